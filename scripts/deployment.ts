@@ -10,6 +10,7 @@ const {
   OLD_BROWSER_COUNTER = '',
   VITE_LIVE_CHAT = '',
   VITE_MAP_SERVICE,
+  VITE_PHONE_SERVERS = '',
 } = process.env;
 
 /** What a setting names, each of its addresses by its origin: what stands on the portal's own host needs no leave. */
@@ -35,7 +36,7 @@ const headers = (frameAncestors: string, cacheControl = 'no-cache') => ({
     ["style-src 'self' 'unsafe-inline'"],
     ["img-src 'self' blob: data:", hosts('IMAGE_HOSTS', OLD_BROWSER_COUNTER)],
     ["font-src 'self' data:"],
-    ["connect-src 'self' blob:", hosts('REQUEST_HOSTS', VITE_TRACKING_ADDRESS)],
+    ["connect-src 'self' blob:", hosts('REQUEST_HOSTS', VITE_TRACKING_ADDRESS, ...VITE_PHONE_SERVERS.split(/\s+/))],
     ["worker-src 'self' blob:"],
     ["frame-src 'self' blob:", hosts('FRAME_HOSTS', VITE_VIDEO_PLAYER)],
     ["object-src 'none'"],

@@ -60,7 +60,7 @@ test('a form is made, published to one shop, filled in and signed there, and sig
   await button(page, 'Second signature').click();
   await expectAccessible(page);
   await button(page, 'Preview').click();
-  await page.getByText('Robin A. Example Jr.').waitFor();
+  await page.getByText('Robin A. Example Jr.').first().waitFor();
   await button(page, 'Back to the fields').click();
   await onPage(page, 'Which door').waitFor();
 

@@ -68,6 +68,15 @@ test('an administrator sees how her company grows, plans a party, and the invite
   await expect.poll(() => page.getByText('Winter party').count()).toBe(0);
 }, 60_000);
 
+test('a link to the reviews that wait for somebody leads back to the application that it names', async () => {
+  const context = JSON.stringify({ deepLink: true, sourceApplication: 'TASKS' });
+  const page = await visitor({ path: `/#?app=HRO_ADM&clients=A10071&appContext=${context}` });
+  await signIn(page, 'admin');
+  await page.getByRole('tab', { name: 'Assigned to me', selected: true }).waitFor();
+  await page.getByRole('main').getByRole('link', { name: 'Tasks' }).click();
+  await heading(page, 'Tasks').waitFor();
+});
+
 test('a link opens the calendar, from where the way leads back; another company shows nothing of the former one', async () => {
   const page = await visitor({ path: '/#?app=HRO_ADM&clients=A10120&appContext={"viewId":"hrEventsCalendarView"}' });
   await signIn(page, 'group');

@@ -57,6 +57,18 @@ test('a classic application runs in its frame, calls back into the portal, and i
   await heading(page, 'Tasks').waitFor();
 });
 
+test('a classic application that finds no connection says so in the portal’s own words, and opens at the next try', async () => {
+  const page = await visitor();
+  await atHome(page);
+  await page.context().setOffline(true);
+  await open(page, 'Classic reports');
+  await page.getByRole('alert').getByText('Classic reports didn’t open').waitFor();
+  await heading(page, /Nora/).waitFor();
+  await page.context().setOffline(false);
+  await page.getByRole('alert').getByRole('button', { name: 'Try again' }).click();
+  await classic(page).getByRole('button', { name: 'Help' }).waitFor();
+});
+
 test('a tab that is closed ends its sessions', async () => {
   const page = await visitor();
   await atHome(page);

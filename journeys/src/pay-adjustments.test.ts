@@ -61,7 +61,7 @@ test('miles are entered for three days, corrected, acknowledged and deleted, and
   await page.getByLabel('Number of miles').fill('20');
   await page.getByLabel('Note', { exact: true }).fill('Only one way');
   await button(page, 'Save').click();
-  await row(page, /Tue, Mar 10 Mileage Only one way 20\.00 miles \$0\.725 \$14\.50/).waitFor();
+  await row(page, /Tue, Mar 10 Mileage 20\.00 miles \$0\.725 \$14\.50 Bakery Only one way/).waitFor();
   await choose(page, /Tue, Mar 10/, 'Change history');
   await page.getByText('Mar 12, 2026, 3:00 PM').first().waitFor();
   await page.getByText('Changed', { exact: true }).click();

@@ -42,6 +42,15 @@ test('what stands in the way of a payroll is settled right there, and the new ra
   expect(await page.getByText('Resolve this first').count()).toBe(0);
 });
 
+test('whoever has come by the mail gets out of its view, and finds the navigation there', async () => {
+  const page = await visitor({ path: '/?PayrollHealthView=true#?app=PAYROLL_REMEDIATION' });
+  await signIn(page, 'admin');
+  await says(page, 'Before you run payroll');
+  await button(page, /Back to dashboard/).click();
+  await open(page, 'Payroll');
+  await heading(page, 'Payroll').waitFor();
+});
+
 test('a payroll is held by an unpaid invoice; once that is paid, it can be released', async () => {
   const page = await visitor({ path: '/#?app=PAYROLL_HTML&clients=A10088' });
   await signIn(page, 'admin');

@@ -125,6 +125,20 @@ test('somebody is given days off, an adjustment, a pause and a new policy over a
   await expectAccessible(page);
 });
 
+test('what narrows the calendar stays while somebody looks at the requests, and where there is less room', async () => {
+  const page = await atTimeOff();
+  const filter = page.getByRole('button', { name: /^Filter/ }).first();
+  await button(page, 'Calendar').click();
+  await filter.click();
+  await page.getByLabel('Select Approved').check();
+  await button(page, 'Apply').click();
+  await button(page, 'Requests').click();
+  await button(page, 'Calendar').click();
+  await page.setViewportSize({ width: 390, height: 844 });
+  await page.getByRole('group', { name: 'Day' }).waitFor();
+  await filter.getByText('1', { exact: true }).waitFor();
+});
+
 test('on a phone one day shows below its month; the right one is asked for where the clocks have just changed', async () => {
   const page = await atTimeOff({ viewport: { width: 390, height: 844 }, timezoneId: 'Pacific/Auckland' });
   await button(page, 'Calendar').click();

@@ -42,6 +42,8 @@ export interface Company extends Omit<Facts, 'weekStartsOn'> {
   people: readonly Person[];
   /** Who has left, is away for long, or is still to begin. */
   others: readonly Person[];
+  /** Both. */
+  readonly everybody: readonly Person[];
   /** Its people as they were before the world began, when they were paid already. */
   peopleAtFirst(): readonly Person[];
   /** Somebody new, who gets keys of their own. Until their first day they are among the others. */
@@ -255,6 +257,9 @@ function company({ weekStartsOn = 1, ...facts }: Facts, at: number, now: () => D
     },
     set others(now) {
       others = now;
+    },
+    get everybody() {
+      return [...this.people, ...this.others];
     },
 
     peopleAtFirst() {

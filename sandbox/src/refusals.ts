@@ -27,6 +27,12 @@ export const messagesOf = <Id extends string>(texts: Readonly<Record<Id, readonl
     mapValues(texts, ([, es]) => es),
   );
 
+/** Says no to a whole request with one of them. */
+export const refusing =
+  <Id extends string>(message: ReturnType<typeof messagesIn<Id>>) =>
+  (id: Id, { language }: { language: string }, status = 422): Response =>
+    refuse(status, [message({ id }, language)]);
+
 const accessMessage = messagesIn(
   {
     ACCESS401: '{0} has {1} open, so nothing was saved. Try again to take over.',

@@ -28,6 +28,7 @@ export interface Administrator {
   lastName: string;
   emailAddress: string;
   primaryTelephone?: { country: string; areaCode: string; number: string };
+  /** One of the `securityRoles` in `packages/company/src/codes/codes.ts`. */
   role: { id: string };
   /** Invited, but hasn’t signed in yet. */
   isInvited?: boolean;

@@ -41,8 +41,8 @@ export const manifest: AppManifest = {
     PcdcExampleDrawer: closedToLinks(
       page(() => import('./requested-documents/request-drawer').then(({ PcdcExampleDrawer }) => PcdcExampleDrawer)),
     ),
-    'vandrel.app.clientSetup.drawer.administrator': page(() =>
-      import('./administrators/administrator-drawer').then(({ AdministratorDrawer }) => AdministratorDrawer),
+    'vandrel.app.clientSetup.drawer.administrator': closedToLinks(
+      page(() => import('./administrators/administrator-drawer').then(({ AdministratorDrawer }) => AdministratorDrawer)),
     ),
   },
   tiles: {

@@ -156,7 +156,7 @@ export class CommunicationBook {
     return withoutEmpty({ firstName, lastName, avatarId: photoId, employeeId: employeeNumber, caids });
   }
   personOf(weid: string | undefined): Person | undefined {
-    return [...this.company.people, ...this.company.others].find((person) => person.weid === weid);
+    return this.company.everybody.find((person) => person.weid === weid);
   }
 
   private userBy(id: string | undefined): User | undefined {

@@ -2,10 +2,10 @@ import { forUser, type Routes } from '@vandrel/sandbox/area';
 import { categoryIsGone, everyone as everyoneAnywhere } from '../src/data/codes';
 import type { DocumentType, NewDocument, NewForm, StoredForCompanies } from '../src/data/records';
 import { answer, notAllowed, type Place, refuse, sentIn } from './asked';
-import { isAsked, type Kept, recordOf, todayOf } from './book';
 import { isOffered, standardCategories } from './categories';
 import { contentsIn, formFault } from './forms';
 import { everyone } from './groups';
+import { isAsked, type Kept, recordOf, todayOf } from './kept';
 import { libraryOf } from './library';
 import { looksAfterLibrary, permissionsOf } from './rights';
 import {
@@ -130,7 +130,7 @@ export const adding: Routes<'documents'> = {
       const added: Kept = {
         ...given(metadata, ...settings),
         ...contents,
-        id: `library-${library.length + 1}`,
+        id: `library-${metadata.uploadId ?? library.length + 1}`,
         type: 'LIBRARY',
         category: metadata.category,
         createdOn: world.now().toISOString(),

@@ -5,8 +5,9 @@ import { seesAll } from '@vandrel/sandbox/services/landing';
 import { partOf } from '@vandrel/sandbox/uploads';
 import type { Person, World } from '@vandrel/sandbox/world';
 import type { Answer } from '../src/data/records';
-import { type DocumentBook, isVisible, type Kept, recordOf, todayOf, workerRecordOf } from './book';
+import type { DocumentBook } from './book';
 import { mayUse } from './categories';
+import { isVisible, type Kept, recordOf, todayOf, workerRecordOf } from './kept';
 import { libraryOf } from './library';
 import { permissionsOf } from './rights';
 import { isSecondSigner } from './signers';
@@ -55,7 +56,7 @@ function maySee(place: Place, document: Kept): boolean {
 
 /** Who runs the company deals with the papers of its people, too. */
 export function mayHelp({ user, company }: Place, weid: string): boolean {
-  const person = [...company.people, ...company.others].find((one) => one.weid === weid);
+  const person = company.everybody.find((one) => one.weid === weid);
   return person !== undefined && permissionsOf(user).visible && isInAccessGroup(user, company, person);
 }
 

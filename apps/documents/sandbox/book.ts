@@ -1,27 +1,15 @@
-import { addDays } from '@vandrel/core/day';
+import { staffOf } from '@vandrel/sandbox/companies';
 import type { Company, Person, World } from '@vandrel/sandbox/world';
 import { omit } from 'es-toolkit';
-import { noReminder } from '../src/data/codes';
-import type { DocumentRecord, NotificationMethod, WorkerDocumentRecord } from '../src/data/records';
+import type { NotificationMethod } from '../src/data/records';
 import { type Category, firstCustomCategories, standardCategories } from './categories';
 import { CustomFieldBook } from './custom-fields';
-import type { FileSource } from './files';
 import { firstDocuments } from './first-documents';
 import { signFirst } from './first-signatures';
 import { Groups } from './groups';
+import { hasAccount, isFor, isVisible, type Kept, ofSharing, reminderDayOf, statusOf, todayOf } from './kept';
 import { Newcomers } from './newcomers';
-import { hasSigned, isSecondSigner, needsTwo, signersFor } from './signers';
-
-type Reckoned = 'fullName' | 'status' | 'isNeedsAttn' | 'weId';
-
-/** A document as it is kept. What follows from the day, or from who asks, is worked out for each answer. */
-export interface Kept extends Omit<WorkerDocumentRecord, Reckoned> {
-  /** What somebody has sent, or what to make for it. */
-  file?: FileSource;
-  /** Whose it is; the company's own are nobody's. */
-  weId?: string;
-  sharedWorkers: string[];
-}
+import { isSecondSigner, needsTwo, signersFor } from './signers';
 
 /** In the id of a request that follows from a document: between that document's and the person's. */
 const askedOf = '-asked-of-';
@@ -96,7 +84,7 @@ export class DocumentBook {
 
   /** Those whom it is for. Who joins a group later is among them. */
   readersOf(document: Kept): Person[] {
-    return this.people.filter((person) => isFor(document, person, this.groupsOf(person)));
+    return staffOf(this.company).filter((person) => isFor(document, person, this.groupsOf(person)));
   }
   /** Whom something can be shared with: also who is still to begin, as soon as somebody has said when. */
   get people(): readonly Person[] {
@@ -216,52 +204,4 @@ export class DocumentBook {
   private get today(): string {
     return todayOf(this.world);
   }
-}
-
-/** As everybody reckons who deals with documents: in UTC. */
-export const todayOf = (world: World) => world.now().toISOString().slice(0, 10);
-
-/** A company that works for another signs in nowhere. */
-export const hasAccount = ({ companyName }: Person) => companyName === undefined;
-
-const ofSharing = ['sharedGroups', 'sharedWorkers', 'notificationOverrides', 'myDocumentsHide'] as const;
-
-export function recordOf({ file: _file, weId: _weId, ...document }: Kept, today: string): DocumentRecord {
-  return { ...document, fullName: fullNameOf(document), status: statusOf(document, today), isNeedsAttn: false };
-}
-
-/** The same as one of a person's documents. With whom else it is shared is none of their business. */
-export function workerRecordOf(document: Kept, weId: string, today: string): WorkerDocumentRecord {
-  const record = omit(recordOf(document, today), [...ofSharing]);
-  const isSecond = isSecondSigner(document, weId);
-  const isLeft = isSecond ? !hasSigned(document, 2) : isAsked(document) && !document.ackDate;
-  return { ...record, weId: document.weId ?? weId, isNeedsAttn: document.reqPending ?? isLeft };
-}
-
-export const isFor = ({ weId, sharedGroups = [], sharedWorkers }: Kept, { weid }: Person, groups: ReadonlySet<string>) =>
-  weId ? weid === weId : sharedWorkers.includes(weid) || sharedGroups.some((group) => groups.has(group));
-
-/** To the person whose it is. */
-export const isVisible = ({ workerVisible, workerVisibleDate }: Kept, today: string) =>
-  workerVisible !== false && (workerVisibleDate ?? '').slice(0, 10) <= today;
-
-/** By then somebody has to be asked for what takes its place. */
-function reminderDayOf({ expirationDate, expirationReminderDays: days = noReminder, reqPending }: Kept): string | undefined {
-  return expirationDate && days !== noReminder && !reqPending ? addDays(expirationDate.slice(0, 10), -days) : undefined;
-}
-
-export const isAsked = ({ eSign, isFillable, acknowledge, companyDocumentRequest }: Partial<Kept>) =>
-  Boolean(eSign || isFillable || acknowledge || companyDocumentRequest);
-
-/** Whether its reader has done what it asks for. */
-export const isDone = ({ ackDate, isRequest, reqPending }: Kept) => ackDate !== undefined || Boolean(isRequest && !reqPending);
-
-export const fullNameOf = ({ baseName, fileExtension }: Pick<Kept, 'baseName' | 'fileExtension'>) =>
-  fileExtension ? `${baseName}.${fileExtension}` : baseName;
-
-export function statusOf({ type, startDate, endDate, expirationDate }: Partial<Kept>, today: string): DocumentRecord['status'] {
-  const isOver = (last?: string | null) => Boolean(last && last.slice(0, 10) < today);
-  if (type === 'WORKER') return isOver(expirationDate) ? 'EXPIRED' : 'ACTIVE';
-  if (startDate && startDate.slice(0, 10) > today) return 'UPCOMING';
-  return isOver(endDate) ? 'ENDED' : 'ACTIVE';
 }

@@ -2,8 +2,9 @@ import type { Routes } from '@vandrel/sandbox/area';
 import { mapValues, pick } from 'es-toolkit';
 import type { DocumentDetails, DocumentMetadata, DocumentUpdate } from '../src/data/records';
 import { type AskedHere, about, answer, isAnswered, isTheirs, notAllowed, recordFor, refuse } from './asked';
-import { isDone, type Kept } from './book';
-import { permissionsOf } from './rights';
+import { isDone, type Kept } from './kept';
+import { libraryOf } from './library';
+import { looksAfterLibrary, permissionsOf } from './rights';
 import { categoryFault, named } from './storing';
 
 function acknowledge(asked: AskedHere, document: Kept): Kept | Response {
@@ -17,13 +18,14 @@ function acknowledge(asked: AskedHere, document: Kept): Kept | Response {
 const ofRequest = ['reqTitle', 'reqMessage', 'reqDueDate'] as const;
 const changeable = {
   COMPANY: ['category', 'startDate', 'endDate'],
+  LIBRARY: ['category', 'startDate', 'endDate'],
   WORKER: ['category', 'workerVisible', 'workerVisibleDate', 'expirationDate', 'expirationReminderDays'],
 } as const satisfies Record<string, readonly (keyof DocumentUpdate)[]>;
 
 function change(asked: AskedHere, document: Kept, update: DocumentUpdate): Kept | Response {
   const { user, book, world } = asked;
   const { type, isRequest, companyDocumentRequest, fileExtension, webLink } = document;
-  if (!permissionsOf(user).enabled || type === 'LIBRARY') return notAllowed();
+  if (type === 'LIBRARY' ? !looksAfterLibrary(user) : !permissionsOf(user).enabled) return notAllowed();
   if (update.reqPending && !document.reqPending) return isAnswered(asked, document);
   const isAskedFor = isRequest || companyDocumentRequest;
   const changes: Partial<DocumentUpdate> = pick(update, [
@@ -37,7 +39,8 @@ function change(asked: AskedHere, document: Kept, update: DocumentUpdate): Kept 
   if (fault) return fault;
   const isFile = fileExtension !== undefined;
   const known = mapValues(changes, (value) => value ?? undefined);
-  return book.keep(Object.assign(document, known, name && named(name, isFile), { updatedOn: world.now().toISOString() }));
+  Object.assign(document, known, name && named(name, isFile), { updatedOn: world.now().toISOString() });
+  return type === 'LIBRARY' ? document : book.keep(document);
 }
 
 /** What is done with a document that is there already. */
@@ -67,12 +70,18 @@ export const changing: Routes<'documents'> = {
   }),
 
   'DELETE /docmgmt/api/common/documents/:id': about((asked, document) => {
-    const { user, book, parameters } = asked;
+    const { user, book, world, parameters } = asked;
     const { id, type, isDeletable, reqPending, reqParent } = document;
+    if (type === 'LIBRARY') {
+      if (!looksAfterLibrary(user)) return notAllowed();
+      const library = libraryOf(world);
+      library.splice(library.indexOf(document), 1);
+      return book.delete(id);
+    }
     // Whoever cancels a request doesn't mean the document that has come meanwhile: both have one id.
     if (parameters['reqPending'] === 'true' && !reqPending) return isAnswered(asked, document);
     const { enabled, enableFull } = permissionsOf(user);
     const mayDelete = reqPending ? enabled || (reqParent !== undefined && isTheirs(asked, document)) : enableFull;
-    return mayDelete && type !== 'LIBRARY' && isDeletable !== false ? book.delete(id) : notAllowed();
+    return mayDelete && isDeletable !== false ? book.delete(id) : notAllowed();
   }),
 };

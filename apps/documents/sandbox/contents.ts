@@ -1,9 +1,9 @@
 import type { Bytes } from '@vandrel/sandbox/pdf';
 import { asAdministrator } from '../src/data/codes';
 import type { AskedHere } from './asked';
-import { isDone, type Kept } from './book';
 import { fileOf } from './files';
 import { filledIn } from './form-files';
+import { isDone, type Kept } from './kept';
 import { personalValues } from './personal-values';
 
 /** What is known of the reader is filled in for them, in their own copy and in what is still everybody's, until they have signed. */

@@ -122,10 +122,24 @@ test('each sees and does what they may, and no more', async () => {
     ['admin', `DELETE ${one('')}`, 410],
     ['admin', `GET ${one('availability/')}`, 410],
     ['admin', `GET ${one('availability/', 'unknown')}`, 404],
+    // The library is everybody's, and the firm's to change.
+    ['admin', `POST ${one('metadata/', 'library-1')}`, 403, { type: 'LIBRARY', category: 'SAFETY' }],
+    ['staff', `POST ${one('metadata/', 'library-1')}`, 200, { type: 'LIBRARY', category: 'SAFETY' }],
+    ['admin', `DELETE ${one('', 'library-1')}`, 403],
+    ['staff', `DELETE ${one('', 'library-1')}`, 204],
   ];
   for (const [username, address, status, sent] of cases)
     expect([username, address, (await ask(username, address, sent)).status]).toEqual([username, address, status]);
   expect(namesOf((await list('supervisor', 'company/documents/A10071?search=salary')).content)).toEqual([]);
+});
+
+test('a document that somebody was to see later is there once the day has been taken away', async () => {
+  const { id } = (await list('admin', `${marisol}ADMIN`)).content.find(({ baseName }) => baseName === 'Offer letter')!;
+  const seenAfter = async (workerVisibleDate: string) => {
+    await ask('admin', `POST common/documents/metadata/${id}?${bakery}`, { type: 'WORKER', workerVisibleDate });
+    return namesOf((await list('employee', marisol)).content).includes('Offer letter');
+  };
+  expect([await seenAfter('2100-01-01T00:00:00.000Z'), await seenAfter('9999-12-31T00:00:00.000Z')]).toEqual([false, true]);
 });
 
 test('an archive opens, with every file in it, also two of one name; where one is gone there is none', async () => {

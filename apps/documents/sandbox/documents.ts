@@ -5,7 +5,7 @@ import { asAdministrator, betas, configurations, onboardingDocuments, switches }
 import type { LibraryAccess, PersonRecord, WorkerDocumentRecord, WorkerIdentity } from '../src/data/records';
 import { adding } from './adding';
 import { about, answer, find, mayHelp, notAllowed, refuse } from './asked';
-import { DocumentBook, fullNameOf, hasAccount, type Kept, recordOf, todayOf, workerRecordOf } from './book';
+import { DocumentBook } from './book';
 import { mayUse } from './categories';
 import { categoryRoutes } from './category-routes';
 import { changing } from './changing';
@@ -13,6 +13,7 @@ import { pageOf } from './company-list';
 import { contentsFor } from './contents';
 import { answerWith, archive, fileOf } from './files';
 import { forms } from './forms';
+import { fullNameOf, hasAccount, type Kept, recordOf, todayOf, workerRecordOf } from './kept';
 import { libraryOf } from './library';
 import { onboarding } from './onboarding';
 import { peoplePapers } from './people-papers';
@@ -60,15 +61,15 @@ const identities: Routes<'documents'> = {
   /** By the id that the people's directory knows them by. */
   'GET /docmgmt/api/quonWorker/getUserInfo/forPlatformId/': forUser(({ companies, user, world, parameters }) => {
     const found = companies.flatMap((company) => {
-      const person = [...company.people, ...company.others].find(({ workerId }) => workerId === parameters['platformId']);
+      const person = company.everybody.find(({ workerId }) => workerId === parameters['platformId']);
       const place = { company, user, world, book: world.book('documents', company) };
       return person && mayHelp(place, person.weid) ? [{ caid: company.caid, weid: person.weid }] : [];
     });
     return answer<WorkerIdentity>(found);
   }),
   'GET /docmgmt/api/quonWorker/:weid': forUser(({ companies, user, world, parameters: { weid = '' } }) => {
-    const company = companies.find(({ people, others }) => [...people, ...others].some((one) => one.weid === weid));
-    const person = company && [...company.people, ...company.others].find((one) => one.weid === weid);
+    const company = companies.find(({ everybody }) => everybody.some((one) => one.weid === weid));
+    const person = company?.everybody.find((one) => one.weid === weid);
     if (!person || !company) return refuse(404, 'There is no such person.');
     const isSeen = weid === user.weid || mayHelp({ company, user, world, book: world.book('documents', company) }, weid);
     if (!isSeen) return notAllowed();

@@ -5,9 +5,9 @@ import type { Company, Person, World } from '@vandrel/sandbox/world';
 import { range } from 'es-toolkit';
 import { noReminder } from '../src/data/codes';
 import { payGuard } from '../src/forms/personal-fields';
-import type { Kept } from './book';
 import { signedLetter } from './first-signatures';
 import { everyone } from './groups';
+import type { Kept } from './kept';
 
 type Sample = Pick<Kept, 'baseName' | 'category'> & Partial<Kept> & { department?: string; location?: string };
 

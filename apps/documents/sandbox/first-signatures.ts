@@ -1,9 +1,10 @@
 import { type Bytes, stamped } from '@vandrel/sandbox/pdf';
 import type { Person } from '@vandrel/sandbox/world';
 import type { SignatureRecord } from '../src/data/records';
-import type { DocumentBook, Kept } from './book';
+import type { DocumentBook } from './book';
 import { fileOf } from './files';
 import { filledIn } from './form-files';
+import type { Kept } from './kept';
 import { personalValues } from './personal-values';
 import { signersNamed } from './signers';
 

@@ -5,10 +5,10 @@ import { difference, isEqual } from 'es-toolkit';
 import type { CustomFieldUpdate, FilledForm, NewDocument, NewForm } from '../src/data/records';
 import { factsOfFields } from '../src/forms/facts';
 import { type AskedHere, answer, find, isAnswered, isTheirs, mayReadForm, notAllowed, type Place, refuse, sentIn } from './asked';
-import { type Kept, todayOf, workerRecordOf } from './book';
 import { theirsIn } from './custom-fields';
 import { fileOf } from './files';
 import { fieldsIn } from './form-files';
+import { type Kept, todayOf, workerRecordOf } from './kept';
 import { permissionsOf } from './rights';
 import { hasSigned, isSecondSigner, orderOf } from './signers';
 import { answerStored, type Contents, categoryFault, contentsOf, fileFault, given, sharingFault, storeFor } from './storing';
@@ -99,7 +99,15 @@ export const forms: Routes<'documents'> = {
     const notTheirs = formFault(asked, contents, form);
     if (notTheirs) return notTheirs;
     const stored = storeFor(asked, metadata.uploadId, () => {
-      const settings = given(metadata, 'startDate', 'endDate', 'onboarding', 'myDocumentsHide', 'notificationOverrides');
+      const settings = given(
+        metadata,
+        'startDate',
+        'endDate',
+        'onboarding',
+        'myDocumentsHide',
+        'notificationOverrides',
+        'createdBySSOGuid',
+      );
       const updatedOn = world.now().toISOString();
       const changes = { ...settings, ...contents, category, sharedGroups, sharedWorkers, updatedOn };
       // What somebody has filled in stays, with the form that they have read.

@@ -1,5 +1,5 @@
 import type { World } from '@vandrel/sandbox/world';
-import type { Kept } from './book';
+import type { Kept } from './kept';
 
 const samples: readonly Partial<Kept>[] = [
   { baseName: 'Minimum wage', category: 'POSTERS' },

@@ -1,7 +1,8 @@
 import type { Company, Person, World } from '@vandrel/sandbox/world';
 import type { TemplateDocument } from '../src/data/records';
 import { payGuard } from '../src/forms/personal-fields';
-import { type DocumentBook, isAsked, isDone, isFor, type Kept, statusOf, todayOf } from './book';
+import type { DocumentBook } from './book';
+import { isAsked, isDone, isFor, type Kept, statusOf, todayOf } from './kept';
 
 const templates: readonly Pick<Kept, 'baseName' | 'file' | 'eSign' | 'acknowledge' | 'ackMessage' | 'templateType' | 'securityGuids'>[] = [
   { baseName: 'Employment contract', file: 'contract', eSign: true, templateType: 'PEO_CONTRACT', securityGuids: [payGuard] },
@@ -36,8 +37,7 @@ export class Newcomers {
     }));
   }
 
-  find = (weid: string | undefined): Person | undefined =>
-    [...this.company.people, ...this.company.others].find((person) => person.weid === weid);
+  find = (weid: string | undefined): Person | undefined => this.company.everybody.find((person) => person.weid === weid);
 
   /** What the company has for them. */
   shared(person: Person): Kept[] {

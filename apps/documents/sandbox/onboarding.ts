@@ -2,7 +2,7 @@ import { forUser, type Routes } from '@vandrel/sandbox/area';
 import type { Person } from '@vandrel/sandbox/world';
 import type { WorkerDocumentRecord } from '../src/data/records';
 import { type AskedHere, answer, isGone, mayHelp, notAllowed, refuse } from './asked';
-import { type Kept, todayOf, workerRecordOf } from './book';
+import { type Kept, todayOf, workerRecordOf } from './kept';
 
 /** For addresses about what somebody new reads and signs. */
 const aboutNewcomer =
@@ -56,7 +56,7 @@ export const onboarding: Routes<'documents'> = {
 
   /** Whoever is still to begin is not paid yet. */
   'GET /docmgmt/api/caWorker/:weid/payableStatus': forUser(({ companies, world, user, parameters: { weid } }) => {
-    const company = companies.find(({ people, others }) => [...people, ...others].some((one) => one.weid === weid));
+    const company = companies.find(({ everybody }) => everybody.some((one) => one.weid === weid));
     if (!company) return refuse(404, 'There is no such person.');
     const book = world.book('documents', company);
     if (user.weid !== weid && !mayHelp({ company, user, world, book }, weid!)) return notAllowed();

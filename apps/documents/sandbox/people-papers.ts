@@ -2,8 +2,8 @@ import type { Routes } from '@vandrel/sandbox/area';
 import { uniq } from 'es-toolkit';
 import type { FilledForm, NewCompanyRequest, NewRequest, NewWorkerDocument, RequestAnswer } from '../src/data/records';
 import { type AskedHere, about, answer, isAnswered, isTheirs, mayHelp, notAllowed, recordFor, refuse, sentIn } from './asked';
-import { hasAccount, type Kept } from './book';
 import { storeFilled } from './forms';
+import { hasAccount, type Kept } from './kept';
 import { permissionsOf } from './rights';
 import { answerStored, categoryFault, contentsOf, fileFault, given, sharingFault, storeFor, tellReaders } from './storing';
 

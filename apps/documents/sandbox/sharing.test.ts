@@ -47,6 +47,8 @@ test('whoever is still to begin gets what is shared with them, and nothing else 
   expect((await peopleOf(id)).some((one) => one.weid === weid)).toBe(false);
   expect((await share(id, { workersAdded: [weid] })).status).toBe(200);
   expect((await peopleOf(id)).some((one) => one.weid === weid)).toBe(true);
+  // Also before anybody has said when they begin.
+  expect((await peopleOf(await idOf('Your food handler card'))).map((one) => one.weid)).toEqual(['W1031']);
 });
 
 test('one is reminded, then all who have still to act, and of each it is known when', async () => {

@@ -12,8 +12,8 @@ import type {
   ShareUpdate,
 } from '../src/data/records';
 import { type AskedHere, about, answer, notAllowed, recordFor, refuse, seenBy } from './asked';
-import { isAsked, isDone, type Kept, statusOf, todayOf } from './book';
 import { everyone } from './groups';
+import { isAsked, isDone, type Kept, statusOf, todayOf } from './kept';
 import { permissionsOf } from './rights';
 import { hasSigned, needsTwo, secondSignerOf, signersFor } from './signers';
 import { answerStored, sharingFault, tellReaders } from './storing';
@@ -115,7 +115,8 @@ export const sharing: Routes<'documents'> = {
 
   'GET /docmgmt/api/share/document/:caid/:id': aboutShared('visible', (asked, document) => {
     const { sharedWorkers, sharedGroups, onboarding, myDocumentsHide, ackDaysUntilDue, notificationOverrides } = document;
-    const chosen = asked.book.people.filter(({ weid }) => sharedWorkers.includes(weid));
+    // Also who can't be chosen any more, or not yet.
+    const chosen = compact(sharedWorkers.map(asked.book.newcomers.find));
     return answer<Partial<ShareData>>([
       {
         individuals: seenBy(asked, chosen).map(individual),

@@ -1,5 +1,5 @@
 import type { Company, Person, World } from '@vandrel/sandbox/world';
-import type { Kept } from './book';
+import type { Kept } from './kept';
 
 type Order = 1 | 2;
 

@@ -14,10 +14,10 @@ import type {
   WorkerDocumentRecord,
 } from '../src/data/records';
 import { type AskedHere, about, answer, find, isAnswered, isTheirs, mayReadForm, notAllowed, refuse } from './asked';
-import { type Kept, todayOf, workerRecordOf } from './book';
 import { contentsFor } from './contents';
 import { answerWith } from './files';
 import { missingIn } from './form-files';
+import { type Kept, todayOf, workerRecordOf } from './kept';
 import { permissionsOf } from './rights';
 import { hasSigned, orderOf, secondSignerOf, signersNamed } from './signers';
 

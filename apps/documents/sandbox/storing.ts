@@ -5,9 +5,9 @@ import { isNil, omitBy, pick } from 'es-toolkit';
 import { categoryIsGone } from '../src/data/codes';
 import type { DocumentType } from '../src/data/records';
 import { answer, isGone, mayHelp, notAllowed, type Place, recordFor, refuse } from './asked';
-import { type Kept, statusOf, todayOf } from './book';
 import { isOffered, mayUse } from './categories';
 import { everyone } from './groups';
+import { type Kept, statusOf, todayOf } from './kept';
 
 const largest = 25 * 1024 * 1024;
 

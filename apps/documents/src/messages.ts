@@ -62,7 +62,7 @@ export const notReminded = (isUnknown: boolean) => {
 };
 
 export const categoryInUse = (name: string) =>
-  message(WARNING, 'documents.categories.inUse.header', 'documents.categories.inUse.text', [ok], [name]);
+  message(INFORMATION, 'documents.categories.inUse.header', 'documents.categories.inUse.text', [ok], [name]);
 
 export const categoryIsGone = (name: string) => message(WARNING, 'documents.category.gone.title', 'documents.gone.text', [ok], [name]);
 

@@ -33,7 +33,7 @@ function faultOf({ world, company }: Asked, sent: NewTicket): [keyof typeof text
   const { type, title, employees = [], year, deliveryMethod, address } = sent;
   if (!`${title ?? ''}`.trim()) return ['title'];
   if (type !== 'REPRINT_W2') return undefined;
-  const people = [...company.people, ...company.others];
+  const people = company.everybody;
   if (employees.length === 0 || !employees.every(({ id }) => people.some(({ weid }) => weid === id))) return ['employees'];
   if (!year || year >= world.now().getFullYear() || year < world.now().getFullYear() - 7) return ['year', `${year ?? ''}`];
   return deliveryMethod === 'MAIL' && !address?.trim() ? ['address'] : undefined;

@@ -1,7 +1,7 @@
 import { standardFormatName } from '@vandrel/core/person-name';
 import { type Routes, refuse } from '@vandrel/sandbox/area';
 import { outsidePage, paragraphs } from '@vandrel/sandbox/outside-page';
-import { messagesIn } from '@vandrel/sandbox/refusals';
+import { messagesIn, refusing } from '@vandrel/sandbox/refusals';
 import type { Person } from '@vandrel/sandbox/world';
 import { escape as escaped, mean, sortBy } from 'es-toolkit';
 import type {
@@ -51,7 +51,7 @@ const message = messagesIn(
     ASSESS103: 'Elija a otra persona: nadie puede completar la evaluación del gerente sobre sí mismo.',
   },
 );
-const refuseWith = (id: Parameters<typeof message>[0]['id'], { language }: AskedHere) => refuse(422, [message({ id }, language)]);
+const refuseWith = refusing(message);
 const answer = <Content>(content: Content): Answer<Content> => ({ content });
 
 const about =

@@ -1,7 +1,7 @@
 import { addDays, type Day } from '@vandrel/core/day';
 import { type Asked, area, markOurs, refuse } from '@vandrel/sandbox/area';
 import { formsOf, usualForms } from '@vandrel/sandbox/other-forms';
-import { messagesIn } from '@vandrel/sandbox/refusals';
+import { messagesIn, refusing } from '@vandrel/sandbox/refusals';
 import { cloneDeepWith, omit, sortBy } from 'es-toolkit';
 import { eventKinds, ownEvents, workerStatuses } from '../src/data/codes';
 import type { Answer, CalendarEvent, CustomEvent, CustomEventInput, EventError, Events, Invitee, OwnWorker } from '../src/data/records';
@@ -27,6 +27,7 @@ const message = messagesIn(
     EVENT103: 'Alguien de los invitados ya no está. Elija de nuevo a quién invitar.',
   },
 );
+const refuseWith = refusing(message);
 
 export const isDay = (text: unknown): text is Day => /^\d{4}-\d\d-\d\d$/.test(`${text}`) && !Number.isNaN(Date.parse(`${text}`));
 
@@ -110,13 +111,13 @@ function eventsFor(asked: AskedHere): Events | Response {
   return { content: content.slice(0, Number(limitEvents)), ...(errors.length > 0 && { errors }) };
 }
 
-function read({ book, body, language }: AskedHere): Omit<Kept, 'eventId' | 'creator'> | Response {
-  const no = (id: Parameters<typeof message>[0]['id']) => refuse(422, [message({ id }, language)]);
+function read(asked: AskedHere): Omit<Kept, 'eventId' | 'creator'> | Response {
+  const { book, body } = asked;
   const input: Partial<CustomEventInput> = body ?? {};
   const { eventStartDate, eventDescription, eventLocation, isCompanyWide = false } = input;
   const eventTitle = `${input.eventTitle ?? ''}`.trim();
-  if (!eventTitle) return no('EVENT101');
-  if (!isDay(eventStartDate)) return no('EVENT102');
+  if (!eventTitle) return refuseWith('EVENT101', asked);
+  if (!isDay(eventStartDate)) return refuseWith('EVENT102', asked);
   const { workerList = [], positionList = [], locationList = [] } = input;
   const employees = new Map(book.people.everybody.map((person) => [book.inviteeOf(person).employeeId, person.weid]));
   const weids = workerList.flatMap((id) => employees.get(id) ?? []);
@@ -126,7 +127,7 @@ function read({ book, body, language }: AskedHere): Omit<Kept, 'eventId' | 'crea
     weids.length === workerList.length &&
     positions.every((id) => book.positions.some(({ clientPositionId }) => clientPositionId === id)) &&
     locations.every((id) => book.locations.some(({ locationId }) => locationId === id));
-  if (!isThere) return no('EVENT103');
+  if (!isThere) return refuseWith('EVENT103', asked);
   return { day: eventStartDate, eventTitle, eventDescription, eventLocation, isCompanyWide, weids, positions, locations };
 }
 

@@ -2,7 +2,7 @@ import type { Day } from '@vandrel/core/day';
 import { type Asked, area, markOurs, ours, type Routes, refuse } from '@vandrel/sandbox/area';
 import { type OtherForm, usualForms } from '@vandrel/sandbox/other-forms';
 import { outsidePage, paragraphs } from '@vandrel/sandbox/outside-page';
-import { messagesIn } from '@vandrel/sandbox/refusals';
+import { messagesIn, refusing } from '@vandrel/sandbox/refusals';
 import { sentBefore } from '@vandrel/sandbox/sent-before';
 import { partOf } from '@vandrel/sandbox/uploads';
 import type { Person, User } from '@vandrel/sandbox/world';
@@ -37,7 +37,7 @@ const message = messagesIn(
     GOAL104: 'Escriba primero su comentario.',
   },
 );
-const refuseWith = (id: Parameters<typeof message>[0]['id'], { language }: AskedHere) => refuse(422, [message({ id }, language)]);
+const refuseWith = refusing(message);
 
 const idOf = ({ requestId }: { requestId?: string }) => requestId;
 const answer = <Content>(content: Content): Answer<Content> => ({ content });

@@ -1,5 +1,5 @@
 import { markOurs, type Routes, refuse } from '@vandrel/sandbox/area';
-import { messagesIn } from '@vandrel/sandbox/refusals';
+import { messagesIn, refusing } from '@vandrel/sandbox/refusals';
 import { sentBefore } from '@vandrel/sandbox/sent-before';
 import { refusedFile } from '@vandrel/sandbox/uploads';
 import { remove } from 'es-toolkit';
@@ -40,7 +40,7 @@ const message = messagesIn(
     IMPORT103: 'En este archivo todavía no hay evaluaciones que se puedan agregar.',
   },
 );
-const refuseWith = (id: Parameters<typeof message>[0]['id'], { language }: AskedHere) => refuse(422, [message({ id }, language)]);
+const refuseWith = refusing(message);
 
 /** Checking takes so long, and posting does again. */
 const secondsOfWork = 4;

@@ -1,5 +1,5 @@
 import { refuse } from '@vandrel/sandbox/area';
-import { messagesIn } from '@vandrel/sandbox/refusals';
+import { messagesIn, refusing } from '@vandrel/sandbox/refusals';
 import { partOf } from '@vandrel/sandbox/uploads';
 import type { Person } from '@vandrel/sandbox/world';
 import { noteTags } from '../src/data/note-codes';
@@ -25,8 +25,7 @@ const message = messagesIn(
     NOTE105: 'Escriba primero su respuesta.',
   },
 );
-export const refuseWith = (id: Parameters<typeof message>[0]['id'], { language }: AskedHere, status = 422) =>
-  refuse(status, [message({ id }, language)]);
+export const refuseWith = refusing(message);
 
 /** What has been sent of a note, or the answer to what can't be stored. */
 export async function sentIn(asked: AskedHere, part: 'newLog' | 'updateLog') {

@@ -49,6 +49,13 @@ export const manifest: AppManifest = {
     [partnerApplications.connectInternal]: issues,
     [partnerApplications.formI9]: page(() => import('./partners/pages').then(({ FormI9Page }) => FormI9Page)),
   },
+  components: {
+    PerformanceReviewsCardComponentStandalone: page(() =>
+      import('./reviews/lists/reviews-card').then(
+        ({ PerformanceReviewsCardComponentStandalone }) => PerformanceReviewsCardComponentStandalone,
+      ),
+    ),
+  },
   drawers: {
     ...reviewDrawers,
     ...assessmentDrawers,

@@ -1,10 +1,6 @@
 import { isMissing, isQuiet } from '@vandrel/framework/errors';
 import { quon } from '@vandrel/quon/quon';
 import type { BoundaryOptions } from '@vandrel/quon/view/lazyload-boundary';
-import type { ReactNode } from 'react';
-
-/** For views that bring no frame of their own. */
-export const Plain = ({ children }: { children?: ReactNode }) => children;
 
 /** For small views that stand on dashboards and in other screens: a dashboard has to know where they have nothing to show. */
 export const embedded: BoundaryOptions = {

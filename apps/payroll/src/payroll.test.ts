@@ -6,11 +6,13 @@ import { expect, test, vi } from 'vitest';
 import { bakery, catering } from './companies-for-tests';
 import type { PayrollCheck } from './model/payroll-check';
 import type { Withholding } from './model/withholding';
+import { CheckEntries } from './pay-entry/check-entries';
 import { CheckProcessingQueue } from './services/check-processing-queue';
 import { AddPayPeriodCheckService, CheckPreviewService, QuickPayService } from './services/pay-entry-services';
 import { PayrollAnalytics } from './services/payroll-analytics';
 import { PayrollGroupTotalsHelper } from './services/payroll-group-totals-helper';
 import { CheckDetailStateManager } from './state/check-detail-state-manager';
+import { EarningLayouts } from './state/earning-layouts';
 import { sections } from './state/pay-entry-state-manager';
 import { PayrollDataService } from './state/payroll-data-service';
 import { SinglePayrollInitializeManager } from './state/single-payroll-initialize-manager';
@@ -311,6 +313,8 @@ test('a further check is made from a template, saved and deleted again', async (
   const [record] = await inject(AddPayPeriodCheckService).addChecks(request);
   const added = item.addCheck(record!.checks![0]!);
   expect([item.checks!.length, entry.payPeriodTotals.checkCount, state.dirtyChecks]).toEqual([2, 0, []]);
+  inject(EarningLayouts).offerEarnings([item]);
+  expect(new CheckEntries(added).lines.map(({ name }) => name)).toEqual(['Bonus', 'Regular', 'Overtime']);
 
   lineOf(added, 'Bonus').enter('overrideAmount', '250');
   await queue.save(state.dirtyChecks);

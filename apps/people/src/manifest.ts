@@ -65,13 +65,17 @@ export const manifest: AppManifest = {
     'vandrel.app.party.drawer.importedWorker': closedToLinks(
       page(() => import('./adding/imported-worker-drawer').then(({ ImportedWorkerDrawer }) => ImportedWorkerDrawer)),
     ),
-    'vandrel.app.party.adminPartyDrawer.avatarManagement': page(() =>
-      import('./personal/picture-drawer').then(({ PictureDrawer }) => PictureDrawer),
+    'vandrel.app.party.adminPartyDrawer.avatarManagement': closedToLinks(
+      page(() => import('./personal/picture-drawer').then(({ PictureDrawer }) => PictureDrawer)),
     ),
-    'vandrel.app.party.drawer.personal': page(() => import('./personal/personal-drawer').then(({ PersonalDrawer }) => PersonalDrawer)),
-    'vandrel.app.party.drawer.approval': page(() => import('./personal/approval-drawer').then(({ ApprovalDrawer }) => ApprovalDrawer)),
-    'vandrel.app.party.drawer.pay': page(() => import('./record/pay-drawer').then(({ PayDrawer }) => PayDrawer)),
-    'vandrel.app.party.drawer.note': page(() => import('./record/note-drawer').then(({ NoteDrawer }) => NoteDrawer)),
+    'vandrel.app.party.drawer.personal': closedToLinks(
+      page(() => import('./personal/personal-drawer').then(({ PersonalDrawer }) => PersonalDrawer)),
+    ),
+    'vandrel.app.party.drawer.approval': closedToLinks(
+      page(() => import('./personal/approval-drawer').then(({ ApprovalDrawer }) => ApprovalDrawer)),
+    ),
+    'vandrel.app.party.drawer.pay': closedToLinks(page(() => import('./record/pay-drawer').then(({ PayDrawer }) => PayDrawer))),
+    'vandrel.app.party.drawer.note': closedToLinks(page(() => import('./record/note-drawer').then(({ NoteDrawer }) => NoteDrawer))),
     'vandrel.app.party.employee.myProfileDrawer': page(() =>
       import('./profile/profile-drawer').then(({ MyProfileAppDrawer }) => MyProfileAppDrawer),
     ),

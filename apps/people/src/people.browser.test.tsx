@@ -102,6 +102,22 @@ test('a number, a birth date, an address and an email are put right where they a
   ]);
 });
 
+test('whoever may change what is hidden from them doesn’t read it in the form', async () => {
+  await openApplication(manifest, 'COMPANY_DIR_ADM');
+  const hidden = { visible: true, enabled: true, masked: true };
+  const components = {
+    PEOPLE_ADMINISTRATION: { visible: true, enabled: true },
+    '00K2YZNBHR0OVC17LJT2': hidden,
+    '00K2YZNBHR0OVC17LJT3': hidden,
+  };
+  inject(ClientEntitlementsService).setComponentPermissions({ A10071: { components } });
+  void openPerson(marisol);
+  await button('Edit').first().click();
+  await expect.element(page.getByLabelText('Social Security number')).toHaveValue('');
+  const inFields = [...document.querySelectorAll('input')].map(({ value }) => value).join();
+  expect(document.body.textContent + inFields).not.toMatch(/2300|1972/);
+});
+
 test('what a colleague has changed meanwhile stays, and whoever would undo it is told', async () => {
   const visitor = await openRecord('admin', 'W1002');
   const change = { lastName: 'Rahman', pronoun: 'she/her' };

@@ -108,7 +108,7 @@ const lists: { [Name in ListName]: (asked: Asked, company: Company) => NonNullab
   layouts: (asked) => layouts.map(([id, text]) => ({ id, displayName: inLanguage(asked, text) })),
   employees(asked, company) {
     const taxIdOf = taxIdReader(asked);
-    return [...company.people, ...company.others]
+    return company.everybody
       .filter((person) => isInAccessGroup(asked.user, company, person))
       .map((person) => {
         const ssn = taxIdOf(company, person);

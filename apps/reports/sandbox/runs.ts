@@ -132,8 +132,7 @@ export function runsOf({ world, user }: Asked, company: Company, report: Report)
 /** Whom of a company the user deals with. */
 const seenBy = ({ user }: Asked) =>
   memoize((company: Company) => {
-    const everybody = [...company.people, ...company.others];
-    return new Set(everybody.filter((person) => isInAccessGroup(user, company, person)).map(({ weid }) => weid));
+    return new Set(company.everybody.filter((person) => isInAccessGroup(user, company, person)).map(({ weid }) => weid));
   });
 
 export function sheetOf(asked: Asked, { report, company, when, group, own }: Run, seen = seenBy(asked)): ReportSheet {

@@ -83,7 +83,7 @@ const overtimeIn = (checks: readonly CheckRecord[]) =>
 function thereOn({ world, company, when, isMeant, withFormer = false }: Range) {
   const book = world.book('people', company);
   const day = when as Day;
-  return [...company.people, ...company.others].flatMap((person) => {
+  return company.everybody.flatMap((person) => {
     const { hireDate, lastDay } = book.factsOf(person);
     const isThere = (!hireDate || hireDate <= day) && (withFormer || !lastDay || day <= lastDay);
     return isThere && isMeant(person) ? [{ person, hireDate: hireDate ?? '' }] : [];

@@ -31,12 +31,17 @@ test('after other companies’ reports were refused, the former ones are at hand
   expect(fetch.mock.calls).toHaveLength(asked);
 });
 
-test('a report whose latest file has been saved stands first, after all sets', async () => {
-  await openApplication(manifest, 'RPTCTR_HTML');
+test('a report whose latest file has been saved stands first, after all sets; until it has come, the menu says so', async () => {
+  const { holdNextAnswer } = await openApplication(manifest, 'RPTCTR_HTML');
   const search = page.getByRole('searchbox');
   await search.fill('payroll tax');
   await page.getByRole('button', { name: 'Actions for Payroll taxes', exact: true }).click();
-  await page.getByRole('menuitem', { name: 'Download latest' }).click();
+  const letGo = holdNextAnswer('/results/files');
+  const latest = page.getByRole('menuitem', { name: 'Download latest' });
+  await latest.click();
+  await expect.element(latest).toBeDisabled();
+  letGo();
+  await expect.element(latest).not.toBeInTheDocument();
   await search.fill('');
   await expect.element(page.getByRole('rowheader').nth(2)).toHaveTextContent('Payroll taxes');
 });

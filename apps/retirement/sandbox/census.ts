@@ -48,7 +48,7 @@ export class Census {
   private readonly dayAt = memoize((time: number): Day => dayOf(time, this.company?.zone));
 
   get members(): Member[] {
-    const own = this.company ? [...this.company.people, ...this.company.others].filter(isInPlan).map(this.memberOf) : [];
+    const own = this.company?.everybody.filter(isInPlan).map(this.memberOf) ?? [];
     if (this.added.length === 0) return own;
     // Whom the company has entered meanwhile, too, is there once.
     const numbers = new Set(own.map(({ details }) => details.taxPayerId));

@@ -22,6 +22,7 @@ const hidden = [
   ['planActivity', 'Plan activity', 'Actividad del plan'],
   ['planSummary', 'Plan summary', 'Resumen del plan'],
   ['amendmentApproval', 'Plan amendment', 'Enmienda del plan'],
+  ['amendmentApprovalStep', 'Plan amendment', 'Enmienda del plan'],
   ['documents', 'Documents and forms', 'Documentos y formularios'],
   ['lineup', 'Investment line-up', 'Opciones de inversión'],
   ['benchmarks', 'Benchmarks', 'Índices de referencia'],

@@ -28,6 +28,9 @@ export const manifest: AppManifest = {
     AmendmentApprovalApp: page(() =>
       import('./plan/amendment/amendment-approval-app').then(({ AmendmentApprovalApp }) => AmendmentApprovalApp),
     ),
+    AmendmentApprovalVerifyStepApp: page(() =>
+      import('./plan/amendment/amendment-approval-app').then(({ AmendmentApprovalApp }) => AmendmentApprovalApp),
+    ),
     DocsAndFormsApp: page(() => import('./plan/documents/docs-and-forms-app').then(({ DocsAndFormsApp }) => DocsAndFormsApp)),
     InvestmentLineupApp: page(() => import('./plan/funds/lineup-app').then(({ InvestmentLineupApp }) => InvestmentLineupApp)),
     BenchmarksApp: page(() => import('./plan/funds/benchmarks-app').then(({ BenchmarksApp }) => BenchmarksApp)),

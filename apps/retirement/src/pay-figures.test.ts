@@ -86,6 +86,16 @@ test.each([
 });
 
 test.each([
+  [open, true],
+  [{ visible: false }, false],
+  [{ visible: true, partialMask: true }, false],
+])('with the right %j to birth dates, the plan tells them: %s', async (right, isTold) => {
+  const company = await openPlan({ [guardedFields.birthDate]: right });
+  const { retirementWorkers } = await workersOf(company);
+  expect(retirementWorkers.some(({ dateOfBirth }) => dateOfBirth)).toBe(isTold);
+});
+
+test.each([
   ['masked', masked, false],
   ['shown', open, true],
 ])('a yearly return grows with each payday until it is filed: where pay is %s, it opens before: %o', async (_, right, opensBefore) => {

@@ -111,3 +111,26 @@ test('missing punches can be added in a page, which leads to no card', async () 
   await expect.element(button('Save')).toBeVisible();
   expect(button('Edit time card').query()).toBeNull();
 });
+
+test('of several people who lack punches, one after the other is looked after', async () => {
+  const editCard = vi.fn();
+  await host('WorkerDayStage', ({ world, company }) => {
+    const book = world.book('time', world.company(company.caid)!);
+    const named = (name: string) => book.nameOf(book.people.find(({ lastName }) => lastName === name)!);
+    return { workers: async () => [named('Khalil'), named('Alvarez')], onEditCard: editCard };
+  });
+  await button('Omar Khalil').click();
+  for (const day of ['February 17', 'March 3']) {
+    const row = button(new RegExp(day));
+    if ((await row.findElement()).ariaExpanded === 'false') await row.click();
+    await page.getByLabelText('Note').first().fill('Forgot');
+    await button('Save').click();
+    await expect.element(button(new RegExp(`${day}\\s*Missing punch added`))).toBeVisible();
+  }
+  await button('All employees').click();
+  await expect.element(button(/^Omar Khalil\s*Missing punch added/)).toBeVisible();
+  // Of whom nothing is known, the card tells.
+  await button('Marisol Alvarez').click();
+  await button('Edit time card').click();
+  expect(editCard.mock.calls[0]![1]).toMatchObject({ LastName: 'Alvarez' });
+});

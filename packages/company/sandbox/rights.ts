@@ -37,4 +37,12 @@ export function mayOf({ kind, username }: User, { caid, products: bought }: Comp
   return { ...parts, accounts: mayPay ? all : closed };
 }
 
-export const rights = (user: User, company: Company): Rights => mapKeys(mayOf(user, company), (_, part) => settings[part]);
+export function rights(user: User, company: Company): Rights {
+  const may = mayOf(user, company);
+  const isPaid = company.products.includes('PAYROLL') && company.headcount > 0;
+  return {
+    ...mapKeys(may, (_, part) => settings[part]),
+    // Where there is payroll, that says who reads them.
+    ...(!isPaid && { V1_COMPANY_BANK_ACCOUNT_NUMBERS: may.accounts }),
+  };
+}

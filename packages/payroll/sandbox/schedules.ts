@@ -135,7 +135,7 @@ export class Schedules {
     company.pays = frequency;
     const after = new BigDecimal(paydaysOfYear(company));
     if (before.equals(after)) return;
-    for (const { pay } of [...company.people, ...company.others])
+    for (const { pay } of company.everybody)
       if (pay.type === 'salary' && pay.rate) pay.rate = new BigDecimal(pay.rate).times(before).dividedBy(after).toString(2);
   }
 

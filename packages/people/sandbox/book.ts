@@ -68,8 +68,8 @@ export class PeopleBook {
     return dayOf(this.world.now(), this.company.zone);
   }
   /** Also who has left, or is still to begin. */
-  get everybody(): Person[] {
-    return [...this.company.people, ...this.company.others];
+  get everybody(): readonly Person[] {
+    return this.company.everybody;
   }
   readonly find = (weid: string | undefined): Person | undefined =>
     weid === undefined ? undefined : this.everybody.find((person) => person.weid === weid);

@@ -1,5 +1,4 @@
-import { refuse } from '@vandrel/sandbox/area';
-import { messagesIn } from '@vandrel/sandbox/refusals';
+import { messagesIn, refusing } from '@vandrel/sandbox/refusals';
 import { reply } from '@vandrel/sandbox/remote-object';
 
 const en = {
@@ -33,6 +32,6 @@ const es: Record<Id, string> = {
 const message = messagesIn(en, es);
 
 /** In words for the user. */
-export const refuseWith = (id: Id, { language }: { language: 'en' | 'es' }, status = 422) => refuse(status, [message({ id }, language)]);
+export const refuseWith = refusing(message);
 /** As remote operations say no. */
 export const refuseRemote = (id: Id, { language }: { language: 'en' | 'es' }) => Response.json(reply(null, [message({ id }, language)]));

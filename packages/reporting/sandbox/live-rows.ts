@@ -129,7 +129,7 @@ export const inLanguage = ({ language }: Pick<Asked, 'language'>, [en, es]: read
 export function rowsOf(asked: Asked, template: Template): LiveReportRows {
   const { world, company, user } = asked;
   const { factsOf, today } = world.book('people', company);
-  const everybody = [...company.people, ...company.others]
+  const everybody = company.everybody
     .filter((person) => isInAccessGroup(user, company, person))
     .map((person): Known => ({ ...factsOf(person), person, today }));
   const assessments = template.reportType === performance ? countsOf(asked) : undefined;

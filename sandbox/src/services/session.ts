@@ -89,8 +89,6 @@ export function session(app: Service) {
           webChatCpaSkill: 'ACCOUNTANTS',
           vandrelLmsBridgeUrl: '/sandbox/outside/learning',
           smGuid: current?.user.guid ?? '',
-          // The page asks by its whole address, so its own query is known.
-          isPayrollHealthView: String(/[?&]PayrollHealthView=true/.test(context.req.header('referer') ?? '')),
           vandrelDynamic: {
             landing: { featureSwitches: switchesOf(context.var.world), banners: context.var.world.now().getMonth() === 11 ? banners : [] },
           },

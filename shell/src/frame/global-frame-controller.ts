@@ -1,4 +1,5 @@
 import { ApplicationConstants } from '@vandrel/framework/application-constants';
+import { dashboardAddress } from '@vandrel/framework/dashboard-address';
 import { namedError } from '@vandrel/framework/errors';
 import { type ApplicationInfo, GlobalStateService, type StateNotice, workingCompany } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
@@ -9,6 +10,7 @@ import { RuntimeConfigService } from '@vandrel/framework/runtime-config';
 import { Tracker } from '@vandrel/framework/tracking';
 import type { ComponentType } from 'react';
 import { InternalClientService } from '../client-access/internal-client';
+import { leaveTo } from '../session/leave-to';
 import { tellNotFetched } from '../session/new-release';
 import { StageApplicationManagerService } from '../stage/stage-application-manager';
 import { GlobalFrameService } from './global-frame-service';
@@ -125,9 +127,16 @@ export class GlobalFrameController {
   async returnToDefaultApp() {
     try {
       inject(StageApplicationManagerService).giveWay();
-      await this.globalState.returnToDefaultApp();
+      if (this.shouldHideForPayrollHealthView) await this.leavePayrollHealthView();
+      else await this.globalState.returnToDefaultApp();
     } catch (cause) {
       Tracker.errors.log(namedError('NavigationError', 'Failed to return to default dashboard.', { cause, severity: 'NONE' }));
     }
+  }
+
+  /** Within it, the dashboard would have no navigation. */
+  private leavePayrollHealthView(): Promise<void> {
+    const apps = this.globalState.getAvailable('app').map(({ id }) => id);
+    return leaveTo(dashboardAddress(location, new Set(apps)));
   }
 }

@@ -31,7 +31,7 @@ export const TopBar = observer(function TopBar({ frame }: { frame: GlobalFrameCo
 const Contents = observer(function Contents({ frame }: { frame: GlobalFrameController }) {
   const text = useText<Key>();
   const { app } = inject(ShownState);
-  const { isCovered } = frame;
+  const { isCovered, displayClientSearchIcon, showCompanySelector } = frame;
   const trigger = useRef<HTMLButtonElement>(null);
   // Whoever closes the navigation goes on where they opened it.
   useEffect(() => (isCovered ? () => trigger.current?.focus() : undefined), [isCovered]);
@@ -56,12 +56,19 @@ const Contents = observer(function Contents({ frame }: { frame: GlobalFrameContr
         <strong className="top-bar-app">{app && appName(app)}</strong>
         {createElement(
           'company-selector-bar',
-          { id: 'global-company-selector-bar', class: frame.showCompanySelector ? undefined : 'company-selector-hide' },
+          { id: 'global-company-selector-bar', class: showCompanySelector ? undefined : 'company-selector-hide' },
           <Piece>
             <CompanySelector frame={frame} />
           </Piece>,
         )}
       </div>
+      {/* Where the company stands in the header, it leads to the search. */}
+      {displayClientSearchIcon && !showCompanySelector && frame.app?.systemAppCode && (
+        <button type="button" className="icon-button" onClick={() => void frame.clientSearchClicked()}>
+          <Glyph app="search" />
+          <span className="sr-only">{text('qel.core.button.clientSearch')}</span>
+        </button>
+      )}
       <Piece>
         <QelHeaderIcons globalFrame={frame} />
       </Piece>

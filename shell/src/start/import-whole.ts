@@ -81,11 +81,14 @@ async function fetchScript(address: string): Promise<void> {
   if (linksTo(address).length === 0) await fetchFile(address, /(java|ecma)script/);
 }
 
+/** In milliseconds: a line that has gone dead may never say so. */
+const patience = 90_000;
+
 /** For a file that a new release has removed, a server may give the page. */
 async function fetchFile(address: string, type: RegExp): Promise<void> {
   // Some browsers have kept the answer of a server that did not have the file yet.
   for (const cache of ['default', 'reload'] as const) {
-    const answer = await fetch(address, { cache });
+    const answer = await fetch(address, { cache, signal: AbortSignal.timeout(patience) });
     const isThere = answer.ok && type.test(answer.headers.get('content-type') ?? '');
     if (isThere) return void (await answer.arrayBuffer());
     if (!answer.ok && answer.status !== 404) throw new Error(`${address} answered ${answer.status}.`);

@@ -1,6 +1,6 @@
 import { pageVariables } from '@vandrel/framework/page';
-import { afterEach, expect, test } from 'vitest';
-import { handlePartialDowntime } from './start-up';
+import { afterEach, expect, test, vi } from 'vitest';
+import { callJsonPaths, handlePartialDowntime } from './start-up';
 import { addStoreBanner } from './store-banner';
 
 afterEach(() => pageVariables.publish({ jspVars: undefined }));
@@ -36,4 +36,13 @@ test.each([
   const banner = document.querySelector<HTMLMetaElement>('[name=apple-itunes-app]');
   banner?.remove();
   expect(banner?.content).toBe(content);
+});
+
+test('the page itself knows the view for payrolls with issues, since its server sees no address', async () => {
+  vi.spyOn(globalThis, 'fetch').mockImplementation(async () => Response.json({ transferObject: { window: {} } }));
+  for (const [query, isView] of Object.entries({ '?PayrollHealthView=true': 'true', '?lang=en': 'false' })) {
+    history.replaceState(null, '', `${location.pathname}${query}`);
+    await callJsonPaths();
+    expect(pageVariables.get('isPayrollHealthView')).toBe(isView);
+  }
 });

@@ -49,7 +49,9 @@ export async function callJsonPaths(server = '', headers?: Record<string, string
     location.replace(unsupportedAddress(vndlDevice));
     return undefined;
   }
-  pageVariables.publish(transferObject.window);
+  // A mail about a payroll that has issues leads to them so.
+  const isPayrollHealthView = String(new URLSearchParams(location.search).has('PayrollHealthView'));
+  pageVariables.publish({ isPayrollHealthView, ...transferObject.window });
   triggerJsonCallEvent(pathsEvent, true);
   handlePartialDowntime();
   return { readRegistry: async () => fillRegistry(await readJson<object>(`${htmlRegistryUrl ?? ''}/htmlregistry.json`)) };

@@ -9,7 +9,7 @@ export const manifest: AppManifest = {
   texts: [ownDrawerTexts],
   drawers: {
     'vandrel.app.drawer.globalSettingsDrawer': page(() => import('./settings').then(({ Settings }) => Settings)),
-    'vandrel.app.drawer.loggedInUsers': page(() => import('./logged-in-users').then(({ LoggedInUsers }) => LoggedInUsers)),
+    'vandrel.app.drawer.loggedInUsers': closedToLinks(page(() => import('./logged-in-users').then(({ LoggedInUsers }) => LoggedInUsers))),
     'vandrel.app.drawer.avatarEditor': closedToLinks(
       page(() => import('../own-drawers/picture-drawer').then(({ PictureDrawer }) => PictureDrawer)),
     ),

@@ -80,10 +80,16 @@ const ofTasks: Readonly<Record<string, readonly Section[]>> = {
     {
       title: 'setup.ready.taxInfo',
       lists: [
-        { items: ['setup.ready.federalFormsKnowledge', 'setup.ready.depositSchedule', 'setup.ready.stateTaxIds', 'setup.ready.signatory'] },
+        {
+          items: [
+            'setup.ready.federalFormsKnowledge',
+            'setup.ready.stateWithholding',
+            'setup.ready.stateUnemployment',
+            'setup.ready.signatory',
+          ],
+        },
       ],
     },
-    { title: 'setup.ready.exemption', lists: [{ items: ['setup.ready.exemptionLetter'] }] },
   ],
 };
 

@@ -3,6 +3,7 @@ import { useController } from '@vandrel/framework/controller';
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { loadOnce } from '@vandrel/framework/load';
 import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
 import { onboardingService } from '../client';
 import { useSetup } from './setup-frame';
 
@@ -12,17 +13,21 @@ const firm = 'VANDREL';
 /** Says so where a task of the client’s waits for the firm. Where nobody can tell, it says nothing. */
 export const FirmsTurn = observer(function FirmsTurn({ activity, task }: { activity: string; task: string }) {
   const { setup } = useSetup();
+  /** Of which task somebody has read it. */
+  const [read, setRead] = useState<string>();
   const { load } = useController(() => loadOnce((company) => activitiesOf(company?.caid ?? '', setup.template), { follows: PROGRESS }));
   const given = load.value?.find(({ activityName }) => activityName === activity)?.clientTasks?.find(({ taskName }) => taskName === task);
   const isWaiting =
     given?.internal === false && given.assignment === firm && ['CREATED', 'IN_PROGRESS'].includes(normalStatus(given.status));
   return (
-    isWaiting && (
+    isWaiting &&
+    read !== task && (
       <QelAlert
         status="INFORMATION"
         header="setup.firmsTurn"
         text="setup.firmsTurn.text"
         autoId="vandrel.cso.tasksHeader.hangTightBanner"
+        onDismiss={() => setRead(task)}
       />
     )
   );

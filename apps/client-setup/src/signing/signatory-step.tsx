@@ -91,7 +91,7 @@ function SignatoryFields({ titles, isAnother, ...answer }: Known & { isAnother: 
     const payloadIn = (form: SignatoryForm) => payloadOf(company.caid, form, contacts);
     /** Whom the user knows of. */
     let known = payloadIn(stored);
-    return new EditForm<SignatoryForm>({
+    const entry: EditForm<SignatoryForm> = new EditForm<SignatoryForm>({
       start,
       isStored: current !== undefined && !isAnother,
       about: company.name,
@@ -105,7 +105,10 @@ function SignatoryFields({ titles, isAnother, ...answer }: Known & { isAnother: 
         const isStrange = !isEqual(present, known) && !isEqual(present, payload);
         known = present;
         if (isStrange) throw changedMeanwhile();
-        if (hasDocuments && !(await agreedToChange())) throw new UserCancellationError('The signatory stays.');
+        if (hasDocuments && !(await agreedToChange())) {
+          entry.change(formOf(now));
+          throw new UserCancellationError('The signatory stays.');
+        }
         known = payload;
         await measured('CO_Taxes New Signer Stage Save', { category: 'CsoTaxesApp', tags: ['view', 'save', 'signatory'] }, () =>
           signingService.saveSignatory({ caid: company.caid }, payload),
@@ -113,6 +116,7 @@ function SignatoryFields({ titles, isAnother, ...answer }: Known & { isAnother: 
         if (hasDocuments) await signingService.update({ caid: company.caid });
       },
     });
+    return entry;
   });
   const options = compact([
     contacts.purchaser && { value: 'purchaser', header: nameOf(contacts.purchaser) || text('setup.signatory.purchaser'), ...signsHere },

@@ -21,7 +21,6 @@ export async function whomToInvite(name: string): Promise<'same' | 'other' | und
     name: id,
     variant: 'warning',
     showClose: true,
-    closeByEscape: true,
   }).closePromise;
   return value === 'resendBtn' ? 'same' : value === 'inviteDifferentBtn' ? 'other' : undefined;
 }

@@ -7,16 +7,17 @@ import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelList } from '@vandrel/framework/kit/list';
-import { QelTrail } from '@vandrel/framework/kit/trail';
 import { QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
 import { useText } from '@vandrel/framework/locale';
-import { placeOf } from '@vandrel/framework/place';
-import { keep, kept } from '@vandrel/framework/way-back';
+import { placeOf, usePlace } from '@vandrel/framework/place';
+import { goBack, keep, kept, trailTo } from '@vandrel/framework/way-back';
 import { personOf } from '@vandrel/people/client';
 import { callNameOf, nameOf, type Person } from '@vandrel/people/person';
 import { withLazyloadBoundary } from '@vandrel/quon/view/lazyload-boundary';
+import { ZrtBreadcrumb } from '@vandrel/zarnet/react/breadcrumb';
+import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { observer } from 'mobx-react-lite';
-import type { ReactNode } from 'react';
+import { Fragment, useState } from 'react';
 import { workerOf } from '../records';
 import type { Key } from '../texts/en';
 import type { TodosContext } from './open-todos';
@@ -34,25 +35,45 @@ const open = (app: string, context?: object) =>
     .setState({ app }, context)
     // The stage says itself why it stays as it is.
     .catch(() => undefined);
-const Back = ({ person }: { person?: Person }) => (
-  <QelTrail
-    autoId={`${id}.breadcrumbs.${person ? 'user' : 'comp-dir'}`}
-    otherwise={
-      person
-        ? { title: nameOf(person.names), open: () => open('TALENT_DASHBOARD_ADM', { weid: person.key.weid }) }
-        : { title: 'todos.people', open: () => open('COMPANY_DIR_ADM') }
-    }
-  />
-);
+
+/** From the directory down to the person, whose dashboard is as it was for whoever has come from there. */
+function Way({ person }: { person?: Person }) {
+  const text = useText<Key>();
+  const place = usePlace();
+  const [trail] = useState(() => trailTo(place));
+  const openPerson = () => (trail ? void goBack(trail).catch(() => undefined) : open('TALENT_DASHBOARD_ADM', { weid: person!.key.weid }));
+  return (
+    <ZrtBreadcrumb aria-label={text('todos.way')}>
+      <ol>
+        {inject(GlobalStateService).isAppAvailable('COMPANY_DIR_ADM') && (
+          <li>
+            <ZrtButton role="link" data-testid={`${id}.breadcrumbs.comp-dir`} onClick={() => open('COMPANY_DIR_ADM')}>
+              {text('todos.people')}
+            </ZrtButton>
+          </li>
+        )}
+        {person && (
+          <li>
+            <ZrtButton role="link" data-testid={`${id}.breadcrumbs.user`} onClick={openPerson}>
+              {nameOf(person.names)}
+            </ZrtButton>
+          </li>
+        )}
+      </ol>
+    </ZrtBreadcrumb>
+  );
+}
 
 const Nobody = () => (
   <>
-    <QelUnifiedHeader titleKey="todos.title" breadcrumb={<Back />} />
+    <QelUnifiedHeader titleKey="todos.title" breadcrumb={<Way />} />
     <QelEmptyStateMessage icon="search_people" title="todos.nobody" description="todos.nobodyText" />
   </>
 );
 
 const id = 'vandrel.app.todos.all';
+/** Of both lists. */
+const partIds = { foot: `${id}.todos-container-pagination`, error: `${id}.todos-container-error` };
 
 const Todos = observer(function Todos({ person, isExpanded, assigned }: Shown & { person: Person }) {
   const text = useText<Key>();
@@ -61,7 +82,7 @@ const Todos = observer(function Todos({ person, isExpanded, assigned }: Shown & 
   if (lists.isClosed) {
     return (
       <>
-        <QelUnifiedHeader titleKey="todos.title" breadcrumb={<Back person={person} />} />
+        <QelUnifiedHeader titleKey="todos.title" breadcrumb={<Way person={person} />} />
         <QelEmptyStateMessage icon="lock-locked" title="todos.closed" description="todos.closedText" />
       </>
     );
@@ -72,7 +93,7 @@ const Todos = observer(function Todos({ person, isExpanded, assigned }: Shown & 
       <QelUnifiedHeader
         titleKey={text('todos.of', callNameOf(person.names))}
         autoId={`${id}.header`}
-        breadcrumb={<Back person={person} />}
+        breadcrumb={<Way person={person} />}
         actions={
           !open.isNew && (
             <QelButton
@@ -91,9 +112,9 @@ const Todos = observer(function Todos({ person, isExpanded, assigned }: Shown & 
             list={open}
             label="todos.title"
             autoId={`${id}.todos-list-open`}
-            ids={{ row: (at) => `${id}.todo-list-item-open-${at}` }}
+            ids={{ ...partIds, row: (at) => `${id}.todo-list-item-open-${at}` }}
             onOpen={actions.show}
-            empty={<QelEmptyStateMessage title="todos.none" description="todos.noneText" />}
+            empty={<QelEmptyStateMessage title="todos.none" description="todos.noneText" autoId={`${id}.todos-container-empty`} />}
           />
         </QelCard>
         {hasCompleted && (
@@ -110,7 +131,7 @@ const Todos = observer(function Todos({ person, isExpanded, assigned }: Shown & 
                 label="todos.completed"
                 onOpen={actions.show}
                 autoId={`${id}.todos-list-closed`}
-                ids={{ row: (at) => `${id}.todo-list-item-closed-${at}` }}
+                ids={{ ...partIds, row: (at) => `${id}.todo-list-item-closed-${at}` }}
               />
             )}
           </QelCard>
@@ -121,7 +142,6 @@ const Todos = observer(function Todos({ person, isExpanded, assigned }: Shown & 
 });
 
 const View = ({ person, ...shown }: Shown) => (person ? <Todos person={person} {...shown} /> : <Nobody />);
-const Frame = ({ children }: { children?: ReactNode }) => children;
 
 async function load({ proposed }: StateChange, context: unknown): Promise<Shown> {
   const place = placeOf(proposed.app?.id ?? '');
@@ -143,4 +163,4 @@ async function load({ proposed }: StateChange, context: unknown): Promise<Shown>
 }
 
 /** All to-dos of one person, for whoever looks after them. */
-export const InAppCommAdminViewAllTodosApp = withLazyloadBoundary(View, Frame, load);
+export const InAppCommAdminViewAllTodosApp = withLazyloadBoundary(View, Fragment, load);

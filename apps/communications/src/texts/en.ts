@@ -94,6 +94,7 @@ export const en = {
   'todos.notDeletedText': 'This to-do has already been completed, so you can’t delete it.',
   'todos.nobody': 'Whose to-dos do you want to see?',
   'todos.nobodyText': 'Open a person’s record in People, then their dashboard.',
+  'todos.way': 'Where you are',
   'todos.people': 'People',
   'todos.person': 'Back to the person',
   'todos.closed': 'You don’t have access to these to-dos',

@@ -96,6 +96,7 @@ export const es: Record<Key, string> = {
   'todos.notDeletedText': 'Este pendiente ya se completó, así que no se puede eliminar.',
   'todos.nobody': '¿De quién quiere ver los pendientes?',
   'todos.nobodyText': 'Abra la ficha de alguien en Personal y, desde allí, su tablero.',
+  'todos.way': 'Dónde está',
   'todos.people': 'Personal',
   'todos.person': 'Volver a la persona',
   'todos.closed': 'No tiene acceso a estos pendientes',

@@ -1,5 +1,5 @@
 import './requests/requests.css';
-import { APPROVAL_REQUESTS, APPROVAL_RULES, type ApprovalRequest, approvals, openApprovals } from '@vandrel/company/approvals';
+import { APPROVAL_REQUESTS, APPROVAL_RULES, type ApprovalRequest, openApprovals } from '@vandrel/company/approvals';
 import { GlobalStateService } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { QelButton } from '@vandrel/framework/kit/button';
@@ -9,6 +9,7 @@ import { codeText, useText } from '@vandrel/framework/locale';
 import { useTile } from '@vandrel/framework/tile';
 import { concerned, otherRequester } from './requests/concerned';
 import { openRequest } from './requests/open-request';
+import { requestsOf } from './requests/requests';
 import type { ApprovalKey } from './texts/en';
 
 const shownAtOnce = 3;
@@ -29,7 +30,7 @@ function Request(request: ApprovalRequest) {
 export function ApprovalsTile() {
   const text = useText<ApprovalKey>();
   const waiting = useTile({
-    load: async ({ caid }) => (await approvals.requests({ caid, state: 'current' })).filter(({ id, canDecide }) => id && canDecide),
+    load: async ({ caid }) => (await requestsOf(caid, 'current')).filter(({ canDecide }) => canDecide),
     waits: (own) => own.length > 0,
     follows: [APPROVAL_REQUESTS, APPROVAL_RULES],
   });

@@ -1,6 +1,6 @@
 import { folded } from '@vandrel/core/folded';
 import { stringType } from '@vandrel/framework/analytics';
-import type { Option } from '@vandrel/framework/kit/selector';
+import { type Option, withChildren } from '@vandrel/framework/kit/selector';
 import { debounce } from 'es-toolkit';
 import { pause } from './list-use';
 
@@ -15,8 +15,6 @@ export interface SelectorUse {
   searchType: string | null;
 }
 export type SelectorDeed = 'SEARCH' | 'SEARCH_CLEAR' | 'APPLY' | 'CANCEL';
-
-const withChildren = (options: readonly Option[]): Option[] => options.flatMap((one) => [one, ...withChildren(one.children ?? [])]);
 
 /** Tells what people search for in a selector, and what they make of it. */
 export class SelectorWatch {

@@ -18,6 +18,7 @@ import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { lastDayOf, spanOf, spans, stateName } from '../charges/charge-form';
 import { useListReports } from '../charges/list-use';
+import { fewest } from '../fewest';
 import { LedgerNotice } from '../ledger/ledger-notice';
 import { jobReports } from './job-analytics';
 import { jobsOf, nameOf } from './job-service';
@@ -44,6 +45,7 @@ const jobList = () =>
     sorted: 'name',
     filters: { span: options(spans, ['current', 'coming']) },
     size: 50,
+    searchFrom: fewest,
     sizes: [50, 100, 200],
     follows: JOBS,
     onChange: (changed) => inject(DrawerManager).onDrawerClosed(endSeveral, () => void changed()),

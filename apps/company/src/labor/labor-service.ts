@@ -1,6 +1,7 @@
-import { companyService } from '@vandrel/company/client';
+import { companyService, LABOR } from '@vandrel/company/client';
 import type { Key, LaborAssignment, LaborDistribution } from '@vandrel/company/records';
-import { objection, type ValidationError } from '@vandrel/framework/errors';
+import { logAndSwallow, objection, type ValidationError } from '@vandrel/framework/errors';
+import { tellChange } from '@vandrel/framework/eventing';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import type { AnyMessage, VandrelMessageGroup } from '@vandrel/framework/messages';
 import { omit, partition } from 'es-toolkit';
@@ -45,9 +46,11 @@ export class LaborService {
   said: unknown = undefined;
   /** Those that have ended since: they may be proposed again. */
   private readonly ended = new Set<string>();
+  private listed: ReadonlySet<string> = new Set();
 
   async load({ caid }: ClientSelectionItem): Promise<LaborDistribution> {
     const { laborAssignments = [], locations = [], organizations = [], ...lists } = await companyService.laborDistribution({ caid });
+    this.listed = new Set(laborAssignments.map(keyOf));
     const isTaken = (one: LaborAssignment) => this.taken.has(keyOf(one));
     const { compare } = new Intl.Collator(undefined, { numeric: true });
     const all = laborAssignments.map((one) => named(one, { locations, organizations }));
@@ -76,6 +79,7 @@ export class LaborService {
 
   /** Resolves with those that were added, and what the service says of them. Where somebody else was quicker with some, it has saved the others. */
   async take(company: ClientSelectionItem, proposed: readonly LaborAssignment[]): Promise<Taken> {
+    const { listed } = this;
     try {
       const sent = { laborAssignments: proposed };
       const { laborAssignments, messageGroup } = await companyService.saveLaborAssignments({ caid: company.caid }, sent);
@@ -84,7 +88,17 @@ export class LaborService {
     } catch (error) {
       const { messageGroup } = error as ValidationError;
       if (!messageGroup?.messages.some(isThereAlready)) throw error;
-      return { added: [], messageGroup };
+      const added = await this.addedTo(listed, company).catch(logAndSwallow('Those that were added stand among the others.'));
+      return { added: added ?? [], messageGroup };
     }
+  }
+
+  /** They stand first from now on. */
+  private async addedTo(listed: ReadonlySet<string>, { caid }: ClientSelectionItem): Promise<LaborAssignment[]> {
+    const { laborAssignments = [] } = await companyService.laborDistribution({ caid });
+    const added = laborAssignments.filter((one) => !listed.has(keyOf(one)));
+    for (const one of added) this.taken.add(keyOf(one));
+    tellChange(LABOR);
+    return added;
   }
 }

@@ -15,6 +15,7 @@ import { useRights } from '@vandrel/framework/rights';
 import { useState } from 'react';
 import { lastDayOf, spanOf, spans } from '../charges/charge-form';
 import { useListReports } from '../charges/list-use';
+import { fewest } from '../fewest';
 import { LedgerNotice } from '../ledger/ledger-notice';
 import type { AssignmentContext } from './assignment-drawer';
 import { laborReports } from './labor-analytics';
@@ -36,6 +37,7 @@ const assignmentList = () =>
     },
     filters: { span: options(spans, ['current', 'coming']) },
     size: 50,
+    searchFrom: fewest,
     sizes: [50, 100, 200],
     follows: LABOR,
   });

@@ -16,6 +16,7 @@ import { useRights } from '@vandrel/framework/rights';
 import { useState } from 'react';
 import { spanOf, spans } from '../charges/charge-form';
 import { useListReports } from '../charges/list-use';
+import { fewest } from '../fewest';
 import { LedgerNotice } from '../ledger/ledger-notice';
 import type { Key } from '../texts/en';
 import { placeReports } from './place-analytics';
@@ -50,6 +51,7 @@ const placeList = () =>
     sorted: 'locationName',
     filters: { span: options(spans, ['current', 'coming']) },
     size: 50,
+    searchFrom: fewest,
     sizes: [50, 100, 200],
     follows: PLACES,
   });

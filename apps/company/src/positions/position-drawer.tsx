@@ -7,6 +7,7 @@ import { QelList } from '@vandrel/framework/kit/list';
 import { list } from '@vandrel/framework/list';
 import type { Place } from '@vandrel/framework/place';
 import { observer } from 'mobx-react-lite';
+import { fewest } from '../fewest';
 import { positionReports } from './position-analytics';
 import { type Holder, holdersOf } from './position-workers';
 
@@ -29,6 +30,7 @@ class PositionController {
     },
     sorted: 'name',
     size: 50,
+    searchFrom: fewest,
   });
   private caid = '';
 

@@ -9,6 +9,7 @@ import { QelList } from '@vandrel/framework/kit/list';
 import { list } from '@vandrel/framework/list';
 import { spanOf, spans } from '../charges/charge-form';
 import { useListReports } from '../charges/list-use';
+import { fewest } from '../fewest';
 import { positionReports } from './position-analytics';
 
 const positionList = () =>
@@ -32,6 +33,7 @@ const positionList = () =>
     sorted: 'name',
     filters: { span: options(spans, ['current', 'coming']) },
     size: 50,
+    searchFrom: fewest,
     sizes: [50, 100, 200],
     follows: PLACES,
   });

@@ -15,6 +15,7 @@ import type { Place } from '@vandrel/framework/place';
 import { SingleEntry } from '@vandrel/framework/sent-once';
 import { isEqual, pick, sortBy } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
+import { accountsOf } from './accounts';
 import { AssignmentsTable } from './assignments-table';
 import type { FundingKey } from './texts/en';
 
@@ -88,7 +89,7 @@ class AssignmentsController {
   optionsOf(kind: Kind, product: string): Option[] {
     const others = this.accounts.filter((account) => account !== this.account);
     const takenBy = new Map(
-      others.flatMap(({ accountNumber = '–', products = [] }) =>
+      others.flatMap(({ accountNumber = '—', products = [] }) =>
         products
           .filter((one) => one.product === product)
           .flatMap(({ assignments = [] }) => assignments.filter((one) => one.kind === kind).map(({ id }) => [id, accountNumber] as const)),
@@ -120,7 +121,7 @@ class AssignmentsController {
     return { product, isPrimary, assignments };
   }
   private async read(): Promise<void> {
-    this.accounts = await funding.accounts({ caid: this.caid });
+    this.accounts = await accountsOf(this.caid);
   }
   private async open({ product = '' }: AssignmentsContext): Promise<FundingForm> {
     const { caid } = this;

@@ -3,4 +3,8 @@ import type { ReactNode } from 'react';
 import type { Key } from '../texts/en';
 
 /** What is known of a company. Where that is nothing, it says so. */
-export const Line = ({ label, children }: { label: Key; children: ReactNode }) => <Fact label={label}>{children || '—'}</Fact>;
+export const Line = ({ label, labelId, children }: { label: Key; labelId?: string; children: ReactNode }) => (
+  <Fact label={label} labelId={labelId}>
+    {children || '—'}
+  </Fact>
+);

@@ -18,6 +18,9 @@ import { formOf, seasonText } from './profile-form';
 /** The industry and the season are offered only while this is on. */
 export const hasSeasons = () => inject(FeatureSwitchService).isActive('CLIENT_AI_SEA_TOGGLE');
 
+const own = 'vandrel.company.profile';
+const [industry, seasonal] = [`${own}.industryCodeAndName`, `${own}.seasonalBusiness`];
+
 export interface ProfileContentsProps {
   caid: string;
   profile: Demographics;
@@ -34,7 +37,7 @@ export function ProfileTabContentsReadOnly({ caid, profile, legalAddress, isOpen
   const { companyName, classificationTag, logoId, marketSegment, industryType, industryCode, industryName } = profile;
   const { season } = formOf(profile);
   return (
-    <div className="company-profile-cards" {...idProps('vandrel.company.profile.companyProfileTabContentsReadOnly')}>
+    <div className="company-profile-cards" {...idProps(`${own}.companyProfileTabContentsReadOnly`)}>
       <header className="zrt-container company-profile-head">
         {companyName && (
           <>
@@ -44,12 +47,16 @@ export function ProfileTabContentsReadOnly({ caid, profile, legalAddress, isOpen
               imageId={logoId}
               avatarKey={caid}
               initials={companyName.charAt(0).toUpperCase()}
-              autoId="vandrel.company.profile.companyLogo"
+              autoId={`${own}.companyLogo`}
             />
-            <div {...idProps('vandrel.company.profile.legalName')}>
+            <div {...idProps(`${own}.legalName`)}>
               <small>{text('company.profile.legalName')}</small>
-              <strong>{companyName}</strong>
-              {classificationTag && <span className="company-profile-tag">{classificationTag}</span>}
+              <strong {...idProps(`${own}.legalName.name`)}>{companyName}</strong>
+              {classificationTag && (
+                <span className="company-profile-tag" {...idProps(`${own}.legalName.classificationTag.${classificationTag}`)}>
+                  {classificationTag}
+                </span>
+              )}
             </div>
           </>
         )}
@@ -60,17 +67,19 @@ export function ProfileTabContentsReadOnly({ caid, profile, legalAddress, isOpen
         {hasSeasons() && (
           <QelCard header={text('company.profile.business')}>
             <Facts>
-              <Line label="company.profile.industry">
+              <Line label="company.profile.industry" labelId={`${industry}.label`}>
                 {(industryType || industryCode) && (
-                  <>
-                    {industryType && <div>{industryType}</div>}
-                    {[industryCode, industryName].filter(Boolean).join(' - ')}
-                  </>
+                  <div {...idProps(`${industry}.value`)}>
+                    {industryType && <div {...idProps(`${industry}.industryType`)}>{industryType}</div>}
+                    <span {...idProps(`${industry}.industryCode`)}>{[industryCode, industryName].filter(Boolean).join(' - ')}</span>
+                  </div>
                 )}
               </Line>
-              <Line label="company.profile.seasonal">
-                {text(season.isSeasonal ? 'company.profile.yes' : 'company.profile.no')}
-                {season.isSeasonal && <div>{seasonText(season)}</div>}
+              <Line label="company.profile.seasonal" labelId={`${seasonal}.label`}>
+                <span {...idProps(`${seasonal}.value.${text('company.profile.yes')}`)}>
+                  {text(season.isSeasonal ? 'company.profile.yes' : 'company.profile.no')}
+                </span>
+                {season.isSeasonal && <div {...idProps(`${seasonal}.value.date`)}>{seasonText(season)}</div>}
               </Line>
             </Facts>
           </QelCard>

@@ -13,12 +13,10 @@ import { useText } from '@vandrel/framework/locale';
 import { useRights } from '@vandrel/framework/rights';
 import { ZrtInputContainer } from '@vandrel/zarnet/react/input-container';
 import { observer } from 'mobx-react-lite';
+import { fewest } from '../fewest';
 import type { Key } from '../texts/en';
 import { hasMissingIds, isPeo, taxesIn } from './state-taxes';
 import type { TaxList } from './tax-list';
-
-/** Fewer are found faster by eye. */
-const fewest = 4;
 
 /** The states in which the company pays taxes, each with what it pays there. */
 export const TaxStates = observer(function TaxStates({ list }: { list: TaxList }) {

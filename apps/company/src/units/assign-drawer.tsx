@@ -18,6 +18,7 @@ import { observer } from 'mobx-react-lite';
 import { useEffect } from 'react';
 import { standingOf, useListReports } from '../charges/list-use';
 import { outcomeOf } from '../charges/outcome';
+import { fewest } from '../fewest';
 import type { Key } from '../texts/en';
 import { type Candidate, candidatesFor } from './candidates';
 import { candidateReports } from './unit-analytics';
@@ -43,6 +44,7 @@ class AssignController {
     sorted: 'name',
     select: 'many',
     size: 50,
+    searchFrom: fewest,
   });
 
   constructor() {

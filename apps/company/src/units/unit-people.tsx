@@ -5,6 +5,7 @@ import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message
 import { QelList } from '@vandrel/framework/kit/list';
 import { type List, list } from '@vandrel/framework/list';
 import { useListReports } from '../charges/list-use';
+import { fewest } from '../fewest';
 import type { Key } from '../texts/en';
 import { peopleOf, personName } from './candidates';
 import { memberReports, unitReports } from './unit-analytics';
@@ -40,6 +41,7 @@ export const peopleIn = (of: () => { caid: string; organizationId: string } | un
     sorted: 'name',
     filters: { status: options(statuses) },
     size: 10,
+    searchFrom: fewest,
     follows: UNITS,
   });
 

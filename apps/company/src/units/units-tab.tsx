@@ -14,13 +14,11 @@ import { useRights } from '@vandrel/framework/rights';
 import { ZrtInputContainer } from '@vandrel/zarnet/react/input-container';
 import { observer } from 'mobx-react-lite';
 import { spanOf, spans } from '../charges/charge-form';
+import { fewest } from '../fewest';
 import { LedgerNotice } from '../ledger/ledger-notice';
 import type { Key } from '../texts/en';
 import type { UnitNode } from './unit-tree';
 import { UnitsController } from './units-controller';
-
-/** Fewer are found faster by eye. */
-const fewest = 4;
 
 /** How the company is divided. */
 export const UnitsTab = observer(function UnitsTab() {

@@ -1,4 +1,5 @@
 import { customPayRate, type OrganizationUnit } from '@vandrel/company/organizations';
+import type { Sent } from '@vandrel/framework/contracts';
 import { DrawerManager } from '@vandrel/framework/drawers';
 import { ClientEntitlementsService } from '@vandrel/framework/entitlements';
 import { inject } from '@vandrel/framework/injector';
@@ -40,11 +41,10 @@ test('who is ticked is assigned, also while a search hides them, and nobody else
   await button('Assign people').last().click();
   await vi.waitFor(() => expect(sent('/employees')).toHaveLength(1));
   const ids = world.companies[0]!.people.filter(({ lastName }) => ['Alvarez', 'Dubois'].includes(lastName)).map(({ weid }) => weid);
-  expect(
-    sent('/employees')[0]
-      .items.map(({ workerId }: { workerId: string }) => workerId)
-      .sort(),
-  ).toEqual(ids.sort());
+  const assigned = (sent('/employees')[0].items as Sent[]).map(
+    ({ attrs }) => attrs.find(({ name, changed }) => changed && name === 'workerId')?.value,
+  );
+  expect(assigned.sort()).toEqual(ids.sort());
   await expect.element(page.getByText('Dubois, Mathieu')).toBeVisible();
 });
 

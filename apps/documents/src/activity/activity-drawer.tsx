@@ -12,7 +12,6 @@ import { QelMessages } from '@vandrel/framework/kit/messages';
 import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
 import { list } from '@vandrel/framework/list';
 import { useText } from '@vandrel/framework/locale';
-import { usePlace } from '@vandrel/framework/place';
 import { remover } from '@vandrel/framework/remover';
 import { ZrtInputContainer } from '@vandrel/zarnet/react/input-container';
 import { reaction } from 'mobx';
@@ -21,12 +20,11 @@ import { createContext, useContext } from 'react';
 import { dayIn } from '../data/days';
 import type { DocumentAction, SharedIndividual } from '../data/records';
 import { Marked } from '../parts/marked';
-import { dealsWithAll } from '../sharing/companies';
 import type { Key } from '../texts/en';
 import { Activity, errors, isOverdue } from './activity';
 import { NotificationCard } from './notification-card';
 import { nameOfReader } from './reached';
-import { NobodyReached, ReachedFrame } from './reached-frame';
+import { NobodyReached, OnlySome, ReachedFrame } from './reached-frame';
 import { RemindButton } from './remind-button';
 
 const autoId = 'vandrel.app.docmanagement.documentActivityDrawer';
@@ -54,7 +52,6 @@ export function ActivityDrawer() {
 
 const Progress = observer(function Progress({ activity }: { activity: Activity }) {
   const text = useText<Key>();
-  const { company } = usePlace();
   const { asks, waiting, done, overdue, search, reminding } = activity;
   const [doneHeader] = doneTexts[asks];
   return (
@@ -68,11 +65,7 @@ const Progress = observer(function Progress({ activity }: { activity: Activity }
           </KeyFigure>
         </KeyFigures>
       )}
-      {company && !dealsWithAll(company.caid) && (
-        <p className="documents-hint" data-vndlautoid={idOf('restrictedView.label')}>
-          {text('documents.activity.restricted')}
-        </p>
-      )}
+      <OnlySome autoId={idOf('restrictedView.label')} />
       {reminding.isOffered && waiting.length > 0 && <RemindAll activity={activity} />}
       <NotificationCard reminding={reminding} autoId={idOf('overrideNotificationsCard')} />
       <ZrtInputContainer>
@@ -158,7 +151,8 @@ function peopleList(activity: Activity, part: 'waiting' | 'done') {
   return list<SharedIndividual>()({
     key: ({ weid }) => weid,
     load: async () => found(),
-    columns: { name: { text: 'documents.name', value: nameOfReader } },
+    columns: { name: { text: 'documents.name', value: nameOfReader, sort: 'asc' } },
+    sorted: 'name',
     onChange: (again) => remover(reaction(found, again)),
   });
 }

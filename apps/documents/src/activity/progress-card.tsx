@@ -32,9 +32,12 @@ export function ProgressCard({ document, counts, onOpen }: ProgressCardProps) {
       {percent === undefined ? (
         <QelIcon name="ico_document_list" autoId={`${autoId}.icon`} />
       ) : (
-        <div className="documents-ring" style={{ '--part': `${percent}%` } as object} data-vndlautoid={`${autoId}.donut.chart`}>
-          <strong data-vndlautoid={`${autoId}.donut.percent`}>{percent}%</strong>
-        </div>
+        <figure>
+          <div className="documents-ring" style={{ '--part': `${percent}%` } as object} data-vndlautoid={`${autoId}.donut.chart`}>
+            <strong data-vndlautoid={`${autoId}.donut.percent`}>{percent}%</strong>
+          </div>
+          <figcaption>{text('documents.activity.completed')}</figcaption>
+        </figure>
       )}
       <div>
         <strong data-vndlautoid={`${autoId}.header`}>{said}</strong>

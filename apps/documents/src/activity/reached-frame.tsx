@@ -4,12 +4,14 @@ import { DrawerFrame } from '@vandrel/framework/kit/drawer-area';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { useText } from '@vandrel/framework/locale';
+import { usePlace } from '@vandrel/framework/place';
 import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
 import { nameOf } from '../data/name';
 import type { SharedIndividual } from '../data/records';
 import { DocumentUnavailable } from '../parts/document-unavailable';
 import { headOf } from '../parts/drawer-head';
+import { dealsWithAll } from '../sharing/companies';
 import type { Key } from '../texts/en';
 import type { Reached } from './reached';
 
@@ -42,6 +44,30 @@ export const ReachedFrame = observer(function ReachedFrame({ title, reached, aut
   );
 });
 
-export const NobodyReached = ({ autoId }: { autoId?: string }) => (
-  <QelEmptyStateMessage icon="search_people" title="documents.activity.empty" description="documents.activity.emptyText" autoId={autoId} />
-);
+/** Some users deal with a part of the people only. */
+function useSeesAll(): boolean {
+  const { company } = usePlace();
+  return !company || dealsWithAll(company.caid);
+}
+
+export function OnlySome({ autoId }: { autoId: string }) {
+  const text = useText<Key>();
+  if (useSeesAll()) return null;
+  return (
+    <p className="documents-hint" data-vndlautoid={autoId}>
+      {text('documents.activity.restricted')}
+    </p>
+  );
+}
+
+export function NobodyReached({ autoId }: { autoId: string }) {
+  const seesAll = useSeesAll();
+  return (
+    <QelEmptyStateMessage
+      icon="search_people"
+      title={seesAll ? 'documents.activity.empty' : 'documents.activity.nobodySeen'}
+      description={seesAll ? 'documents.activity.emptyText' : 'documents.activity.restricted'}
+      autoId={autoId}
+    />
+  );
+}

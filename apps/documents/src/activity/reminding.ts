@@ -53,9 +53,10 @@ export class Reminding {
     this.notification = notification;
   }
 
-  /** Whether the button for one person, or for all, has done its work. */
+  /** Whether the button for one person, or for all, has done its work. Who has come since all were reminded has still to be. */
   isReminded(...whom: Whom): boolean {
-    return this.reminded.has('') || this.reminded.has(whom.join(' '));
+    const [weid = ''] = whom;
+    return this.reminded.has(weid) || this.reminded.has(whom.join(' '));
   }
   isOnItsWay(...whom: Whom): boolean {
     const phase = this.reached.drawer.context && inject(DocNotificationService).reminders.phaseOf(this.keyOf(whom));
@@ -67,10 +68,11 @@ export class Reminding {
     if (this.isOnItsWay(...whom) || this.isReminded(...whom) || (isForAll && !this.canRemindAll)) return;
     const { people, miss } = this.reached;
     const key = this.keyOf(whom);
+    const all = isForAll ? this.waiting().map(({ weid }) => weid) : [];
     inject(M3Service).areas.clear(this.place);
     try {
       await this.send(key);
-      this.note(whom);
+      this.note([whom.join(' '), ...all]);
       const said: Key = isForAll ? 'documents.activity.remindedAll' : 'documents.activity.reminded';
       void inject(ToastFactory).showSimpleToast(inject(LocaleService).text(said));
     } catch (error) {
@@ -85,8 +87,8 @@ export class Reminding {
     void people.again();
   }
 
-  private note(whom: Whom) {
-    this.reminded.add(whom.join(' '));
+  private note(reminded: readonly string[]) {
+    for (const one of reminded) this.reminded.add(one);
   }
 
   private async send(key: Reminder): Promise<void> {

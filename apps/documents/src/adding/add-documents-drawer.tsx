@@ -83,8 +83,7 @@ const sharedIds = (isForm: boolean) => {
 /** Who gets them, where they are filed, and what is asked for. */
 export const Settings = observer(function Settings({ documents }: { documents: AddDocuments }) {
   const text = useText<Key>();
-  const { adding, settings, partners, companies, isForCompany, areSeveral, hasPlacement, hasNotification, change } = documents;
-  const isClosed = adding.hasBegun;
+  const { adding, settings, partners, companies, isForCompany, areSeveral, hasPlacement, hasNotification, isClosed, change } = documents;
   const [own] = companies;
   const isForm = documents.form !== undefined;
   const ids = sharedIds(isForm);
@@ -135,6 +134,7 @@ export const Settings = observer(function Settings({ documents }: { documents: A
               recipients={documents.recipients}
               value={settings.sharing}
               dealsWithAll={own !== undefined && dealsWithAll(own.caid)}
+              isForNewWorkers={hasPlacement}
               isClosed={isClosed}
               autoId={ids.menu}
               onChange={(sharing) => change({ sharing })}

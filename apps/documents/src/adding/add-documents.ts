@@ -5,6 +5,7 @@ import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
 import { FeatureSwitchService } from '@vandrel/framework/switches';
 import { Tracker } from '@vandrel/framework/tracking';
+import { uploadFault } from '@vandrel/framework/upload';
 import { UserInfoHelper } from '@vandrel/framework/user';
 import { addingReports } from '../analytics';
 import { type Category, CategoryService } from '../data/categories';
@@ -84,11 +85,14 @@ export class AddDocuments {
   private hasConfirmed = false;
   /** What a form comes with. */
   private given: Settings | undefined = undefined;
+  /** A form on its way. Whoever went back to its fields meanwhile would publish it a second time. */
+  private publishing: Promise<Stored> | undefined = undefined;
 
   constructor() {
     this.adding = new Adding<NewFile>({
       orderOf: (file) => this.orderOf(file),
       isLeftByCross: true,
+      saving: () => this.publishing,
       onBegin: ({ view, caid }) => {
         if (view === 'LIBRARY') return;
         const { form } = this;
@@ -105,12 +109,15 @@ export class AddDocuments {
         const { form } = this;
         if (!form) return storeDocument(shelf, metadata, file);
         try {
-          const stored = await publish(form, shelf, metadata, file!);
+          this.publishing = publish(form, shelf, metadata, file!);
+          const stored = await this.publishing;
           form.reports.stored(this.distribution);
           return stored;
         } catch (error) {
           form.reports.failed();
           throw error;
+        } finally {
+          this.publishing = undefined;
         }
       },
       onEmpty: () => this.reset(),
@@ -201,8 +208,18 @@ export class AddDocuments {
     };
   }
   get canSend(): boolean {
-    const { picked, settings } = this;
-    return picked.isReady && (settings.asks !== '' || !this.isForCompany) && isReady(this.distribution);
+    const { picked, settings, unpublished } = this;
+    return (picked.isReady || unpublished.length > 0) && (settings.asks !== '' || !this.isForCompany) && isReady(this.distribution);
+  }
+  /** A form that was not taken, and can go again. */
+  private get unpublished(): readonly NewFile[] {
+    const { form, adding } = this;
+    return form ? adding.failed.filter(({ error }) => uploadFault(error) !== 'infected').map(({ item }) => item) : [];
+  }
+  /** What has been sent with them may be there. */
+  get isClosed(): boolean {
+    const { adding, unpublished } = this;
+    return adding.hasBegun && !unpublished.some((file) => adding.isOpen(file));
   }
   /** In an organization that shares the employment with the firm, its words stand. */
   get canReword(): boolean {
@@ -238,6 +255,7 @@ export class AddDocuments {
     this.form?.reports.sent(this.distribution);
     if (this.hasNotification && !this.form) addingReports.notification(overridesOf(this.settings.notification), this.files);
     const { asks } = this.settings;
+    if (this.unpublished.length > 0) return this.adding.send(this.unpublished);
     if ((asks !== 'E_SIGNATURE' && asks !== 'ACKNOWLEDGE') || this.hasConfirmed) return this.adding.send();
     addingReports.statement(asks, 'Display');
     await this.adding.drawer.open('vandrel.app.docmanagement.confirmMessageDrawer', { documents: this });

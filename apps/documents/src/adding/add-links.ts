@@ -7,7 +7,7 @@ import { canonicalizeUrl } from '../actions/links';
 import { isAllowedName, longestName } from '../data/name';
 import { recipientsIn } from '../data/sharing-service';
 import { type Distribution, isReady, settingsOf } from '../sharing/distribution';
-import { nobody, type Sharing } from '../sharing/sharing';
+import { isSameSharing, nobody, type Sharing } from '../sharing/sharing';
 import type { Key } from '../texts/en';
 import { Adding, type Order } from './adding';
 
@@ -55,7 +55,7 @@ export class AddLinks {
   constructor() {
     this.adding = new Adding<NewLink>({
       orderOf: (link) => this.orderOf(link),
-      isBlank: ({ isBlank }) => isBlank,
+      isBlank: ({ isBlank }) => isBlank && !this.hasSettings,
       onBegin: ({ view, caid }) => void (view !== 'LIBRARY' && this.recipients.run(caid)),
       onEmpty: () => this.reset(),
       done: ['documents.link.done', 'documents.link.doneMany'],
@@ -70,6 +70,11 @@ export class AddLinks {
 
   get isForCompany(): boolean {
     return this.adding.shelf?.view !== 'LIBRARY';
+  }
+  /** Somebody may begin with whom the links are for. */
+  private get hasSettings(): boolean {
+    const { sharing, start, end } = this.settings;
+    return this.adding.category !== '' || !isSameSharing(sharing, nobody) || Boolean(start ?? end);
   }
   get distribution(): Distribution {
     return { ...this.settings, caids: [], category: this.adding.category };

@@ -81,6 +81,8 @@ export interface AddingOptions<E extends Entry, M, S> {
   isBlank?(entry: E): boolean;
   /** The cross leaves at once, without a question. */
   isLeftByCross?: boolean;
+  /** Whoever leaves waits for it. */
+  saving?(): Promise<unknown> | undefined;
   /** Where something else is told of it than that documents are added. */
   reports?: Pick<typeof addingReports, 'asked' | 'answered' | 'leave'>;
   /** The drawer knows which list it adds to. */
@@ -159,7 +161,8 @@ export class Adding<E extends Entry, M extends object = InList, S extends Shelf 
         this.isLeft = true;
       },
     });
-    return [inject(FormManager).registerGuard(this.guard, { isDirty: () => !this.isDropped && this.hasUnsent }), this.categories.end];
+    const guard = { isDirty: () => !this.isDropped && this.hasUnsent, saving: this.options.saving };
+    return [inject(FormManager).registerGuard(this.guard, guard), this.categories.end];
   }
 
   private get reports() {

@@ -1,4 +1,5 @@
 import { QelField, type QelFieldProps } from '@vandrel/framework/kit/field';
+import { ZrtCharcount } from '@vandrel/zarnet/react/charcount';
 import { CheckedInput } from '../parts/checked-input';
 import { longestAddress } from './add-links';
 
@@ -7,6 +8,11 @@ type AddressFieldProps = Omit<QelFieldProps, 'label' | 'error' | 'children'> & {
 /** Where a link leads. */
 export const AddressField = ({ fault, ...field }: AddressFieldProps) => (
   <QelField {...field} label="documents.link.address" required error="documents.link.wrong">
-    {(control) => <CheckedInput {...control} fault={fault} inputMode="url" maxLength={longestAddress} />}
+    {(control) => (
+      <>
+        <CheckedInput {...control} fault={fault} inputMode="url" maxLength={longestAddress} />
+        <ZrtCharcount slot="end" max={longestAddress} />
+      </>
+    )}
   </QelField>
 );

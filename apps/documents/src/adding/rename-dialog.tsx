@@ -1,12 +1,14 @@
 import { useController } from '@vandrel/framework/controller';
 import { type DialogProps, IVandrelDialogService } from '@vandrel/framework/dialogs';
 import { EditForm } from '@vandrel/framework/edit-form';
+import { FormManager } from '@vandrel/framework/forms';
 import { inject } from '@vandrel/framework/injector';
 import { EditDialog } from '@vandrel/framework/kit/edit-dialog';
 import { QelField } from '@vandrel/framework/kit/field';
 import { useText } from '@vandrel/framework/locale';
 import { ZrtCharcount } from '@vandrel/zarnet/react/charcount';
 import { observer } from 'mobx-react-lite';
+import { useEffect } from 'react';
 import { longestName } from '../data/name';
 import { CheckedInput } from '../parts/checked-input';
 import type { Key } from '../texts/en';
@@ -37,29 +39,32 @@ const RenameDialog = observer(function RenameDialog(props: DialogProps<Renaming>
   const { baseName, extension, faultOf } = props.data;
   const text = useText<Key>();
   const edit = useController(() => renaming(props));
+  const next = edit.value.baseName.trim();
+  const fault = next === baseName ? undefined : faultOf(next);
+  useEffect(() => {
+    // It says so as somebody types: there is nothing that they could press.
+    if (fault) inject(FormManager).checkForm(edit.form);
+  }, [edit, fault]);
   return (
     <EditDialog
       edit={edit}
       title={text('documents.rename.title')}
       autoId={idOf('title')}
       ids={{ save: idOf('button.save'), cancel: idOf('button.cancel') }}
-      canSave={edit.value.baseName.trim() !== baseName}
+      canSave={next !== baseName && !fault}
       onCancel={props.cancel}
     >
-      {({ baseName: next }) => {
-        const fault = next.trim() === baseName ? undefined : faultOf(next.trim());
-        return (
-          <QelField {...edit.field('baseName')} label="documents.name" required error={fault ?? 'documents.fileName.missing'}>
-            {(control) => (
-              <>
-                <CheckedInput {...control} fault={fault} maxLength={longestName} data-vndlautoid={idOf('textinput')} />
-                {extension && <span slot="end">.{extension}</span>}
-                <ZrtCharcount slot="end" max={longestName} />
-              </>
-            )}
-          </QelField>
-        );
-      }}
+      {() => (
+        <QelField {...edit.field('baseName')} label="documents.name" required error={fault ?? 'documents.fileName.missing'}>
+          {(control) => (
+            <>
+              <CheckedInput {...control} fault={fault} maxLength={longestName} data-vndlautoid={idOf('textinput')} />
+              {extension && <span slot="end">.{extension}</span>}
+              <ZrtCharcount slot="end" max={longestName} />
+            </>
+          )}
+        </QelField>
+      )}
     </EditDialog>
   );
 });

@@ -25,7 +25,7 @@ import { onDocumentChange } from '../data/changes';
 import { categoryInUse } from '../messages';
 import { headOf } from '../parts/drawer-head';
 import type { Key } from '../texts/en';
-import { categoriesOf, type Everywhere, type Filed, filed, isInUse, removeCategory, typesOf } from './category-service';
+import { askAnew, type Everywhere, type Filed, filed, isInUse, removeCategory, typesOf } from './category-service';
 
 export interface CategoriesContext {
   /** Whether the user may delete a category altogether, and not only take it out of one list. */
@@ -37,7 +37,8 @@ const modify = 'vandrel.app.docmanagement.customCategoriesDrawer.modify';
 
 class Categories {
   readonly drawer = new DrawerBase<CategoriesContext>();
-  readonly all = new Load(categoriesOf);
+  /** Colleagues may have added some, or filed something there, since lists were read. */
+  readonly all = new Load(askAnew);
   /** It is on its way out. */
   leaving: Everywhere | undefined = undefined;
   private caid = '';

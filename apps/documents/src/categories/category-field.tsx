@@ -1,7 +1,9 @@
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelOptionSelector } from '@vandrel/framework/kit/selector';
+import { useText } from '@vandrel/framework/locale';
 import type { Category } from '../data/categories';
 import { Setting } from '../sharing/setting';
+import type { Key } from '../texts/en';
 
 interface CategoryFieldProps {
   /** Those that the user can file something in. */
@@ -15,10 +17,12 @@ interface CategoryFieldProps {
 
 /** Where a document is filed. Not everybody may see what is in some categories. */
 export function CategoryField({ categories, value, isClosed, autoId, onChange }: CategoryFieldProps) {
+  const text = useText<Key>();
   const chosen = categories.find(({ id }) => id === value);
-  const options = categories.map(({ id, displayName, shouldDisplayRestrictedMessage }) => ({
+  const options = categories.map(({ id, displayName, customCategory, shouldDisplayRestrictedMessage }) => ({
     id,
     displayName,
+    secondaryText: customCategory ? text('documents.categories.own') : undefined,
     icon: shouldDisplayRestrictedMessage ? 'lock-locked' : undefined,
   }));
   return (

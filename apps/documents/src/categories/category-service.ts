@@ -4,7 +4,7 @@ import { inject } from '@vandrel/framework/injector';
 import { del, post, put } from '@vandrel/framework/rest-service';
 import { WrittenOnce } from '@vandrel/framework/written-once';
 import { isEqual } from 'es-toolkit';
-import { type Category, CategoryService } from '../data/categories';
+import { byName, type Category, CategoryService } from '../data/categories';
 import { tellChange } from '../data/changes';
 import type { CategoryRecord } from '../data/records';
 import { documentsRemote, formOf } from '../data/remote';
@@ -31,7 +31,7 @@ export async function categoriesOf(caid: string): Promise<readonly Everywhere[]>
   for (const [at, list] of lists.entries())
     for (const { count, ...category } of list)
       all.set(category.id, { ...category, counts: { ...all.get(category.id)?.counts, [filed[at]!]: count } });
-  return [...all.values()];
+  return [...all.values()].sort(byName);
 }
 
 export const typesOf = ({ counts }: Pick<Everywhere, 'counts'>): readonly Filed[] => filed.filter((type) => counts[type] !== undefined);

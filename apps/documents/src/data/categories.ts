@@ -87,4 +87,5 @@ function categoryOf(record: CategoryRecord, type: CategoryType): Category {
   };
 }
 
-const byName = (one: Category, other: Category) => one.displayName.toLowerCase().localeCompare(other.displayName.toLowerCase());
+export const byName = (one: Pick<Category, 'displayName'>, other: Pick<Category, 'displayName'>) =>
+  one.displayName.toLowerCase().localeCompare(other.displayName.toLowerCase());

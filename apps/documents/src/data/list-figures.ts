@@ -1,6 +1,8 @@
+import type { Filters } from '@vandrel/framework/filters';
 import { inject } from '@vandrel/framework/injector';
 import type { List, Sort } from '@vandrel/framework/list';
 import { LocaleService } from '@vandrel/framework/locale';
+import type { Key } from '../texts/en';
 
 /** What somebody sees of a list, and what narrows it. */
 export interface ListFigures {
@@ -17,12 +19,16 @@ export interface ListFigures {
 const titles: Record<string, string> = { fileExtension: 'FileType', onboarding: 'OnboardingSelection' };
 const titleOf = (name: string) => titles[name] ?? name.charAt(0).toUpperCase() + name.slice(1);
 
-export function figuresOf({ filters, rows, all, isNarrowed, sort }: List<any, any>): ListFigures {
-  const groups = filters.set.map((name) => {
+/** Of each filter that is set, what is chosen, as people read it. */
+const chosenIn = (filters: Filters) =>
+  filters.set.map((name) => {
     const filter = filters.table[name]!;
     const nameOf = (value: any): string => (filter.kind === 'options' ? inject(LocaleService).text(filter.texts[value]!) : value.name);
     return { title: titleOf(name), names: filters.applied[name].map(nameOf).sort() as string[] };
   });
+
+export function figuresOf({ filters, rows, all, isNarrowed, sort }: List<any, any>): ListFigures {
+  const groups = chosenIn(filters);
   const said = groups.map(({ title, names }) => `${title}: ${names.join(', ')}`).sort();
   return {
     shown: rows.length,
@@ -32,4 +38,12 @@ export function figuresOf({ filters, rows, all, isNarrowed, sort }: List<any, an
     chosen: groups.reduce((sum, { names }) => sum + names.length, 0),
     sort,
   };
+}
+
+/** What is listed, as a key or a ready text: what somebody looks for, or has chosen, or all. */
+export function listedIn({ search, filters }: List<any, any>): string {
+  if (search) return 'documents.listed.found' satisfies Key;
+  const [one, ...others] = chosenIn(filters).flatMap(({ names }) => names);
+  if (others.length > 0) return 'documents.listed.chosen' satisfies Key;
+  return one ?? ('documents.listed.all' satisfies Key);
 }

@@ -1,9 +1,13 @@
 import { lastNameFirst } from '@vandrel/core/person-name';
 import type { Key } from '../texts/en';
-import type { DocumentRecord, WorkerDocumentRecord } from './records';
+import type { DocumentRecord, PersonRecord, WorkerDocumentRecord } from './records';
 
 /** A request is called by what is asked for. */
 export const nameOf = ({ reqTitle, baseName }: DocumentRecord) => reqTitle || baseName;
+
+/** "Alvarez, Marisol", or what a contractor is called that is a company. */
+export const nameOfOwner = ({ companyContractor, companyName, firstName, middleName, lastName }: PersonRecord): string | undefined =>
+  (companyContractor ? companyName : lastNameFirst(lastName, firstName, middleName)) || undefined;
 
 /** Who has signed it before the user, whose turn it is now. */
 export function signerBefore(document: DocumentRecord): string | undefined {

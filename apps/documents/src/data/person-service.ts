@@ -35,6 +35,9 @@ const notificationToggle = () => inject(FeatureSwitchService).isActive(switches.
 /** Whose documents they are. */
 export const documentOwner = (weid: string): Promise<PersonRecord | undefined> => remote.person({ weid });
 
+/** Whether they can be reminded in the portal, as far as anybody knows. */
+export const hasAccount = (owner?: PersonRecord): boolean => !owner || Boolean(owner.userId);
+
 /** For whoever is only known by the id that the people's directory has for them. */
 export async function weidOf(workerId: string): Promise<string> {
   const found = await remote.identity({ workerId });

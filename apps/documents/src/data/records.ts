@@ -139,6 +139,7 @@ export interface DocumentUpdate {
   endDate?: Instant;
 
   workerVisible?: boolean;
+  /** The end of the year 9999 takes the day away: from then on they see it at once. */
   workerVisibleDate?: Instant;
   expirationDate?: Instant;
   /** Of one that reminds of nothing: `noReminder` of `codes`. */

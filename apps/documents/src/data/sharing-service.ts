@@ -2,6 +2,7 @@ import { done, maybe, record, rows } from '@vandrel/framework/answers';
 import { inject } from '@vandrel/framework/injector';
 import { get, post } from '@vandrel/framework/rest-service';
 import { FeatureSwitchService } from '@vandrel/framework/switches';
+import { difference } from 'es-toolkit';
 import { asAdministrator, everyone, switches } from './codes';
 import type {
   CommonShareData,
@@ -68,6 +69,18 @@ export const signersOf = async (caid: string, id: string): Promise<readonly Shar
 export const chooseSecondSigner = async (caid: string, parentDocId: string, whichWorkerWeid: string, newWeid: string): Promise<void> =>
   void (await remote.reassign({ caid }, { parentDocId, signatureAssignment: [{ whichSignatureOrder: 2, whichWorkerWeid, newWeid }] }));
 
+/** Where the service doesn’t say how it is now, it is as it was told. */
+const sharedAs = (document: DocumentRecord, update: ShareUpdate): DocumentRecord => {
+  const { groupsAdded, groupsRemoved, workersAdded, workersRemoved, ...settings } = update;
+  const { sharedGroups = [], sharedWorkers = [] } = document;
+  return {
+    ...document,
+    ...settings,
+    sharedGroups: [...difference(sharedGroups, groupsRemoved), ...groupsAdded],
+    sharedWorkers: [...difference(sharedWorkers, workersRemoved), ...workersAdded],
+  };
+};
+
 /** The document as it is now, and whether nobody could be told of it. */
 export async function share(
   caid: string,
@@ -76,7 +89,7 @@ export async function share(
 ): Promise<{ document: DocumentRecord; isUntold: boolean }> {
   try {
     const shared = await remote.share({ caid, id: document.id, notificationToggle: notificationToggle() }, update);
-    return { document: shared ? documentIn(shared) : document, isUntold: false };
+    return { document: shared ? documentIn(shared) : sharedAs(document, update), isUntold: false };
   } catch (error) {
     return { document: documentIn(doneUntold(error).content[0]), isUntold: true };
   }

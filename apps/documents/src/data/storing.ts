@@ -44,7 +44,8 @@ export async function formToStore<M extends { mimeType?: string }>(
 ): Promise<FormData> {
   const { guid } = await inject(UserInfoService).getUserInfo();
   const form = formOf({
-    metadata: { ...metadata, createdBySSOGuid: guid, lastModifiedBySSOGuid: guid },
+    // What is there already stays with whoever has made it.
+    metadata: { createdBySSOGuid: guid, ...metadata, lastModifiedBySSOGuid: guid },
     notificationToggle: inject(FeatureSwitchService).isActive(switches.notifications),
     ...parts,
   });

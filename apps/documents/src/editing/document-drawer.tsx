@@ -21,7 +21,7 @@ const documentEdit = () =>
       changingReports.edit(saved, Object.keys(update));
       return saved;
     },
-    categories: 'COMPANY',
+    isFiled: true,
     toast: 'documents.editing.saved' satisfies Key,
   });
 

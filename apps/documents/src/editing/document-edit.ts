@@ -9,9 +9,9 @@ import { Tracker } from '@vandrel/framework/tracking';
 import { changingReports } from '../analytics';
 import { CategoryService } from '../data/categories';
 import { tellChange, tellGone } from '../data/changes';
-import { type DocumentContext, goneAmong, isGone } from '../data/documents-service';
+import { categoryTypeOf, type DocumentContext, goneAmong, isGone, type Shelf } from '../data/documents-service';
 import { nameOf } from '../data/name';
-import type { CategoryType, DocumentRecord } from '../data/records';
+import type { DocumentRecord } from '../data/records';
 import { isCategoryGone } from '../data/storing';
 import { documentIsGone } from '../messages';
 
@@ -22,8 +22,8 @@ export interface DocumentEditOptions<T, C extends DocumentContext> {
   save(value: T, before: T, context: C): Promise<DocumentRecord>;
   /** What has come between, where that ends the drawer: once it has been told. */
   isOver?(error: unknown, context: C): Promise<unknown> | undefined;
-  /** For one that files the document: from which list. `T` has a member `category` then. */
-  categories?: CategoryType;
+  /** It files the document. `T` has a member `category` then. */
+  isFiled?: boolean;
   /** For what is no document yet. */
   reports?: Pick<typeof changingReports, 'asked' | 'answered' | 'leave'>;
   toast?: EditOptions<T, C>['toast'];
@@ -35,7 +35,7 @@ export interface DocumentEditOptions<T, C extends DocumentContext> {
  */
 export class DocumentEdit<T extends object, C extends DocumentContext = DocumentContext> {
   readonly edit: EditDrawer<T, C>;
-  readonly categories = new Load((caid: string) => inject(CategoryService).of(caid, this.options.categories!));
+  readonly categories = new Load((shelf: Shelf) => inject(CategoryService).of(shelf.caid, categoryTypeOf(shelf)));
   /** Somebody has deleted the document, or the category that was chosen; or the last try has failed. */
   trouble: 'gone' | 'categoryGone' | 'failed' | undefined = undefined;
   /** As it was when the drawer opened. */
@@ -76,7 +76,7 @@ export class DocumentEdit<T extends object, C extends DocumentContext = Document
 
   private open(context: C): T | Promise<T> {
     const { document, shelf } = context;
-    if (this.options.categories) void this.categories.run(shelf.caid);
+    if (this.options.isFiled) void this.categories.run(shelf);
     const opened = this.options.open(context);
     if (opened instanceof Promise)
       return opened.then(this.begin, (error) => {

@@ -34,11 +34,17 @@ export function openChange(change: Change, context: ActivityContext, place?: str
   void inject(DrawerManager).openDrawer(change === 'Edit' ? edit : drawers[change], 'appDrawer', context);
 }
 
-/** What can be done with a company's document. Whoever may only look finds all that is set for it, and nothing that changes it. */
+/**
+ * What can be done with a document of a company's, or of the library. Whoever may only look finds all that is set for it, and nothing
+ * that changes it.
+ */
 export function changesOf({ document, shelf }: DocumentContext, mayChange: boolean): readonly Change[] {
   const { externalReferences = [] } = document;
   // What another system keeps is changed there.
-  if (shelf.view !== 'COMPANY' || externalReferences.length > 0) return [];
+  if (externalReferences.length > 0) return [];
+  // The library is for everybody.
+  if (shelf.view === 'LIBRARY') return mayChange ? ['Edit'] : [];
+  if (shelf.view !== 'COMPANY') return [];
   return mayChange ? ['Edit', 'Share', 'Activity'] : ['Settings', 'Activity'];
 }
 

@@ -140,6 +140,14 @@ test('of a form that two people sign, those who have still to sign are reminded 
   const reminded = world.outbox.map(({ to }) => to);
   expect(reminded).not.toEqual([]);
   expect(new Set(reminded).size).toBe(reminded.length);
+
+  // Whoever is chosen only now hasn't heard of it yet.
+  await drawer
+    .getByRole('button', { name: /^Choose second signer/ })
+    .first()
+    .click();
+  await page.getByRole('option', { name: /^Nguyen, Linh/ }).click();
+  await expect.element(button('Remind Nguyen, Linh')).toBeEnabled();
 });
 
 test.each([true, false])('who reminds people chooses how, if the firm offers that: %s', async (isOffered) => {
@@ -221,6 +229,21 @@ test('whoever may only look finds the settings, and can neither save nor remind'
   await page.getByRole('menuitem', { name: 'Activity' }).click();
   await expect.element(drawer.getByText('Alvarez, Marisol')).toBeVisible();
   expect(button('Remind everyone').query()).toBeNull();
+});
+
+test('categories that a colleague has added since stand among the others', async () => {
+  const { world } = await openApplication(manifest, 'COMPANY_DOCS');
+  await expect.element(row(/Closing checklist/)).toBeVisible();
+  const { categories } = world.book('documents', world.companies[0]!);
+  categories.push({ id: 'C-8', name: 'Badges', types: ['COMPANY', 'WORKER'], isCustom: true });
+  categories.push({ id: 'C-9', name: 'Aprons', types: ['WORKER'], isCustom: true });
+  await button('Categories').click();
+  const names = () =>
+    drawer
+      .getByRole('listitem')
+      .elements()
+      .flatMap(({ textContent }) => textContent.match(/^(Aprons|Badges|Benefits)/)?.[0] ?? []);
+  await expect.poll(names).toEqual(['Badges', 'Benefits', 'Aprons', 'Badges', 'Benefits']);
 });
 
 test('a category with documents stays, also when the first one has come a moment ago', async () => {

@@ -1,8 +1,9 @@
+import { signIn } from '@vandrel/sandbox/for-tests';
 import { expect, test } from 'vitest';
 import type { DocumentRecord } from '../data/records';
 import { asTheyPrefer } from '../sharing/notification';
 import { nobody } from '../sharing/sharing';
-import { canShare, inPlace, type Shared, shareUpdateOf } from './sharing-changes';
+import { canShare, inPlace, type Shared, sharedNow, shareUpdateOf } from './sharing-changes';
 
 const before: Shared = {
   sharing: { ...nobody, groups: ['L1'] },
@@ -41,4 +42,13 @@ test.each<[what: string, shared: Shared, document: Partial<DocumentRecord>, isFo
 test('what nobody would find can’t be saved, unless people are asked to upload it', () => {
   const nowhere: Shared = { ...before, placement: { onboarding: false, myDocuments: false } };
   expect([{}, { companyDocumentRequest: true }].map((document) => canShare(nowhere, document as DocumentRecord))).toEqual([false, true]);
+});
+
+test('somebody who has left the company since can be seen among those who have it', async () => {
+  const { conditions } = signIn('admin');
+  const ann = { weid: 'W9', name: { familyName: 'Reed', givenName: 'Ann' } };
+  conditions.add({ address: 'share/document', body: { content: [{ individuals: [ann] }] } });
+  const { sharing, recipients } = await sharedNow({ document: { id: 'D1' } as DocumentRecord, shelf: { view: 'COMPANY', caid: 'A10071' } });
+  expect(sharing.people).toEqual(['W9']);
+  expect(recipients.individuals).toContainEqual(ann);
 });

@@ -1,4 +1,4 @@
-import { isEqual } from 'es-toolkit';
+import { isEqual, unionBy } from 'es-toolkit';
 import { actionOf } from '../data/asked-action';
 import type { DocumentContext } from '../data/documents-service';
 import type { CommonShareData, DocumentRecord, ShareUpdate } from '../data/records';
@@ -30,7 +30,8 @@ export async function sharedNow({ document, shelf: { caid } }: DocumentContext):
     placement: { onboarding: data.onboarding, myDocuments: !data.myDocumentsHide },
     notification: notificationIn(data.notificationOverrides),
     reached: data.numberOfWorkers,
-    recipients,
+    // Who has left the company is offered to nobody any more, and still has it.
+    recipients: { ...recipients, individuals: unionBy(recipients.individuals, data.individuals, ({ weid }) => weid) },
   };
 }
 

@@ -1,9 +1,13 @@
+import { today } from '@vandrel/core/day';
 import { inject } from '@vandrel/framework/injector';
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { QelField } from '@vandrel/framework/kit/field';
+import { useText } from '@vandrel/framework/locale';
 import { usePlace } from '@vandrel/framework/place';
 import { FeatureSwitchService } from '@vandrel/framework/switches';
+import { isLink } from '../actions/links';
+import { actionOf, isSignature } from '../data/asked-action';
 import { switches } from '../data/codes';
 import { dayIn } from '../data/days';
 import type { DocumentRecord } from '../data/records';
@@ -13,6 +17,7 @@ import { PlacementFields } from '../sharing/placement-fields';
 import { Setting } from '../sharing/setting';
 import { isSameSharing } from '../sharing/sharing';
 import { Recipients } from '../sharing/sharing-menu';
+import type { Key } from '../texts/en';
 import { canBeDue, canChooseNotification, hasPlace, inPlace, type Shared, whyNotForNewWorkers } from './sharing-changes';
 
 interface SharingFieldsProps {
@@ -28,9 +33,12 @@ interface SharingFieldsProps {
 
 /** Whom a document is for, and on which terms. */
 export function SharingFields({ document, value, before, isClosed, autoId, onChange }: SharingFieldsProps) {
+  const text = useText<Key>();
   const company = usePlace().company!;
   const areAllTheirs = dealsWithAll(company.caid);
   const change = (shared: Partial<Shared>) => onChange(inPlace({ ...value, ...shared }, document));
+  const hasPlacement = hasPlace(document) && servedAs(company).hasOnboarding && areAllTheirs;
+  const dueId = `${autoId}${isClosed ? '.details' : ''}.daysUntilDue`;
   return (
     <>
       <Availability document={document} autoId={`${autoId}.availability`} />
@@ -40,6 +48,7 @@ export function SharingFields({ document, value, before, isClosed, autoId, onCha
           value={value.sharing}
           before={before.sharing}
           dealsWithAll={areAllTheirs}
+          isForNewWorkers={hasPlacement && !isLink(document)}
           isClosed={isClosed}
           autoId={`${autoId}.share`}
           onChange={(sharing) =>
@@ -52,19 +61,29 @@ export function SharingFields({ document, value, before, isClosed, autoId, onCha
         />
       </Setting>
       {canBeDue(document) && (
-        <QelField
-          name="daysUntilDue"
-          label="documents.asking.days"
-          className="documents-due"
-          value={value.daysUntilDue}
-          disabled={isClosed}
-          autoId={`${autoId}${isClosed ? '.details' : ''}.daysUntilDue`}
-          onChange={(days) => change({ daysUntilDue: days.replace(/\D/g, '') })}
-        >
-          {(control) => <input {...control} inputMode="numeric" maxLength={3} />}
-        </QelField>
+        <Setting title="documents.publish.due" isClosed={isClosed}>
+          <QelField
+            name="daysUntilDue"
+            label="documents.asking.days"
+            className="documents-due"
+            value={value.daysUntilDue}
+            disabled={isClosed}
+            autoId={dueId}
+            onChange={(days) => change({ daysUntilDue: days.replace(/\D/g, '') })}
+          >
+            {(control) => <input {...control} inputMode="numeric" maxLength={3} />}
+          </QelField>
+          {isSignature(actionOf(document)) && (
+            <small data-vndlautoid={`${dueId}.toolTip`}>
+              {text((document.documentSigners?.length ?? 0) > 1 ? 'documents.publish.dueForBoth' : 'documents.asking.daysFrom')}
+            </small>
+          )}
+          {!isClosed && Number(value.daysUntilDue) > 0 && !value.placement.myDocuments && (
+            <QelAlert status="WARNING" text="documents.share.dueElsewhere" autoId={`${dueId}.elsewhere`} />
+          )}
+        </Setting>
       )}
-      {hasPlace(document) && servedAs(company).hasOnboarding && areAllTheirs && (
+      {hasPlacement && (
         <PlacementFields
           value={value.placement}
           notForNewWorkers={whyNotForNewWorkers(value, document)}
@@ -83,16 +102,8 @@ export function SharingFields({ document, value, before, isClosed, autoId, onCha
 function Availability({ document, autoId }: { document: DocumentRecord; autoId: string }) {
   const dates = useDates();
   const [start, end] = [dayIn(document.startDate), dayIn(document.endDate)];
-  if (document.status === 'UPCOMING' && start)
-    return <QelAlert status="INFORMATION" text="documents.share.upcoming" args={[dates.day(start)]} autoId={autoId} />;
-  if (!end) return null;
-  const isOver = document.status === 'ENDED';
-  return (
-    <QelAlert
-      status={isOver ? 'WARNING' : 'INFORMATION'}
-      text={isOver ? 'documents.share.ended' : 'documents.share.until'}
-      args={[dates.day(end)]}
-      autoId={autoId}
-    />
-  );
+  if (end && end < today('UTC')) return <QelAlert status="WARNING" text="documents.share.ended" args={[dates.day(end)]} autoId={autoId} />;
+  const days = [start, end].flatMap((day) => (day ? dates.day(day) : []));
+  const text = start && end ? 'documents.share.between' : end ? 'documents.share.until' : 'documents.share.from';
+  return days.length > 0 && <QelAlert status="INFORMATION" text={text} args={days} autoId={autoId} />;
 }

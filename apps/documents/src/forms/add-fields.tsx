@@ -63,6 +63,7 @@ export const AddFields = observer(function AddFields({ editor }: { editor: Edito
           onApply={([field]) => field && add({ kind: 'custom', field: field['field'] })}
         />
       )}
+      {!canSign && !editor.source.form.isProtected && <small>{text('documents.editor.signaturesDone')}</small>}
       {customFields.state === 'failed' && (
         <Failure
           header="documents.editor.customFailed"

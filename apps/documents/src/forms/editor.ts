@@ -95,9 +95,13 @@ export class Editor {
     const signatures = this.fields.filter(({ type }) => type === fieldKinds.signature).length;
     return !this.source.form.isProtected && signatures < (this.hasSecondSigner ? 2 : 1);
   }
-  /** Somebody has to have something to do, and whoever signs second has to be known. */
+  /** Somebody has to have something to do. */
+  get asksNothing(): boolean {
+    return this.fields.every(({ isSmartField }) => isSmartField === 'true');
+  }
+  /** Whoever signs second has to be known. */
   get isReady(): boolean {
-    return this.fields.some(({ isSmartField }) => isSmartField !== 'true') && !this.placed.some(isFaulty);
+    return !this.asksNothing && !this.placed.some(isFaulty);
   }
 
   add(wish: Wish): void {

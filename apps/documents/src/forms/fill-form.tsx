@@ -14,8 +14,9 @@ import { nameOf } from '../data/name';
 import { useStage } from '../stage/stage';
 import type { Key } from '../texts/en';
 import { FilledSheets } from './filled-sheets';
-import { Filling, nameOfField, savingErrors } from './filling';
+import { Filling, savingErrors } from './filling';
 import { FormFieldInput } from './form-field-input';
+import { GivenFields, GivenNotice } from './given-fields';
 import { leaveForm, toList } from './leaving';
 import { formReports } from './reports';
 
@@ -43,9 +44,8 @@ const Filler = observer(function Filler({ caid }: { caid: string }) {
     place?.addEventListener('focusin', follow);
     return () => place?.removeEventListener('focusin', follow);
   }, [filling, isOpen]);
-  const back = async () => {
-    if (hasValues) await stage.turnTo('values');
-    else if (await leaveForm(filling.guard, toList(stage))) formReports.leaveFilling(document);
+  const leave = async (isCancelled = false) => {
+    if (await leaveForm(filling.guard, toList(stage))) formReports.leaveFilling(document, isCancelled);
   };
   return (
     <>
@@ -54,7 +54,7 @@ const Filler = observer(function Filler({ caid }: { caid: string }) {
         breadcrumb={
           <BackLink
             text={hasValues ? 'documents.values.title' : stage.opened?.from ? 'documents.backToTasks' : 'documents.own.title'}
-            onClick={() => void back()}
+            onClick={() => void (hasValues ? stage.turnTo('values') : leave())}
           />
         }
       />
@@ -63,7 +63,7 @@ const Filler = observer(function Filler({ caid }: { caid: string }) {
           <div ref={desk} className="forms-desk">
             <QelForm id={`${filling.guard}-fields`} differs={unchanged} onSubmit={filling.sending.run} className="forms-side">
               <div className="forms-fields">
-                {given.length > 0 && <QelAlert status="INFORMATION" text="documents.forms.given" />}
+                {given.length > 0 && <GivenNotice text="documents.forms.given" />}
                 {hasSecondSigner && <QelAlert status="INFORMATION" text="documents.forms.secondSigner" />}
                 {filling.fields.map((field) => (
                   <FormFieldInput
@@ -73,16 +73,7 @@ const Filler = observer(function Filler({ caid }: { caid: string }) {
                     onChange={(value) => filling.enter(field, value)}
                   />
                 ))}
-                {given.length > 0 && (
-                  <dl className="forms-given">
-                    {given.map((field) => (
-                      <div key={field.name}>
-                        <dt>{nameOfField(field)}</dt>
-                        <dd>{field.value || '—'}</dd>
-                      </div>
-                    ))}
-                  </dl>
-                )}
+                <GivenFields fields={given} valueIn={({ value }) => value} />
               </div>
               <div className="forms-foot">
                 <QelMessages id={savingErrors} />
@@ -93,6 +84,12 @@ const Filler = observer(function Filler({ caid }: { caid: string }) {
                   text={asksSignature ? 'documents.sign' : 'qel.core.label.save'}
                   loading={sending.isOn}
                   autoId="vandrel.app.docmanagement.stage.webviewerView.button.save"
+                />
+                <QelButton
+                  kind="tertiary"
+                  text="qel.core.label.cancel"
+                  autoId="vandrel.app.docmanagement.stage.webviewerView.button.cancel"
+                  onClick={() => void leave(true)}
                 />
               </div>
             </QelForm>

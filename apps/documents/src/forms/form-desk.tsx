@@ -95,6 +95,7 @@ export const FormDesk = observer(function FormDesk({ source, caid, document, onB
       <QelMessages id={editorErrors} />
       {source.missing && <QelAlert status="WARNING" header="documents.editor.letters" text={[...source.missing].join(' ')} />}
       {source.form.isProtected && <QelAlert status="INFORMATION" text="documents.editor.protected" />}
+      {placed.length > 0 && editor.asksNothing && <QelAlert status="INFORMATION" text="documents.editor.asksNothing" />}
       <div className="forms-desk forms-editor">
         <div className="forms-side">
           <AddFields editor={editor} />

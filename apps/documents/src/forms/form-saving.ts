@@ -91,9 +91,10 @@ export class FormSaving {
     const { uploadId } = this.sent;
     const present = await companyDocumentNow(shelf.caid, document);
     if (!this.isCompared) await this.compare(document, present);
-    // The whole record: what it is called by now, whom it is for, and until when, stays.
-    const { baseName, fullName: name } = present;
-    const metadata = { ...present, ...this.factsOf(true), baseName, uploadId, name, mimeType: file.type, size: file.size };
+    // The whole record: what it is called by now, whom it is for, until when, and who has made it, stays.
+    const { baseName, fullName: name, createdBySSOGuid } = present;
+    const facts = { ...this.factsOf(true), baseName, uploadId, name, createdBySSOGuid };
+    const metadata = { ...present, ...facts, mimeType: file.type, size: file.size };
     const storing = measured('Documents: Save Edited Form', timed, () => changeForm(shelf, metadata, file));
     editor.waitFor(storing);
     const { document: stored } = await storing;

@@ -53,7 +53,12 @@ test('a field is moved with the keys and with the mouse, and stands there when t
   // A colleague files it elsewhere, for somebody more.
   const { documents } = visitor.world.book('documents', visitor.world.companies[0]!);
   const form = documents.find(({ baseName }) => baseName === 'Emergency contacts')!;
-  const others = { category: 'SAFETY', sharedWorkers: ['W1002'], updatedOn: visitor.world.now().toISOString() };
+  const others = {
+    category: 'SAFETY',
+    sharedWorkers: ['W1002'],
+    createdBySSOGuid: 'somebody',
+    updatedOn: visitor.world.now().toISOString(),
+  };
   Object.assign(form, others);
   visitor.conditions.add({ address: 'documents/update', status: 503, times: 1 });
   await button('Save').click();
@@ -129,6 +134,57 @@ test.each([
   const { startDate, ackDaysUntilDue, sharedGroups, sharedWorkers } = form;
   const settings = { startDate, ackDaysUntilDue, sharedGroups, sharedWorkers };
   expect(both).toEqual([form, expect.objectContaining({ ...settings, category: 'SAFETY' })]);
+});
+
+test('a form that was refused goes again with other settings; whoever closes it on its way publishes it once', async () => {
+  const visitor = await openApplication(manifest, 'COMPANY_DOCS', 'admin');
+  const { world, conditions } = visitor;
+  conditions.add({ address: 'detailsInfo', status: 200, body: { content: [{ shareInfo: { shareCount: 1, actionCount: 1 } }] } });
+  await edit('Emergency contacts', 'Whom we call');
+  await button('Text').click();
+  await button('Save').click();
+  const drawer = page.getByRole('dialog');
+  const press = (name: string) => drawer.getByRole('button', { name, exact: true }).click();
+  await page.getByLabelText('In My documents').click();
+  conditions.add({ address: 'documents/update', status: 400, times: 1 });
+  await press('Save');
+  await expect.element(drawer.getByText('It couldn’t be added.')).toBeVisible();
+  await drawer.getByLabelText('Due in (days)').fill('7');
+  const letGo = visitor.holdNextAnswer('documents/update');
+  await press('Save');
+  await expect.element(drawer.getByRole('button', { name: 'Cancel' })).toBeDisabled();
+  await press('Close');
+  letGo();
+  await expect.element(page.getByRole('heading', { name: 'Company documents' })).toBeVisible();
+  const { documents } = world.book('documents', world.companies[0]!);
+  expect(documents.find(({ baseName }) => baseName === 'Emergency contacts')).toMatchObject({ ackDaysUntilDue: 7 });
+  expect(visitor.sent('documents/update')).toHaveLength(2);
+});
+
+test('the preview shows examples of personal details, and signs nothing', async () => {
+  await openForm('Work clothes', 'Shirt size');
+  await button('Preview').click();
+  await expect.element(page.getByRole('definition').filter({ hasText: 'Robin A. Example Jr.' })).toBeVisible();
+  await button('Sign').click();
+  await button('Type it instead').click();
+  await page.getByRole('textbox', { name: 'Your name' }).fill('Robin');
+  await expect.element(button('Confirm and save')).toBeDisabled();
+});
+
+test.each([
+  ['several files', ['Rules.pdf', 'Menu.pdf'], 'Choose only one file'],
+  ['a picture', ['Rules.png'], 'This file type isn’t supported'],
+])('no form is made of %s', async (_what, names, said) => {
+  await openApplication(manifest, 'COMPANY_DOCS', 'admin');
+  await button('More options').first().click();
+  await page.getByRole('menuitem', { name: 'Create form' }).click();
+  const input = page.getByLabelText('File for the form');
+  await expect.element(input).toBeInTheDocument();
+  const dropped = new DataTransfer();
+  for (const name of names) dropped.items.add(new File(['Wash your hands'], name));
+  (input.element() as HTMLInputElement).files = dropped.files;
+  input.element().dispatchEvent(new Event('change', { bubbles: true }));
+  await expect.poll(failure).toContain(said);
 });
 
 test('of a form that is filled in, letters that can’t be written are named, and one copy is there however often it goes', async () => {

@@ -7,12 +7,11 @@ import { useText } from '@vandrel/framework/locale';
 import { usePlace } from '@vandrel/framework/place';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
-import { fileLimits } from '../adding/new-file';
 import { useStage } from '../stage/stage';
 import type { Key } from '../texts/en';
 import { FormDesk } from './form-desk';
 import { sourceIn } from './source';
-import { unreadable } from './unreadable';
+import { formFiles, theOne, unreadable } from './unreadable';
 
 const errors = 'docmanagement-make-form-error';
 
@@ -22,7 +21,9 @@ export const MakeForm = observer(function MakeForm() {
   const stage = useStage();
   const { company } = usePlace();
   const [source, setSource] = useState<Awaited<ReturnType<typeof sourceIn>>>();
-  const [opening] = useState(() => new Action(async (file: File) => setSource(await sourceIn(file).catch(unreadable)), errors));
+  const [opening] = useState(
+    () => new Action(async (files: readonly File[]) => setSource(await sourceIn(theOne(files)).catch(unreadable)), errors),
+  );
   if (!company) return null;
   if (source) return <FormDesk source={source} caid={company.caid} onBack={() => setSource(undefined)} />;
   return (
@@ -35,11 +36,11 @@ export const MakeForm = observer(function MakeForm() {
       <QelMessages id={errors} />
       <QelFilePicker
         label="documents.makeForm.pick"
-        accept=".pdf,.docx"
-        maxSizeMb={fileLimits.maxSizeMb}
+        {...formFiles}
+        takesAll
         disabled={opening.isOn}
         autoId="vandrel.app.docmanagement.stage.makeFormView.filePicker"
-        onFiles={([file]) => file && void opening.run(file)}
+        onFiles={(files) => void opening.run(files)}
       />
     </>
   );

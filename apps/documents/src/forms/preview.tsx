@@ -1,12 +1,15 @@
 import { QelAlert } from '@vandrel/framework/kit/alert';
+import { QelButton } from '@vandrel/framework/kit/button';
 import { QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
-import { fieldKinds } from '@vandrel/pdf/fields';
+import { fieldKinds, signatureFields } from '@vandrel/pdf/fields';
 import type { Form, FormField } from '@vandrel/pdf/write';
 import { type ReactNode, useState } from 'react';
+import { showSigning } from '../signing/sign';
 import type { Editor } from './editor';
 import { FilledSheets } from './filled-sheets';
 import { isGiven } from './filling';
 import { FormFieldInput } from './form-field-input';
+import { GivenFields, GivenNotice } from './given-fields';
 import { personalFieldOf } from './personal-fields';
 import { formIn } from './source';
 
@@ -33,10 +36,12 @@ interface PreviewProps {
 
 /** The form as its readers are going to see it. Nothing that is entered here is kept. */
 export function Preview({ file, form, actions, children }: PreviewProps) {
+  const { fields } = form;
+  const given = fields.filter(isGiven);
   const [values, setValues] = useState<Record<string, string>>({});
   const [current, setCurrent] = useState('');
   const valueIn = (field: FormField) => values[field.name] ?? sampleOf(field);
-  const typed = form.fields.filter((field) => !isGiven(field) && field.kind !== fieldKinds.signature && field.kind !== 'other');
+  const typed = fields.filter((field) => !isGiven(field) && field.kind !== fieldKinds.signature && field.kind !== 'other');
   return (
     <>
       <QelUnifiedHeader titleKey="documents.editor.preview" actions={actions} />
@@ -45,6 +50,10 @@ export function Preview({ file, form, actions, children }: PreviewProps) {
       <div className="forms-desk">
         <div className="forms-side">
           <div className="forms-fields">
+            {given.length > 0 && <GivenNotice header="documents.editor.examples" text="documents.editor.examplesText" />}
+            {fields.some(({ name }) => name === signatureFields[1]) && (
+              <QelAlert status="INFORMATION" text="documents.forms.secondSigner" />
+            )}
             {typed.map((field) => (
               <FormFieldInput
                 key={field.name}
@@ -56,7 +65,13 @@ export function Preview({ file, form, actions, children }: PreviewProps) {
                 }}
               />
             ))}
+            <GivenFields fields={given} valueIn={valueIn} />
           </div>
+          {fields.some(({ kind, isReadOnly }) => kind === fieldKinds.signature && !isReadOnly) && (
+            <div className="forms-foot">
+              <QelButton kind="primary" text="documents.sign" onClick={() => void showSigning()} />
+            </div>
+          )}
         </div>
         <FilledSheets file={file} form={form} valueIn={valueIn} current={current} />
       </div>

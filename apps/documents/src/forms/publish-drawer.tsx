@@ -36,7 +36,13 @@ export const PublishDrawer = observer(function PublishDrawer() {
       {...headOf(prefix, { title: text(isCopy ? 'documents.publish.copy' : 'documents.publish.title') })}
       actions={
         <>
-          <QelButton kind="tertiary" text="qel.core.label.cancel" autoId={`${prefix}.button.cancel`} onClick={() => void adding.cancel()} />
+          <QelButton
+            kind="tertiary"
+            text="qel.core.label.cancel"
+            disabled={adding.batch.isOn}
+            autoId={`${prefix}.button.cancel`}
+            onClick={() => void adding.cancel()}
+          />
           <QelButton
             kind="primary"
             type="submit"

@@ -139,17 +139,17 @@ export const formReports = analytics(
       92: isNew ? 'Documents' : 'Company Documents',
       113: 'Document',
     }),
-    leaveFilling: ({ category }: DocumentRecord) => ({
+    leaveFilling: ({ category }: DocumentRecord, isCancelled: boolean) => ({
       ...placeFor(),
       action: 'Fill Out Form: Cancel',
       label: inject(CategoryService).nameOf(category),
-      34: 'Unknown',
+      34: isCancelled ? 'Button' : 'Unknown',
       74: 'PDF',
       75: inject(CategoryService).nameOf(category),
-      92: 'Unknown',
+      92: isCancelled ? 'Documents' : 'Unknown',
       113: 'Document',
       147: 'Active Document',
-      170: 'Unknown',
+      170: isCancelled ? 'Cancel' : 'Unknown',
     }),
     /** The question about unsaved work shows, and is answered. */
     asked: (form?: Making) => ({

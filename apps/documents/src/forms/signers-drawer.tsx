@@ -1,21 +1,28 @@
 import { nameOfPerson } from '../sharing/sharing-menu';
 import './forms.css';
+import { dayOf } from '@vandrel/core/day';
+import { initials } from '@vandrel/core/person-name';
 import { useController } from '@vandrel/framework/controller';
 import { QelAlert } from '@vandrel/framework/kit/alert';
+import { QelAvatar } from '@vandrel/framework/kit/avatar';
 import { QelButton } from '@vandrel/framework/kit/button';
+import { useDates } from '@vandrel/framework/kit/dates';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { KeyFigure, KeyFigures } from '@vandrel/framework/kit/key-figures';
 import { QelMessages } from '@vandrel/framework/kit/messages';
 import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
 import { Selector } from '@vandrel/framework/kit/selector';
+import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
 import { useText } from '@vandrel/framework/locale';
 import { ZrtInputContainer } from '@vandrel/zarnet/react/input-container';
 import { observer } from 'mobx-react-lite';
-import { useState } from 'react';
+import { type ReactNode, useState } from 'react';
+import { isOverdue } from '../activity/activity';
 import { NotificationCard } from '../activity/notification-card';
 import { nameOfReader } from '../activity/reached';
-import { NobodyReached, ReachedFrame } from '../activity/reached-frame';
+import { NobodyReached, OnlySome, ReachedFrame } from '../activity/reached-frame';
 import { RemindButton } from '../activity/remind-button';
+import { dayIn } from '../data/days';
 import type { SharedIndividual } from '../data/records';
 import { Marked } from '../parts/marked';
 import type { Key } from '../texts/en';
@@ -35,6 +42,7 @@ export function SignersDrawer() {
 
 const Standing = observer(function Standing({ signers }: { signers: Signers }) {
   const text = useText<Key>();
+  const dates = useDates();
   const { counts, first, second, done, unassigned, search, reminding, left } = signers;
   return (
     <>
@@ -43,6 +51,7 @@ const Standing = observer(function Standing({ signers }: { signers: Signers }) {
         <KeyFigure label="documents.signers.second">{counts.second ?? 0}</KeyFigure>
         <KeyFigure label="documents.signers.done">{counts.done ?? 0}</KeyFigure>
       </KeyFigures>
+      <OnlySome autoId={`${prefix}.restrictedView.label`} />
       <QelMessages id={signerErrors} />
       {unassigned > 0 && (
         <QelAlert
@@ -86,7 +95,7 @@ const Standing = observer(function Standing({ signers }: { signers: Signers }) {
           {second.map(({ signer, readers }) => (
             <div key={signer?.weid ?? ''} className="forms-signers">
               <div className="forms-signer">
-                <strong>{signer ? <Marked text={nameOfReader(signer)} words={[search]} /> : text('documents.signers.nobody')}</strong>
+                {signer ? <Signer person={signer} search={search} /> : <strong>{text('documents.signers.nobody')}</strong>}
                 {signer && reminding.isOffered && <RemindButton reminding={reminding} person={signer} order={2} />}
               </div>
               <Readers signers={signers} readers={readers} />
@@ -106,7 +115,9 @@ const Standing = observer(function Standing({ signers }: { signers: Signers }) {
           <QelRows>
             {done.map((person) => (
               <QelRow key={person.weid}>
-                <Marked text={nameOfReader(person)} words={[search]} />
+                <Signer person={person} search={search}>
+                  {text('documents.signers.signedBy', dates.day(dayOf(secondOf(person)!.ackDate)), nameOfReader(secondOf(person)!))}
+                </Signer>
               </QelRow>
             ))}
           </QelRows>
@@ -115,6 +126,37 @@ const Standing = observer(function Standing({ signers }: { signers: Signers }) {
     </>
   );
 });
+
+interface SignerProps {
+  person: SharedIndividual;
+  search: string;
+  children?: ReactNode;
+}
+
+/** With what tells namesakes apart, and when they have signed, or have to. */
+function Signer({ person, search, children }: SignerProps) {
+  const text = useText<Key>();
+  const dates = useDates();
+  const { weid, givenName, familyName, employeeId, photoId, ackDate } = person;
+  const due = ackDate ? undefined : dayIn(person.ackDueDate);
+  const isLate = due !== undefined && isOverdue(person);
+  const told = [
+    employeeId && `${text('documents.activity.id')} ${employeeId}`,
+    ackDate && text('documents.status.signed', dates.day(dayOf(ackDate))),
+    due && !isLate && text('documents.status.due', dates.day(due)),
+  ].filter(Boolean);
+  return (
+    <>
+      <QelAvatar size="small" imageId={photoId} avatarKey={weid} initials={initials(givenName, familyName).toUpperCase()} />
+      <span className="forms-reader">
+        <Marked text={nameOfReader(person)} words={[search]} />
+        {told.length > 0 && <small>{told.join(' · ')}</small>}
+        {isLate && <QelStatusIndicator statusType="ERROR" text={text('documents.status.overdue', dates.day(due))} />}
+        {children && <small>{children}</small>}
+      </span>
+    </>
+  );
+}
 
 const Readers = observer(function Readers({
   signers,
@@ -126,18 +168,17 @@ const Readers = observer(function Readers({
   isWaiting?: boolean;
 }) {
   const text = useText<Key>();
-  const { search, reminding } = signers;
+  const { search, reminding, mayChoose } = signers;
   return (
     <QelRows>
       {readers.map((person) => {
         const second = secondOf(person);
         return (
           <QelRow key={person.weid} isFaulty={!second}>
-            <span className="forms-reader">
-              <Marked text={nameOfReader(person)} words={[search]} />
-              {isWaiting && <small>{second ? text('documents.signers.by', nameOfReader(second)) : text('documents.signers.nobody')}</small>}
-            </span>
-            {reminding.isOffered && <SecondSigner signers={signers} reader={person} />}
+            <Signer person={person} search={search}>
+              {isWaiting && (second ? text('documents.signers.by', nameOfReader(second)) : text('documents.signers.nobody'))}
+            </Signer>
+            {mayChoose && <SecondSigner signers={signers} reader={person} />}
             {reminding.isOffered && isWaiting && <RemindButton reminding={reminding} person={person} order={1} />}
           </QelRow>
         );

@@ -93,6 +93,11 @@ export class Signers {
     return this.all.filter((person) => person.ackDate && !secondOf(person)).length;
   }
 
+  /** Also of a form that nobody finds any more: what is signed in part still waits. */
+  get mayChoose(): boolean {
+    return this.reached.drawer.context?.mayRemind === true;
+  }
+
   searchFor(text: string): void {
     this.search = text;
   }

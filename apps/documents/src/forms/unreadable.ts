@@ -1,16 +1,33 @@
 import { objection } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { LocaleService } from '@vandrel/framework/locale';
+import { checkFiles } from '@vandrel/framework/upload';
+import { fileLimits } from '../adding/new-file';
 import { message } from '../messages';
 import { formReports } from './reports';
 
-/** Why nothing can be made of a file, in words. */
+/** Of what a form can be made. */
+export const formFiles = { accept: '.pdf,.docx', maxSizeMb: fileLimits.maxSizeMb };
+
+/** Why nothing can be made of what was picked, in words. */
+function refuse(fault: 'damaged' | 'protected' | 'several' | 'wrongKind' | 'tooLarge'): never {
+  const [header, text] = [`documents.makeForm.${fault}`, `documents.makeForm.${fault}Text`] as const;
+  const args = [`${formFiles.maxSizeMb}`];
+  const locale = inject(LocaleService);
+  formReports.refused(locale.text(header), locale.text(text, args));
+  throw objection(message('ERROR', header, text, [], args));
+}
+
 export function unreadable(error: unknown): never {
   const { fault } = error as { fault?: string };
   if (fault !== 'damaged' && fault !== 'protected') throw error;
-  const [header, text] = [`documents.makeForm.${fault}`, `documents.makeForm.${fault}Text`] as const;
-  const locale = inject(LocaleService);
-  formReports.refused(locale.text(header), locale.text(text));
-  const told = message('ERROR', header, text, []);
-  throw objection(told);
+  refuse(fault);
+}
+
+/** Of several that are dropped together, nobody could say which one is meant. */
+export function theOne([file, ...others]: readonly File[]): File {
+  if (others.length > 0) refuse('several');
+  const fault = checkFiles([file!], formFiles).get(file!)?.[0];
+  if (fault === 'wrongKind' || fault === 'tooLarge') refuse(fault);
+  return file!;
 }

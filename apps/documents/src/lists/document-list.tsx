@@ -3,6 +3,7 @@ import { type FilterStep, QelFilterDialog } from '@vandrel/framework/kit/filter-
 import { QelList } from '@vandrel/framework/kit/list';
 import { QelReusableError } from '@vandrel/framework/kit/reusable-error';
 import type { List } from '@vandrel/framework/list';
+import { useText } from '@vandrel/framework/locale';
 import { useNarrow } from '@vandrel/framework/narrow';
 import { isEqual } from 'es-toolkit';
 import { reaction } from 'mobx';
@@ -11,7 +12,7 @@ import { type ReactNode, useLayoutEffect, useMemo, useRef } from 'react';
 import { type DocumentActions, follow } from '../actions/document-actions';
 import { isLink } from '../actions/links';
 import { documentsAnalytics } from '../analytics';
-import { figuresOf } from '../data/list-figures';
+import { figuresOf, listedIn } from '../data/list-figures';
 import type { DocumentRecord } from '../data/records';
 import { useStage } from '../stage/stage';
 import { BatchActions, UnfinishedTask } from './batch-actions';
@@ -27,6 +28,8 @@ interface DocumentListProps extends Pick<ListInUse, 'mayRead' | 'changes'> {
   empty: ReactNode;
   mayChange?: boolean;
   mayDelete?: boolean;
+  /** Several into another category. Left out, whoever may change one. */
+  mayMove?: boolean;
   /** Several at once. Left out, whoever may delete one. */
   mayDeleteMany?: boolean;
   /** In place of the reader, where there is none. */
@@ -35,7 +38,8 @@ interface DocumentListProps extends Pick<ListInUse, 'mayRead' | 'changes'> {
 
 /** Documents with all that people do to find one, and with what can be done with them. */
 export const DocumentList = observer(function DocumentList(props: DocumentListProps) {
-  const { list, actions, label, errors, empty, mayChange, mayDelete, mayDeleteMany = mayDelete, mayRead, changes, onOpen } = props;
+  const { list, actions, label, errors, empty, mayChange, mayDelete, mayRead, changes, onOpen } = props;
+  const { mayMove = mayChange, mayDeleteMany = mayDelete } = props;
   const { view } = actions.shelf;
   const read = useOpen(view, list);
   const use = useMemo(() => filterUse(list, view), [list, view]);
@@ -63,18 +67,34 @@ export const DocumentList = observer(function DocumentList(props: DocumentListPr
           onOpen={press}
           empty={empty}
           card={Card}
-          actions={<BatchActions actions={actions} selected={list.selected} mayMove={mayChange} mayDelete={mayDeleteMany} />}
+          actions={<BatchActions actions={actions} selected={list.selected} mayMove={mayMove} mayDelete={mayDeleteMany} />}
           tools={
-            <QelFilterDialog
-              filters={list.filters}
-              names={Object.keys(list.filters.table)}
-              onUse={use}
-              ids={{ button: `${autoId}.flyout.options`, filter: (name) => `${autoId}.flyout.options.${name.toLowerCase()}` }}
-            />
+            <>
+              <QelFilterDialog
+                filters={list.filters}
+                names={Object.keys(list.filters.table)}
+                onUse={use}
+                ids={{ button: `${autoId}.flyout.options`, filter: (name) => `${autoId}.flyout.options.${name.toLowerCase()}` }}
+              />
+              <Listed list={list} autoId={`${autoId}.tableHeader`} />
+            </>
           }
         />
       </div>
     </ListContext>
+  );
+});
+
+/** What is listed, and how much of it there is on all pages. */
+const Listed = observer(function Listed({ list, autoId }: { list: List<any, any>; autoId: string }) {
+  const text = useText();
+  const { isNew, isOutdated, total } = list;
+  return (
+    !isNew && (
+      <span className="documents-listed" data-vndlautoid={autoId} data-analytics-list-of-counts={total}>
+        {text(listedIn(list))} {!isOutdated && `(${total})`}
+      </span>
+    )
   );
 });
 

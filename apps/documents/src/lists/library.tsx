@@ -25,19 +25,23 @@ export const Library = observer(function Library() {
   const caid = usePlace().company!.caid;
   const documents = useController(() => libraryList(caid));
   const actions = useController(() => new DocumentActions({ view: 'LIBRARY', caid }, documents));
-  const { load: mayAdd } = useController(() => loadOnce(looksAfterLibrary));
+  const { load: isOurs } = useController(() => loadOnce(looksAfterLibrary));
   return (
     <>
       <QelUnifiedHeader
         titleKey="documents.library.title"
         breadcrumb={<BackLink text="documents.company.title" onClick={() => void stage.steps.open()} />}
-        actions={mayAdd.value && <AddButton view="LIBRARY" />}
+        actions={isOurs.value && <AddButton view="LIBRARY" />}
       />
       <DocumentList
         list={documents}
         actions={actions}
         label="documents.library.title"
         errors={errors}
+        mayChange={isOurs.value}
+        mayDelete={isOurs.value}
+        mayMove={false}
+        mayDeleteMany={false}
         empty={<QelEmptyStateMessage icon="quon-g-app-glyph-library" title="documents.library.empty" />}
       />
     </>

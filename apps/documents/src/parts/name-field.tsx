@@ -1,4 +1,5 @@
 import { QelField, type QelFieldProps } from '@vandrel/framework/kit/field';
+import { ZrtCharcount } from '@vandrel/zarnet/react/charcount';
 import { longestName } from '../data/name';
 import type { Key } from '../texts/en';
 import { CheckedInput } from './checked-input';
@@ -11,6 +12,11 @@ interface NameFieldProps extends Omit<QelFieldProps, 'label' | 'error' | 'childr
 /** What a document is called, or where documents are filed. */
 export const NameField = ({ fault, ...field }: NameFieldProps) => (
   <QelField required {...field} label="documents.name" error={fault ?? 'documents.fileName.missing'}>
-    {(control) => <CheckedInput {...control} fault={fault} maxLength={longestName} />}
+    {(control) => (
+      <>
+        <CheckedInput {...control} fault={fault} maxLength={longestName} />
+        <ZrtCharcount slot="end" max={longestName} />
+      </>
+    )}
   </QelField>
 );

@@ -6,20 +6,21 @@ import { observer } from 'mobx-react-lite';
 import { changingReports } from '../analytics';
 import { CategoryField } from '../categories/category-field';
 import { dayIn, lastDay } from '../data/days';
-import { type DocumentContext, updateDocument } from '../data/documents-service';
+import { type DocumentContext, type PersonShelf, updateDocument } from '../data/documents-service';
 import { baseNameFault } from '../data/name';
-import type { DocumentUpdate, WorkerDocumentRecord } from '../data/records';
+import type { DocumentUpdate, PersonRecord, WorkerDocumentRecord } from '../data/records';
 import { DocumentEdit } from '../editing/document-edit';
 import { DocumentFrame } from '../editing/document-frame';
 import { NameField } from '../parts/name-field';
+import { Owner } from '../parts/owner';
 import { type Expiry, expiryIn, isExpiry, reminderDays } from '../sharing/expiry';
 import { ExpiryFields, type Visibility, VisibilityFields } from '../sharing/paper-fields';
 import type { Key } from '../texts/en';
 
 export interface PaperContext extends DocumentContext {
   document: WorkerDocumentRecord;
-  /** A company that works for the other one signs in nowhere. */
-  isCompany?: boolean;
+  shelf: PersonShelf;
+  owner?: PersonRecord;
 }
 
 interface Paper {
@@ -60,7 +61,7 @@ const paperEdit = () =>
       changingReports.edit(saved, Object.keys(update));
       return saved;
     },
-    categories: 'WORKER',
+    isFiled: true,
     toast: 'documents.editing.saved' satisfies Key,
   });
 
@@ -71,20 +72,22 @@ export const EditPaperDrawer = observer(function EditPaperDrawer() {
   const text = useText<Key>();
   const changing = useController(paperEdit);
   const { edit, categories } = changing;
-  const { document, isCompany } = edit.context ?? {};
+  const { document, shelf, owner } = edit.context ?? {};
+  // What it has been called all along doesn't keep anybody from changing the rest.
+  const faultOf = (name: string) => (name === document?.baseName ? undefined : baseNameFault(name));
   return (
     <DocumentFrame
       changing={changing}
       title={text('documents.editing.title')}
-      subtitle={document?.fullName}
+      subtitle={<Owner owner={owner} weid={shelf?.weid} of={document?.fullName} autoId={autoId} />}
       canSave={(next, before) =>
-        !baseNameFault(next.name) && next.category !== '' && isExpiry(next.expiry) && !isEmptyObject(updateOf(next, before, document!))
+        !faultOf(next.name) && next.category !== '' && isExpiry(next.expiry) && !isEmptyObject(updateOf(next, before, document!))
       }
       autoId={autoId}
     >
       {({ name, category, visibility, expiry }) => (
         <>
-          <NameField {...edit.field('name')} fault={baseNameFault(name)} autoId={`${autoId}.name`} />
+          <NameField {...edit.field('name')} fault={faultOf(name)} autoId={`${autoId}.name`} />
           <QelLoad load={categories} header="documents.categoriesFailed">
             {(all) => (
               <CategoryField
@@ -96,7 +99,8 @@ export const EditPaperDrawer = observer(function EditPaperDrawer() {
             )}
           </QelLoad>
           <ExpiryFields value={expiry} autoId={`${autoId}.expirationDate`} onChange={(next) => edit.change({ expiry: next })} />
-          {!isCompany && (
+          {/* A company that works for the other one signs in nowhere. */}
+          {!owner?.companyContractor && (
             <VisibilityFields
               value={visibility}
               autoId={`${autoId}.visibilitySettings`}

@@ -1,18 +1,19 @@
 import '../parts/drawer.css';
 import './person.css';
-import { initials, lastNameFirst } from '@vandrel/core/person-name';
 import { Action } from '@vandrel/framework/action';
 import { useController } from '@vandrel/framework/controller';
 import type { DrawerBase } from '@vandrel/framework/drawer-base';
 import { openDrawer, useDrawer } from '@vandrel/framework/drawers';
-import { QelAvatar } from '@vandrel/framework/kit/avatar';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelLoad } from '@vandrel/framework/kit/load';
+import { QelQuickSwitch } from '@vandrel/framework/kit/quick-switch';
 import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
 import { DrawerHeader } from '@vandrel/framework/kit/unified-header';
 import { useText } from '@vandrel/framework/locale';
 import { usePlace } from '@vandrel/framework/place';
+import { canOpenPerson } from '@vandrel/people/drawers';
+import { switched } from '@vandrel/people/switching';
 import { observer } from 'mobx-react-lite';
 import { useEffect, useState } from 'react';
 import { DocumentActions, follow } from '../actions/document-actions';
@@ -21,26 +22,19 @@ import { isLink } from '../actions/links';
 import { documentsAnalytics } from '../analytics';
 import { actionOf, isSignature } from '../data/asked-action';
 import { hasLightEdition } from '../data/codes';
-import { nameOf } from '../data/name';
-import type { DocumentRecord, PersonRecord, WorkerDocumentRecord } from '../data/records';
+import { nameOf, nameOfOwner } from '../data/name';
+import type { DocumentRecord, WorkerDocumentRecord } from '../data/records';
 import { menuIdOf } from '../editing/document-menu';
 import { Attention } from '../lists/attention';
 import { ListContext, type ListInUse, RowMenu } from '../lists/cells';
 import { DocumentList } from '../lists/document-list';
+import { OwnerPicture } from '../parts/owner';
 import { OpenRequests } from '../requests/open-requests';
 import { RequestButtons } from '../requests/request-buttons';
 import { saveSignatureReport } from '../signing/documents';
 import type { Key } from '../texts/en';
 import { errors, type Found, Papers, PersonDocuments, type PersonDocumentsContext } from './person-documents';
 import { personReports } from './reports';
-
-/** "Alvarez, Marisol", or what a contractor is called that is a company. */
-function nameOfOwner({ companyContractor, companyName, firstName, middleName, lastName }: PersonRecord): string | undefined {
-  return (companyContractor ? companyName : lastNameFirst(lastName, firstName, middleName)) || undefined;
-}
-
-/** As far as anybody knows. */
-const hasAccount = ({ owner }: Found) => !owner || Boolean(owner.userId);
 
 /** One of a company's people with their documents, and with what they are asked for. */
 export const PersonDocumentsDrawer = observer(function PersonDocumentsDrawer() {
@@ -55,17 +49,11 @@ export const PersonDocumentsDrawer = observer(function PersonDocumentsDrawer() {
     <>
       <DrawerHeader drawerId={id} target={target}>
         <div className="documents-owner">
-          {owner && (
-            <QelAvatar
-              imageId={owner.photoId}
-              avatarKey={found!.shelf.weid}
-              initials={owner.companyContractor ? initials(name) : initials(owner.firstName, owner.lastName)}
-              round={!owner.companyContractor}
-            />
-          )}
+          {owner && <OwnerPicture owner={owner} weid={found!.shelf.weid} />}
           <div>
             <h2>{name ?? text('documents.person.title')}</h2>
             {owner && <p>{text(owner.workerType === 'EMPLOYEE' ? 'documents.person.employee' : 'documents.person.contractor')}</p>}
+            {found && canOpenPerson() && <OtherDrawers context={drawer.context!} weid={found.shelf.weid} />}
           </div>
         </div>
       </DrawerHeader>
@@ -74,7 +62,7 @@ export const PersonDocumentsDrawer = observer(function PersonDocumentsDrawer() {
           <QelLoad load={load} skeleton={<QelSkeleton rows={8} />}>
             {(all) =>
               all.right.visible ? (
-                <Documents key={`${all.shelf.caid} ${all.shelf.weid}`} found={all} name={name} />
+                <Documents key={`${all.shelf.caid} ${all.shelf.weid}`} found={all} />
               ) : (
                 <QelEmptyStateMessage icon="lock-locked" title="documents.noRight.title" description="documents.noRight.text" />
               )
@@ -87,6 +75,12 @@ export const PersonDocumentsDrawer = observer(function PersonDocumentsDrawer() {
   );
 });
 
+/** The ways to what else is known of them. */
+function OtherDrawers({ context, weid }: { context: PersonDocumentsContext; weid: string }) {
+  const { ssoCaid, clientId = '', workerId = weid } = context;
+  return <QelQuickSwitch selectedItemId={switched.documents} componentAccess={undefined} {...{ ssoCaid, clientId, workerId, weid }} />;
+}
+
 interface FootProps {
   drawer: DrawerBase<PersonDocumentsContext>;
   found: Found;
@@ -98,7 +92,7 @@ const autoId = 'vandrel.app.docmanagement.employeeDocumentsListDrawer.actionsbut
 /** What can be added for them, and asked of them. */
 function Foot({ drawer, found, name = '' }: FootProps) {
   const { shelf, owner } = found;
-  const ask = () => drawer.open('vandrel.app.docmanagement.drawers.request.peopleDocument', { shelf, name, hasAccount: hasAccount(found) });
+  const ask = () => drawer.open('vandrel.app.docmanagement.drawers.request.peopleDocument', { shelf, owner });
   const add = () =>
     drawer.open('vandrel.app.docmanagement.drawers.add.peopleDocument', { shelf, name, isCompany: owner?.companyContractor === true });
   return (
@@ -109,13 +103,13 @@ function Foot({ drawer, found, name = '' }: FootProps) {
   );
 }
 
-const Documents = observer(function Documents({ found, name }: { found: Found; name?: string }) {
+const Documents = observer(function Documents({ found }: { found: Found }) {
   const text = useText<Key>();
   const { shelf, owner, right } = found;
   const { company } = usePlace();
   const papers = useController(() => new Papers(shelf));
   const actions = useController(() => new DocumentActions(shelf, papers.others));
-  const requests = useController(() => new OpenRequests(shelf, { name, hasAccount: hasAccount(found) }));
+  const requests = useController(() => new OpenRequests(shelf, owner));
   const [reporting] = useState(
     () =>
       new Action((document: WorkerDocumentRecord) => {
@@ -135,7 +129,7 @@ const Documents = observer(function Documents({ found, name }: { found: Found; n
     void (isLink(document) ? follow('PEOPLE', document) : openContents(shelf, document));
   };
   const edit = (document: WorkerDocumentRecord) =>
-    openDrawer('vandrel.app.docmanagement.drawers.edit.peopleDocument', { shelf, document, isCompany: owner?.companyContractor });
+    openDrawer('vandrel.app.docmanagement.drawers.edit.peopleDocument', { shelf, document, owner });
   // What the company shares with many is changed among the company's documents.
   const isTheirs = ({ type }: DocumentRecord) => type === 'WORKER';
   const changes = (document: WorkerDocumentRecord) => [

@@ -12,7 +12,10 @@ import type { DocumentRecord, PersonRecord, WorkerDocumentRecord } from '../data
 import { PersonalDocuments } from '../lists/own-documents';
 
 /** Whose documents somebody wants to see. Who is only known to the people's directory has a `workerId`. */
-export type PersonDocumentsContext = { ssoCaid: string } & ({ weid: string; workerId?: string } | { weid?: undefined; workerId: string });
+export type PersonDocumentsContext = { ssoCaid: string; clientId?: string } & (
+  | { weid: string; workerId?: string }
+  | { weid?: undefined; workerId: string }
+);
 
 export interface Found {
   shelf: PersonShelf;

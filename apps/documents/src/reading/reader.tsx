@@ -8,6 +8,7 @@ import { useDates } from '@vandrel/framework/kit/dates';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { QelMessages } from '@vandrel/framework/kit/messages';
+import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
 import { BackLink, QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
 import { useText } from '@vandrel/framework/locale';
 import { usePlace } from '@vandrel/framework/place';
@@ -56,13 +57,16 @@ const Document = observer(function Document({ caid }: { caid: string }) {
   const reading = useController(() => new Reading(stage, stage.opened!, caid));
   const { document, shelf, viewing, downloading, isGone, canAcknowledge, canSign, signing } = reading;
   const { isEnabled } = useRights(rights).documents;
-  const changes = changesOf({ document, shelf }, isEnabled);
+  const changes = changesOf({ document, shelf }, isEnabled && shelf.view === 'COMPANY');
   const open = (change: Change, left?: number) => openChange(change, { document, shelf, mayRemind: isEnabled }, viewer, left);
   const { shareInfo } = reading.details.value ?? {};
   const leave = () => void stage.leave();
   const place = useRef<HTMLDivElement>(null);
   const isAsked = canAcknowledge || canSign;
   const before = signerBefore(document);
+  const cancel = from?.sourceApplication === 'ONBOARDING' && (
+    <QelButton text="qel.core.label.cancel" autoId={`${buttonIds}.cancel`} onClick={leave} />
+  );
   // The button that has opened the dialog goes, once the document is acknowledged or signed.
   useLayoutEffect(() => {
     if (!isAsked && window.document.activeElement === window.document.body) place.current?.focus({ preventScroll: true });
@@ -97,6 +101,9 @@ const Document = observer(function Document({ caid }: { caid: string }) {
               onOpen={changes.includes('Activity') ? (left) => open('Activity', left) : undefined}
             />
           )}
+          {shelf.view === 'COMPANY' && !shareInfo && reading.details.state === 'loading' && (
+            <QelSkeleton rows={1} className="documents-progress" />
+          )}
           {document.companyDocumentRequest ? (
             <QelEmptyStateMessage icon="cloud-arrow-up" title="documents.request.title" description={document.reqMessage} />
           ) : (
@@ -115,15 +122,20 @@ const Document = observer(function Document({ caid }: { caid: string }) {
               {(details) => <Added createdOn={document.createdOn} name={details?.createdByUser?.name} />}
             </QelLoad>
           )}
-          {isAsked && (
+          {(isAsked || (cancel && viewing.state === 'failed')) && (
             <div className="documents-foot" data-vndlautoid={`${autoId}.footer.actions`}>
-              {from && document.classification === 'PEO_ONBOARDING' && <p>{text('documents.tasks.organizationSigned')}</p>}
+              {isAsked && from && document.classification === 'PEO_ONBOARDING' && <p>{text('documents.tasks.organizationSigned')}</p>}
               {canSign ? (
                 <>
                   <QelMessages id={signingFailures} />
-                  <PageSteps viewing={viewing} signing={signing} ids={stepIds} />
+                  <PageSteps viewing={viewing} signing={signing} ids={stepIds}>
+                    {cancel}
+                  </PageSteps>
                 </>
               ) : (
+                cancel
+              )}
+              {canAcknowledge && (
                 <QelButton
                   kind="primary"
                   text="documents.acknowledge"

@@ -1,5 +1,6 @@
 import { Action } from '@vandrel/framework/action';
 import { type DialogHandle, IVandrelDialogService } from '@vandrel/framework/dialogs';
+import { isMissing } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { Load } from '@vandrel/framework/load';
 import { LocaleService } from '@vandrel/framework/locale';
@@ -54,7 +55,13 @@ export class Reading {
       onTurn: (page, former) => documentsAnalytics.turn(view, document, page, former, this.viewing.count),
       onZoom: (zoom, former) => documentsAnalytics.zoom(view, document, zoom, former),
     });
-    this.details = new Load(() => detailsOf(this.shelf, document));
+    this.details = new Load(() =>
+      // A service may tell nothing of that. Whether the document is gone is known from its contents.
+      detailsOf(this.shelf, document).catch((error) => {
+        if (isMissing(error)) return {};
+        throw error;
+      }),
+    );
     this.downloading = new Action(async () => {
       const isThere = await download(this.shelf, [this.document], { place: viewer });
       // By then its reader may be at something else, which stays.

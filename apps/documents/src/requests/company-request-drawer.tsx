@@ -73,6 +73,7 @@ const New = observer(function New() {
           <Fields value={value} categories={categories} onChange={edit.change} />
           <SharingMenu
             hidesPeople
+            needsSomebody
             recipients={recipients}
             value={value.sharing}
             dealsWithAll={shelf !== undefined && dealsWithAll(shelf.caid)}
@@ -105,7 +106,7 @@ const changing = () =>
   new DocumentEdit<Request>({
     open: ({ document, shelf }) => (document.reqTitle ? requestIn(document) : wholeRequest(shelf, document).then(requestIn)),
     save: (next, before, { document, shelf }) => updateDocument(shelf, document, updateOf(next, before)),
-    categories: 'COMPANY',
+    isFiled: true,
     toast: 'documents.editing.saved' satisfies Key,
   });
 

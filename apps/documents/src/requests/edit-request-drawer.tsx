@@ -6,9 +6,10 @@ import { observer } from 'mobx-react-lite';
 import { dayIn, lastDay } from '../data/days';
 import { type DocumentContext, type PersonShelf, updateDocument } from '../data/documents-service';
 import { nameOf } from '../data/name';
-import type { DocumentUpdate } from '../data/records';
+import type { DocumentUpdate, PersonRecord } from '../data/records';
 import { DocumentEdit } from '../editing/document-edit';
 import { DocumentFrame } from '../editing/document-frame';
+import { Owner } from '../parts/owner';
 import type { Key } from '../texts/en';
 import { settled } from './open-requests';
 import { requestEditReports, requestReports } from './reports';
@@ -16,6 +17,7 @@ import { DueField, isAsked, RequestFields, type RequestText } from './request-fi
 
 export interface EditRequestContext extends DocumentContext {
   shelf: PersonShelf;
+  owner?: PersonRecord;
 }
 
 interface Request extends RequestText {
@@ -45,7 +47,7 @@ const requestEdit = () =>
       return saved;
     },
     isOver: (error, { shelf, document }) => settled(shelf, document, error),
-    categories: 'WORKER',
+    isFiled: true,
     reports: requestEditReports,
     toast: 'documents.editing.saved' satisfies Key,
   });
@@ -57,10 +59,12 @@ export const EditRequestDrawer = observer(function EditRequestDrawer() {
   const text = useText<Key>();
   const changing = useController(requestEdit);
   const { edit, categories } = changing;
+  const { shelf, owner } = edit.context ?? {};
   return (
     <DocumentFrame
       changing={changing}
       title={text('documents.request.edit')}
+      subtitle={owner && <Owner owner={owner} weid={shelf?.weid} autoId={autoId} />}
       canSave={(next, before) => isAsked(next) && !isEmptyObject(updateOf(next, before))}
       autoId={autoId}
     >

@@ -9,9 +9,9 @@ import { Tracker } from '@vandrel/framework/tracking';
 import { observable, runInAction } from 'mobx';
 import { tellAdded, tellGone } from '../data/changes';
 import { deleteDocument, isGone, type PersonShelf } from '../data/documents-service';
-import { nameOf } from '../data/name';
-import { answerMeanwhile, isAnsweredMeanwhile, remindOfRequest } from '../data/person-service';
-import type { DocumentRecord, WorkerDocumentRecord } from '../data/records';
+import { nameOf, nameOfOwner } from '../data/name';
+import { answerMeanwhile, hasAccount, isAnsweredMeanwhile, remindOfRequest } from '../data/person-service';
+import type { DocumentRecord, PersonRecord, WorkerDocumentRecord } from '../data/records';
 import type { Key } from '../texts/en';
 import { cancelThis, dismissThis, isAnswered, isCancelled, noAccount, notCancelled, notReminded } from './messages';
 import { requestReports } from './reports';
@@ -38,21 +38,26 @@ export class OpenRequests {
 
   constructor(
     private readonly shelf: Pick<PersonShelf, 'view' | 'caid'>,
-    /** Whose they are, and whether they can be reminded in the portal. */
-    private readonly person: { name?: string; hasAccount: boolean } = { hasAccount: true },
+    /** Left out, the user themselves, or somebody of whom nothing is known. */
+    private readonly owner?: PersonRecord,
   ) {}
 
   answer(request: WorkerDocumentRecord): void {
     requestReports.answer(this.shelf.view, request);
     openDrawer('vandrel.app.docmanagement.drawers.add.requestedDocument', {
       shelf: this.shelfOf(request),
-      name: this.person.name,
+      name: this.owner && nameOfOwner(this.owner),
       request,
     });
   }
   edit(request: WorkerDocumentRecord): void {
     requestReports.edit(request);
-    openDrawer('vandrel.app.docmanagement.drawers.edit.request.peopleDocument', { shelf: this.shelfOf(request), document: request });
+    const { owner } = this;
+    openDrawer('vandrel.app.docmanagement.drawers.edit.request.peopleDocument', {
+      shelf: this.shelfOf(request),
+      document: request,
+      owner,
+    });
   }
   isReminded({ id }: DocumentRecord): boolean {
     return this.reminded.has(id);
@@ -64,7 +69,7 @@ export class OpenRequests {
 
   private async remind(request: WorkerDocumentRecord) {
     if (this.isReminded(request)) return;
-    if (!this.person.hasAccount) {
+    if (!hasAccount(this.owner)) {
       requestReports.noAccount(request, (await agreed(noAccount())) ? 'OK' : 'X');
       return;
     }

@@ -9,8 +9,9 @@ import { observer } from 'mobx-react-lite';
 import { CategoryService } from '../data/categories';
 import { lastDay } from '../data/days';
 import type { PersonShelf } from '../data/documents-service';
-import { askPeople } from '../data/person-service';
-import type { DocumentRecord } from '../data/records';
+import { askPeople, hasAccount } from '../data/person-service';
+import type { DocumentRecord, PersonRecord } from '../data/records';
+import { Owner } from '../parts/owner';
 import { Setting } from '../sharing/setting';
 import { People } from '../sharing/sharing-menu';
 import type { Key } from '../texts/en';
@@ -22,8 +23,7 @@ import { DueField, isAsked, RequestFields, type RequestText } from './request-fi
 export interface RequestContext {
   /** Whose documents it was opened from: they are asked first. */
   shelf: PersonShelf;
-  name: string;
-  hasAccount: boolean;
+  owner?: PersonRecord;
 }
 
 interface Request extends RequestText {
@@ -61,12 +61,18 @@ export const RequestDrawer = observer(function RequestDrawer() {
   const text = useText<Key>();
   const controller = useController(asking);
   const { edit, categories, recipients } = controller;
-  const { shelf, name, hasAccount } = edit.context ?? {};
+  const { shelf, owner } = edit.context ?? {};
   return (
-    <AskingFrame asking={controller} title={text('documents.person.ask')} subtitle={name} canAsk={isAsked} autoId={autoId}>
+    <AskingFrame
+      asking={controller}
+      title={text('documents.person.ask')}
+      subtitle={owner && <Owner owner={owner} weid={shelf?.weid} autoId={autoId} />}
+      canAsk={isAsked}
+      autoId={autoId}
+    >
       {(value) => (
         <>
-          {hasAccount === false && (
+          {!hasAccount(owner) && (
             <QelAlert
               status="WARNING"
               header="documents.request.noAccount.header"

@@ -5,7 +5,7 @@ import { without } from 'es-toolkit';
 import type { NotificationMethod } from '../data/records';
 import { howTold } from '../messages';
 import type { NotificationChoice } from './notification';
-import { Choices, Setting, Tick } from './setting';
+import { Choices, Explained, Setting, Tick } from './setting';
 
 const prefix = 'vandrel.app.docmanagement.components.workerNotificationOverrides.share';
 const id = (part: string) => `${prefix}.${part}`;
@@ -36,7 +36,13 @@ export function NotificationFields({ value, isClosed, onChange }: NotificationFi
         value={isOverridden ? 'override' : 'preference'}
         options={[
           { value: 'preference', text: 'documents.notification.preference', autoId: id('userPreference.radioButton') },
-          { value: 'override', text: 'documents.notification.override', autoId: id('preferenceOverride.radioButton') },
+          {
+            value: 'override',
+            text: 'documents.notification.override',
+            tip: 'documents.notification.override.tip',
+            tipId: id('preferenceOverride.tooltip'),
+            autoId: id('preferenceOverride.radioButton'),
+          },
         ]}
         onChange={(choice) => onChange({ ...value, isOverridden: choice === 'override' })}
       />
@@ -44,13 +50,14 @@ export function NotificationFields({ value, isClosed, onChange }: NotificationFi
         <>
           <div className="documents-methods">
             {methods.map(([method, autoId]) => (
-              <Tick
-                key={method}
-                text={`documents.notification.${method}`}
-                value={chosen.includes(method)}
-                autoId={autoId}
-                onChange={(isOn) => tick(method, isOn)}
-              />
+              <Explained key={method} tip={`documents.notification.${method}.tip`}>
+                <Tick
+                  text={`documents.notification.${method}`}
+                  value={chosen.includes(method)}
+                  autoId={autoId}
+                  onChange={(isOn) => tick(method, isOn)}
+                />
+              </Explained>
             ))}
           </div>
           <QelAlert

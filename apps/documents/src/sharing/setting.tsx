@@ -1,6 +1,7 @@
 import './sharing.css';
 import { useText } from '@vandrel/framework/locale';
-import { type ReactNode, useId } from 'react';
+import { ZrtTooltip } from '@vandrel/zarnet/react/tooltip';
+import { Fragment, type ReactNode, useId } from 'react';
 import type { Key } from '../texts/en';
 
 export interface SettingProps {
@@ -33,11 +34,30 @@ export function Setting({ title, required, isClosed, autoId, children }: Setting
   );
 }
 
+interface ExplainedProps {
+  tip: Key;
+  autoId?: string;
+  children: ReactNode;
+}
+
+/** With more about it beside it, for whoever wants to know. */
+export function Explained({ tip, autoId, children }: ExplainedProps) {
+  const text = useText<Key>();
+  return (
+    <span className="documents-explained">
+      {children}
+      <ZrtTooltip data-vndlautoid={autoId}>{text(tip)}</ZrtTooltip>
+    </span>
+  );
+}
+
 interface Choice<V extends string> {
   value: V;
   text: Key;
   /** Why it can't be chosen now. */
   closed?: Key | false;
+  tip?: Key;
+  tipId?: string;
   autoId?: string;
 }
 
@@ -51,20 +71,33 @@ interface ChoicesProps<V extends string> {
 export function Choices<V extends string>({ options, value, onChange }: ChoicesProps<V>) {
   const text = useText<Key>();
   const name = useId();
-  return options.map((option) => (
-    <label key={option.value} className="qel-check" data-vndlautoid={option.autoId}>
-      <input
-        type="radio"
-        name={name}
-        checked={option.value === value}
-        disabled={Boolean(option.closed)}
-        onChange={() => onChange(option.value)}
-      />
-      <span>
-        {text(option.text)} {option.closed && <small>{text(option.closed)}</small>}
-      </span>
-    </label>
-  ));
+  return options.map((option) => {
+    const choice = (
+      <label className="qel-check" data-vndlautoid={option.autoId}>
+        <input
+          type="radio"
+          name={name}
+          checked={option.value === value}
+          disabled={Boolean(option.closed)}
+          onChange={() => onChange(option.value)}
+        />
+        <span>
+          {text(option.text)} {option.closed && <small>{text(option.closed)}</small>}
+        </span>
+      </label>
+    );
+    return (
+      <Fragment key={option.value}>
+        {option.tip ? (
+          <Explained tip={option.tip} autoId={option.tipId}>
+            {choice}
+          </Explained>
+        ) : (
+          choice
+        )}
+      </Fragment>
+    );
+  });
 }
 
 interface TickProps {

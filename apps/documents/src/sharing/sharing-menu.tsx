@@ -9,8 +9,8 @@ import { difference, without } from 'es-toolkit';
 import { useMemo } from 'react';
 import type { CommonShareData, CompanyIndividual, GroupType } from '../data/records';
 import type { Key } from '../texts/en';
-import { Setting, Tick } from './setting';
-import { nobody, type Sharing } from './sharing';
+import { Explained, Setting, Tick } from './setting';
+import { isSameSharing, nobody, type Sharing } from './sharing';
 
 /** By what people are chosen, in this order. */
 const groupTypes = ['locations', 'positions', 'workerTypes', 'employmentTypes'] as const satisfies readonly GroupType[];
@@ -24,27 +24,43 @@ export interface SharingMenuProps {
   isClosed?: boolean;
   /** Groups only. */
   hidesPeople?: boolean;
+  /** New hires may get it, too: then it matters that groups grow. */
+  isForNewWorkers?: boolean;
+  /** Whoever forgets to choose somebody is told. */
+  needsSomebody?: boolean;
   autoId: string;
   onChange(value: Sharing): void;
 }
 
 /** Whom something goes to: everyone, groups by what they do and where, and people by name. */
-export function SharingMenu({ recipients, isClosed, autoId, ...props }: SharingMenuProps) {
+export function SharingMenu({ recipients, needsSomebody, isClosed, autoId, ...props }: SharingMenuProps) {
+  const text = useText<Key>();
   return (
     <Setting title="documents.sharing.title" isClosed={isClosed} autoId={`${autoId}.share`}>
       <QelLoad load={recipients} header="documents.sharing.notLoaded">
         {(loaded) => <Recipients {...props} recipients={loaded} isClosed={isClosed} autoId={`${autoId}.share`} />}
       </QelLoad>
+      {needsSomebody && isSameSharing(props.value, nobody) && <small>{text('documents.adding.forNobody')}</small>}
     </Setting>
   );
 }
 
-interface RecipientsProps extends Omit<SharingMenuProps, 'recipients'> {
+interface RecipientsProps extends Omit<SharingMenuProps, 'recipients' | 'needsSomebody'> {
   recipients: CommonShareData;
 }
 
 /** The same once it is known who can be chosen. */
-export function Recipients({ recipients, value, before = nobody, dealsWithAll, isClosed, hidesPeople, autoId, onChange }: RecipientsProps) {
+export function Recipients({
+  recipients,
+  value,
+  before = nobody,
+  dealsWithAll,
+  isClosed,
+  hidesPeople,
+  isForNewWorkers,
+  autoId,
+  onChange,
+}: RecipientsProps) {
   const { everyone, groups, people } = value;
   const isKept = (id: string) => !dealsWithAll && before.groups.includes(id);
   const dismiss = (isFree: boolean, next: Partial<Sharing>) => (isFree && !isClosed ? () => onChange({ ...value, ...next }) : undefined);
@@ -64,6 +80,7 @@ export function Recipients({ recipients, value, before = nobody, dealsWithAll, i
           chosen={groups}
           isKept={isKept}
           isClosed={isClosed}
+          hasTip={isForNewWorkers}
           autoId={autoId}
           onChange={(chosen) => onChange({ ...value, groups: chosen })}
           onDismiss={(id) => dismiss(!isKept(id), { groups: without(groups, id) })}
@@ -71,6 +88,7 @@ export function Recipients({ recipients, value, before = nobody, dealsWithAll, i
       )}
       {!hidesPeople && (
         <People
+          areFixed
           offered={recipients.individuals}
           chosen={people}
           isClosed={isClosed}
@@ -95,10 +113,11 @@ interface ChosenProps<Offered> {
 }
 
 interface GroupsProps extends ChosenProps<CommonShareData['groups']> {
+  hasTip?: boolean;
   isKept(id: string): boolean;
 }
 
-function Groups({ offered, chosen, isKept, isClosed, autoId, onChange, onDismiss }: GroupsProps) {
+function Groups({ offered, chosen, isKept, isClosed, hasTip, autoId, onChange, onDismiss }: GroupsProps) {
   const text = useText<Key>();
   const options = groupTypes.flatMap((type) => {
     const children = (offered[type] ?? []).map(({ id, displayName = id }) => ({ id, displayName, disabled: isKept(id) }));
@@ -110,6 +129,19 @@ function Groups({ offered, chosen, isKept, isClosed, autoId, onChange, onDismiss
   const others = difference(
     chosen,
     all.map(({ id }) => id),
+  );
+  const selector = (
+    <QelOptionSelector
+      multiple
+      all
+      header="documents.sharing.groups"
+      options={options}
+      value={all.filter(isChosen)}
+      disabled={isClosed}
+      autoId={`${autoId}.groupsFlyout`}
+      launcher={<Add text="documents.sharing.groups" disabled={isClosed} autoId={`${autoId}.chooseEmploymentDetails`} />}
+      onApply={(selection) => onChange([...others, ...selection.map(({ id }) => `${id}`)])}
+    />
   );
   return (
     <>
@@ -136,31 +168,37 @@ function Groups({ offered, chosen, isKept, isClosed, autoId, onChange, onDismiss
           ))}
         </div>
       )}
-      <QelOptionSelector
-        multiple
-        all
-        header="documents.sharing.groups"
-        options={options}
-        value={all.filter(isChosen)}
-        disabled={isClosed}
-        autoId={`${autoId}.groupsFlyout`}
-        launcher={<Add text="documents.sharing.groups" disabled={isClosed} autoId={`${autoId}.chooseEmploymentDetails`} />}
-        onApply={(selection) => onChange([...others, ...selection.map(({ id }) => `${id}`)])}
-      />
+      {hasTip ? (
+        <Explained tip="documents.sharing.groups.tip" autoId={`${autoId}.chooseEmploymentDetailsTooltip`}>
+          {selector}
+        </Explained>
+      ) : (
+        selector
+      )}
     </>
   );
 }
 
 export const nameOfPerson = ({ name, weid }: CompanyIndividual) => lastNameFirst(name?.familyName, name?.givenName) || weid;
 
+interface PeopleProps extends ChosenProps<readonly CompanyIndividual[]> {
+  /** Who is chosen leaves by their own cross, where one sees whom it is taken from. */
+  areFixed?: boolean;
+}
+
 /** Chosen by name. */
-export function People({ offered, chosen, isClosed, autoId, onChange, onDismiss }: ChosenProps<readonly CompanyIndividual[]>) {
+export function People({ offered, chosen, areFixed = false, isClosed, autoId, onChange, onDismiss }: PeopleProps) {
   const options = useMemo(
     () =>
       offered
-        .map((person) => ({ id: person.weid, displayName: nameOfPerson(person), secondaryText: person.employeeId }))
+        .map((person) => ({
+          id: person.weid,
+          displayName: nameOfPerson(person),
+          secondaryText: person.employeeId,
+          disabled: areFixed && chosen.includes(person.weid),
+        }))
         .sort((one, other) => one.displayName.localeCompare(other.displayName)),
-    [offered],
+    [offered, chosen, areFixed],
   );
   const value = options.filter(({ id }) => chosen.includes(id));
   return (

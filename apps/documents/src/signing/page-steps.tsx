@@ -1,19 +1,23 @@
 import { QelButton } from '@vandrel/framework/kit/button';
 import type { Viewing } from '@vandrel/pdf/viewer';
 import { observer } from 'mobx-react-lite';
+import type { ReactNode } from 'react';
 
 interface PageStepsProps {
   viewing: Viewing;
   signing: { readonly isOn: boolean; run(): unknown };
   ids: Record<'previous' | 'next' | 'sign', string>;
+  /** Between the way back and the way on. */
+  children?: ReactNode;
 }
 
 /** Through what somebody is to sign. They can sign once they have seen its last page. */
-export const PageSteps = observer(function PageSteps({ viewing, signing, ids }: PageStepsProps) {
+export const PageSteps = observer(function PageSteps({ viewing, signing, ids, children }: PageStepsProps) {
   const { page, isLast, turnTo } = viewing;
   return (
     <>
       {page > 1 && <QelButton text="qel.core.label.previous" autoId={ids.previous} onClick={() => turnTo(page - 1)} />}
+      {children}
       {isLast ? (
         <QelButton kind="primary" text="documents.sign" loading={signing.isOn} autoId={ids.sign} onClick={() => void signing.run()} />
       ) : (

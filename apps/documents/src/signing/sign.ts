@@ -9,6 +9,8 @@ import { type Outcome, type Signed, statusOf } from './signature-service';
 /** Signed meanwhile, or gone; or nobody has signed in. */
 const isForOpener = (refusal: unknown) => [401, 409, 410].includes(statusOf(refusal) ?? 0);
 
+const look = { name: 'signatureDialog', width: 640, showClose: true, closeByEscape: true };
+
 /**
  * Has somebody sign. Undefined where they have closed the dialog instead, have left it while the signature was on its way, or have been told
  * that it was not taken. Rejects where there is more to do about that than to sign again. `left` closes it.
@@ -18,12 +20,9 @@ export async function sign(data: SignatureData, left: AbortSignal): Promise<Sign
   const { SignatureDialog } = await import('./signature-dialog');
   if (left.aborted) return undefined;
   const { closePromise, close } = inject(IVandrelDialogService).open<Outcome>({
+    ...look,
     view: SignatureDialog,
     data,
-    name: 'signatureDialog',
-    width: 640,
-    showClose: true,
-    closeByEscape: true,
   });
   left.addEventListener('abort', () => close());
   const { value } = await closePromise;
@@ -35,4 +34,10 @@ export async function sign(data: SignatureData, left: AbortSignal): Promise<Sign
     await agreed(notSigned(), { showClose: false });
   }
   return signed;
+}
+
+/** What those will find who are to sign. */
+export async function showSigning(): Promise<void> {
+  const { SignaturePreview } = await import('./signature-dialog');
+  inject(IVandrelDialogService).open({ ...look, view: SignaturePreview });
 }

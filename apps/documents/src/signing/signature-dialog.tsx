@@ -13,7 +13,7 @@ import { signedDocumentType } from '@vandrel/people/forms';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { reaction } from 'mobx';
 import { observer } from 'mobx-react-lite';
-import { useLayoutEffect } from 'react';
+import { type ReactNode, useLayoutEffect, useState } from 'react';
 import type { Key } from '../texts/en';
 import { Pad } from './pad';
 import { SignaturePad } from './signature-pad';
@@ -70,14 +70,18 @@ class Signer {
 
 const autoId = 'vandrel.app.docmanagement.signatureDialog';
 
-/** Somebody signs. Until the service has answered, nothing closes the dialog. */
-export const SignatureDialog = observer(function SignatureDialog({ data, hide, hold }: DialogProps<SignatureData, Outcome>) {
+interface SigningFrameProps {
+  pad: Pad;
+  isClosed?: boolean;
+  /** What there is to know first. */
+  above: ReactNode;
+  /** The button that signs. */
+  children: ReactNode;
+}
+
+/** Where somebody signs, with what that means. */
+function SigningFrame({ pad, isClosed = false, above, children }: SigningFrameProps) {
   const text = useText<Key>();
-  const signer = useController(() => new Signer(data, hide));
-  const { pad, phase, confirming, asking } = signer;
-  const isOnItsWay = confirming.isOn || phase === 'sending' || phase === 'findingOut';
-  const isUnknown = phase === 'unknown' || asking.isOn;
-  useLayoutEffect(() => hold(isOnItsWay), [hold, isOnItsWay]);
   return (
     <DialogFrame
       title={text('documents.signing.title')}
@@ -90,28 +94,61 @@ export const SignatureDialog = observer(function SignatureDialog({ data, hide, h
               {text('documents.signing.termsLink')}
             </ZrtButton>
           </p>
-          {isUnknown ? (
-            <QelButton kind="primary" text="documents.signing.ask" loading={asking.isOn} onClick={() => void asking.run()} />
-          ) : (
-            <QelButton
-              kind="primary"
-              text="documents.signing.confirm"
-              disabled={!pad.hasSignature}
-              loading={isOnItsWay}
-              autoId={`${autoId}.footer.button.confirmAndSave`}
-              onClick={() => void confirming.run()}
-            />
-          )}
+          {children}
         </>
       }
     >
       <div className="documents-signing">
-        {isUnknown && <QelAlert status="WARNING" header="documents.signing.unknown" text="documents.signing.unknownText" />}
-        {phase === 'notArrived' && <QelAlert status="ERROR" header="documents.signing.lost" text="documents.signing.lostText" />}
+        {above}
         <p data-vndlautoid={`${autoId}.statement`}>{text('documents.statement.E_SIGNATURE')}</p>
         <p className="documents-upright">{text('documents.signing.upright')}</p>
-        <SignaturePad pad={pad} isClosed={isOnItsWay || isUnknown} autoId={autoId} />
+        <p className="documents-small">{text('documents.signing.small')}</p>
+        <SignaturePad pad={pad} isClosed={isClosed} autoId={autoId} />
       </div>
     </DialogFrame>
   );
+}
+
+/** Somebody signs. Until the service has answered, nothing closes the dialog. */
+export const SignatureDialog = observer(function SignatureDialog({ data, hide, hold }: DialogProps<SignatureData, Outcome>) {
+  const signer = useController(() => new Signer(data, hide));
+  const { pad, phase, confirming, asking } = signer;
+  const isOnItsWay = confirming.isOn || phase === 'sending' || phase === 'findingOut';
+  const isUnknown = phase === 'unknown' || asking.isOn;
+  useLayoutEffect(() => hold(isOnItsWay), [hold, isOnItsWay]);
+  return (
+    <SigningFrame
+      pad={pad}
+      isClosed={isOnItsWay || isUnknown}
+      above={
+        <>
+          {isUnknown && <QelAlert status="WARNING" header="documents.signing.unknown" text="documents.signing.unknownText" />}
+          {phase === 'notArrived' && <QelAlert status="ERROR" header="documents.signing.lost" text="documents.signing.lostText" />}
+        </>
+      }
+    >
+      {isUnknown ? (
+        <QelButton kind="primary" text="documents.signing.ask" loading={asking.isOn} onClick={() => void asking.run()} />
+      ) : (
+        <QelButton
+          kind="primary"
+          text="documents.signing.confirm"
+          disabled={!pad.hasSignature}
+          loading={isOnItsWay}
+          autoId={`${autoId}.footer.button.confirmAndSave`}
+          onClick={() => void confirming.run()}
+        />
+      )}
+    </SigningFrame>
+  );
 });
+
+/** The same for who makes a form: there is nothing to sign yet. */
+export function SignaturePreview() {
+  const [pad] = useState(() => new Pad());
+  return (
+    <SigningFrame pad={pad} above={<QelAlert status="INFORMATION" text="documents.signing.preview" />}>
+      <QelButton disabled kind="primary" text="documents.signing.confirm" autoId={`${autoId}.footer.button.confirmAndSave.preview`} />
+    </SigningFrame>
+  );
+}

@@ -120,7 +120,7 @@ export class DocumentsStage {
     if (opened.isEdited) return 'editForm';
     if (opened.view !== 'MY_DOCS' || !isToFillIn(opened.document)) return 'document';
     // What the company keeps of its reader comes first: it stands in the form then.
-    return opened.document.workerEditableCustomFieldIndicator && wished !== 'form' ? 'values' : 'form';
+    return opened.document.workerEditableCustomFieldIndicator === true && wished !== 'form' ? 'values' : 'form';
   }
 
   private keep({ document, view, category, isEdited, from }: Opened, of: string) {

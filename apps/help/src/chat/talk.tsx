@@ -29,7 +29,7 @@ const mostTries = 3;
 /** The conversation with all that belongs to it, as a help pane and the chat window show it. */
 export const Talk = observer(function Talk({ conversation, context, isInSight, onLeave, onSubmit, testId }: TalkProps) {
   const text = useText<Key>();
-  const { phase, trouble } = conversation;
+  const { phase, isMissing, trouble } = conversation;
   const [tries, setTries] = useState(0);
   const [firstMissedId, setFirstMissedId] = useState('');
   const [isOffering, setIsOffering] = useState(false);
@@ -67,7 +67,9 @@ export const Talk = observer(function Talk({ conversation, context, isInSight, o
       <div ref={frame} className="chat-talk">
         {phase === 'failed' && (
           <div className="chat-failure" data-testid={`${testId}.error`}>
-            {tries < mostTries ? (
+            {isMissing ? (
+              <Failure header="qel.core.error.missing" text="qel.core.error.missingText" />
+            ) : tries < mostTries ? (
               <Failure header={text('chat.notOpened')} action={{ text: 'qel.core.label.retry', run: retry }} />
             ) : (
               <Failure header={text('chat.notOpened')} text="qel.core.error.later" />

@@ -7,7 +7,7 @@ import { QelIcon } from '@vandrel/framework/kit/icon';
 import { useText } from '@vandrel/framework/locale';
 import { QuonError } from '@vandrel/quon/react/error';
 import { withLazyloadBoundary } from '@vandrel/quon/view/lazyload-boundary';
-import type { ReactNode } from 'react';
+import { Fragment } from 'react';
 import type { Key } from '../texts/en';
 import { QuestionDialog } from './hr-question-dialog';
 
@@ -39,9 +39,7 @@ function HrReplies(place: HrRepliesProps) {
   );
 }
 
-const Frame = ({ children }: { children?: ReactNode }) => children;
-
-export const HrRepliesComponent = withLazyloadBoundary(HrReplies, Frame, (place: HrRepliesProps) => place, {
+export const HrRepliesComponent = withLazyloadBoundary(HrReplies, Fragment, (place: HrRepliesProps) => place, {
   ErrorComponent: QuonError,
   onDirtyPrompt: async () => undefined,
 });

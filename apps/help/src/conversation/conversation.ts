@@ -1,5 +1,5 @@
 import { sessionStore } from '@vandrel/core/stores';
-import { DataError, statusOf } from '@vandrel/framework/errors';
+import { DataError, isMissing, statusOf } from '@vandrel/framework/errors';
 import { EventingService, onBroadcast, topics } from '@vandrel/framework/eventing';
 import { inject } from '@vandrel/framework/injector';
 import { observed } from '@vandrel/framework/observed';
@@ -37,6 +37,8 @@ export class Conversation {
   static readonly registeredName = 'HelpConversation';
 
   phase: 'closed' | 'opening' | 'open' | 'failed' | 'over' = 'closed';
+  /** It has failed because the firm has no assistant: no other try brings one. */
+  isMissing = false;
   /** In the order of the service, without notices that somebody types. */
   activities: readonly Activity[] = [];
   outgoing: readonly Outgoing[] = [];
@@ -146,7 +148,7 @@ export class Conversation {
     } catch (error) {
       Tracker.errors.log(error);
       this.report({ name: 'connectToConversationError' });
-      this.set({ phase: 'failed' });
+      this.set({ phase: 'failed', isMissing: isMissing(error) });
       return;
     }
     if (!this.id) return this.set({ phase: 'closed' });

@@ -91,7 +91,7 @@ const Intro = observer(function Intro({ controller, onClose }: ScreenProps) {
     >
       <QelMessages id="benchmarks" />
       <p>{text('benchmarks.intro')}</p>
-      <QelLoad load={terms} header="benchmarks.termsFailed">
+      <QelLoad load={terms} header="benchmarks.termsFailed" autoId="vandrel.app.compBenchmark.benchmarkAgreement">
         {({ agreement }) => (
           <div className="benchmarks-terms">
             <label className="qel-check">

@@ -147,6 +147,7 @@ const PayAmount = observer(function PayAmount({ controller, form, field, label }
 });
 
 const failure = 'vandrel.app.humanresources.components.jobPosting.jobSponsorshipFailureCard';
+const failureParts = { icon: 'icon', title: 'message.title', subtitle: 'message.content' };
 
 interface OutcomeProps {
   posted: Posted;
@@ -176,7 +177,8 @@ function Outcome({ posted: { title, notSponsored, isAsFirstSent }, onAnother, on
         <QelEmptyStateMessage
           icon="notification-exclamation-triangle"
           title={text('jobs.notSponsored', title)}
-          autoId={`${failure}.message`}
+          autoId={failure}
+          partIds={failureParts}
         >
           {notSponsored.map((reason) => (
             <p key={reason}>{reason}</p>

@@ -17,13 +17,6 @@ export const DetailsTab = observer(function DetailsTab() {
   const { stages, managers, questionnaireId } = row;
   return (
     <div className="hiring-details" data-vndlautoid="vandrel.app.candidatemanagement.views.cmJobView.jobDetailsViewTab.jobDetailsCard">
-      <QelCard
-        header={text('hiring.details')}
-        actions={row.applyUrl && <QelButton text="hiring.posting.open" icon="link-out" onClick={() => void boards.see()} />}
-        autoId="vandrel.app.candidatemanagement.components.jobPosting.pjSummaryDetailsCard"
-      >
-        <DetailsFacts details={row} location={row.locationDetails.name} withoutTitle />
-      </QelCard>
       <QelCard header={text('hiring.process')} autoId={processId}>
         <ProcessFacts
           autoId={processId}
@@ -32,6 +25,13 @@ export const DetailsTab = observer(function DetailsTab() {
           questionnaire={questionnaires.value?.find(({ id }) => id === questionnaireId)?.title}
           questions={questionnaireId && <Questions key={questionnaireId} id={questionnaireId} />}
         />
+      </QelCard>
+      <QelCard
+        header={text('hiring.details')}
+        actions={row.applyUrl && <QelButton text="hiring.posting.open" icon="link-out" onClick={() => void boards.see()} />}
+        autoId="vandrel.app.candidatemanagement.components.jobPosting.pjSummaryDetailsCard"
+      >
+        <DetailsFacts details={row} location={row.locationDetails.name} withoutTitle />
       </QelCard>
     </div>
   );

@@ -3,7 +3,6 @@ import { isMissing } from '@vandrel/framework/errors';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { useDates } from '@vandrel/framework/kit/dates';
-import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelCheck } from '@vandrel/framework/kit/field';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { useText } from '@vandrel/framework/locale';
@@ -13,7 +12,7 @@ import { useState } from 'react';
 import type { FindemLink, JobTargetJob } from '../records';
 import type { Key } from '../texts/en';
 import { BoardsCard } from './boards-card';
-import { useJob } from './job';
+import { type Job, useJob } from './job';
 import { Promotion } from './promotion';
 
 /** Where the job is seen, and how more people hear of it. */
@@ -23,36 +22,34 @@ export const PromoteTab = observer(function PromoteTab() {
   return (
     <div className="hiring-promote" data-vndlautoid="vandrel.app.candidatemanagement.views.cmJobView.promoteViewTab.jobDetailsCard">
       <BoardsCard />
-      {job.isOpen ? (
-        <>
-          {!isMissing(promotion.jobTarget.error) && (
-            <QelLoad load={promotion.jobTarget}>{(known) => <JobTargetCard known={known} promotion={promotion} />}</QelLoad>
-          )}
-          {!isMissing(promotion.findem.error) && (
-            <QelLoad load={promotion.findem}>
-              {(link) => (link.isEligible || job.row?.findem?.url) && <FindemCard link={link} promotion={promotion} />}
-            </QelLoad>
-          )}
-        </>
-      ) : (
-        <QelEmptyStateMessage
-          title="hiring.promote.notYet"
-          description={job.isPublished ? 'hiring.promote.soonText' : 'hiring.promote.notYetText'}
-        />
+      {!isMissing(promotion.findem.error) && (
+        <QelLoad load={promotion.findem}>
+          {(link) => (link.isEligible || job.row?.findem?.url) && <FindemCard link={link} promotion={promotion} />}
+        </QelLoad>
+      )}
+      {!isMissing(promotion.jobTarget.error) && (
+        <QelLoad load={promotion.jobTarget}>{(known) => <JobTargetCard known={known} promotion={promotion} />}</QelLoad>
       )}
     </div>
   );
 });
 
+/** Why the user can't promote the job; nothing where they can. */
+function hindranceOf({ isOpen, isPublished, stage }: Job): Key | undefined {
+  if (!isOpen) return isPublished ? 'hiring.promote.soon' : 'hiring.promote.notYet';
+  return stage.rights.isFull ? undefined : 'hiring.promote.full';
+}
+
 const JobTargetCard = observer(function JobTargetCard({ known: { url }, promotion }: { known: JobTargetJob; promotion: Promotion }) {
   const text = useText<Key>();
-  const { stage, actions } = useJob();
+  const job = useJob();
+  const hindrance = hindranceOf(job);
   const [isEasyApply, setIsEasyApply] = useState(true);
   const advertise = () => void promotion.advertise(isEasyApply);
   const action = url ? (
     <QelButton text="hiring.promote.open" icon="link-out" onClick={() => void openOutside(url)} />
   ) : (
-    stage.rights.isFull && <QelButton text="hiring.jobTarget.send" loading={actions.isOn} onClick={advertise} />
+    !hindrance && <QelButton text="hiring.jobTarget.send" loading={job.actions.isOn} onClick={advertise} />
   );
   return (
     <QelCard
@@ -62,10 +59,8 @@ const JobTargetCard = observer(function JobTargetCard({ known: { url }, promotio
       autoId="vandrel.app.candidatemanagement.views.cmJobView.promoteViewTab.jobTargetCard"
     >
       {url && <p>{text('hiring.jobTarget.isThere')}</p>}
-      {!url && !stage.rights.isFull && <p>{text('hiring.promote.full')}</p>}
-      {!url && stage.rights.isFull && (
-        <QelCheck name="isEasyApply" label="hiring.jobTarget.easy" value={isEasyApply} onChange={setIsEasyApply} />
-      )}
+      {!url && hindrance && <p>{text(hindrance)}</p>}
+      {!url && !hindrance && <QelCheck name="isEasyApply" label="hiring.jobTarget.easy" value={isEasyApply} onChange={setIsEasyApply} />}
     </QelCard>
   );
 });
@@ -73,18 +68,21 @@ const JobTargetCard = observer(function JobTargetCard({ known: { url }, promotio
 const FindemCard = observer(function FindemCard({ link, promotion }: { link: FindemLink; promotion: Promotion }) {
   const text = useText<Key>();
   const dates = useDates();
-  const { stage, actions, row } = useJob();
+  const job = useJob();
+  const { stage, actions, row } = job;
   const { url, pushedOn } = row?.findem ?? {};
-  const { isFull } = stage.rights;
+  const hindrance = hindranceOf(job);
+  const canSend = link.isEligible && !hindrance;
+  const canDisconnect = link.isConnected && stage.rights.isFull;
   return (
     <QelCard
       header={text('hiring.findem')}
       description={text('hiring.findem.text')}
       autoId="vandrel.app.candidatemanagement.views.cmJobView.promoteViewTab.findemCard"
       actions={
-        (isFull || url) && (
+        (canSend || canDisconnect || url) && (
           <>
-            {isFull && link.isConnected && (
+            {canDisconnect && (
               <QelButton
                 kind="tertiary"
                 text="hiring.findem.disconnect"
@@ -92,7 +90,7 @@ const FindemCard = observer(function FindemCard({ link, promotion }: { link: Fin
                 onClick={() => void promotion.disconnect()}
               />
             )}
-            {isFull && link.isEligible && (
+            {canSend && (
               <QelButton
                 text={url ? 'hiring.findem.sendAgain' : 'hiring.findem.send'}
                 loading={actions.isOn}
@@ -105,7 +103,7 @@ const FindemCard = observer(function FindemCard({ link, promotion }: { link: Fin
       }
     >
       {pushedOn && <p>{text('hiring.findem.isThere', dates.moment(pushedOn))}</p>}
-      {!url && !isFull && <p>{text('hiring.promote.full')}</p>}
+      {!url && hindrance && <p>{text(hindrance)}</p>}
     </QelCard>
   );
 });

@@ -44,7 +44,9 @@ export function DetailsFacts({ details, location, withoutTitle, autoId }: Detail
         <Fact label="hiring.location">
           <span data-vndlautoid={idOf('job.locationName')}>{location || '–'}</span>
         </Fact>
-        <Fact label="jobs.type">{type && <span data-vndlautoid={idOf('jobType.value')}>{codeText('jobs.type.', type)}</span>}</Fact>
+        <Fact label="jobs.type">
+          <span data-vndlautoid={idOf(type ? 'jobType.value' : 'jobType.empty')}>{type ? codeText('jobs.type.', type) : '–'}</span>
+        </Fact>
         {workplaceType && <Fact label="hiring.workplace">{codeText('hiring.workplace.', workplaceType)}</Fact>}
         <Fact label="hiring.pay">{salary?.minimumPay ? <Pay {...salary} /> : '–'}</Fact>
       </Facts>

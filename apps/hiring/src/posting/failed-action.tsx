@@ -26,7 +26,7 @@ export const FailedAction = observer(function FailedAction({ actions, tab = 'job
   const name = names[header] ?? 'manageJob';
   return (
     <div id={`${name}-inline-error-${tab}`} data-vndlautoid={`${prefix}.${name}.inline.error.${tab}`}>
-      <Failure header={header} error={error} action={{ text: 'qel.core.label.retry', run: retry }} />
+      <Failure header={header} error={error} action={{ text: 'qel.core.label.retry', sends: true, run: retry }} />
     </div>
   );
 });

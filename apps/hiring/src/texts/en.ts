@@ -103,9 +103,8 @@ export const en = {
   'hiring.board.off.text': 'People will no longer find “{0}” there. You’ll keep everyone who applied.',
 
   'hiring.promote': 'Promote',
-  'hiring.promote.notYet': 'Only a job that is open for applications can be promoted',
-  'hiring.promote.notYetText': 'Publish or reopen it first.',
-  'hiring.promote.soonText': 'It’s being published. You can promote it as soon as people can apply.',
+  'hiring.promote.notYet': 'Publish or reopen the job first.',
+  'hiring.promote.soon': 'The job is being published. You can promote it as soon as people can apply.',
   'hiring.promote.full': 'Ask someone with full access to Hiring to do this.',
   'hiring.promote.failed': 'The job couldn’t be promoted',
   'hiring.promote.open': 'Open it there',

@@ -106,9 +106,8 @@ export const es: Record<Key, string> = {
   'hiring.board.off.text': 'Ya nadie encontrará “{0}” allí. Conservará a quienes se postularon.',
 
   'hiring.promote': 'Promocionar',
-  'hiring.promote.notYet': 'Solo se puede promocionar un empleo abierto a postulaciones',
-  'hiring.promote.notYetText': 'Publíquelo o vuelva a abrirlo primero.',
-  'hiring.promote.soonText': 'Se está publicando. Podrá promocionarlo en cuanto sea posible postularse.',
+  'hiring.promote.notYet': 'Publique el empleo o vuelva a abrirlo primero.',
+  'hiring.promote.soon': 'El empleo se está publicando. Podrá promocionarlo en cuanto sea posible postularse.',
   'hiring.promote.full': 'Pida que lo haga alguien con acceso completo a Contratación.',
   'hiring.promote.failed': 'No se pudo promocionar el empleo',
   'hiring.promote.open': 'Abrirlo allí',

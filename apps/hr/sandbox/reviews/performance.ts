@@ -21,7 +21,7 @@ import { type AskedHere, methodsFor, revieweeStatuses, reviewRecord, setsUpRevie
 import { questionLibrary } from './library';
 import { timeOf } from './periods';
 import { type Kept, ReviewBook } from './review-book';
-import { message, type Reason, reasonAgainst, reasonAgainstChange } from './rules';
+import { reasonAgainst, reasonAgainstChange, refuseWith } from './rules';
 
 declare module '@vandrel/sandbox/world' {
   interface Books {
@@ -30,7 +30,6 @@ declare module '@vandrel/sandbox/world' {
 }
 
 const answer = <Content>(content: Content): Answer<Content> => ({ content });
-const refuseWith = (id: Reason, { language }: AskedHere) => refuse(422, [message({ id }, language)]);
 
 /** Employees have what they fill in and what is said of them, but not whole reviews. */
 const setUp =

@@ -1,11 +1,11 @@
-import { messagesIn } from '@vandrel/sandbox/refusals';
+import { messagesIn, refusing } from '@vandrel/sandbox/refusals';
 import { isEqual, sumBy } from 'es-toolkit';
 import { reviewStatuses } from '../../src/data/review-codes';
 import type { Review } from '../../src/data/review-records';
 import { reviewersOf, wholeRange } from './periods';
 import { isBegun, type Kept, type ReviewBook } from './review-book';
 
-export const message = messagesIn(
+const message = messagesIn(
   {
     REVIEW101: 'Give the review a title.',
     REVIEW102: 'Choose who’s being reviewed and who answers.',
@@ -23,7 +23,8 @@ export const message = messagesIn(
     REVIEW106: 'Esta evaluación está cerrada. Ya no se puede cambiar.',
   },
 );
-export type Reason = Parameters<typeof message>[0]['id'];
+export const refuseWith = refusing(message);
+export type Reason = Parameters<typeof refuseWith>[0];
 
 function hasWrongWeights(review: Review): boolean {
   return reviewersOf(review).some((type) => {

@@ -274,6 +274,7 @@ export const peerReports = analytics(common, {
 const submit = 'Submit Review Click --> Review Submitted';
 const assigned = 'Assigned to Me Click --> Reviews Loaded';
 const tile = 'Load Performance Tile Initialized';
+const tileLoad = 'Talent Dashboard: Load Performance Management';
 
 /** How long it takes. */
 export const assessmentTimings = analytics(
@@ -282,6 +283,7 @@ export const assessmentTimings = analytics(
     assignedToMeStart: { start: assigned },
     assignedToMeStop: (isAdministrator: boolean, count: number) => ({
       stop: assigned,
+      variable: assigned,
       31: 'HR Center',
       92: isAdministrator ? `${performance}: Assigned to Me Tab` : 'Performance: Assigned to Me',
       93: `${count} Reviews`,
@@ -290,6 +292,7 @@ export const assessmentTimings = analytics(
     prAssessmentSubmittedStartMark: { start: submit },
     prAssessmentSubmittedStopMark: (place: string, header: string, count: number, isDone: boolean, guid: string, button: string) => ({
       stop: submit,
+      variable: submit,
       5: 'HRC: M: 7',
       31: 'HR Center',
       32: place,
@@ -305,7 +308,8 @@ export const assessmentTimings = analytics(
     performanceTileCompletedMark: {
       mark: 'Load Performance Tile Complete',
       since: tile,
-      measure: 'Talent Dashboard: Load Performance Management',
+      measure: tileLoad,
+      variable: tileLoad,
     },
   },
 );

@@ -12,8 +12,9 @@ import { hasProduct } from '../data/products';
 import { UpcomingCard } from '../events/upcoming-card';
 import { DemographicsPanel } from '../insights/demographics-card';
 import { TurnoverPanel } from '../insights/turnover-card';
-import { ReviewsCard } from '../reviews/lists/reviews-card';
+import { PerformanceReviewsCardComponentStandalone } from '../reviews/lists/reviews-card';
 import { HrHeader } from '../stage/header';
+import { useStage } from '../stage/hr-stage';
 import { HostedCard } from './hosted-card';
 import { classicPages } from './offers';
 import { OffersCard } from './offers-card';
@@ -32,6 +33,7 @@ function useLater(): boolean {
 /** What there is to know of a company's people, and what it may use for them. */
 export const HrDashboard = observer(function HrDashboard() {
   const { company } = usePlace();
+  const { open } = useStage();
   useState(() => cardTimings.begin());
   const { load: classic } = useController(() => loadOnce(async (of) => of && classicPages(of)));
   const isLater = useLater();
@@ -49,7 +51,7 @@ export const HrDashboard = observer(function HrDashboard() {
       />
       <div className="hr-cards">
         <div>
-          <ReviewsCard />
+          <PerformanceReviewsCardComponentStandalone open={open} />
           <UpcomingCard />
           {isLater && (
             <>

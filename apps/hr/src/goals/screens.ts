@@ -5,7 +5,9 @@ import type { GoalsContext } from './list-controller';
 
 /** The goals of one person, and what opens from them. Their file drawer is that of the notes. */
 export const goalDrawers: Record<string, LazyScreen> = {
-  'vandrel.app.humanresources.drawers.gdGoalListDrawer': page(() => import('./list-drawer').then(({ GoalListDrawer }) => GoalListDrawer)),
+  'vandrel.app.humanresources.drawers.gdGoalListDrawer': closedToLinks(
+    page(() => import('./list-drawer').then(({ GoalListDrawer }) => GoalListDrawer)),
+  ),
   'vandrel.app.humanresources.drawers.gdGoalEditDrawer': closedToLinks(
     page(() => import('./goal-drawer').then(({ GoalDrawer }) => GoalDrawer)),
   ),

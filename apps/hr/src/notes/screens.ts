@@ -9,8 +9,8 @@ const file = closedToLinks(page(() => import('./file-drawer').then(({ FileDrawer
 
 /** The notes on talks, and what opens from them. */
 export const noteDrawers: Record<string, LazyScreen> = {
-  'vandrel.app.humanresources.drawers.hlAdminNoteListDrawer': page(() =>
-    import('./list-drawer').then(({ NoteListDrawer }) => NoteListDrawer),
+  'vandrel.app.humanresources.drawers.hlAdminNoteListDrawer': closedToLinks(
+    page(() => import('./list-drawer').then(({ NoteListDrawer }) => NoteListDrawer)),
   ),
   'vandrel.app.humanresources.drawers.hlEditLogDrawer': closedToLinks(
     page(() => import('./note-drawer').then(({ NoteDrawer }) => NoteDrawer)),

@@ -1,3 +1,4 @@
+import { idProps } from '@vandrel/framework/auto-id';
 import { QelTrail } from '@vandrel/framework/kit/trail';
 import { BackLink, QelUnifiedHeader, type QelUnifiedHeaderProps } from '@vandrel/framework/kit/unified-header';
 import { observer } from 'mobx-react-lite';
@@ -8,6 +9,8 @@ interface HrHeaderProps extends Omit<QelUnifiedHeaderProps, 'breadcrumb'> {
   onBack?(): void;
 }
 
+const way = 'vandrel.app.humanresources.components.breadcrumbHeader';
+
 /** The head of each view: its title, with the way back above it. */
 export const HrHeader = observer(function HrHeader({ onBack, ...props }: HrHeaderProps) {
   const { back } = useStage();
@@ -15,5 +18,7 @@ export const HrHeader = observer(function HrHeader({ onBack, ...props }: HrHeade
     onBack?.();
     return back?.open();
   };
-  return <QelUnifiedHeader {...props} breadcrumb={back ? <BackLink text={back.text} onClick={goBack} /> : <QelTrail />} />;
+  const id = `${way}.previous`;
+  const link = back ? <BackLink text={back.text} autoId={id} onClick={goBack} /> : <QelTrail autoId={id} />;
+  return <QelUnifiedHeader {...props} breadcrumb={<div {...idProps(way)}>{link}</div>} />;
 });

@@ -97,7 +97,8 @@ export class HrStage {
     const { id, of, name } = stop;
     if (isView(id)) return { text: name ?? views[id].text, open: () => this.open(id, of) };
     const state = inject(GlobalStateService);
-    const app = state.getAvailable('app').find((one) => one.id === id);
+    // A page that a link has just opened asks before it stands.
+    const app = state.getAvailable('app', state.getComingState()).find((one) => one.id === id);
     if (!app) return { text: views[this.first].text, open: () => this.open(this.first) };
     const text = app.i18n?.[inject(LocaleService).getLocaleId()]?.name ?? app.name;
     // Whoever stays with unsaved work has answered; any other failure is the page's to show.

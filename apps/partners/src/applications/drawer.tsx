@@ -7,8 +7,7 @@ import { QuonHeader } from '@vandrel/quon/react/header';
 import { withLazyloadBoundary } from '@vandrel/quon/view/lazyload-boundary';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { observer } from 'mobx-react-lite';
-import { type ReactNode, useState } from 'react';
-import { Plain } from '../embedded';
+import { Fragment, type ReactNode, useState } from 'react';
 import { addressOf, OutsideButton } from '../outside-button';
 import type { IntegratedApplication } from '../records/applications';
 import { partnerSites } from '../records/codes';
@@ -130,7 +129,7 @@ const Failure = ({ error, children }: { error: unknown; children?: ReactNode }) 
 
 export const IntegratedApplicationsDrawerV2 = withLazyloadBoundary(
   Drawer,
-  Plain,
+  Fragment,
   async ({ proposed }: StateChange, context: ApplicationsDrawerContext | undefined): Promise<DrawerProps> => ({
     ...(await accessIn(proposed)),
     context,

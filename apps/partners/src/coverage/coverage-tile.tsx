@@ -14,8 +14,8 @@ import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { ZrtDialog } from '@vandrel/zarnet/react/dialog';
 import { ZrtSkeletalLoader } from '@vandrel/zarnet/react/skeletal-loader';
 import { observer } from 'mobx-react-lite';
-import { useState } from 'react';
-import { embedded, Plain } from '../embedded';
+import { Fragment, useState } from 'react';
+import { embedded } from '../embedded';
 import { addressOf, openSite } from '../outside-button';
 import { partnerSites } from '../records/codes';
 import type { Key } from '../texts/en';
@@ -165,7 +165,7 @@ async function forDashboard(state: GlobalState): Promise<BannerProps> {
 /** Asks a company to insure its people in the states where they are not. Others embed it with a context of their own. */
 export const TakeActionBannerStandalone = withLazyloadBoundary(
   TakeActionBanner,
-  Plain,
+  Fragment,
   ({ proposed }: StateChange, context?: BannerProps) => context ?? forDashboard(proposed),
   embedded,
 );

@@ -10,13 +10,13 @@ import { withLazyloadBoundary } from '@vandrel/quon/view/lazyload-boundary';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { compact } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
-import { useState } from 'react';
+import { Fragment, useState } from 'react';
 import { linkedApplications, permissionsOf, promotableApplications } from '../applications/applications-service';
 import { fireHeapEvent, TRACKING_EVENTS } from '../applications/reports';
 import { testIdOf } from '../applications/test-ids';
 import { TitledDialog } from '../applications/titled-dialog';
 import { getQelSSOCaid } from '../company';
-import { embedded, Plain } from '../embedded';
+import { embedded } from '../embedded';
 import { OutsideButton } from '../outside-button';
 import type { IntegratedApplication } from '../records/applications';
 import { ConnectionStatus, partnerSites } from '../records/codes';
@@ -103,7 +103,7 @@ async function checkNeed(proposed: GlobalState): Promise<void> {
 /** Leads to programs that keep time for a company. */
 export const TTJumpstartInsertStandalone = withLazyloadBoundary(
   JumpstartInsert,
-  Plain,
+  Fragment,
   async ({ proposed }: StateChange, context?: object) => {
     if (!context) await checkNeed(proposed);
     return {};

@@ -23,6 +23,7 @@ import { IssueListController } from '../health/issue-list-controller';
 import { UnpaidInvoice } from '../invoice/unpaid-invoice';
 import { appIds, isAvailable } from '../shared/app-ids';
 import { askToPay } from '../shared/ask-to-pay';
+import { useAreTotalsShown } from '../shared/others-pay';
 import { type CallToAction, callToAction, holdOf, type Way } from './call-to-action';
 import { BottomGraphic, HeaderGraphic } from './graphics';
 import { beginsWithInsights, startPayroll, toDetails, toInvoice, toPayrollCenter, toReports } from './payroll-ways';
@@ -82,6 +83,7 @@ const Nothing = () => (
 function Words({ payPeriod }: { payPeriod: TilePayPeriod }) {
   const text = useText<Key>();
   const dates = useDates();
+  const areTotalsShown = useAreTotalsShown();
   const status = statusKey(payPeriod);
   const variant = variantOf(payPeriod);
   const next = nextLine(payPeriod);
@@ -101,7 +103,7 @@ function Words({ payPeriod }: { payPeriod: TilePayPeriod }) {
         </p>
       )}
       {isLate(payPeriod) && <p>{text('payrollCard.late')}</p>}
-      {payPeriod.totalCashRequired !== undefined && <TotalCash amount={payPeriod.totalCashRequired} />}
+      {areTotalsShown && payPeriod.totalCashRequired !== undefined && <TotalCash amount={payPeriod.totalCashRequired} />}
       {payPeriod.holds?.map(({ type, message }, at) => (
         <p key={message ?? at} className="payroll-card-hold" data-blocking={variant === 'Danger' || undefined}>
           <QelIcon name={type === 'INVOICE' ? 'notification-exclamation-circle' : 'notification-exclamation-triangle'} />

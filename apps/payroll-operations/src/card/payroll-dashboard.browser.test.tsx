@@ -1,3 +1,4 @@
+import { ClientEntitlementsService } from '@vandrel/framework/entitlements';
 import { broadcast } from '@vandrel/framework/eventing';
 import { type ApplicationInfo, GlobalStateService } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
@@ -6,6 +7,7 @@ import { QelZrtLazyload } from '@vandrel/framework/kit/zrt-lazyload';
 import { type AppManifest, findScreen, page as screen } from '@vandrel/framework/manifests';
 import { answerLazyload } from '@vandrel/quon/answer-lazyload';
 import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { entitlementsOf } from '@vandrel/sandbox/services/landing';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { manifest } from '../manifest';
@@ -31,6 +33,20 @@ test('a section fails and recovers without the others; a dialog that needs what 
   await button('Try again').last().click();
   await shows('Bonuses');
   await button('Close').click();
+  await shows('Not started');
+});
+
+test('what a payroll takes from the account is only for those who may see totals', async () => {
+  vi.spyOn(inject(GlobalStateService), 'getAvailable').mockReturnValue([{ id: 'PAYROLL_HTML' } as ApplicationInfo] as never);
+  const { conditions, world } = await openApplication(dashboard, 'DASHBOARD_ADM');
+  await shows('Not started');
+  conditions.alter('payrolltile', ({ content }) => Object.assign(content.payPeriods[0], { totalCashRequired: 9120 }));
+  broadcast('PAYROLL_SUBMITTED');
+  await shows('Total debit:');
+  const { components } = entitlementsOf(world, world.users[0]!)['A10071']!;
+  const rights = { ...components, V1_COMPANY_CALCULATED_AMOUNTS_TOTALS: { visible: false } };
+  inject(ClientEntitlementsService).setComponentPermissions({ A10071: { components: rights } });
+  await expect.element(page.getByText('Total debit:')).not.toBeInTheDocument();
   await shows('Not started');
 });
 

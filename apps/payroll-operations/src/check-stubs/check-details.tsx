@@ -17,7 +17,7 @@ import { useEffect, useEffectEvent, useState } from 'react';
 import { accountNumberOf } from '../shared/account-number';
 import { asSeen } from '../shared/others-pay';
 import { payeeName } from './check-stubs-list';
-import { canVoid, openDocument, setUpVoid } from './stub-actions';
+import { canOpenDocument, canVoid, openDocument, setUpVoid } from './stub-actions';
 import { StubAmount } from './stub-amount';
 import type { Key } from './texts/en';
 
@@ -109,12 +109,14 @@ function Details({ caid, stub, isAdmin, isHro, onCheckDetailsLoaded, updatePrevi
         {isAdmin && !isHro && canVoid(stub) && (
           <QelButton text="stubs.setUpAVoidItem" autoId="vandrel.app.checkStub.void" onClick={() => setUpVoid(stub, 'CHECK_DETAILS')} />
         )}
-        <QelButton
-          icon="print-printer"
-          text="stubs.openPdfItem"
-          autoId="vandrel.app.checkStub.pdf"
-          onClick={() => void openDocument(caid, stub)}
-        />
+        {canOpenDocument(stub) && (
+          <QelButton
+            icon="print-printer"
+            text="stubs.openPdfItem"
+            autoId="vandrel.app.checkStub.pdf"
+            onClick={() => void openDocument(caid, stub)}
+          />
+        )}
       </div>
     </>
   );

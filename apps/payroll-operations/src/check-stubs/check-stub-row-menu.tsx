@@ -17,6 +17,8 @@ export type StubAction = keyof typeof actions;
 
 interface CheckStubRowMenuProps {
   isCheckVoidable: boolean;
+  /** Left out, it does. */
+  hasDocument?: boolean;
   /** What it returns keeps the menu busy until that settles. */
   onItemClick(action: StubAction): unknown;
   testId?: string;
@@ -25,7 +27,14 @@ interface CheckStubRowMenuProps {
   about?: string;
 }
 
-export function CheckStubRowMenu({ isCheckVoidable, onItemClick, testId, disabled, about = '' }: CheckStubRowMenuProps) {
+export function CheckStubRowMenu({
+  isCheckVoidable,
+  hasDocument = true,
+  onItemClick,
+  testId,
+  disabled,
+  about = '',
+}: CheckStubRowMenuProps) {
   const text = useText<Key>();
   const [isBusy, setIsBusy] = useState(false);
   const idOf = (part: string) => testId && `${testId}.${part}`;
@@ -57,7 +66,7 @@ export function CheckStubRowMenu({ isCheckVoidable, onItemClick, testId, disable
       <ZrtMenu>
         {(Object.keys(actions) as StubAction[]).map((action) => {
           const label = text(actions[action].text);
-          const isDisabled = action === 'SET_UP_A_VOID' && !isCheckVoidable;
+          const isDisabled = (action === 'SET_UP_A_VOID' && !isCheckVoidable) || (action === 'OPEN_PDF' && !hasDocument);
           return (
             <ZrtMenuitem
               key={action}

@@ -14,7 +14,7 @@ import { accountNumberOf } from '../shared/account-number';
 import { asSeen } from '../shared/others-pay';
 import { toPayeeDisplay } from '../shared/payees';
 import { CheckStubRowMenu, type StubAction } from './check-stub-row-menu';
-import { canVoid, openDocument, openStub, setUpVoid } from './stub-actions';
+import { canOpenDocument, canVoid, openDocument, openStub, setUpVoid } from './stub-actions';
 import { StubAmount } from './stub-amount';
 import type { Key } from './texts/en';
 
@@ -60,6 +60,7 @@ function Menu({ row }: { row: CheckStubRecord }) {
   return (
     <CheckStubRowMenu
       isCheckVoidable={canVoid(row)}
+      hasDocument={canOpenDocument(row)}
       onItemClick={(action) => act(row, action)}
       testId={`${testId}.${row.id}`}
       about={[payeeName(row), dates.day(row.checkDate)].filter(Boolean).join(', ')}

@@ -1,9 +1,4 @@
-import { useChildTracker } from '@vandrel/quon/hooks';
-import { quon } from '@vandrel/quon/quon';
-import { QuonError } from '@vandrel/quon/react/error';
-import { withLazyloadBoundary } from '@vandrel/quon/view/lazyload-boundary';
-import { ZrtSkeletalLoader } from '@vandrel/zarnet/react/skeletal-loader';
-import type { ReactNode } from 'react';
+import { standalone } from '@vandrel/quon/view/standalone';
 import { isEligible } from '../shared/beta';
 import { CheckDetails, type CheckDetailsProps } from './check-details';
 import { reviseBeta } from './check-stub-service';
@@ -33,37 +28,24 @@ async function whose({ caid, workerId }: HostContext, drawer: DrawerRecord | und
   return isRevised && drawer ? { caid: drawer.ssoCaid, eeId: drawer.workerId } : { caid: caid ?? '', eeId: workerId };
 }
 
-/** For pages and drawers of other applications: a failure shows in place, and nobody is kept from leaving. */
-function standalone<P extends object, C>(app: string, View: (props: P) => ReactNode, load: (isAdmin: boolean, context: C) => Promise<P>) {
-  function Frame({ children }: { children?: ReactNode }) {
-    const [, TrackerProvider] = useChildTracker({ app });
-    return <TrackerProvider>{children}</TrackerProvider>;
-  }
-  const tracker = quon.tracker.child({ context: { component: app } });
-  return withLazyloadBoundary(View, Frame, load, {
-    onError: (error) => tracker.error(error),
-    ErrorComponent: QuonError,
-    BusyComponent: ZrtSkeletalLoader,
-    onDirtyPrompt: async () => undefined,
-  });
-}
-
-export const CheckDetailsStandalone = standalone<CheckDetailsProps, CheckDetailsContext>(
+export const CheckDetailsStandalone = standalone(
   'CheckDetailsStandalone',
   CheckDetails,
-  async (isAdmin, context) => {
+  async (isAdmin: boolean, context: CheckDetailsContext) => {
     const { checkStubId, onCheckDetailsLoaded, isHro, updatePreviewStatus } = context;
     const { caid } = await whose(context, context.checkDetailsDrawerContext);
     return { caid, isAdmin, checkStubId, onCheckDetailsLoaded, isHro, updatePreviewStatus };
   },
+  { trackedAs: 'app' },
 );
 
-export const CheckStubsListStandalone = standalone<CheckStubsListProps, CheckStubsListContext>(
+export const CheckStubsListStandalone = standalone(
   'CheckStubsListStandalone',
   CheckStubsList,
-  async (isAdmin, context) => ({
+  async (isAdmin: boolean, context: CheckStubsListContext) => ({
     ...(await whose(context, context.checkListDrawerContext)),
     isAdmin,
     onCheckClick: context.onCheckClick,
   }),
+  { trackedAs: 'app' },
 );

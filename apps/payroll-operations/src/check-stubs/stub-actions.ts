@@ -29,6 +29,8 @@ const opening = new Action((caid: string, { id, checkNumber }: CheckStubRecord) 
   return processedChecks.stubDocument(asked);
 });
 export const openDocument = opening.run;
+/** Nothing can be taken out of it: whoever may not see what somebody is paid doesn’t get it. */
+export const canOpenDocument = ({ netPayAmount }: CheckStubRecord): boolean => netPayAmount !== null;
 
 /** Where the service doesn't say whether it can be voided, the screen that does it finds out. */
 export const canVoid = ({ isVoidable, status, payee }: CheckStubRecord) =>

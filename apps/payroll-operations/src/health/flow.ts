@@ -1,6 +1,6 @@
 import { dashboardAddress, dashboardOf } from '@vandrel/framework/dashboard-address';
 import { logAndSwallow } from '@vandrel/framework/errors';
-import { appContext, GlobalStateService } from '@vandrel/framework/global-state';
+import { appContext, GlobalStateService, trustedContext } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { observed } from '@vandrel/framework/observed';
 import { pageVariables } from '@vandrel/framework/page';
@@ -60,7 +60,7 @@ export class HealthFlow {
     this.place = place;
     this.source = isFromEmail() ? { isFromPayrollHealthEmailView: true } : (kept('source', place) ?? {});
     this.title = kept('title', place);
-    return inject(SubappManager).registerSubapp(this, { id: place.id, load: async (_change, context) => this.begin(appContext(context)) });
+    return inject(SubappManager).registerSubapp(this, { id: place.id, load: async (_change, context) => this.begin(context) });
   }
 
   get isFromEmail(): boolean {
@@ -98,9 +98,10 @@ export class HealthFlow {
     return this.place?.company?.caid;
   }
 
-  private begin(context: (PayrollHealthSourceFlags & { headerTitle?: string }) | undefined) {
+  private begin(given: unknown) {
+    const context = appContext<PayrollHealthSourceFlags>(given);
     if (!context) return;
-    this.title = context.headerTitle;
+    this.title = trustedContext<{ headerTitle?: string }>(given)?.headerTitle;
     if (this.place && this.title) keep('title', this.place, this.title);
     if (isFromEmail()) return;
     this.source = sourceIn(context);

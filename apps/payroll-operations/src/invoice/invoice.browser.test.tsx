@@ -98,6 +98,7 @@ test('when the answer gets lost, the page finds out before it offers to pay agai
 
 test.each([
   [{ visible: true, masked: true }, 'Harbor Savings, Checking'],
+  [{ visible: false }, 'Harbor Savings, Checking'],
   [{ visible: true }, 'Harbor Savings, Checking •••• 4418'],
 ])('with the right %j to the company’s accounts one reads %s', async (right, account) => {
   await openInvoice();

@@ -111,7 +111,7 @@ class PaymentController {
 const endOf = (number: string) => `•••• ${number.replaceAll(/\D/g, '').slice(-4)}`;
 /** Which account of the company's it is. The end of its number is for whoever may see such numbers. */
 function accountText({ bankName, accountTypeDisplayName, accountNumber }: CompanyAccount, { accounts }: Rights<keyof typeof codes>) {
-  const end = accounts.masked && !accounts.partialMask ? '' : ` ${endOf(accountNumber)}`;
+  const end = accounts.visible && (accounts.partialMask || !accounts.masked) ? ` ${endOf(accountNumber)}` : '';
   return `${compact([bankName, accountTypeDisplayName]).join(', ')}${end}`;
 }
 

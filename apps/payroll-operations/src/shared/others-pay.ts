@@ -1,8 +1,19 @@
-import { rightsOf } from '@vandrel/framework/rights';
+import { rightsOf, useRights } from '@vandrel/framework/rights';
 import { isPlainObject, mapValues } from 'es-toolkit';
 
 /** What others are paid. */
 export const codes = { pay: 'V1_PAYRATE_SALARY_AMOUNTS' } as const;
+
+const ofTotals = {
+  pay: ['V1_PAYRATE_SALARY_AMOUNTS', 'V1_PAYROLL_OVERRIDES', 'V1_EARNING_DEDUCTIONS_CALC'],
+  totals: 'V1_COMPANY_CALCULATED_AMOUNTS_TOTALS',
+  version: 'V1_PAYROLL',
+} as const;
+/** Whether the user may see what a payroll comes to. The older rights have none of its own for that. */
+export function useAreTotalsShown(): boolean {
+  const { pay, totals, version } = useRights(ofTotals);
+  return !pay.isMasked && (!version.enabled || (totals.isEnabled && !totals.isMasked));
+}
 
 const amounts = ['netPayAmount', 'grossAmount', 'taxAmount', 'deductionAmount', 'amount', 'yearToDate'];
 

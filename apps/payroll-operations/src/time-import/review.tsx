@@ -4,12 +4,13 @@ import { QelButton } from '@vandrel/framework/kit/button';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelField } from '@vandrel/framework/kit/field';
 import { KeyFigure, KeyFigures } from '@vandrel/framework/kit/key-figures';
-import { Money } from '@vandrel/framework/kit/money';
+import { Hidden } from '@vandrel/framework/kit/secret';
 import { useText } from '@vandrel/framework/locale';
 import { qelBigDecimalToCurrency } from '@vandrel/framework/money';
-import { useRights } from '@vandrel/framework/rights';
 import { sum } from '@vandrel/payroll/figures';
+import { isNil } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
+import { useAreTotalsShown } from '../shared/others-pay';
 import { EntryList } from './entry-list';
 import { totalOf } from './hours';
 import { type ImportController, leaveOut } from './import-controller';
@@ -17,8 +18,6 @@ import { ids } from './modal';
 import { MultipleMessageManager } from './multiple-message-manager';
 import { ProgressHeader } from './progress-header';
 import type { Key } from './texts/en';
-
-const codes = { totals: ['V1_PAYRATE_SALARY_AMOUNTS', 'V1_COMPANY_CALCULATED_AMOUNTS_TOTALS'] } as const;
 
 /** What the file has, before any of it goes into the payroll. */
 export const Review = observer(function Review({ hours }: { hours: ImportController }) {
@@ -73,7 +72,7 @@ export const Review = observer(function Review({ hours }: { hours: ImportControl
 });
 
 const Totals = observer(function Totals({ hours }: { hours: ImportController }) {
-  const { totals } = useRights(codes);
+  const areTotalsShown = useAreTotalsShown();
   const { wanted } = hours.hours;
   const of = (measure: 'HOURS' | 'AMOUNT') => sum(wanted.map(({ value }) => totalOf(hours.named(value), measure)));
   const gross = hours.gross.value?.amount;
@@ -83,7 +82,7 @@ const Totals = observer(function Totals({ hours }: { hours: ImportController }) 
       <KeyFigure label="timeImport.review.hours">{hours.written(of('HOURS'))}</KeyFigure>
       <KeyFigure label="timeImport.review.amounts">{qelBigDecimalToCurrency(of('AMOUNT'))}</KeyFigure>
       <KeyFigure label="timeImport.review.gross">
-        {hours.gross.value && <Money amount={gross === null || gross === undefined ? undefined : new BigDecimal(gross)} access={totals} />}
+        {hours.gross.value && (isNil(gross) || !areTotalsShown ? <Hidden /> : qelBigDecimalToCurrency(new BigDecimal(gross)))}
       </KeyFigure>
     </KeyFigures>
   );

@@ -1,7 +1,7 @@
 import { EditForm } from '@vandrel/framework/edit-form';
 import { logAndSwallow, UserCancellationError } from '@vandrel/framework/errors';
 import { FormManager } from '@vandrel/framework/forms';
-import { appContext, GlobalStateService } from '@vandrel/framework/global-state';
+import { GlobalStateService, trustedContext } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { Load } from '@vandrel/framework/load';
 import { LocaleService } from '@vandrel/framework/locale';
@@ -84,7 +84,7 @@ export class VoidCheckController {
     this.restart();
     if (place.company) void this.nextPayPeriod.run(place.company.displayId);
     return [
-      inject(SubappManager).registerSubapp(this, { id: place.id, load: async (_change, context) => this.begin(appContext(context)) }),
+      inject(SubappManager).registerSubapp(this, { id: place.id, load: async (_change, context) => this.begin(trustedContext(context)) }),
       this.nextPayPeriod.end,
       () => this.checks?.end(),
     ];

@@ -1,4 +1,5 @@
 import { FormManager } from '@vandrel/framework/forms';
+import { hashQuery } from '@vandrel/framework/hash-query';
 import { inject } from '@vandrel/framework/injector';
 import { openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { expect, test } from 'vitest';
@@ -73,4 +74,15 @@ test('a check of a former year goes with the next payroll only if somebody choos
   await send.click();
   await expect.element(page.getByText('Choose a check date.')).toBeVisible();
   expect(sent('/void')).toEqual([]);
+});
+
+test.each([
+  ['another application', undefined, 'Novák, Pavel'],
+  // It could have somebody take back the pay of one person under the name of another.
+  ['a link', '{}', 'Choose a person or a vendor'],
+])('whom %s names', async (_, appContext, shown) => {
+  hashQuery.set('appContext', appContext);
+  const payee = { id: '1', name: 'Novák, Pavel', isVendor: false };
+  await openApplication(voidManifest, 'VoidCheckStubApp', 'admin', undefined, { payee });
+  await expect.element(page.getByTestId('vandrel.app.voidCheck.payee')).toHaveTextContent(shown);
 });

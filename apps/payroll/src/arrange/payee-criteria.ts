@@ -31,9 +31,9 @@ export function criteriaTable(used: readonly FilterCriterion[] = []): FilterTabl
   const useful = Object.entries(all).filter(([key, choices]) => key in usedOf || Object.keys(choices).length > 1);
   return Object.fromEntries(
     useful.map(([key, choices]) => {
-      // Some may have gone from the company since.
+      // Some may have gone from the company since: they come last.
       const former = Object.fromEntries((usedOf[key as FilterKey] ?? []).map(({ value, displayName }) => [value, displayName]));
-      return [key, options({ ...former, ...choices }, [], text(`payroll.arrange.filter.${key as FilterKey}`))];
+      return [key, options({ ...choices, ...former, ...choices }, [], text(`payroll.arrange.filter.${key as FilterKey}`))];
     }),
   );
 }

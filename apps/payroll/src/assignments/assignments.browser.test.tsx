@@ -114,13 +114,13 @@ test('work can be paid by the shift of its assignment, unless pay is spread over
     return { check, row: 0, line: check.addsToPayEarnings[0] };
   };
   const place = placeOf(({ homeLaborAssignment, hasAutoDist }) => homeLaborAssignment?.shift && !hasAutoDist);
-  const [offered, ...others] = offers.shift.first!(place);
-  expect([offered!.displayName, offered!.secondaryText, others.length]).toEqual(['The assignment’s shift', '+$1.50/hr', 1]);
+  const [offered] = offers.shift.first!(place);
+  expect([offered!.displayName, offered!.secondaryText]).toEqual(['The assignment’s shift', '+$1.50/hr']);
   place.line!.enter('hours', '8');
   await offers.shift.choose(place, [offered!]);
   expect(shownIn('shift', place)).toBe('Night +$1.50/hr');
   assign(place.check, 0, { useAutoDistribution: true });
-  expect(offers.shift.first!(place).map(({ displayName }) => displayName)).toEqual(['No shift']);
+  expect(offers.shift.first!(place)).toEqual([]);
 
   const waived = placeOf(({ isClassCodeWaived }) => isClassCodeWaived);
   waived.line!.enter('hours', '8');

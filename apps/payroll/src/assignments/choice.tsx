@@ -46,7 +46,7 @@ export const Choice = observer(function Choice({ kind, children, isOpen, disable
         return found;
       }),
   );
-  const first = choices.isNew || choices.search ? [] : (offer.first?.(place) ?? []);
+  const [first, last] = choices.isNew || choices.search ? [[], []] : [offer.first?.(place) ?? [], offer.last?.(place) ?? []];
 
   useEffect(() => {
     if (isOpen) openSelector(id);
@@ -80,7 +80,7 @@ export const Choice = observer(function Choice({ kind, children, isOpen, disable
         disabled={disabled}
         multiple={offer.isMultiple}
         pages={choices}
-        options={uniqBy([...first, ...choices.rows], ({ id: one }) => one)}
+        options={uniqBy([...first, ...choices.rows, ...last], ({ id: one }) => one)}
         value={offer.chosen(place)}
         canSearch={offer.isSearched ?? false}
         below={(above) => new Pages((query) => offer.ask!(place, { ...query, above }))}

@@ -28,6 +28,8 @@ interface ChoiceQuery extends PageQuery {
 export interface Offer {
   /** Above the list; a search leaves them out. */
   first?(place: ChoicePlace): Option[];
+  /** The same below it. */
+  last?(place: ChoicePlace): Option[];
   ask?(place: ChoicePlace, query: ChoiceQuery): Promise<Page<Option>>;
   chosen(place: ChoicePlace): Option[];
   isMultiple?: boolean;
@@ -203,9 +205,9 @@ const shift: Offer = {
   isSearched: true,
   first(place) {
     const record = shiftOfWork(place);
-    const own = record && { ...special('work', 'payroll.charge.shiftOfWork', addedBy(place.line, record)), record };
-    return [...(own ? [own] : []), special('none', 'payroll.charge.noShift')];
+    return record ? [{ ...special('work', 'payroll.charge.shiftOfWork', addedBy(place.line, record)), record }] : [];
   },
+  last: () => [special('none', 'payroll.charge.noShift')],
   async ask({ line }, { page, search }) {
     const answer = await payrollService.shifts({ clientId: clientId(), page, search });
     return pageOf(answer, (record) => ({

@@ -3,9 +3,10 @@ import { QelCard } from '@vandrel/framework/kit/card';
 import { QelDatePicker } from '@vandrel/framework/kit/date-picker';
 import { useText } from '@vandrel/framework/locale';
 import { ZrtSwitch } from '@vandrel/zarnet/react/switch';
+import { difference, union } from 'es-toolkit';
 import { runInAction } from 'mobx';
 import { observer } from 'mobx-react-lite';
-import type { PayrollCheck } from '../model/payroll-check';
+import type { CheckDay, PayrollCheck } from '../model/payroll-check';
 import { checkDetailReports } from './check-detail-analytics';
 import type { CheckDetailController } from './check-detail-controller';
 import { Deposits } from './deposits';
@@ -30,11 +31,14 @@ export const CheckSettings = observer(function CheckSettings({ check, details }:
   /** Its own, or those of the payroll. */
   const days = () => [check.overdStartDate ?? selectedPayPeriod?.startDate, check.overdEndDate ?? selectedPayPeriod?.endDate] as const;
   const [start, end] = days();
-  const change = (name: 'overdStartDate' | 'overdEndDate') => (date: Date | null) =>
+  const { unfinishedDays: unfinished } = check;
+  const change = (name: CheckDay) => (date: Date | null) =>
     runInAction(() => {
-      check[name] = date && CalendarDate.from(date);
+      check.unfinishedDays = date ? difference(unfinished, [name]) : union(unfinished, [name]);
+      if (date) check[name] = CalendarDate.from(date);
       const [from, to] = days();
-      check.invalidDateError = Boolean(from && to && from.day > to.day);
+      check.invalidDateError = check.unfinishedDays.length > 0 || Boolean(from && to && from.day > to.day);
+      check.edited();
     });
   return (
     <QelCard
@@ -71,15 +75,17 @@ export const CheckSettings = observer(function CheckSettings({ check, details }:
         <QelDatePicker
           label={text('payroll.check.from')}
           autoId={`${autoId}.from`}
-          value={start?.getDate() ?? null}
+          value={(!unfinished.includes('overdStartDate') && start?.getDate()) || null}
+          required
           disabled={!details.isEditable}
-          error={check.invalidDateError ? text('payroll.check.datesTurned') : undefined}
+          error={check.invalidDateError && unfinished.length === 0 ? text('payroll.check.datesTurned') : undefined}
           onChange={change('overdStartDate')}
         />
         <QelDatePicker
           label={text('payroll.check.to')}
           autoId={`${autoId}.to`}
-          value={end?.getDate() ?? null}
+          value={(!unfinished.includes('overdEndDate') && end?.getDate()) || null}
+          required
           disabled={!details.isEditable}
           onChange={change('overdEndDate')}
         />

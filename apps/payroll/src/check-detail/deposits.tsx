@@ -1,6 +1,7 @@
 import { Money } from '@vandrel/framework/kit/money';
 import { useText } from '@vandrel/framework/locale';
 import { figureText } from '@vandrel/framework/money';
+import { numbersSeen } from '@vandrel/framework/rights';
 import { observer } from 'mobx-react-lite';
 import type { DepositLine } from '../model/deposit-line';
 import type { PayrollCheck } from '../model/payroll-check';
@@ -20,10 +21,12 @@ export const Deposits = observer(function Deposits({ check, details }: DepositsP
   const text = useText<Key>();
   const { payrollSecurity: security, isPayMasked, payAccess } = details.state;
   const isEditable = details.isEditable && !isPayMasked && security?.isEnabled(security.directDepositPermissions) === true;
+  const nameOf = ({ name }: DepositLine) => numbersSeen(name, security?.workerBankAccountNumbersPermissions);
   const fieldOf = (line: DepositLine, at: number) => (
     <PartField
       part={line}
       name={line.kind}
+      about={nameOf(line)}
       label={text(`qel.payroll.app.drawer.${line.kind === 'depositAmount' ? 'directDepositAmount' : 'directDepositPercent'}`)}
       autoId={`${autoId}.${at}`}
       missing={text('payroll.check.depositMissing')}
@@ -44,7 +47,9 @@ export const Deposits = observer(function Deposits({ check, details }: DepositsP
           ) : (
             `${figureText(line.depositPercent)}%`
           )}
-          <span>{text('payroll.check.depositTo', line.name)}</span>
+          <span>
+            {text('payroll.check.depositTo')} {nameOf(line)}
+          </span>
         </li>
       ))}
     </ul>

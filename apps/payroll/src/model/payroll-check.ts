@@ -30,6 +30,9 @@ export interface SentCheck {
   readonly screen: ReadonlyMap<EditedPart, object>;
 }
 
+/** The first or the last of those that it pays, where the payroll's own don't do. */
+export type CheckDay = 'overdStartDate' | 'overdEndDate';
+
 const nothingSent: SentCheck['screen'] = new Map();
 const wishedNetPay = limits('0.01', '9999999.99', 2);
 
@@ -72,8 +75,10 @@ export class PayrollCheck extends editedRecord<Omit<CheckFields, 'depositInstruc
   @followed distribution: readonly DistributionShare[] | undefined = undefined;
   /** The company is about to print it. */
   @followed isPrinting = false;
-  /** It would pay from a day that comes after the last one. */
+  /** It would pay from a day that comes after the last one, or one of them is unfinished. */
   @followed invalidDateError = false;
+  /** Those of which only a part has been typed. */
+  @followed unfinishedDays: readonly CheckDay[] = [];
   /** It has been sent, and may have arrived: there is no answer yet. */
   unanswered: SentCheck | undefined = undefined;
   @followed private isDirty = false;
@@ -210,6 +215,7 @@ export class PayrollCheck extends editedRecord<Omit<CheckFields, 'depositInstruc
       this.messages = [];
       this.savedElsewhere = undefined;
       this.invalidDateError = false;
+      this.unfinishedDays = [];
       this.payComponents = this.payComponents.filter((line) => !line.isNewPayComp() || line.isOffered || line.recurring);
       for (const part of this.otherParts) part.discardChanges();
       super.discardChanges();
@@ -218,7 +224,7 @@ export class PayrollCheck extends editedRecord<Omit<CheckFields, 'depositInstruc
 
   /** Finds out anew whether there is something to save. Its lines and taxes call this at each edit. */
   override edited(): void {
-    const isMarked = this.isMarked || this.distribution !== undefined;
+    const isMarked = this.isMarked || this.distribution !== undefined || this.unfinishedDays.length > 0;
     const isDirty = isMarked || this.parts.some((part) => part.isChanged) || this.payComponents.some((line) => line.mustBeSent);
     if (isDirty === this.isDirty) return;
     runInAction(() => {

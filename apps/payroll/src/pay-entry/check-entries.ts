@@ -5,7 +5,7 @@ import { figureText } from '@vandrel/framework/money';
 import { FeatureSwitchService } from '@vandrel/framework/switches';
 import { decimalToMinute, minuteToDecimal } from '@vandrel/payroll/figures';
 import type { ClientPayComponent, PayComponentKind } from '@vandrel/payroll/records';
-import { sortBy } from 'es-toolkit';
+import { sortBy, uniq } from 'es-toolkit';
 import { makeObservable, observableRef, runInAction } from 'mobx';
 import { addableTo } from '../model/addable';
 import type { ChecksItem } from '../model/checks-item';
@@ -56,13 +56,13 @@ export class CheckEntries {
     return security.isEnabled(security.payRateSalaryAmountsPermissions);
   }
 
-  /** The earnings, those of the payee's layout first, in its order. */
+  /** The earnings, those of the template or the payee's layout first, in their order. */
   get lines(): PayComponent[] {
     return this.inOrder(this.check.addsToPayEarnings);
   }
   /** What the spreadsheet offers in further rows stands only there. */
   protected inOrder(lines: readonly PayComponent[]): PayComponent[] {
-    const places = this.placesInLayout;
+    const places = new Map(uniq([...this.idsInTemplate, ...this.idsInLayout]).map((id, at) => [id, at]));
     const shown = lines.filter((line) => line.displaySeq === 0 || !line.isUnused);
     return sortBy(shown, [({ clientPayCompId }) => places.get(clientPayCompId) ?? places.size]);
   }
@@ -74,7 +74,10 @@ export class CheckEntries {
     const { isPay, isAtHand } = columnOf(name);
     const mayEnter = isPay ? this.mayEnterPay && line.masked.length === 0 : this.enableEditState;
     const isFixed =
+      line.grossUpToEarningIndicator ||
       (line.isOnlyAmount && name !== 'overrideAmount') ||
+      // Whatever its rate, it pays nothing.
+      (line.memoOnly && isPay) ||
       ((name === 'hours' || name === 'units') && this.isWorkedOut(line.clientPayCompId));
     return { name, isField: mayEnter && !isFixed && (isOpen || isAtHand(line) || line.faultOf(name) !== undefined) };
   }
@@ -91,7 +94,10 @@ export class CheckEntries {
     const { isPay, isMasked, figureOf } = columnOf(name);
     if (isMasked(line) || (isPay && this.state.isPayMasked)) return undefined;
     const figure = figureOf(line, this.check);
-    return name === 'hours' && this.time.getMinutesPref() ? decimalToMinute(figure?.toString() ?? '') : figureText(figure);
+    if (name === 'hours' && this.time.getMinutesPref()) return decimalToMinute(figure?.toString() ?? '');
+    const text = figureText(figure);
+    // Most are whole.
+    return name === 'units' ? text.replace(/\.00$/, '') : text;
   }
 
   /** Where its automation ids begin. */
@@ -142,15 +148,22 @@ export class CheckEntries {
   addableTo(kind: PayComponentKind): ClientPayComponent[] {
     return addableTo(this.check, kind, this.layouts.clientPayComponents, (name) => this.switches.isActive(name));
   }
-  /** The last line of an earning in the payee's layout stays on a regular check: it would come back. */
+  /**
+   * The last line of an earning in the payee's layout stays on a regular check: it would come back. What makes up the gross pay is chosen
+   * beside the net pay.
+   */
   canRemove(line: PayComponent): boolean {
-    const isOffered = this.check.checkType.value === 'REGULAR' && this.placesInLayout.has(line.clientPayCompId);
+    const isOffered = this.check.checkType.value === 'REGULAR' && this.idsInLayout.includes(line.clientPayCompId);
     const isAlone = !this.lines.some((other) => other !== line && other.clientPayCompId === line.clientPayCompId);
-    return this.enableEditState && !line.recurring && !(isOffered && isAlone);
+    return this.enableEditState && !line.recurring && !line.grossUpToEarningIndicator && !(isOffered && isAlone);
   }
 
-  private get placesInLayout(): ReadonlyMap<string, number> {
-    const layout = this.layouts.getSelectedLayout(this.check.item.workerPayType);
-    return new Map(layout?.pay_components.map(({ pk }, at) => [pk, at]));
+  private get idsInLayout(): readonly string[] {
+    return this.layouts.getSelectedLayout(this.check.item.workerPayType)?.pay_components.map(({ pk }) => pk) ?? [];
+  }
+  private get idsInTemplate(): readonly string[] {
+    const { templateId } = this.check;
+    if (!templateId) return [];
+    return this.state.clientPayrollData?.checkTemplates.find(({ id }) => id.entityKey === templateId.entityKey)?.clientPayCompIds ?? [];
   }
 }

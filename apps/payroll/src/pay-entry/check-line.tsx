@@ -40,6 +40,7 @@ export const CheckLine = observer(function CheckLine({ block, line, isOpen, stat
         )}
         {block.hasDate(line) && <LineDate block={block} line={line} />}
         {note}
+        {line.memoOnly && <small>{text('payroll.entry.memo')}</small>}
         <Charged check={block.check} line={line} />
       </span>
       {places.map((column) => (

@@ -13,7 +13,9 @@ import { countText } from '@vandrel/framework/money';
 import { compact } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import type { ChecksItem } from '../model/checks-item';
+import { WorkerChecksItemHelper } from '../model/payee-order';
 import { payrollDrawer } from '../services/payroll-drawer-helper';
+import { PayrollState } from '../state/payroll-state';
 import type { Key as SharedKey } from '../texts/en';
 import { isOnLeave, openPayrollsTimeCards, type TimeCards, whyUnpaid } from '../time-cards/time-cards';
 import { TimeCardsButton } from '../time-cards/time-cards-button';
@@ -36,6 +38,10 @@ function personOf(item: ChecksItem, cards: TimeCards | undefined): PickedPerson 
   const details = [item.getEmploymentId(), why && inject(LocaleService).text(`payroll.unpaid.${why}` satisfies SharedKey)];
   return { id: item.id, name: item.getFullNameV2(), detail: compact(details).join(' · '), picture: item.worker?.workerImgGuid };
 }
+
+/** As in the list that the user comes from. */
+const inOrder = (items: readonly ChecksItem[]) =>
+  [...items].sort(inject(WorkerChecksItemHelper).getDisplayItemsComparator(inject(PayrollState).payrollPreferences.sort_order));
 
 /** Nobody who is on leave is paid unasked. */
 const usual = (items: readonly ChecksItem[], cards: TimeCards | undefined) =>
@@ -104,7 +110,7 @@ export const PayAllDrawer = observer(function PayAllDrawer() {
               several
               autoId={`${autoId}.people`}
               label="payroll.payees.all.people"
-              load={async () => paid[who].map((item) => personOf(item, cards))}
+              load={async () => inOrder(paid[who]).map((item) => personOf(item, cards))}
               value={people}
               onChange={(chosen) => edit.change({ people: chosen })}
             />

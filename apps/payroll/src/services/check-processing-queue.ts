@@ -91,7 +91,10 @@ export class CheckProcessingQueue {
     const [open, left] = partition(dirty, (check) => this.state.unsavedChecks.has(check));
     const [faulty, sound] = partition(open, (check) => check.hasFaultyEntries);
     const unsent = [...faulty, ...left];
-    for (const check of faulty) check.setError(check.invalidDateError ? 'payroll.check.datesTurned' : 'payroll.message.faultyEntries');
+    for (const check of faulty) {
+      const areDaysTurned = check.invalidDateError && check.unfinishedDays.length === 0;
+      check.setError(areDaysTurned ? 'payroll.check.datesTurned' : 'payroll.message.faultyEntries');
+    }
     if (sound.length === 0) return { saved: [], refused: unsent };
 
     const { key } = this.state;

@@ -1,6 +1,7 @@
-import type { ComponentPermissions } from '@vandrel/framework/entitlements';
+import { ClientEntitlementsService, type ComponentPermissions } from '@vandrel/framework/entitlements';
+import { inject } from '@vandrel/framework/injector';
 import { expect, test } from 'vitest';
-import { RestPayrollSecurity } from './payroll-security';
+import { loadPayrollSecurity, RestPayrollSecurity } from './payroll-security';
 
 const open: ComponentPermissions = { visible: true, enabled: true, enableFull: true, masked: false, partialMask: false };
 const masked: ComponentPermissions = { visible: true, enabled: false, enableFull: false, masked: true, partialMask: false };
@@ -37,3 +38,25 @@ test('totals are hidden with the pay that they are made of, whatever else is all
   security().secureTotalAmountV1(total);
   expect(applied).toEqual([both.payRateSalaryAmountsPermissions]);
 });
+
+test.each([undefined, { visible: false }, { visible: true, masked: true }, { visible: true, partialMask: true }])(
+  'amounts are hidden by %j, whichever of them have that right',
+  async (right) => {
+    const codes = [
+      'V1_PAYRATE_SALARY_AMOUNTS',
+      'V1_PAYROLL_OVERRIDES',
+      'V1_EARNING_DEDUCTIONS_CALC',
+      'V1_COMPANY_CALCULATED_AMOUNTS_TOTALS',
+    ];
+    const all = Object.fromEntries(['V1_PAYROLL', 'V1_WORKER_BANK_ACCOUNT_NUMBERS', ...codes].map((code) => [code, open]));
+    const securityWith = (rights: object) => {
+      inject(ClientEntitlementsService).setComponentPermissions({ A1: { components: { ...all, ...rights } } });
+      return loadPayrollSecurity('A1');
+    };
+    expect((await securityWith({})).areTotalsMasked).toBe(false);
+    for (const code of codes) {
+      const limited = await securityWith({ [code]: right });
+      expect([code, limited.areTotalsMasked, limited.showPreProcReportItem('PYRJRN')]).toEqual([code, true, false]);
+    }
+  },
+);

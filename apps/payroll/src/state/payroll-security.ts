@@ -1,5 +1,6 @@
 import { ClientEntitlementsService, type ComponentPermissions } from '@vandrel/framework/entitlements';
 import { inject } from '@vandrel/framework/injector';
+import { isMasked } from '@vandrel/framework/rights';
 import { mapValues } from 'es-toolkit';
 
 /** The parts of a payroll that rights are given for, and the codes by which the entitlements know them. */
@@ -28,6 +29,14 @@ const areas = {
 } as const;
 type Areas = { readonly [K in keyof typeof areas]: ComponentPermissions };
 
+/** What people are paid, and what that is made of. An amount has no part that could be shown. */
+const amounts: readonly string[] = [
+  areas.payRateSalaryAmountsPermissions,
+  areas.payrollOverridesPermissions,
+  areas.earningDeductionsPermissions,
+  areas.companyCalculatedAmountsTotalsPermissions,
+];
+
 /** Granted to whoever has the newer of the two sets of rights. */
 const versionCode = 'V1_PAYROLL';
 
@@ -35,7 +44,7 @@ const isShownOrPartlyMasked = ({ visible, masked, partialMask }: ComponentPermis
 const isShownOrEnabled = ({ visible, enabled, masked }: ComponentPermissions) => visible && (enabled || !masked);
 
 type Rule = (security: RestPayrollSecurity) => boolean;
-const hasTotals: Rule = (security) => security.isEnabled(security.companyCalculatedAmountsTotalsPermissions);
+const hasTotals: Rule = ({ companyCalculatedAmountsTotalsPermissions: totals }) => (totals.enabled || totals.enableFull) && !totals.masked;
 const seesPay: Rule = (security) =>
   security.isNoMask(security.payRateSalaryAmountsPermissions) && security.isNoMask(security.payrollOverridesPermissions);
 
@@ -105,8 +114,8 @@ export class RestPayrollSecurity extends AreasOf {
     return this.workerNotesPermissions.enableFull;
   }
 
-  isNoMask({ masked, partialMask }: ComponentPermissions): boolean {
-    return !masked && !partialMask;
+  isNoMask(area: ComponentPermissions): boolean {
+    return !isMasked(area);
   }
   isEnabled({ enabled, enableFull }: ComponentPermissions): boolean {
     return enabled || enableFull;
@@ -131,8 +140,7 @@ export class RestPayrollSecurity extends AreasOf {
 
   /** Whether totals of a company or a group of payees are hidden. */
   get areTotalsMasked(): boolean {
-    const isWithheld = this.isVersion1() && !this.isEnabled(this.companyCalculatedAmountsTotalsPermissions);
-    return isWithheld || this.hidingPay !== undefined;
+    return (this.isVersion1() && !hasTotals(this)) || this.hidingPay !== undefined;
   }
 
   secureTotalAmountV1(total: { setTotalAmountSecurity(permissions: ComponentPermissions): void }): void {
@@ -155,5 +163,9 @@ export async function loadPayrollSecurity(caid: string): Promise<RestPayrollSecu
   const entitlements = inject(ClientEntitlementsService);
   await entitlements.waitForEntitlements();
   const form = entitlements.getFormSecurity(caid);
-  return new RestPayrollSecurity((code) => form.getCompPerms(code), form.getAccessGroupInfo().hasAccessGroups);
+  const permissionsOf = (code: string) => {
+    const permissions = form.getCompPerms(code);
+    return amounts.includes(code) ? { ...permissions, masked: isMasked(permissions) } : permissions;
+  };
+  return new RestPayrollSecurity(permissionsOf, form.getAccessGroupInfo().hasAccessGroups);
 }

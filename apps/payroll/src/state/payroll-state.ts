@@ -1,8 +1,9 @@
 import type { ComponentPermissions } from '@vandrel/framework/entitlements';
 import { inject } from '@vandrel/framework/injector';
 import { observed } from '@vandrel/framework/observed';
+import { numbersSeen } from '@vandrel/framework/rights';
 import { RuntimeConfigService } from '@vandrel/framework/runtime-config';
-import type { ClientPayrollData, PayPeriod, PayTypeGroup } from '@vandrel/payroll/records';
+import type { ClientPayrollData, PayPeriod, PayTypeGroup, WorkerRecord } from '@vandrel/payroll/records';
 import type { Standing } from '@vandrel/payroll/saving';
 import type { PayrollKey } from '@vandrel/payroll/service';
 import { isEqual } from 'es-toolkit';
@@ -137,6 +138,10 @@ export class PayrollState {
   /** Whether the ends of people's tax numbers may be shown: not before that is known. */
   get showsTaxNumbers(): boolean {
     return this.payrollSecurity?.showsTaxNumbers() ?? false;
+  }
+  /** As much of it as the user may see. */
+  taxNumberOf({ ssn, fein = '' }: Pick<WorkerRecord, 'ssn' | 'fein'>): string {
+    return this.showsTaxNumbers ? numbersSeen(ssn || fein, this.payrollSecurity!.ssnFederalIdPermissions) : '';
   }
 
   isInternalUser(): boolean {

@@ -8,8 +8,8 @@ import type { PersonKey } from '@vandrel/people/person';
 const drawer = 'vandrel.app.docmanagement.drawers.peopleDocumentsListDrawer';
 
 /** The way to somebody's documents, for those who look after the company's. */
-export function DocumentsButton({ person: { ssoCaid, weid, workerId } }: { person: PersonKey }) {
+export function DocumentsButton({ person: { ssoCaid, clientId, weid, workerId } }: { person: PersonKey }) {
   useManifests();
   if (!findScreen('drawers', drawer) || !inject(GlobalStateService).isAppAvailable('COMPANY_DOCS')) return null;
-  return <QelButton kind="tertiary" text="people.documents" onClick={() => openDrawer(drawer, { ssoCaid, weid, workerId })} />;
+  return <QelButton kind="tertiary" text="people.documents" onClick={() => openDrawer(drawer, { ssoCaid, clientId, weid, workerId })} />;
 }

@@ -11,6 +11,7 @@ import { Fact, Facts } from '@vandrel/framework/kit/facts';
 import { QelMessages } from '@vandrel/framework/kit/messages';
 import { useText } from '@vandrel/framework/locale';
 import { VandrelMessage } from '@vandrel/framework/messages';
+import type { Rights } from '@vandrel/framework/rights';
 import { ToastFactory } from '@vandrel/framework/toasts';
 import { nameOf, type Person } from '@vandrel/people/person';
 import type { OfficialData, PersonalChangeRequest } from '@vandrel/people/records';
@@ -18,11 +19,12 @@ import { observer } from 'mobx-react-lite';
 import { approvals, saving, tellPersonChange } from '../data/people-service';
 import type { Key } from '../texts/en';
 import { addressText } from './addresses';
-import { birthdayText } from './guarded';
+import { birthdayText, Guarded, lastDigitsOf, yearlessText } from './guarded';
 
 export interface ApprovalContext {
   person: Person;
   request: PersonalChangeRequest;
+  rights: Rights<'taxId' | 'birthDate'>;
 }
 
 const messages = 'people-approval';
@@ -36,10 +38,18 @@ const texts = {
   deliveryAddress: 'people.personal.deliveryAddress',
 } as const satisfies Record<keyof OfficialData, Key>;
 
-function said(data: OfficialData, name: keyof OfficialData): string {
-  const value = data[name] ?? '';
+interface SaidProps extends Pick<ApprovalContext, 'rights'> {
+  data: OfficialData;
+  name: keyof OfficialData;
+}
+
+function Said({ data, name, rights }: SaidProps) {
+  const value = data[name];
+  if (!value) return null;
   if (typeof value === 'object') return addressText(value);
-  return name === 'birthDate' ? birthdayText(value) : value.replaceAll('*', '•');
+  const text = value.replaceAll('*', '•');
+  if (name === 'taxId') return <Guarded text={text} access={rights.taxId} part={lastDigitsOf(text)} />;
+  return name === 'birthDate' ? <Guarded text={birthdayText(value)} access={rights.birthDate} part={yearlessText(value)} /> : text;
 }
 
 /** Not every service can take a change back: whoever has asked for it makes another one. */
@@ -97,9 +107,13 @@ export const ApprovalDrawer = observer(function ApprovalDrawer() {
             <Fact key={name} label={texts[name]}>
               {wished[name] && (
                 <>
-                  <span>{said(wished, name)}</span>
+                  <span>
+                    <Said data={wished} name={name} rights={context.rights} />
+                  </span>
                   <span className="sr-only"> {text('people.history.before')} </span>
-                  <del>{said(present, name)}</del>
+                  <del>
+                    <Said data={present} name={name} rights={context.rights} />
+                  </del>
                 </>
               )}
             </Fact>

@@ -85,6 +85,8 @@ function PersonalFields({ edit, context: { record, rights } }: FieldsProps) {
   const taxId = worker?.taxIdentification ?? user?.taxIdentification;
   const isCompany = worker?.isCompanyContractor === true;
   const isStored = Boolean(formOf(record).birthDate);
+  // A right to change it need not be one to read it: not even its end.
+  const isHidden = rights.taxId.isMasked && !(rights.taxId.visible && rights.taxId.partialMask);
   return (
     <>
       {isCompany ? (
@@ -123,10 +125,10 @@ function PersonalFields({ edit, context: { record, rights } }: FieldsProps) {
               <input {...control} pattern={nineDigits} className="people-secret" data-secret autoComplete="off" maxLength={20} />
             )}
           </QelField>
-          {taxId?.id && <p>{text('people.edit.taxIdStays', taxId.id.slice(-4))}</p>}
+          {taxId?.id && !isHidden && <p>{text('people.edit.taxIdStays', taxId.id.slice(-4))}</p>}
         </div>
       )}
-      {rights.birthDate.isEnabled && !isCompany && (
+      {rights.birthDate.isEnabled && !rights.birthDate.isMasked && !isCompany && (
         <QelField
           {...edit.field('birthDate')}
           type="date"

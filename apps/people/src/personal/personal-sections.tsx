@@ -86,7 +86,11 @@ export function PersonalSection() {
 
   return (
     <QelCard
-      header={text(isCompany ? 'people.personal.contractor' : 'people.personal.title')}
+      header={
+        <span data-testid="vandrel.peopleWeb.personalView.quon-header">
+          {text(isCompany ? 'people.personal.contractor' : 'people.personal.title')}
+        </span>
+      }
       headerActions={<EditButton part="personal" />}
     >
       <Facts>
@@ -117,7 +121,7 @@ export function PersonalSection() {
             <Guarded text={dateOfBirth && birthdayText(dateOfBirth)} access={birthDate} part={dateOfBirth && yearlessText(dateOfBirth)} />
           </Row>
         )}
-        {!isCompany && birthDate.visible && !birthDate.isMasked && (
+        {!isCompany && !birthDate.isMasked && (
           <Row id="personalSection.age" label="people.personal.age">
             {ageText(dateOfBirth)}
           </Row>

@@ -21,6 +21,7 @@ import type { RecordPart } from './personal-drawer';
 import { datesOf, type PersonalRecord } from './personal-record';
 import { AddressSection, AvatarSection, ChangesSection, ContactSection, PersonalSection, ShownContext } from './personal-sections';
 
+const autoId = 'vandrel.peopleWeb.personalView';
 const avatarManagement = 'vandrel.app.party.adminPartyDrawer.avatarManagement';
 /** Whoever else keeps pictures hears it, too. */
 const openAvatarManagement = 'vandrel.app.party.adminPartyDrawer.openAvatarManagement';
@@ -43,10 +44,7 @@ export const PeoplePersonalView = observer(function PeoplePersonalView({ person,
     return quon.bus.on(openAvatarManagement, (asked = person) => asked === person && openDrawer(avatarManagement, { person }));
   }, [person, mayUpdatePicture]);
   return (
-    <QelLoad
-      load={personal.load}
-      skeleton={<QelSkeleton rows={9} className="zrt-container" autoId="vandrel.peopleWeb.personalView.loading-bars" />}
-    >
+    <QelLoad load={personal.load} skeleton={<QelSkeleton rows={9} className="zrt-container" autoId={`${autoId}.loading-bars`} />}>
       {(known) => {
         const record = personal.shown(known);
         const { changeRequest, todaySelected, selectedPersonal } = record;
@@ -57,12 +55,12 @@ export const PeoplePersonalView = observer(function PeoplePersonalView({ person,
             : undefined;
         return (
           <ShownContext value={{ ...known, record, isAdminMode, edit }}>
-            <div className="people-record">
+            <div className="people-record" data-testid={autoId}>
               {changeRequest && (
                 <AwaitingApproval
                   onView={() => {
                     const { mayApprove = rights.people.enableFull } = changeRequest;
-                    openDrawer('vandrel.app.party.drawer.approval', { person, request: { ...changeRequest, mayApprove } });
+                    openDrawer('vandrel.app.party.drawer.approval', { person, request: { ...changeRequest, mayApprove }, rights });
                   }}
                 />
               )}
@@ -89,11 +87,11 @@ export const PeoplePersonalView = observer(function PeoplePersonalView({ person,
 
 function AwaitingApproval({ onView }: { onView(): void }) {
   return (
-    <QelAlert status="INFORMATION" text="people.approval.waiting" autoId="vandrel.peopleWeb.personalView.readonly.awaitingApprovalsBanner">
+    <QelAlert status="INFORMATION" text="people.approval.waiting" autoId={`${autoId}.readonly.awaitingApprovalsBanner`}>
       <QelButton
         size="small"
         text="people.approval.view"
-        autoId="vandrel.peopleWeb.personalView.readonly.awaitingApprovalsBanner.viewRequestDetailsButton"
+        autoId={`${autoId}.readonly.awaitingApprovalsBanner.viewRequestDetailsButton`}
         onClick={onView}
       />
     </QelAlert>
@@ -105,18 +103,19 @@ function DateSelector({ record, onChange }: { record: PersonalRecord; onChange(d
   const text = useText<Key>();
   const dates = useDates();
   const id = useId();
+  const banner = `${autoId}.readonly.effectivityBanner`;
   const days = datesOf(record);
   if (!record.workerEffectivity || days.length < 2) return null;
   return (
-    <ZrtInputContainer data-layout="horizontal">
-      <label slot="label" htmlFor={id}>
+    <ZrtInputContainer data-layout="horizontal" data-testid={`${banner}.Container`}>
+      <label slot="label" htmlFor={id} data-testid={`${banner}.Header`}>
         {text('people.history.date')}
       </label>
       <select
         id={id}
         form=""
         value={record.selectedDate}
-        data-testid="vandrel.peopleWeb.personalView.readonly.effectivityBanner.DateSelector"
+        data-testid={`${banner}.DateSelector`}
         onChange={({ target }) => onChange(target.value)}
       >
         {days.map((day) => (

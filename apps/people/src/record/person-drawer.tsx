@@ -34,7 +34,7 @@ interface View {
 
 const views: Record<PersonView, View> = {
   overview: { text: 'people.view.overview', View: Overview },
-  pay: { text: 'people.view.pay', View: Pay, isFor: ({ pay }) => pay.visible && !pay.isMasked },
+  pay: { text: 'people.view.pay', View: Pay, isFor: ({ pay }) => !pay.isMasked },
   notes: { text: 'people.view.notes', View: Notes, isFor: ({ notes }) => notes.visible },
   onboarding: { text: 'people.view.onboarding', View: OnboardingTasks },
   trainings: { text: 'people.view.trainings', View: Transcript },

@@ -8,10 +8,7 @@ import { loadOnce } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
 import { qelBigDecimalToCurrency } from '@vandrel/framework/money';
 import type { PersonKey } from '@vandrel/people/person';
-import { useChildTracker } from '@vandrel/quon/hooks';
-import { quon } from '@vandrel/quon/quon';
-import { withLazyloadBoundary } from '@vandrel/quon/view/lazyload-boundary';
-import type { ReactNode } from 'react';
+import { standalone } from '@vandrel/quon/view/standalone';
 import { inAddress, peopleService } from '../data/people-service';
 import { NOTHING } from '../person/nothing';
 import type { Key } from '../texts/en';
@@ -54,20 +51,12 @@ export function ScheduledEntries({ person, workerPcId }: ScheduledEntriesProps) 
   );
 }
 
-const name = 'PeoplePayactivScheduleContainerStandalone';
-
-function Frame({ children }: { children?: ReactNode }) {
-  const [, TrackerProvider] = useChildTracker({ root: name });
-  return <TrackerProvider>{children}</TrackerProvider>;
-}
-
 /** The same for other applications, whose page of somebody's pay says whose it is. */
-export const PeoplePayactivScheduleContainerStandalone = withLazyloadBoundary(
+export const PeoplePayactivScheduleContainerStandalone = standalone(
+  'PeoplePayactivScheduleContainerStandalone',
   ScheduledEntries,
-  Frame,
   (_change, { caid: ssoCaid, workerPcId, weid }: { caid?: string; workerPcId?: string; weid?: string }) => {
     if (!ssoCaid || !workerPcId || !weid) throw new Error('Context was not properly defined.');
     return { person: { ssoCaid, weid }, workerPcId };
   },
-  { onError: (error) => quon.tracker.child({ context: { component: name } }).error(error) },
 );

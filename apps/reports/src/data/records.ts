@@ -16,7 +16,10 @@ export interface ReportArtifact {
   childReports?: ReportResult[];
   name: string;
   keywords?: string | string[];
-  /** The forms in which it can run. */
+  /**
+   * The forms in which it can run: users can have it run where one is among those of `options/forms.ts`. `RNGRPT`, `SGLDAY` and `CMPRPT` there
+   * are for any report that asks for a range of days, for one day, or only for a company.
+   */
   renditionIds: string[];
   /** Users can lay it out for themselves, in its `customRendition`. Where that is the only one, the company has made the whole report. */
   customizable?: boolean;

@@ -87,7 +87,7 @@ export const RowTools = observer(function RowTools({ row }: { row: ReportArtifac
             {
               text: 'reports.latest',
               autoId: rowIds.latest,
-              disabled: downloads.isSavingLatest(row),
+              loading: downloads.isSavingLatest(row),
               onClick: () => downloads.saveLatest(row, stage.caids),
             },
           ]

@@ -15,7 +15,7 @@ import { findScreen } from '@vandrel/framework/manifests';
 import { memoize, pickBy } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
-import { isCustom, isSet, ReportLibrary } from '../data/library';
+import { isCustom, isOwnSet, isSet, ReportLibrary } from '../data/library';
 import type { ReportArtifact } from '../data/records';
 import { SETS } from '../data/sets-service';
 import { Company, companyIn } from '../parts/company';
@@ -85,6 +85,12 @@ function CreateSet({ isLookingForSets }: { isLookingForSets: boolean }) {
 /** What has pages of its own here. */
 const isOffered = ({ artifactType }: ReportArtifact) => artifactType !== 'COMPENSATION_SUMMARY';
 
+/** What the firm puts together is there for all companies; users’ own sets are about none. */
+function placed(report: ReportArtifact, companies: ReportsStage['companies']): ReportArtifact {
+  if (!isSet(report)) return report;
+  return { ...report, clientIds: isOwnSet(report) ? [] : companies.map(({ displayId }) => displayId) };
+}
+
 function reportList({ caids, companies }: ReportsStage) {
   const library = inject(ReportLibrary);
   let find = createReportSearch([]);
@@ -94,7 +100,8 @@ function reportList({ caids, companies }: ReportsStage) {
     of: () => caids,
     async load() {
       const { compare } = new Intl.Collator(inject(LocaleService).getLocaleId(), { numeric: true });
-      const all = (await library.load(caids)).filter(isOffered).sort((one, other) => compare(one.name, other.name));
+      const offered = (await library.load(caids)).filter(isOffered).map((report) => placed(report, companies));
+      const all = offered.sort((one, other) => compare(one.name, other.name));
       find = createReportSearch(all);
       findOnce.cache.clear();
       return all;

@@ -10,7 +10,7 @@ import { percentText } from '../account/account';
 import { type Allocation, contributionTypes } from '../shared/contribution-records';
 import { RowCard } from '../shared/row-card';
 import { amountText } from '../shared/typed-cell';
-import { nameColumn, Whose } from '../shared/whose';
+import { nameColumn, whoseNumber } from '../shared/whose';
 import { ids } from './ids';
 import { type Share, sharesIn } from './rows';
 import type { Key } from './texts/en';
@@ -19,14 +19,7 @@ interface RowProps {
   row: Share;
 }
 
-function Person({ row: { firstName, lastName, payrollNumber = '--' } }: RowProps) {
-  const text = useText<Key>();
-  return (
-    <Whose firstName={firstName} lastName={lastName}>
-      {text('retirement.shares.id', payrollNumber)}
-    </Whose>
-  );
-}
+const Person = whoseNumber('retirement.shares.id' satisfies Key);
 
 interface Figure extends Column<Share> {
   value(share: Share): number | undefined;

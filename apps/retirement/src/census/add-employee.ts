@@ -3,7 +3,7 @@ import { EditForm } from '@vandrel/framework/edit-form';
 import { logAndSwallow, type ValidationError } from '@vandrel/framework/errors';
 import { FormManager } from '@vandrel/framework/forms';
 import { inject } from '@vandrel/framework/injector';
-import type { AnyMessage } from '@vandrel/framework/messages';
+import { type AnyMessage, fieldOf } from '@vandrel/framework/messages';
 import type { Place } from '@vandrel/framework/place';
 import type { WrittenOnce } from '@vandrel/framework/written-once';
 import { makeObservable, observable, observableRef, runInAction } from 'mobx';
@@ -11,7 +11,6 @@ import type { CensusEmployee } from '../shared/census-records';
 import type { AddContext } from '../shared/drawers';
 import { type CensusForm, emptyForm, recordOf } from './census-form';
 import { type Added, mayOnlyLook, newEmployee } from './census-service';
-import { fieldOf } from './refusals';
 import { contactRows, employmentRows, excludeRow, personalRows } from './rows';
 import type { Key } from './texts/en';
 

@@ -1,19 +1,36 @@
+import { ClientEntitlementsService } from '@vandrel/framework/entitlements';
+import { inject } from '@vandrel/framework/injector';
+import { guardedFields } from '@vandrel/people/codes';
 import { signIn } from '@vandrel/sandbox/for-tests';
+import { entitlementsOf } from '@vandrel/sandbox/services/landing';
+import { mapValues } from 'es-toolkit';
 import { expect, test, vi } from 'vitest';
 import type { CensusEmployee } from '../shared/census-records';
 import { plansAt } from '../shared/client';
 import { workersOf } from '../shared/workers';
 import { newEmployee } from './census-service';
 
-test('a failure is one, also where somebody of the same name and birth date is in the plan', async () => {
-  const { conditions, loseNextAnswer } = signIn('admin');
+test.each([
+  ['are shown', {}],
+  ['are hidden', { [guardedFields.birthDate]: undefined }],
+])('a failure is one, also where somebody of the same name and birth date is in the plan, and birth dates %s', async (_, hidden) => {
+  const { conditions, loseNextAnswer, user, world } = signIn('admin');
+  const all = entitlementsOf(world, world.users.find(({ guid }) => guid === user.guid)!);
+  const rights = mapValues(all, ({ components, ...one }) => ({ ...one, components: { ...components, ...hidden } }));
+  inject(ClientEntitlementsService).setComponentPermissions(JSON.parse(JSON.stringify(rights)));
   vi.stubGlobal('location', new URL('https://portal.example/'));
   const { plansList } = await plansAt({ company: undefined });
   const company = plansList![0]!.companies[0]!;
   const people = async () => (await workersOf(company)).retirementWorkers;
   const { firstName, lastName, dateOfBirth } = (await people())[0]!;
   const namesakes = async () => (await people()).filter((one) => one.firstName === firstName && one.lastName === lastName).length;
-  const typed = { firstName, lastName, dateOfBirth, taxPayerId: '611-20-0010', hireDate: '2024-06-03' } as CensusEmployee;
+  const typed = {
+    firstName,
+    lastName,
+    dateOfBirth: dateOfBirth ?? '1990-02-03',
+    taxPayerId: '611-20-0010',
+    hireDate: '2024-06-03',
+  } as CensusEmployee;
 
   const entry = newEmployee(company);
   conditions.add({ address: '/census/employees', status: 500, times: 1 });

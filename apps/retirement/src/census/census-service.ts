@@ -9,6 +9,7 @@ import { isEqual, pick } from 'es-toolkit';
 import type { CensusEmployee, CensusPatch } from '../shared/census-records';
 import { rels } from '../shared/codes';
 import type { EmployeeContext } from '../shared/drawers';
+import { hidesBirthDates } from '../shared/pay-figures';
 import type { PlanCompany, RetirementWorker } from '../shared/records';
 import { ask, askForFile, can } from '../shared/remote';
 import { workersOf } from '../shared/workers';
@@ -48,10 +49,14 @@ export const newEmployee = (company: PlanCompany): WrittenOnce<CensusEmployee, A
     },
     find: async () => (can(company, rels.workers) ? (await workersOf(company)).retirementWorkers : []),
     idOf: ({ employeeNumber }) => employeeNumber,
-    isIt: (one, typed) => isEqual(pick(one, identity), pick(typed, identity)),
+    isIt(one, typed) {
+      const known = hidesBirthDates(company) ? names : identity;
+      return isEqual(pick(one, known), pick(typed, known));
+    },
     refuse: () => objection('census.already' satisfies Key),
   });
-const identity = ['firstName', 'lastName', 'dateOfBirth'] as const;
+const names = ['firstName', 'lastName'] as const;
+const identity = [...names, 'dateOfBirth'] as const;
 
 /** What is refused is said beside its field. */
 export const refusable = <T>(answer: Promise<T>): Promise<T> =>

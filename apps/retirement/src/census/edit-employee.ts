@@ -10,7 +10,7 @@ import { observable, runInAction } from 'mobx';
 import type { CensusEmployee } from '../shared/census-records';
 import { employmentStatuses } from '../shared/codes';
 import type { EmployeeContext } from '../shared/drawers';
-import { hidesTaxIds } from '../shared/pay-figures';
+import { hidesBirthDates, hidesTaxIds } from '../shared/pay-figures';
 import type { PlanCompany } from '../shared/records';
 import { type CensusForm, formOf } from './census-form';
 import { changeEmployee, employeeOf } from './census-service';
@@ -28,9 +28,14 @@ export const cards: readonly CensusCard[] = [
   { id: 'retirement', rows: classRows },
 ];
 
-/** Those of somebody. A number that is hidden has none, unless it is missing. */
-export const rowsOf = ({ rows }: CensusCard, { company, employee }: EmployeeContext): readonly Row[] =>
-  hidesTaxIds(company) && !employee.missingInfo?.includes('TAX_ID') ? rows.filter(({ kind }) => kind !== 'number') : rows;
+/** Those of somebody. What is hidden has none, unless it is missing. */
+export function rowsOf({ rows }: CensusCard, { company, employee: { missingInfo = [] } }: EmployeeContext): readonly Row[] {
+  const hidden = [
+    hidesTaxIds(company) && !missingInfo.includes('TAX_ID') && 'taxPayerId',
+    hidesBirthDates(company) && !missingInfo.includes('DATE_OF_BIRTH') && 'dateOfBirth',
+  ];
+  return rows.filter(({ name }) => !hidden.includes(name));
+}
 
 /** Why nothing of somebody can be changed here, if so. Of those who have left, payroll tells the plan nothing any more. */
 export function whyClosed(

@@ -2,7 +2,7 @@ import { saidWith } from '@vandrel/framework/answers';
 import { objection, type RestOperationError } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { codeText, LocaleService } from '@vandrel/framework/locale';
-import { type AnyMessage, VandrelMessage } from '@vandrel/framework/messages';
+import { type AnyMessage, fieldOf, VandrelMessage } from '@vandrel/framework/messages';
 import { partition, sortBy, union } from 'es-toolkit';
 import type { BulkProblem, BulkRefusal } from '../shared/census-records';
 import { codesIn } from '../shared/remote';
@@ -54,7 +54,6 @@ function refusalOf(codes: readonly string[]) {
   });
   return objection(sortBy(messages, [(message) => Object.keys(emptyForm).indexOf(fieldOf(message))]));
 }
-export const fieldOf = (message: AnyMessage): string => ('entityIdList' in message && message.entityIdList?.[0]?.entityKey) || '';
 
 /** For whoever saves an employee. */
 export function explained(error: unknown): unknown {

@@ -1,4 +1,5 @@
 import { useController } from '@vandrel/framework/controller';
+import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { loadOnce } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
@@ -19,6 +20,18 @@ import type { Key } from './texts/en';
 /** The firm’s former retirement application, where it still has one. */
 const classicApp = () =>
   UserInfoHelper.helper.getUserInfo().accountType === 'RETIREMENT' ? 'CLASSIC_RETIREMENT_LRG' : 'CLASSIC_RETIREMENT_ADM';
+
+/** For whoever knows their way there. It isn’t made for a phone. */
+export const BackToClassic = () =>
+  isOffered(classicApp()) && (
+    <QelButton
+      className="compliance-classic"
+      kind="tertiary"
+      autoId={ids.COMPLIANCE_APP.GOT_TO_CLASSIC}
+      text={'retirement.compliance.classic' satisfies Key}
+      onClick={() => openPage(classicApp())}
+    />
+  );
 
 interface PanelProps {
   plan: RetirementPlan;

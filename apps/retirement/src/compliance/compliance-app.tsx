@@ -20,7 +20,7 @@ import { PageFinder } from '../shared/page-finder';
 import { RetirementPageFrame } from '../shared/page-frame';
 import type { PlanCompany } from '../shared/records';
 import { can } from '../shared/remote';
-import { ClassicFormsPanel } from './classic-forms-panel';
+import { BackToClassic, ClassicFormsPanel } from './classic-forms-panel';
 import { type ComplianceEntry, hasResults, priorYearIn } from './compliance';
 import { ComplianceDashboard } from './dashboard';
 import { EmployeeDataBanner } from './employee-data-banner';
@@ -38,7 +38,14 @@ const hasReturns = (company: PlanCompany) => can(company, filingsRel) || can(com
 export const RetirementComplianceApp = observer(function RetirementComplianceApp() {
   const { entry } = useController(() => new Opening<ComplianceEntry>('retirement.compliance'));
   return (
-    <RetirementPageFrame actions={() => <PageFinder testId={ids.COMPLIANCE_APP.FIND_A_FEATURE} />}>
+    <RetirementPageFrame
+      actions={() => (
+        <>
+          <PageFinder testId={ids.COMPLIANCE_APP.FIND_A_FEATURE} />
+          <BackToClassic />
+        </>
+      )}
+    >
       {(current) => {
         const grid = entry && <MainGrid current={current} caller={entry.caller} />;
         const { company } = current;

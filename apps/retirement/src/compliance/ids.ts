@@ -17,6 +17,7 @@ const topHeavyContents = <P extends string>(part: P) =>
 export const ids = {
   COMPLIANCE_APP: {
     FIND_A_FEATURE: 'complianceApp.findAFeature',
+    GOT_TO_CLASSIC: 'complianceApp.gotToClassic',
     MAIN_GRID: 'complianceApp.mainGrid',
     REPORT_ERROR: 'complianceApp.reportError',
     /** Its button ends with ".button". */

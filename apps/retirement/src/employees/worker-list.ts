@@ -2,6 +2,7 @@ import { options } from '@vandrel/framework/filters';
 import { type Columns, list } from '@vandrel/framework/list';
 import { PEOPLE } from '@vandrel/people/adding';
 import { rels } from '../shared/codes';
+import { hidesBirthDates } from '../shared/pay-figures';
 import type { PlanCompany, RetirementWorker } from '../shared/records';
 import { can } from '../shared/remote';
 import { nameColumn } from '../shared/whose';
@@ -56,7 +57,7 @@ export const workerList = (company: PlanCompany, sorted: 'name' | 'missingInfo')
         sort: 'desc',
         date: 'medium',
         // Whoever may only look at the list is told none.
-        hidden: !can(company, rels.census),
+        hidden: !can(company, rels.census) || hidesBirthDates(company),
       },
       employmentStatus: { text: 'retirement.people.employment' satisfies Key, sort: 'asc', texts: employmentTexts },
       deferralRate: { text: 'retirement.people.deferral' satisfies Key, sort: 'desc', align: 'end', draw: Deferral },

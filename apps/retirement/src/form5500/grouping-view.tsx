@@ -5,9 +5,10 @@ import { ZrtNotification } from '@vandrel/zarnet/react/notification';
 import { ZrtTooltip } from '@vandrel/zarnet/react/tooltip';
 import { compact } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
-import type { ComponentType, CSSProperties, ReactNode } from 'react';
+import type { ComponentType, ReactNode } from 'react';
 import { ShapedInput } from '../shared/shaped-input';
 import { CodeListGrouping } from './code-list';
+import { Columns } from './columns';
 import { HelpText } from './help-text';
 import { ids } from './ids';
 import { Question, QuestionFrame, useAnswer } from './question';
@@ -204,13 +205,6 @@ function Group({ name, help, testId, isWrong, children }: GroupProps) {
     </fieldset>
   );
 }
-
-/** One below the other where there is no room. */
-export const Columns = ({ count, children }: { count: number; children: ReactNode }) => (
-  <div className="form5500-columns" style={{ '--columns': count } as CSSProperties}>
-    {children}
-  </div>
-);
 
 const views: Record<string, ComponentType<GroupingParts> | undefined> = {
   [groupingTypes.checkboxes]: CheckboxGrouping,

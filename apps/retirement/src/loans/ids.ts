@@ -20,6 +20,7 @@ export const ids = {
   },
   ROLLOVER_AND_WITHDRAWAL: { BANNER: { CONTAINER: 'rolloverAndWithdrawal.banner.container' } },
   DISTRIBUTION_DETAILS: { FACTS: 'distributionDetails.facts' },
+  AUTOMATED_ROLLOVER: { BANNER: 'automatedRollover.banner', BUTTON: 'automatedRollover.button', DIALOG: 'automatedRollover.dialog' },
   LOANS_AND_DISTRIBUTIONS: {
     CARD: `${plan}.card`,
     BANNER: { MAIN_SECTION: `${plan}.banner.mainSection` },

@@ -7,6 +7,7 @@ import type { Current } from '../shared/current';
 import { OnlyLinked } from '../shared/only-linked';
 import { RetirementPageFrame } from '../shared/page-frame';
 import { can } from '../shared/remote';
+import { AutomaticRollovers } from './automatic-rollovers';
 import { ids } from './ids';
 import { PlanDistributions, PlanLoans } from './plan-lists';
 import { titleFor } from './title';
@@ -29,6 +30,7 @@ export function LoansAndDistributionsApp() {
           {can(current.company, rels.loans) && <PlanLoans current={current} />}
           <OnlyLinked of={current.company} rel={rels.distributions}>
             <PlanDistributions current={current} />
+            <AutomaticRollovers />
           </OnlyLinked>
         </>
       )}

@@ -1,28 +1,15 @@
 import { Fact } from '@vandrel/framework/kit/facts';
 import type { Column, Columns } from '@vandrel/framework/list';
-import { useText } from '@vandrel/framework/locale';
 import { qelCurrency } from '@vandrel/framework/money';
 import type { ImportedEmployee } from '../shared/contribution-records';
 import { RowCard, type RowCardProps } from '../shared/row-card';
 import { amountText } from '../shared/typed-cell';
-import { nameColumn, Whose } from '../shared/whose';
+import { nameColumn, whoseNumber } from '../shared/whose';
 import { contributedBy, loansInOrder, withdrawnFor } from './sums';
 import type { Key } from './texts/en';
 
 type Entry = ImportedEmployee;
-interface RowProps {
-  row: Entry;
-}
-
-function EntryName({ row: { firstName, lastName, payrollNumber = '--' } }: RowProps) {
-  const text = useText<Key>();
-  return (
-    <Whose firstName={firstName} lastName={lastName}>
-      {text('retirement.payrollHistoryDetails.table.employeeId', payrollNumber)}
-    </Whose>
-  );
-}
-
+const EntryName = whoseNumber('retirement.payrollHistoryDetails.table.employeeId' satisfies Key);
 const name = nameColumn('retirement.payrolls.employee' satisfies Key, EntryName);
 const payrollNumber = {
   text: 'retirement.payrolls.employee' satisfies Key,
@@ -72,7 +59,7 @@ export const laterColumns = (slots: number): Columns<Entry> => ({ ...loanColumns
 const hasPay = ({ salary, contributions }: Entry) => salary !== undefined || contributions !== undefined;
 
 /** The same where there is no room for a table. */
-export const EntryCard = ({ row, ...beside }: RowProps & Pick<RowCardProps, 'more' | 'actions'>) => (
+export const EntryCard = ({ row, ...beside }: { row: Entry } & Pick<RowCardProps, 'more' | 'actions'>) => (
   <RowCard name={<EntryName row={row} />} {...beside}>
     <Fact label={total.text}>{hasPay(row) && amountText(withdrawnFor(row))}</Fact>
     <Fact label={figures.salary.text}>{hasPay(row) && amountText(row.salary)}</Fact>

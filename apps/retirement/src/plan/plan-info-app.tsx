@@ -2,6 +2,7 @@ import { openDrawer } from '@vandrel/framework/drawers';
 import { useText } from '@vandrel/framework/locale';
 import { useSubapp } from '@vandrel/framework/subapps';
 import { QuonNavContainer } from '@vandrel/quon/react/nav-container';
+import { ActivityCard } from '../activity/activity-card';
 import { rels, retirementApps } from '../shared/codes';
 import { RetirementPageFrame } from '../shared/page-frame';
 import { pagesBelow } from '../shared/pages';
@@ -13,15 +14,18 @@ import { Ways } from './ways';
 
 const pages = [...pagesBelow(retirementApps.planInfo), ...pagesBelow(retirementApps.lineup)];
 
-/** The ways to what a plan holds and allows. */
+/** The ways to what a plan holds and allows, and what has moved in it. */
 export function RetirementPlanInfoApp() {
   useSubapp();
   return (
     <RetirementPageFrame>
       {({ company }) => (
-        <Ways company={company} pages={pages}>
-          {can(company, rels.billing) && <BillingWay company={company} />}
-        </Ways>
+        <>
+          <Ways company={company} pages={pages}>
+            {can(company, rels.billing) && <BillingWay company={company} />}
+          </Ways>
+          {can(company, rels.planActivity) && <ActivityCard company={company} />}
+        </>
       )}
     </RetirementPageFrame>
   );

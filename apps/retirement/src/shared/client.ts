@@ -46,11 +46,18 @@ function caidFor(company: PlanCompany, all: readonly PlanCompany[], place: Pick<
   return (compact(known)[0] ?? place.company)?.caid ?? '';
 }
 
-const rights = { pay: 'V1_PAYRATE_SALARY_AMOUNTS', taxIds: guardedFields.taxId } as const satisfies Record<Hidden, string>;
+const rights = {
+  pay: 'V1_PAYRATE_SALARY_AMOUNTS',
+  taxIds: guardedFields.taxId,
+  birthDates: guardedFields.birthDate,
+} as const satisfies Record<Hidden, string>;
 /** What a company keeps from the user: all of it, unless their rights say otherwise. Of a tax ID, its last digits are no more than a part. */
 async function hiddenAt(caid: string): Promise<Hidden[]> {
   const found = await rightsOf(caid, rights).catch(logAndSwallow('What the user may not see for certain stays hidden.'));
-  const isPayShown = found?.pay.visible && !found.pay.isMasked;
-  const areTaxIdsShown = found?.taxIds.visible && !found.taxIds.masked;
-  return [...(isPayShown ? [] : (['pay'] as const)), ...(areTaxIdsShown ? [] : (['taxIds'] as const))];
+  const isShown: Record<Hidden, boolean | undefined> = {
+    pay: found?.pay.isMasked === false,
+    taxIds: found?.taxIds.visible && !found.taxIds.masked,
+    birthDates: found?.birthDates.isMasked === false,
+  };
+  return (Object.keys(isShown) as Hidden[]).filter((name) => !isShown[name]);
 }

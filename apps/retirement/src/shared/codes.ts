@@ -232,6 +232,7 @@ export const retirementApps = {
   planActivity: 'PlanActivityApp',
   planSummary: 'PlanSummaryApp',
   amendmentApproval: 'AmendmentApprovalApp',
+  amendmentApprovalStep: 'AmendmentApprovalVerifyStepApp',
   documents: 'DocsAndFormsApp',
   lineup: 'InvestmentLineupApp',
   benchmarks: 'BenchmarksApp',

@@ -44,6 +44,13 @@ export const pages = {
     isUnlisted: true,
     testId: 'amendmentApproval.breadcrumbLabel',
   },
+  AmendmentApprovalVerifyStepApp: {
+    label: 'retirement.page.amendment',
+    above: 'RetirementPlanInfoApp',
+    isUnlisted: true,
+    root: 'AmendmentApprovalApp',
+    testId: 'amendmentApproval.verifyBreadcrumbLabel',
+  },
   DocsAndFormsApp: {
     label: 'retirement.page.documents',
     above: 'RetirementPlanInfoApp',

@@ -41,6 +41,7 @@ const payLinks: ReadonlySet<string> = new Set([
 
 /** The last digits of Social Security numbers. */
 const taxIds: ReadonlySet<string> = new Set(['maskedSsn', 'ssn', 'taxPayerId']);
+const birthDates: ReadonlySet<string> = new Set(['dateOfBirth']);
 
 /** `names` of members, some only "in.another". */
 function without(value: unknown, names: ReadonlySet<string>, links: ReadonlySet<string>, within = ''): unknown {
@@ -54,15 +55,21 @@ const none: ReadonlySet<string> = new Set();
 
 export const withoutPay = <T>(value: T): T => without(value, payFigures, payLinks) as T;
 export const withoutTaxIds = <T>(value: T): T => without(value, taxIds, none) as T;
+const withoutBirthDates = <T>(value: T): T => without(value, birthDates, none) as T;
 
 /** What a company may keep from somebody. */
-export type Hidden = 'pay' | 'taxIds';
+export type Hidden = 'pay' | 'taxIds' | 'birthDates';
 interface Hiding {
   hides?: readonly Hidden[];
 }
 export const hidesPay = ({ hides = [] }: Hiding): boolean => hides.includes('pay');
 export const hidesTaxIds = ({ hides = [] }: Hiding): boolean => hides.includes('taxIds');
-const leaveOut: Readonly<Record<Hidden, <T>(value: T) => T>> = { pay: withoutPay, taxIds: withoutTaxIds };
+export const hidesBirthDates = ({ hides = [] }: Hiding): boolean => hides.includes('birthDates');
+const leaveOut: Readonly<Record<Hidden, <T>(value: T) => T>> = {
+  pay: withoutPay,
+  taxIds: withoutTaxIds,
+  birthDates: withoutBirthDates,
+};
 
 /** Whatever came with links hides the same in all that it leads to. */
 function passOn(value: unknown, hides: readonly Hidden[]): unknown {

@@ -1,7 +1,8 @@
 import './whose.css';
 import { initials, lastNameFirst } from '@vandrel/core/person-name';
 import { QelAvatar } from '@vandrel/framework/kit/avatar';
-import type { ComponentType, ReactNode } from 'react';
+import { useText } from '@vandrel/framework/locale';
+import type { ReactNode } from 'react';
 
 interface WhoseProps {
   firstName?: string | undefined;
@@ -23,6 +24,17 @@ export const Whose = ({ firstName, lastName, children }: WhoseProps) => (
 
 type Named = Pick<WhoseProps, 'firstName' | 'lastName'>;
 
+/** The same of a row that has their payroll number; `text` says what that is. */
+export const whoseNumber = (text: string) =>
+  function Numbered({ row: { firstName, lastName, payrollNumber = '--' } }: { row: Named & { payrollNumber?: string | undefined } }) {
+    const say = useText();
+    return (
+      <Whose firstName={firstName} lastName={lastName}>
+        {say(text, payrollNumber)}
+      </Whose>
+    );
+  };
+
 /** The column of a list that tells whom a row is about; `draw` shows a `Whose`. */
-export const nameColumn = <Row extends Named>(text: string, draw: ComponentType<{ row: Row }>) =>
+export const nameColumn = <Row extends Named>(text: string, draw: (props: { row: Row }) => ReactNode) =>
   ({ text, sort: 'asc', search: true, draw, value: ({ lastName, firstName }: Row) => lastNameFirst(lastName, firstName) }) as const;

@@ -48,7 +48,12 @@ export const ChosenWorkers = observer(function ChosenWorkers({ title, isClosed =
                   {nameOf(worker)}
                   <small>{details.join(' · ')}</small>
                 </span>
-                {children && <span data-testid={idOf(`position.value.${at}`)}>{children}</span>}
+                {children && (
+                  <span className="taxes-codes-given">
+                    <small data-testid={idOf(`position.label.${at}`)}>{text('taxes.codes.type.label')}</small>
+                    <span data-testid={idOf(`position.value.${at}`)}>{children}</span>
+                  </span>
+                )}
               </QelRow>
             );
           })}

@@ -1,7 +1,5 @@
-import '../shared/lead.css';
 import { useController } from '@vandrel/framework/controller';
 import { QelCard } from '@vandrel/framework/kit/card';
-import { useDates } from '@vandrel/framework/kit/dates';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelIcon } from '@vandrel/framework/kit/icon';
 import { QelLoad } from '@vandrel/framework/kit/load';
@@ -11,6 +9,7 @@ import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
 import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
 import { loadOnce } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
+import { PictureBanner } from '@vandrel/quon/view/picture-banner';
 import { ZrtInputContainer } from '@vandrel/zarnet/react/input-container';
 import { memo, useMemo, useState } from 'react';
 import { TAX_AGENCIES, taxAgencies } from '../shared/agency-client';
@@ -18,6 +17,7 @@ import type { FiskonEnrolment, TaxAgency } from '../shared/agency-records';
 import { active, eligible, found, nameOf, statuses } from './agencies';
 import { useGuide } from './guide';
 import { ids } from './ids';
+import { useSaidDay } from './said-day';
 import type { Key } from './texts/en';
 
 /** Up to this many are found without a search. */
@@ -31,9 +31,12 @@ export function AgencyLists() {
   const { load } = useController(agenciesOf);
   return (
     <>
-      <p className="taxes-lead" data-testid={ids.lead}>
-        {text('taxes.payments.why')}
-      </p>
+      <PictureBanner
+        icon="quon-i-money-transfer-01"
+        title={text('taxes.payments.lead')}
+        text={text('taxes.payments.why')}
+        data-testid={ids.lead}
+      />
       <QelLoad load={load} autoId={ids.content} partsId={ids.content} skeleton={<QelSkeleton className="zrt-container" />}>
         {(agencies) => <Agencies agencies={agencies} />}
       </QelLoad>
@@ -129,8 +132,8 @@ function AgencyRow({ agency, sought, autoId }: { agency: TaxAgency; sought: stri
 /** The same for all that is typed. */
 const HowFar = memo(function HowFar({ status, activeDate, autoId }: FiskonEnrolment & { autoId: string }) {
   const text = useText<Key>();
-  const dates = useDates();
-  if (status === 'ACTIVE') return activeDate && <small data-testid={autoId}>{text('taxes.payments.since', dates.day(activeDate))}</small>;
+  const said = useSaidDay();
+  if (status === 'ACTIVE') return activeDate && <small data-testid={autoId}>{text('taxes.payments.since', said(activeDate))}</small>;
   const [look, words] = (status && statuses[status]) ?? [];
   return <QelStatusIndicator statusType={look} text={words} autoId={autoId} />;
 });

@@ -2,7 +2,6 @@ import type { Envelope, EnvelopeState } from '@vandrel/company/envelopes';
 import { useController } from '@vandrel/framework/controller';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
-import { useDates } from '@vandrel/framework/kit/dates';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { QelRows } from '@vandrel/framework/kit/rows';
@@ -15,6 +14,7 @@ import { Banner } from './banner';
 import { AgencyDocuments, type Outlook } from './documents';
 import { useGuide } from './guide';
 import { ids } from './ids';
+import { useSaidDay } from './said-day';
 import type { Key } from './texts/en';
 
 const signature = 'quon-i-document-signature-01';
@@ -95,7 +95,7 @@ const failures: Readonly<Partial<Record<EnvelopeState, readonly [mine: Key, othe
 
 const Entry = observer(function Entry({ envelope, documents, autoId }: { envelope: Envelope; documents: AgencyDocuments; autoId: string }) {
   const text = useText<Key>();
-  const dates = useDates();
+  const said = useSaidDay();
   const { steps, mayChange } = useGuide();
   const { signing, sending } = documents;
   const { documentNames = [], generatedAt, signingMethod } = envelope;
@@ -103,7 +103,7 @@ const Entry = observer(function Entry({ envelope, documents, autoId }: { envelop
   const [look, words] = looks[state];
   const failure = failures[state]?.[documents.isMine(envelope) ? 0 : 1];
   const name = documentNames[0] ?? text('taxes.payments.document');
-  const made = generatedAt && dates.day(generatedAt.split('T')[0]);
+  const made = said(generatedAt?.split('T')[0]);
   const about = signingMethod === 'EMAIL' ? 'taxes.payments.sentOn' : 'taxes.payments.madeOn';
   const isDone = state === 'signed' || state === 'confirming';
   return (

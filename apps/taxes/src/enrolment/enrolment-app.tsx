@@ -20,6 +20,7 @@ export const TaxCenterFiskonEligibleAgenciesApp = observer(function TaxCenterFis
   const opened = step && {
     title: (step === 'active' ? 'taxes.payments.paid' : 'taxes.payments.setUp') satisfies Key,
     information: guide.name,
+    hasNumber: true,
     back: { text: title, open: () => void guide.leave() },
     testId: ids.guide,
   };

@@ -24,6 +24,7 @@ async function nameSignatory(name: RegExp) {
 test('each step is saved once, an enrolment goes on where it was left, and its signer is led out to sign once', async () => {
   const { sent, conditions } = await nameSignatory(/^Nora Okafor/);
   await expect.element(page.getByText('Your signature is needed')).toBeVisible();
+  await expect.element(page.getByText('Ready since today')).toBeVisible();
   expect(sent('/fiskon')).toEqual([{ currentStep: 'FISKON_CHOOSE_SIGNATORY_STEP' }, { currentStep: 'FISKON_DOCUMENT_STATUS_STEP' }]);
   await button('Back').click();
   await expect.element(page.getByText('nora.okafor@example.com')).toBeVisible();

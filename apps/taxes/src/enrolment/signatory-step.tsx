@@ -34,7 +34,8 @@ export const SignatoryStep = observer(function SignatoryStep() {
   const guide = useGuide();
   const choice = useController(() => new SignatoryChoice(guide));
   const { mayChange, enrolment } = guide;
-  const { name = text('taxes.payments.signer') } = enrolment.signatory ?? {};
+  const { name = text('taxes.payments.signer'), title } = enrolment.signatory ?? {};
+  const signer = [name, !choice.isOpen && title].filter(Boolean).join(', ');
   return (
     <QelForm id="tax-payments-signatory" className="taxes-payments-step">
       <Banner icon="quon-i-document-signature-01" name="signatory">
@@ -51,7 +52,7 @@ export const SignatoryStep = observer(function SignatoryStep() {
           autoId={ids.undelivered}
           status="ERROR"
           header={'taxes.payments.undelivered' satisfies Key}
-          text={text(mayChange ? 'taxes.payments.undeliveredText' : 'taxes.payments.undeliveredLocked', name)}
+          text={text(mayChange ? 'taxes.payments.undeliveredText' : 'taxes.payments.undeliveredLocked', signer)}
         />
       )}
       {!choice.isOpen && (

@@ -3,7 +3,7 @@ import { useController } from '@vandrel/framework/controller';
 import { useNarrow } from '@vandrel/framework/narrow';
 import { QuonError } from '@vandrel/quon/react/error';
 import { withLazyloadBoundary } from '@vandrel/quon/view/lazyload-boundary';
-import { type ReactNode, useRef } from 'react';
+import { Fragment, useRef } from 'react';
 import { ids } from './ids';
 import { NavigationCards } from './navigation-cards';
 import { ReviewItems } from './review-items';
@@ -32,11 +32,9 @@ function TaxCenterLandingView({ ssoCaid }: TaxCenterLandingProps) {
   );
 }
 
-const Frame = ({ children }: { children?: ReactNode }) => children;
-
 export const TaxCenterLandingStandalone = withLazyloadBoundary(
   TaxCenterLandingView,
-  Frame,
+  Fragment,
   ({ ssoCaid }: TaxCenterLandingProps) => ({ ssoCaid }),
   { ErrorComponent: QuonError, onDirtyPrompt: async () => undefined },
 );

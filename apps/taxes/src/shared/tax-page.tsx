@@ -37,8 +37,9 @@ class TaxVisit {
 export interface TaxPageProps {
   /** A key or a ready text. */
   title: string;
-  /** Below the title, in place of the company's number. */
+  /** Below the title, in place of the company's number, or above it. */
   information?: ReactNode;
+  hasNumber?: boolean;
   /** Where the way back leads. Left out, to the tax center. */
   back?: { text: string; open(): void };
   /** How automation knows the way back, behind the `testId`. */
@@ -55,6 +56,7 @@ export interface TaxPageProps {
 export const TaxPage = observer(function TaxPage({
   title,
   information,
+  hasNumber = !information,
   back,
   backId = 'backButton',
   actions,
@@ -75,11 +77,10 @@ export const TaxPage = observer(function TaxPage({
         }
         actions={actions}
         information={
-          information ? (
-            <span data-testid={`${testId}.description`}>{information}</span>
-          ) : (
-            <EmployerNumber visit={visit} testId={`${testId}.ein`} />
-          )
+          <>
+            {information && <div data-testid={`${testId}.description`}>{information}</div>}
+            {hasNumber && <EmployerNumber visit={visit} testId={`${testId}.ein`} />}
+          </>
         }
       />
       <QelLoad className="quon-layout-macro-col-one" load={visit.right} skeleton={<QelSkeleton className="zrt-container" />}>

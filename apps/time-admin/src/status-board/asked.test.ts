@@ -14,6 +14,7 @@ test.each([
   [{ by: 'employee', direction: 'desc' }, byNameDown, byNameDown],
   [{ by: 'datetime', direction: 'asc' }, 'TransactionDateTime asc', `TransactionDateTime asc, ${byNameDown}`],
   [{ by: 'status', direction: 'desc' }, 'StatusType desc', `TransactionDateTime desc, ${byName}`],
+  [{ by: 'approachingOvertime', direction: 'desc' }, 'OvertimeSecs desc', `TransactionDateTime desc, ${byName}`],
 ] as const)('the service is asked for the order %j', (sort, people, punches) => {
   expect([orderOfPeople(sort), orderOfPunches(sort)]).toEqual([people, punches]);
 });

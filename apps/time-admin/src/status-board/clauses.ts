@@ -6,7 +6,7 @@ const opposites = { asc: 'desc', desc: 'asc' } as const;
 
 /** In which order the service is asked for people. */
 export function orderOfPeople(sort: Sort | undefined): string {
-  const field = { status: 'StatusType', datetime: 'TransactionDateTime' }[sort?.by ?? ''];
+  const field = { status: 'StatusType', datetime: 'TransactionDateTime', approachingOvertime: 'OvertimeSecs' }[sort?.by ?? ''];
   if (field) return `${field} ${sort!.direction}`;
   return ordered(names, sort?.by === 'employee' ? sort.direction : 'asc');
 }

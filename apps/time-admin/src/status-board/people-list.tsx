@@ -70,6 +70,7 @@ export function peopleList({ preference, isFull, hasDetails }: BoardSettings) {
         text: `${header}.approachingOvertime.label`,
         value: ({ WeeklySecs }) => WeeklySecs,
         draw: ({ row }) => <Overtime row={row} preference={preference} />,
+        sort: 'desc',
         get hidden() {
           return !hasDetails || !tellsWeeks.get();
         },

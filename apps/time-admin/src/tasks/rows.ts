@@ -109,7 +109,7 @@ const keyOf = (type: TaskType, record: TaskRecord) =>
   ].join(' ');
 
 /** Some want missing punches first, then pay adjustments, then exceptions, each by day; else they are as the service gives them. */
-export function inOrder(rows: readonly AdminTaskRow[], { ActionItemTasksSortBy }: TimePreference): readonly AdminTaskRow[] {
+export function inOrder(rows: readonly AdminTaskRow[], { ActionItemTasksSortBy }: Partial<TimePreference>): readonly AdminTaskRow[] {
   if (ActionItemTasksSortBy !== 'DUE_DATE_MP_PA_EX') return rows;
   return sortBy(rows, [({ TaskType }) => kinds[TaskType].order ?? 0, 'DueInDays']);
 }

@@ -44,7 +44,7 @@ const Shift = observer(function Shift({ swap, record }: { swap: SwapTask; record
   const dates = useDates();
   const hours = useHours();
   const { isPickUp, isFull } = swap;
-  const { StartDateTime, EndDateTime, DurationSecs, LaborLevelName, Poster, EmployeeNote, Requesters, NumberOfShifts } = record;
+  const { StartDateTime, EndDateTime, DurationSecs, LaborLevelName, Poster, EmployeeNote, Requesters, NumberOfShifts, showsWages } = record;
   const open = NumberOfShifts === 1 ? 'one' : 'several';
   return (
     <>
@@ -69,7 +69,7 @@ const Shift = observer(function Shift({ swap, record }: { swap: SwapTask; record
         </QelRows>
       )}
       {isFull && <QelAlert status="WARNING" text={text('vandrel.app.time.admin.tasks.full')} />}
-      <Wages swap={swap} people={[...Requesters, ...(Poster ? [Poster] : [])]} />
+      {showsWages && <Wages swap={swap} people={[...Requesters, ...(Poster ? [Poster] : [])]} />}
     </>
   );
 });

@@ -10,6 +10,7 @@ import { reported } from '@vandrel/time/analytics';
 import { transactions } from '@vandrel/time/codes';
 import { YesNoMessage } from '@vandrel/time/messages';
 import type { UserId } from '@vandrel/time/records';
+import { rightsIn } from '@vandrel/time/rights';
 import { type ShiftRequester, type ShiftToDecide, taskTypes } from '@vandrel/time/tasks';
 import { compact } from 'es-toolkit';
 import { toasts } from './decision-toasts';
@@ -17,7 +18,7 @@ import { type SwapReport, swapAnalytics } from './swap-analytics';
 import { TaskDrawer } from './task-drawer';
 import type { Key } from './texts/en';
 
-export type Shift = ShiftToDecide & Required<Pick<ShiftToDecide, 'Requesters'>>;
+export type Shift = ShiftToDecide & Required<Pick<ShiftToDecide, 'Requesters'>> & { showsWages: boolean };
 /** Who gets a shift that several want. */
 interface Decision {
   selectedShiftSwapRequesters: readonly number[];
@@ -45,8 +46,12 @@ export class SwapTask {
     },
     open: async ({ account, task }, step) => {
       const asked = { ...this.request, customerId: task.CustomerID };
-      const shift = await account.record('ADMIN.SCHEDULE.SHIFTSWAP.GET_SHIFT_SWAP_REQUEST', asked, step);
-      return { ...shift, Requesters: shift.Requesters ?? [] };
+      const [shift, access] = await Promise.all([
+        account.record('ADMIN.SCHEDULE.SHIFTSWAP.GET_SHIFT_SWAP_REQUEST', asked, step),
+        account.access(),
+      ]);
+      // By the hour, they are somebody's pay rate.
+      return { ...shift, Requesters: shift.Requesters ?? [], showsWages: rightsIn(access).section('PAY_RATES').view };
     },
     begin: () => ({ selectedShiftSwapRequesters: [] }),
     save: () => this.approve(),

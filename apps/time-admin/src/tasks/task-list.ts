@@ -68,9 +68,9 @@ export class TaskList {
 
   private async ask(account: TimeAccount): Promise<ShownTasks> {
     const { take } = this;
-    const [{ taskList: tasks = [], totalCount }, preference, access, locks = {}] = await Promise.all([
+    const [{ taskList: tasks = [], totalCount }, preference = {}, access, locks = {}] = await Promise.all([
       tasksOf(account, this.name, take),
-      account.preference(),
+      account.preference().catch(logAndSwallow('Tasks stand in the order of the service.')),
       account.access(),
       account.user().catch(logAndSwallow('Which time cards are locked is not known.')),
     ]);

@@ -34,7 +34,7 @@ test('days off are decided one by one, once, and the comment outlives a refusal;
   await expect.poll(() => document.activeElement?.textContent).toContain('Alvarez, Marisol');
 });
 
-test('days that were added to a request while it was open are approved with the others', async () => {
+test('days that were added to a request while it was open are looked into, and approved with the others', async () => {
   const { sent } = await inbox();
   await row('Khalil', 'Time off').click();
   await press('Edit');
@@ -45,6 +45,9 @@ test('days that were added to a request while it was open are approved with the 
   await drawer.getByLabelText('Reason for the change').fill('Three days more');
   await press('Save');
   await expect.element(page.getByText('The request is saved.')).toBeVisible();
+  await expect.poll(() => sent('GET_OTHER_PEOPLE_TIME_OFF_REQUESTS')).toHaveLength(2);
+  const [former, present] = sent('GET_OTHER_PEOPLE_TIME_OFF_REQUESTS');
+  expect(present.EndDateTime > former.EndDateTime).toBe(true);
   await press('Approve');
   await expect.element(drawer.getByRole('textbox')).toBeVisible();
   await press('Approve');
@@ -207,4 +210,12 @@ test('everything is done once both lists say so, not when one could not be loade
   expect(tasks.isEmpty).toBe(false);
   await tasks.approvals.load.again();
   expect(tasks.isEmpty).toBe(true);
+});
+
+test('what waits is listed also by a service that keeps no preferences', async () => {
+  const { company, conditions } = signIn('admin');
+  conditions.add({ address: 'GET_USER_PREFERENCE_ASSIGNMENT', status: 404 });
+  const tasks = new Inbox();
+  for (const end of tasks.connect({ id: 'TAA_ADMIN_TASKS', company })) onTestFinished(end);
+  await expect.poll(() => [tasks.approvals, tasks.actionItems].map(({ count }) => count > 0)).toEqual([true, true]);
 });

@@ -11,7 +11,7 @@ import { QelRows } from '@vandrel/framework/kit/rows';
 import { useText } from '@vandrel/framework/locale';
 import { withoutZone } from '@vandrel/time/clock';
 import { observer } from 'mobx-react-lite';
-import { useEffect, useState } from 'react';
+import { Fragment, useEffect, useState } from 'react';
 import { useHours } from './hours';
 import { RequestStatus } from './request-status';
 import { DecidedFacts, TaskFrame } from './task-frame';
@@ -114,8 +114,11 @@ const Request = observer(function Request({ request, record }: RequestProps) {
           </Fact>
         )}
       </Facts>
-      {available !== undefined && <BalanceThen request={request} record={record} />}
-      <Others request={request} />
+      {/* Other days, or another type, are another question. */}
+      <Fragment key={`${record.PayTypeId} ${record.StartDateTime} ${record.EndDateTime}`}>
+        {available !== undefined && <BalanceThen request={request} record={record} />}
+        <Others request={request} />
+      </Fragment>
     </>
   );
 });

@@ -104,6 +104,19 @@ test('a month that fails comes at another try', async () => {
   await expect.element(page.getByText('We can’t load these days right now')).not.toBeInTheDocument();
 });
 
+test('what narrows a history stays while somebody looks at another tab', async () => {
+  await openTimeOff();
+  await openOmar();
+  const filter = drawer.getByRole('button', { name: /^Filter/ });
+  await drawer.getByRole('tab', { name: 'History' }).click();
+  await filter.click();
+  await page.getByLabelText('Select Taken').click();
+  await page.getByRole('button', { name: 'Apply', exact: true }).click();
+  await drawer.getByRole('tab', { name: 'Requests' }).click();
+  await drawer.getByRole('tab', { name: 'History' }).click();
+  await expect.element(filter).toHaveTextContent('1');
+});
+
 test('what was decided can be read as a whole where it is looked up, and not be decided again', async () => {
   await openTimeOff('admin', ({ alter }) => {
     alter('GET_TIMEOFF_REQUESTS', ({ Requests }) =>

@@ -4,6 +4,7 @@ import { DrawerManager } from '@vandrel/framework/drawers';
 import { inject } from '@vandrel/framework/injector';
 import { quon } from '@vandrel/quon/quon';
 import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import type { TimeCardDay } from '@vandrel/time/admin-time-card';
 import { dayIn } from '@vandrel/time/clock';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
@@ -101,6 +102,16 @@ test('where only a locked pay adjustment still waits, the period can be approved
   IsClosed = true;
   await showDays({ employeeUserID: UserID, ...days });
   await expect.element(approval).toBeDisabled();
+});
+
+test('an entry tells which of its hours are overtime or not paid', async () => {
+  const { alter } = await open();
+  alter('ADMIN.TIMECARD.GET_TIMECARD', ({ TimeCard }) => {
+    const [entry] = TimeCard.Days.flatMap((day: TimeCardDay) => day.TimeCardShiftDetails);
+    Object.assign(entry, { OvertimeDetails: [{ OTName: 'Double time', OTSecs: 5400 }], UnpaidSecs: 1800 });
+  });
+  await button('Previous period').click();
+  await expect.element(page.getByText('1.50 Double time, 0.50 unpaid')).toBeVisible();
 });
 
 test.each([

@@ -3,7 +3,7 @@ import { DrawerManager } from '@vandrel/framework/drawers';
 import { inject } from '@vandrel/framework/injector';
 import { placeOf } from '@vandrel/framework/place';
 import type { AdminShift, TimeCardDay } from '@vandrel/time/admin-time-card';
-import { dayIn, displayTime } from '@vandrel/time/clock';
+import { dayIn, displayDuration, displayTime } from '@vandrel/time/clock';
 import { compact } from 'es-toolkit';
 import { type EntryTools, editingTools, type Words } from '../details/entry-tools';
 import { type PunchKey, punchName } from '../details/punch-names';
@@ -57,6 +57,11 @@ export function readingTools(stage: CardStage, words: Words): EntryTools {
         actual && text(`${own}.actual`, actual),
         scheduled && text(`${own}.scheduled`, scheduled),
       ]).join('\n');
+    },
+    otherHours({ OvertimeDetails, UnpaidSecs }) {
+      const unpaid = { OTSecs: UnpaidSecs, OTName: text('vandrel.app.time.card.facts.unpaid') };
+      const found = [...(OvertimeDetails ?? []), unpaid].filter(({ OTSecs }) => OTSecs);
+      return found.map(({ OTSecs, OTName = '' }) => `${displayDuration(OTSecs, preference)} ${OTName}`).join(', ');
     },
     notes: (entry) =>
       (['In', 'Out'] as const).flatMap((end) => {

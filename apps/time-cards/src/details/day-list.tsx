@@ -1,5 +1,5 @@
-import { QelButton } from '@vandrel/framework/kit/button';
 import { useDates } from '@vandrel/framework/kit/dates';
+import { RowTool } from '@vandrel/framework/kit/icon-button';
 import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
 import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
 import { useText } from '@vandrel/framework/locale';
@@ -21,31 +21,37 @@ export const DayList = observer(function DayList({ stage }: { stage: CardStage }
     <QelRows className="card-days">
       {(details.card.value?.Days ?? []).map((day) => {
         const at = dayIn(day.ApplyToDate);
+        const name = dates.day(at, 'shortWeekday');
         const status = dayStatus(day, false);
-        const count = day.TimeCardShiftDetails.length + (day.TimeCardForecastedShiftDetails?.length ?? 0);
-        if (count === 0)
-          return (
-            <QelRow key={at}>
-              <span className="card-day">{dates.day(at, 'shortWeekday')}</span>
-              {rights.add && !day.IsTimeCardClosed && (
-                <QelButton
-                  kind="tertiary"
-                  size="small"
+        const hasEntries = day.TimeCardShiftDetails.length + (day.TimeCardForecastedShiftDetails?.length ?? 0) > 0;
+        const { PaidSecs, ForecastedSecs = 0 } = day;
+        return (
+          <QelRow
+            key={at}
+            onOpen={hasEntries ? () => void details.open(at) : undefined}
+            isFaulty={day.MissingPunchCount > 0}
+            tools={
+              rights.add &&
+              !day.IsTimeCardClosed && (
+                <RowTool
                   icon="cross-plus"
-                  text={`${own}.add` satisfies Key}
+                  label={text(`${own}.addTo`, name)}
                   disabled={!isOpenFor(day, rights)}
                   onClick={() => void details.edit({ day: at })}
                 />
-              )}
-            </QelRow>
-          );
-        return (
-          <QelRow key={at} onOpen={() => void details.open(at)} isFaulty={day.MissingPunchCount > 0}>
+              )
+            }
+          >
             <span className="card-day">
-              {dates.day(at, 'shortWeekday')}
-              {status && <QelStatusIndicator statusType={status.look} text={status.text} />}
+              {name}
+              {hasEntries && status && <QelStatusIndicator statusType={status.look} text={status.text} />}
             </span>
-            {day.PaidSecs >= 0 && <span>{text(`${own}.hours`, displayDuration(day.PaidSecs, preference))}</span>}
+            {hasEntries && (
+              <span className="card-day-hours">
+                {PaidSecs >= 0 && text(`${own}.hours`, displayDuration(PaidSecs, preference))}
+                {ForecastedSecs > 0 && <small>{text(`${own}.forecasted`, displayDuration(ForecastedSecs, preference))}</small>}
+              </span>
+            )}
           </QelRow>
         );
       })}

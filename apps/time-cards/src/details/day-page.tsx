@@ -7,6 +7,7 @@ import { QelMessages } from '@vandrel/framework/kit/messages';
 import { QelRowMenu } from '@vandrel/framework/kit/row-menu';
 import { BackLink, QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
 import { useText } from '@vandrel/framework/locale';
+import type { AdminShift } from '@vandrel/time/admin-time-card';
 import { dayIn, displayDuration } from '@vandrel/time/clock';
 import { observer } from 'mobx-react-lite';
 import { messagesOf } from './card-actions';
@@ -15,6 +16,7 @@ import { isOpenFor } from './entry/card-context';
 import { EntryFacts } from './entry-facts';
 import { useEntryRecord } from './entry-record';
 import { useEntryTools } from './entry-tools';
+import { type PunchKey, punchKinds } from './punch-names';
 import type { CardStage } from './stage-controller';
 import type { Key } from './texts/en';
 
@@ -22,7 +24,7 @@ const own = 'vandrel.app.time.card';
 
 /** One day on a phone. */
 export const DayPage = observer(function DayPage({ stage, day: at }: { stage: CardStage; day: string }) {
-  const text = useText<Key>();
+  const text = useText<Key | PunchKey>();
   const dates = useDates();
   const tools = useEntryTools(stage);
   const { details, preference, rights, approval } = stage;
@@ -32,12 +34,16 @@ export const DayPage = observer(function DayPage({ stage, day: at }: { stage: Ca
   const isShut = day !== undefined && !isOpenFor(day, rights);
   const entries = [...(day?.TimeCardShiftDetails ?? []), ...(day?.TimeCardForecastedShiftDetails ?? [])];
   const name = dates.day(at, 'weekday');
+  const kindsOf = (entry: AdminShift) => {
+    const ends = (['In', 'Out'] as const).map((end) => punchKinds(entry, end, day!).map((kind) => text(kind)));
+    return entry.IsWorkType && ends.flatMap((kinds) => kinds.join(' | ') || []).join(' – ');
+  };
   return (
     <>
       <QelUnifiedHeader
         breadcrumb={<BackLink text={lastNameFirst(person.LastName, person.FirstName)} onClick={() => void details.open(undefined)} />}
         titleKey={name}
-        information={day?.IsTimeCardClosed ? text(`${own}.closed`) : isShut && text(`${own}.locked`)}
+        information={day?.IsTimeCardClosed ? text(`${own}.closed`) : day?.IsTimeCardLocked && text(`${own}.locked`)}
         actions={
           day && (
             <>
@@ -59,7 +65,7 @@ export const DayPage = observer(function DayPage({ stage, day: at }: { stage: Ca
       {day && entries.length === 0 && <p>{text(`${own}.day.empty`)}</p>}
       {day &&
         entries.map((entry, index) => (
-          <QelCard key={entry.TimeSlicePostID} header={tools.nameOf(entry)}>
+          <QelCard key={entry.TimeSlicePostID} header={tools.nameOf(entry)} description={kindsOf(entry)}>
             <EntryFacts entry={recordOf(entry)} preference={preference} index={index} showsRates={rights.payRates} />
             <div className="card-day-actions">
               {tools.canEdit(day, entry) && (

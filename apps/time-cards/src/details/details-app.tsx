@@ -1,5 +1,5 @@
 import { logAndSwallow } from '@vandrel/framework/errors';
-import { appContext, type StateChange, workingCompany } from '@vandrel/framework/global-state';
+import { type StateChange, trustedContext, workingCompany } from '@vandrel/framework/global-state';
 import { QelTrail } from '@vandrel/framework/kit/trail';
 import { placeOf, usePlace } from '@vandrel/framework/place';
 import { kept } from '@vandrel/framework/way-back';
@@ -59,7 +59,7 @@ export async function beginCards(
   kindFor: (account: TimeAccount) => CardKind | Promise<CardKind>,
 ): Promise<StageProps> {
   const account = timeAccount(workingCompany(proposed));
-  const given = appContext<TimeCardDetailsContext>(context);
+  const given = trustedContext<TimeCardDetailsContext>(context);
   if (given) noteContext(given).catch(logAndSwallow('The days of the time card could not be kept.'));
   // Rights change while somebody is at work. They only decide what is offered, so the card is asked for beside them.
   account.forget('access');

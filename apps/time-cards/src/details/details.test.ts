@@ -18,9 +18,17 @@ const person = (UserID: number, LastName: string, more: Partial<TimeCardEmployee
 });
 const few = [person(1, 'Cruz', { HasMissingPunches: true }), person(2, 'Adams'), person(3, 'Brook', { HasMissingPunches: true })];
 
+/** Brook is paid by the month, the others by two weeks. */
+const paidBy = (id: number, day: string) => {
+  if (id === 3) return { FromDate: `${day.slice(0, 7)}-01T00:00:00`, ToDate: `${day.slice(0, 7)}-31T00:00:00` };
+  const [from, to] = day < '2026-03-16' ? ['02', '15'] : ['16', '29'];
+  return { FromDate: `2026-03-${from}T00:00:00`, ToDate: `2026-03-${to}T00:00:00` };
+};
+
 function details(start: Partial<DetailsStart> = {}, people = few, wait = 0) {
   const asked: string[] = [];
-  const call = vi.fn(async (name: string, { UserID, FromDate, filterID }: any) => {
+  const call = vi.fn(async (name: string, { UserID, FromDate, filterID, referenceDate, employeeId }: any) => {
+    if (name.includes('PAY_PERIOD')) return paidBy(employeeId, referenceDate.slice(0, 10));
     if (name.includes('GET_EMPLOYEE_LIST')) {
       asked.push(`list ${filterID}`);
       return { Employees: people };
@@ -90,6 +98,20 @@ test('however fast one steps, few cards are asked for, and the last one stands t
   expect(model.card.value?.UserID).toBe(41);
   expect(Date.now() - since).toBeLessThan(1000);
   expect(asked.length).toBeLessThan(6);
+});
+
+test('each person is shown by their own pay periods, around the day that somebody has turned to', async () => {
+  const second = { ...period, from: '2026-03-16', to: '2026-03-29' };
+  const { model } = details({ person: few[1], period: second });
+  const shown = async (from: string) => {
+    await when(() => model.card.state === 'loaded' && model.period.from === from);
+    return [model.person?.LastName, model.period.to];
+  };
+  expect(await shown('2026-03-16')).toEqual(['Adams', '2026-03-29']);
+  await model.step(1);
+  expect(await shown('2026-03-01')).toEqual(['Brook', '2026-03-31']);
+  await model.step(1);
+  expect(await shown('2026-03-16')).toEqual(['Cruz', '2026-03-29']);
 });
 
 test('what is being entered is asked about on every way, once; whoever stays finds all as it was', async () => {

@@ -1,4 +1,5 @@
 import type { Day } from '@vandrel/core/day';
+import { logAndSwallow } from '@vandrel/framework/errors';
 import { Filters } from '@vandrel/framework/filters';
 import { Load } from '@vandrel/framework/load';
 import { observed } from '@vandrel/framework/observed';
@@ -6,7 +7,7 @@ import { noneIfUnknown, type TimeAccount } from '@vandrel/time/account';
 import type { AdminShift, AdminTimeCard } from '@vandrel/time/admin-time-card';
 import { endOf, startOf } from '@vandrel/time/clock';
 import type { TimeCardEmployee } from '@vandrel/time/operations';
-import type { ShownPeriod } from '@vandrel/time/period-navigator';
+import { payPeriodOn, type ShownPeriod } from '@vandrel/time/pay-periods';
 import { known, type TimePerson, type UserId } from '@vandrel/time/records';
 import { delay } from 'es-toolkit';
 import { reaction, runInAction } from 'mobx';
@@ -74,6 +75,10 @@ export class TimeCardDetails {
   /** Those whom somebody has looked for by something that no filter here tells. */
   only: ReadonlySet<UserId> | undefined;
   private hasTurned: boolean;
+  /** The first of the days that somebody has turned to themselves: each person's pay period is the one that holds it. */
+  private turnedTo: Day;
+  /** Whose pay periods these are. Left out, they may still be the company’s. */
+  private paidAs: UserId | undefined = undefined;
   private readonly sign: 1 | -1;
   private lastAsked = 0;
   private asked = 0;
@@ -88,6 +93,7 @@ export class TimeCardDetails {
     this.view = view;
     this.only = only && new Set(only);
     this.hasTurned = hasTurned;
+    this.turnedTo = period.from;
     this.sign = isDescending ? -1 : 1;
     this.filters = new Filters(detailsFilters(() => this.period));
     this.filters.start();
@@ -175,6 +181,7 @@ export class TimeCardDetails {
   turnTo(period: ShownPeriod): Promise<boolean> {
     return this.leave(() => {
       this.hasTurned = true;
+      this.turnedTo = period.from;
       this.show({ period });
     });
   }
@@ -261,8 +268,23 @@ export class TimeCardDetails {
     if (this.lastAsked - lastAsked < 2 * pause) await delay(pause);
     // Another one is wanted by now, and this answer would count no more.
     if (asked !== this.asked) return undefined;
-    const first = asked === 1 && (await this.host.firstCard);
-    return first || this.measure('card', (step) => readCard(this.host.account, UserID, period, step)).catch(noneIfUnknown);
+    const first = async () => (asked === 1 ? this.host.firstCard : undefined);
+    const read = () => this.measure('card', (step) => readCard(this.host.account, UserID, period, step)).catch(noneIfUnknown);
+    const [card, own] = await Promise.all([first().then((found) => found ?? read()), this.ownPeriod(UserID, period)]);
+    if (asked === this.asked && !this.hasEnded) this.fit(UserID, own);
+    return card;
+  }
+
+  private fit(UserID: UserId, own: ShownPeriod | undefined) {
+    this.paidAs = UserID;
+    if (own && !this.editing) this.show({ period: own });
+  }
+
+  /** Where somebody is paid by other pay periods than these. */
+  private async ownPeriod(UserID: UserId, { from, to, selection }: ShownPeriod): Promise<ShownPeriod | undefined> {
+    if (selection !== 'PayPeriod' || this.paidAs === UserID) return undefined;
+    const own = await payPeriodOn(this.turnedTo, this.host.account, UserID).catch(logAndSwallow('Somebody’s own pay period is not known.'));
+    return own?.from === from && own.to === to ? undefined : own;
   }
 
   private measure<T>(what: 'people' | 'card', read: (step?: Step) => Promise<T>): Promise<T> {

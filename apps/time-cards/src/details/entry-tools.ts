@@ -32,6 +32,8 @@ export interface EntryTools {
   ofDay(day: TimeCardDay): readonly RowMenuOption[];
   /** How the time of a punch has come about. */
   hint?(entry: AdminShift, end: 'In' | 'Out'): string;
+  /** Which of its hours are no regular ones. */
+  otherHours?(entry: AdminShift): string;
   /** What people have written about an entry. */
   notes?(entry: AdminShift): readonly { text: string; open(): void }[];
   /** What a day waits for from its manager, in one press. */

@@ -16,7 +16,7 @@ import type { Editing } from './details';
 import { isSameEntry } from './entry/entry';
 import { EntryEditor } from './entry/entry-editor';
 import { type EntryTools, useEntryTools } from './entry-tools';
-import { type PunchKey, punchName } from './punch-names';
+import { type PunchKey, punchKinds } from './punch-names';
 import type { CardStage } from './stage-controller';
 import { dayStatus, employeeText, exceptionsOf } from './statuses';
 import { paidSecsOf } from './sums';
@@ -193,6 +193,7 @@ const EntryCells = memo(function EntryCells({ entry, day, index, tools }: EntryC
   const { IsWorkType, IsForecastedEntry, TypeName } = entry;
   const canEdit = tools.canEdit(day, entry);
   const approval = partOfApproval(entry, day);
+  const otherHours = tools.otherHours?.(entry);
   return (
     <>
       <td className="card-grid-shift" data-forecasted={IsForecastedEntry || undefined}>
@@ -226,6 +227,7 @@ const EntryCells = memo(function EntryCells({ entry, day, index, tools }: EntryC
               {ExceptionMessage}
             </span>
           ))}
+          {otherHours && <small>{otherHours}</small>}
           {approval && <small>{text(approval)}</small>}
           {tools.notes?.(entry).map(({ text: name, open }) => (
             <button key={name} type="button" className="zrt-link card-note" onClick={open}>
@@ -254,8 +256,6 @@ function PunchCell({ end, entry, day, index, tools }: PunchCellProps) {
   const at = entry[`RoundedDateTime${end}`];
   const isMissing = entry[`HasMissingPunchShift${end}Type`];
   const canEdit = tools.canEdit(day, entry, isMissing ? end : undefined);
-  const kind = punchName(entry[`PunchType${end}`]);
-  const isOffline = day.OfflinePunchTimeSlicePreIDs?.includes(entry[`TimeSlicePreID${end}`]);
   const testId = isMissing ? missingPunchIds.control : `${ids}.body.punchtype${end.toLowerCase()}.${index}`;
   const shown = at ? displayTime(at, tools.preference) : '—';
   return (
@@ -281,7 +281,11 @@ function PunchCell({ end, entry, day, index, tools }: PunchCellProps) {
         <>
           <strong>{shown + daySuffix(entry, end, tools.weekday)}</strong>
           <small>
-            {at ? [kind && text(kind), isOffline && text(`${own}.offline`)].filter(Boolean).join(' | ') : text(`${own}.running`)}
+            {at
+              ? punchKinds(entry, end, day)
+                  .map((kind) => text(kind))
+                  .join(' | ')
+              : text(`${own}.running`)}
           </small>
         </>
       )}

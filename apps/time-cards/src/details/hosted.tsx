@@ -1,7 +1,9 @@
 import { today } from '@vandrel/core/day';
 import { standardFormatName } from '@vandrel/core/person-name';
+import { idProps } from '@vandrel/framework/auto-id';
 import { logAndSwallow } from '@vandrel/framework/errors';
-import { QelButton } from '@vandrel/framework/kit/button';
+import { QelIcon } from '@vandrel/framework/kit/icon';
+import { useText } from '@vandrel/framework/locale';
 import { openOutside } from '@vandrel/framework/open-outside';
 import { withLazyloadBoundary } from '@vandrel/quon/view/lazyload-boundary';
 import { timeAccount } from '@vandrel/time/account';
@@ -9,6 +11,7 @@ import type { AdminShift } from '@vandrel/time/admin-time-card';
 import { endOf, startOf } from '@vandrel/time/clock';
 import { known, type TimePreference, type UserId } from '@vandrel/time/records';
 import { rightsIn } from '@vandrel/time/rights';
+import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { Fragment } from 'react';
 import { showDayDetails } from './day-details';
 import type { EntryRecord, ExceptionRecord } from './entry-record';
@@ -78,15 +81,17 @@ export interface TimeCardTileProps {
   loginUrl: URL | string;
 }
 
-const LinkOut = ({ testIdPrefix, loginUrl }: TimeCardTileProps) => (
-  <section data-testid={`${testIdPrefix}.linkout`}>
-    <QelButton
-      text={'vandrel.app.time.card.linkOut' satisfies Key}
-      icon="link-out"
-      autoId={`${testIdPrefix}.linkout.link`}
-      onClick={() => void openOutside(`${loginUrl}`).catch(logAndSwallow('The time card was not opened.'))}
-    />
-  </section>
-);
+function LinkOut({ testIdPrefix, loginUrl }: TimeCardTileProps) {
+  const text = useText<Key>();
+  const open = () => void openOutside(`${loginUrl}`).catch(logAndSwallow('The time card was not opened.'));
+  return (
+    <section data-testid={`${testIdPrefix}.linkout`}>
+      <ZrtButton role="link" {...idProps(`${testIdPrefix}.linkout.link`)} onClick={open}>
+        {text('vandrel.app.time.card.linkOut')}
+        <QelIcon name="link-out" />
+      </ZrtButton>
+    </section>
+  );
+}
 /** The way to time cards that are kept on another site. */
 export const KytTimeCardTile = withLazyloadBoundary<TimeCardTileProps, [TimeCardTileProps]>(LinkOut, Fragment, (given) => given);

@@ -1,3 +1,4 @@
+import type { AdminShift, TimeCardDay } from '@vandrel/time/admin-time-card';
 import { type PunchType, punchTypes } from '@vandrel/time/codes';
 import type { Key } from '@vandrel/time/texts';
 
@@ -19,3 +20,11 @@ const names: Partial<Record<PunchType, PunchKey>> = {
 
 /** What a punch did: none where there is nothing to say, as of time off. */
 export const punchName = (type: PunchType | undefined): PunchKey | undefined => (type === undefined ? undefined : names[type]);
+
+/** What one of an entry did, and whether the device that took it was offline. Nothing while there is none. */
+export function punchKinds(entry: AdminShift, end: 'In' | 'Out', day: TimeCardDay) {
+  if (!entry[`RoundedDateTime${end}`]) return [];
+  const isOffline = day.OfflinePunchTimeSlicePreIDs?.includes(entry[`TimeSlicePreID${end}`]);
+  const kinds = [punchName(entry[`PunchType${end}`]), isOffline ? ('vandrel.app.time.card.offline' as const) : undefined];
+  return kinds.filter((kind) => kind !== undefined);
+}

@@ -141,6 +141,7 @@ const Pages = observer(function Pages({ stage, isNarrow, isBeside, host }: Pages
         <PeriodNavigator
           account={host.account}
           period={period}
+          whose={person.UserID}
           longest={longestRange}
           autoId={`${ids}.period`}
           onChange={async (next) => (await details.turnTo(next)) && kind.onTurn?.(period, next)}

@@ -24,13 +24,13 @@ import { isRefusal } from '@vandrel/framework/sent-once';
 import { UserInfoHelper } from '@vandrel/framework/user';
 import { WrittenOnce } from '@vandrel/framework/written-once';
 import { withLazyloadBoundary } from '@vandrel/quon/view/lazyload-boundary';
-import { timeAccount } from '@vandrel/time/account';
+import { noneIfUnknown, timeAccount } from '@vandrel/time/account';
 import { displayTime } from '@vandrel/time/clock';
 import type { PunchType } from '@vandrel/time/codes';
 import { missingPunches } from '@vandrel/time/insights';
 import { type MissingPunchDay, MissingPunchInsightService, readMissingPunchDay } from '@vandrel/time/missing-punches';
 import { tell } from '@vandrel/time/notices';
-import type { TimePerson, TimePreference } from '@vandrel/time/records';
+import type { TimePerson, TimePreference, UserId } from '@vandrel/time/records';
 import { TimeField } from '@vandrel/time/time-field';
 import { longestNote } from '@vandrel/time/timesheets';
 import { memoize } from 'es-toolkit';
@@ -60,12 +60,14 @@ const own = 'vandrel.app.time.missingPunches';
 export interface WorkerDayContext {
   /** Left out, the user’s own days. */
   worker?: TimePerson;
+  /** Who there is, where one after the other is chosen. */
+  workers?(): PromiseLike<readonly TimePerson[]>;
   /** The one to begin with. */
   day?: Day;
   /** Payroll has had the days until then, and doesn't look at them again. */
   lockedThru?: Day;
   /** Leads to the whole card. Left out, it is the one beneath. */
-  onEditCard?(day: Day): unknown;
+  onEditCard?(day: Day | undefined, worker?: TimePerson): unknown;
   /** Told when something was added. */
   onSaved?(): unknown;
 }
@@ -74,6 +76,11 @@ export interface WorkerDayContext {
 class WorkerDays {
   readonly drawer = new DrawerBase<WorkerDayContext>({ settle: () => this.mayLeave() });
   readonly days = new Load(() => this.load());
+  readonly workers = new Load(async () => this.context.workers!());
+  /** Of several. */
+  chosen: TimePerson | undefined = undefined;
+  /** Whose days are all saved. */
+  readonly resolved = observable.set<UserId>();
   open: string | undefined = undefined;
   readonly saved = observable.set<string>();
   /** Managers still have to look at what was sent. */
@@ -90,17 +97,39 @@ class WorkerDays {
   }
 
   connect({ id }: Place) {
-    if (this.given) void this.days.run();
-    else void this.drawer.register(this, { id, init: () => void this.days.run() });
-    return this.days.end;
+    const init = () => void (this.context.workers ? this.workers.run() : this.days.run());
+    if (this.given) init();
+    else void this.drawer.register(this, { id, init });
+    return [this.days.end, this.workers.end];
   }
 
   get context(): WorkerDayContext {
     return this.given ?? this.drawer.context ?? {};
   }
+  get worker(): TimePerson | undefined {
+    return this.chosen ?? this.context.worker;
+  }
+  private get isOwn(): boolean {
+    return !this.context.worker && !this.context.workers;
+  }
   /** In a page there is no card beneath. */
   get leadsToCard(): boolean {
     return !this.given || this.given.onEditCard !== undefined;
+  }
+
+  /** Nobody: back to all of them. */
+  async choose(worker?: TimePerson) {
+    try {
+      await this.mayLeave();
+    } catch {
+      return;
+    }
+    runInAction(() => {
+      this.chosen = worker;
+      this.open = undefined;
+      this.form = undefined;
+    });
+    if (worker) void this.days.run();
   }
 
   async toggle(insightId: string) {
@@ -117,10 +146,14 @@ class WorkerDays {
 
   readonly load = async () => {
     const account = timeAccount(this.company);
-    const { worker, day, onEditCard } = this.context;
-    const found = worker
-      ? await MissingPunchInsightService.ofWorker({ caid: account.ssoCaid, userId: worker.UserID })
-      : await missingPunches(account.ssoCaid);
+    const { worker } = this;
+    const { day, workers, onEditCard } = this.context;
+    const ofWorker = async ({ UserID: userId }: TimePerson) => {
+      const asked = MissingPunchInsightService.ofWorker({ caid: account.ssoCaid, userId });
+      // Not every company takes part: then only the card helps.
+      return workers ? ((await asked.catch(noneIfUnknown)) ?? []) : asked;
+    };
+    const found = await (worker ? ofWorker(worker) : missingPunches(account.ssoCaid));
     const [preference, days] = await Promise.all([
       account.preference(),
       Promise.all(found.map(({ insightId }) => this.read(insightId))).catch((error) => {
@@ -146,10 +179,11 @@ class WorkerDays {
     return edit;
   }
 
-  async editCard(day: Day) {
+  async editCard(day?: Day) {
+    const { worker } = this;
     const { onEditCard } = this.context;
     await this.drawer.goBack();
-    onEditCard?.(day);
+    onEditCard?.(day, worker);
   }
 
   private async read(insightId: string): Promise<MissingPunchDay> {
@@ -157,7 +191,8 @@ class WorkerDays {
   }
 
   private async save(day: MissingPunchDay, entries: readonly MissingPunchEntry[]) {
-    const { worker, onSaved } = this.context;
+    const { isOwn, worker } = this;
+    const { onSaved } = this.context;
     const { insightId } = day;
     try {
       await this.record(day).save(entries);
@@ -166,10 +201,11 @@ class WorkerDays {
       void onSaved?.();
       throw objection(`${own}.overtaken` satisfies Key);
     }
-    if (!worker) tell('EMPLOYEE_HAS_PUNCHED', undefined);
+    if (isOwn) tell('EMPLOYEE_HAS_PUNCHED', undefined);
     runInAction(() => {
       if (this.isPending) timeAccount(this.company).sentPunches.set(day.date, entries.map(timeOf));
       this.saved.add(day.insightId);
+      if (worker && this.days.value?.days.every((one) => this.saved.has(one.insightId))) this.resolved.add(worker.UserID);
       this.open = undefined;
       this.form = undefined;
     });
@@ -178,7 +214,7 @@ class WorkerDays {
 
   /** What somebody remembers of their own waits beside the card, and can be said anew. Once a manager’s punches are there, the day is complete. */
   private punchesOf(day: MissingPunchDay) {
-    const isOwn = !this.context.worker;
+    const { isOwn } = this;
     const create = async (entries: readonly MissingPunchEntry[]) => void (await this.send(day, entries));
     return new WrittenOnce<readonly MissingPunchEntry[], MissingPunchDay | undefined>({
       create,
@@ -194,7 +230,7 @@ class WorkerDays {
 
   private async send(day: MissingPunchDay, entries: readonly MissingPunchEntry[]) {
     const { ssoCaid: caid } = timeAccount(this.company);
-    if (this.context.worker) {
+    if (!this.isOwn) {
       const { guid } = UserInfoHelper.helper.getUserInfo();
       await MissingPunchInsightService.saveMissingTimePunch({}, managerPunches(day, entries, { caid, guid }));
       return;
@@ -210,7 +246,7 @@ class WorkerDays {
   }
 }
 
-const nameOf = ({ worker }: WorkerDayContext) => worker && standardFormatName(worker.FirstName, worker.LastName);
+const nameOf = (worker: TimePerson | undefined) => worker && standardFormatName(worker.FirstName, worker.LastName);
 
 /** Adds what somebody forgot to punch, day by day. What they remember, or what is likely, is filled in. */
 export const WorkerDayDrawer = observer(function WorkerDayDrawer() {
@@ -218,22 +254,22 @@ export const WorkerDayDrawer = observer(function WorkerDayDrawer() {
   const { company } = usePlace();
   const stage = useController(() => new WorkerDays(company));
   return (
-    <DrawerFrame title={text(`${own}.title`)} subtitle={nameOf(stage.context)}>
+    <DrawerFrame title={text(`${own}.title`)} subtitle={nameOf(stage.worker)}>
       <Days stage={stage} />
     </DrawerFrame>
   );
 });
 
-function WorkerDayPage({ context }: { context: WorkerDayContext }) {
+const WorkerDayPage = observer(function WorkerDayPage({ context }: { context: WorkerDayContext }) {
   const { company } = usePlace();
   const stage = useController(() => new WorkerDays(company, context));
   return (
     <>
-      <QelUnifiedHeader titleKey={`${own}.title` satisfies Key} information={nameOf(context)} />
+      <QelUnifiedHeader titleKey={`${own}.title` satisfies Key} information={nameOf(stage.worker)} />
       <Days stage={stage} />
     </>
   );
-}
+});
 /** The same in a page. */
 export const WorkerDayStage = withLazyloadBoundary<{ place: Place; context: WorkerDayContext }, [WorkerDayContext?]>(
   ({ place, context }) => (
@@ -247,12 +283,22 @@ export const WorkerDayStage = withLazyloadBoundary<{ place: Place; context: Work
 
 const Days = observer(function Days({ stage }: { stage: WorkerDays }) {
   const text = useText<Key>();
+  const { context, chosen } = stage;
+  if (context.workers && !chosen) return <Workers stage={stage} />;
   return (
     <>
+      {chosen && (
+        <QelButton kind="tertiary" icon="arrow-line-left" text={`${own}.everybody` satisfies Key} onClick={() => void stage.choose()} />
+      )}
       {stage.isPending && <p role="status">{text(`${own}.pending`)}</p>}
       <QelLoad load={stage.days}>
         {({ days, preference }) =>
-          days.length === 0 ? (
+          days.length === 0 && chosen ? (
+            <>
+              <p>{text(`${own}.nothing`)}</p>
+              {context.onEditCard && <QelButton text={`${own}.editCard` satisfies Key} onClick={() => void stage.editCard()} />}
+            </>
+          ) : days.length === 0 ? (
             <QelEmptyStateMessage title={`${own}.none` satisfies Key} />
           ) : (
             <ul className="missing-days">
@@ -264,6 +310,40 @@ const Days = observer(function Days({ stage }: { stage: WorkerDays }) {
         }
       </QelLoad>
     </>
+  );
+});
+
+const Workers = observer(function Workers({ stage }: { stage: WorkerDays }) {
+  return (
+    <QelLoad load={stage.workers}>
+      {(workers) =>
+        workers.length === 0 ? (
+          <QelEmptyStateMessage title={`${own}.none` satisfies Key} />
+        ) : (
+          <ul className="missing-days">
+            {workers.map((worker) => (
+              <MissingPunchWorkerRow key={worker.UserID} stage={stage} worker={worker} />
+            ))}
+          </ul>
+        )
+      }
+    </QelLoad>
+  );
+});
+
+const MissingPunchWorkerRow = observer(function MissingPunchWorkerRow({ stage, worker }: { stage: WorkerDays; worker: TimePerson }) {
+  const text = useText<Key>();
+  const testId = `missingTimePunch.workerRow.${worker.UserID}`;
+  return (
+    <li data-testid={testId}>
+      <button type="button" className="missing-day" data-testid={`${testId}.toggle`} onClick={() => void stage.choose(worker)}>
+        <span>
+          {nameOf(worker)}
+          {stage.resolved.has(worker.UserID) && <small>{text(`${own}.added`)}</small>}
+        </span>
+        <QelIcon name="arrow-line-right" />
+      </button>
+    </li>
   );
 });
 

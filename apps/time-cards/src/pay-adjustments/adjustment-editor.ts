@@ -1,7 +1,7 @@
 import { type Day, daysBetween, isDay, today } from '@vandrel/core/day';
 import { BigDecimal } from '@vandrel/framework/big-decimal';
 import { EditForm } from '@vandrel/framework/edit-form';
-import { UserCancellationError } from '@vandrel/framework/errors';
+import { objection, UserCancellationError } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { dates } from '@vandrel/framework/kit/dates';
 import { Load } from '@vandrel/framework/load';
@@ -20,7 +20,7 @@ import { mapValues } from 'es-toolkit';
 import { reaction } from 'mobx';
 import type { RecordEditor, RecordsContext, Step } from '../person-records/person-records';
 import type { AdjustmentRights, AdjustmentsKind } from './adjustment-list';
-import { type AdjustmentOption, type DayOptions, formulaOf, optionsOf, readDayOptions } from './day-options';
+import { type AdjustmentOption, type DayOptions, formulaOf, optionsOf, readDayOptions, unitEnd } from './day-options';
 import { copyDays, type Repeat } from './repeat';
 import { AdjustmentSaver, type AdjustmentToSave, type Saved } from './save-adjustment';
 import type { Key } from './texts/en';
@@ -140,6 +140,9 @@ export class AdjustmentEditor implements RecordEditor {
       copies: this.copies,
       details: mapValues(entry.details, (id, level) => id || usual[level]),
     };
+    const last = [what.day, ...what.copies].sort().at(-1)!;
+    const end = await unitEnd(host.context, what.details.LaborLevelDetailID, what.day, last);
+    if (end) throw objection(`${own}.unitEnded` satisfies Key, dates.day(end, 'medium'));
     const check = (others: readonly PersonAdjustment[]) => this.mustBeWithinLimit(chosen, units, entry.day, others);
     const transaction = row ? 'ADMIN_PAY_ADJUSTMENTS_UPDATE' : 'ADMIN_PAY_ADJUSTMENTS_ADD';
     const tags = ['admin', row ? 'update' : 'add', 'pay adjustment'];

@@ -34,8 +34,8 @@ import { adjustmentIds as ids } from './test-ids';
 import type { Key } from './texts/en';
 
 const own = 'vandrel.app.time.card.adjustments';
-const figures: readonly AdjustmentColumn[] = ['unit', 'rate', 'total'];
-const columns: readonly AdjustmentColumn[] = ['date', 'type', ...figures, 'org', 'status'];
+const figures: readonly string[] = ['unit', 'rate', 'total'] satisfies AdjustmentColumn[];
+const columns = ['date', 'type', 'unit', 'rate', 'total', 'org', 'review', 'status'] as const;
 
 interface AdjustmentsProps {
   adjustments: Adjustments;
@@ -48,7 +48,7 @@ export const AdjustmentsView = observer(function AdjustmentsView({ adjustments, 
   const text = useText<Key>();
   const { list, context, rights, rows, waiting, sorting, editor, acknowledging, isOnlyOpen } = adjustments;
   const optionsOf = useOptions(adjustments, isOnPhone);
-  const cellsOf = useCells();
+  const cellsOf = useCells(adjustments);
   if (!context) return null;
   const isBusy = acknowledging.isOn || adjustments.undoing.isOn;
   const isShut = list.value?.isShut ?? false;
@@ -66,7 +66,7 @@ export const AdjustmentsView = observer(function AdjustmentsView({ adjustments, 
             loading={acknowledging.isOn}
             waiting={isBusy}
             disabled={editor !== undefined}
-            onClick={() => void acknowledging.run(waiting)}
+            onClick={() => void acknowledging.run()}
           />
         )}
         <QelCheck name="onlyOpen" label={`${own}.onlyOpen` satisfies Key} value={isOnlyOpen} onChange={adjustments.turnOnlyOpen} />
@@ -116,7 +116,7 @@ export const AdjustmentsView = observer(function AdjustmentsView({ adjustments, 
                   text: `${own}.column.${id}` satisfies Key,
                   isFigure: figures.includes(id),
                   cellId: id === 'total' && !adjustments.kind.isAddedInDialog ? 'totalcell' : undefined,
-                  onSort: () => adjustments.sortBy(id),
+                  onSort: id === 'review' ? undefined : () => adjustments.sortBy(id),
                 }))}
                 sorted={sorting}
                 rows={rows}
@@ -166,7 +166,7 @@ export const AdjustmentPage = observer(function AdjustmentPage({ adjustments }: 
       text={text(row.IsAcknowledged ? `${own}.undo` : `${own}.acknowledge`)}
       autoId={row.IsAcknowledged ? ids.page.undo : ids.page.acknowledge}
       loading={isBusy}
-      onClick={() => void (row.IsAcknowledged ? undoing.run(row) : acknowledging.run([row]))}
+      onClick={() => void (row.IsAcknowledged ? undoing.run(row) : acknowledging.run(row))}
     />
   );
   return (
@@ -206,12 +206,14 @@ export const AdjustmentPage = observer(function AdjustmentPage({ adjustments }: 
 /** What can be done with one: nothing but read it where its day is locked. */
 function useOptions(adjustments: Adjustments, isOnPhone: boolean) {
   const text = useText<Key>();
+  const dates = useDates();
   return (row: PersonAdjustment, index: number): RowMenuOption[] => {
     const { context, kind, rights, acknowledging, undoing } = adjustments;
     const { menu } = ids;
     const edit = async () => {
       const labels = { yes: `${own}.edit.next` satisfies Key, no: 'qel.core.label.cancel' };
-      const question = new YesNoMessage(`${own}.edit.buyout` satisfies Key, `${own}.edit.buyoutTitle` satisfies Key, labels);
+      const title = text(`${own}.edit.buyoutTitle`, dates.day(dayIn(row.PayAdjustmentDate), 'shortWeekday'));
+      const question = new YesNoMessage(`${own}.edit.buyout` satisfies Key, title, labels);
       if (!row.IsBuyout || (await agreed(question))) await adjustments.enter(row);
     };
     const options: (RowMenuOption | false)[] = [
@@ -221,7 +223,7 @@ function useOptions(adjustments: Adjustments, isOnPhone: boolean) {
         !adjustments.isShut(row) &&
         (row.IsAcknowledged
           ? { text: text(`${own}.undo`), autoId: menu.undo(index), onClick: () => undoing.run(row) }
-          : { text: text(`${own}.acknowledge`), autoId: menu.acknowledge(index), onClick: () => acknowledging.run([row]) }),
+          : { text: text(`${own}.acknowledge`), autoId: menu.acknowledge(index), onClick: () => acknowledging.run(row) }),
       Boolean(row.LocationDetail) && {
         text: text(`${own}.trip`),
         autoId: menu.trip(index),
@@ -246,22 +248,40 @@ function useOptions(adjustments: Adjustments, isOnPhone: boolean) {
   };
 }
 
-function useCells() {
+function useCells(adjustments: Adjustments) {
   const dates = useDates();
   return (row: PersonAdjustment): ReactNode[] => [
     dates.day(dayIn(row.PayAdjustmentDate), 'shortWeekday'),
-    <>
-      {row.PayAdjustmentType}
-      {row.Notes && <small>{row.Notes}</small>}
-    </>,
+    row.PayAdjustmentType,
     row.UseFormula && <Units row={row} />,
     row.UseFormula && <Rate row={row} />,
     // Hidden, an amount without a formula is no riddle: there is nothing to compare it with.
     (row.Total != null || row.UseFormula) && <Amount value={row.Total} />,
     placeName(row),
+    <Review key="review" adjustments={adjustments} row={row} />,
     <Status key="status" row={row} />,
   ];
 }
+
+/** What was said about it, and the press that it waits for. */
+const Review = observer(function Review({ adjustments, row }: { adjustments: Adjustments; row: PersonAdjustment }) {
+  const { rights, acknowledging, undoing, editor } = adjustments;
+  return (
+    <>
+      {row.Notes && <small>{row.Notes}</small>}
+      {rights.edit && !row.IsAcknowledged && !adjustments.isShut(row) && (
+        <QelButton
+          kind="tertiary"
+          size="small"
+          text={`${own}.acknowledge` satisfies Key}
+          waiting={acknowledging.isOn || undoing.isOn}
+          disabled={editor !== undefined}
+          onClick={() => void acknowledging.run(row)}
+        />
+      )}
+    </>
+  );
+});
 
 const Units = ({ row: { Unit, PayAdjustmentUnitLabel } }: { row: PersonAdjustment }) =>
   Unit == null ? <Masked /> : `${figureText(new BigDecimal(Unit))} ${PayAdjustmentUnitLabel?.toLowerCase() ?? ''}`.trim();

@@ -84,6 +84,13 @@ test('what a colleague has changed is not acknowledged unseen', async () => {
   await expect.element(button('Acknowledge all (1)')).toBeVisible();
 });
 
+test('whoever acknowledges all that is open sees all of it again', async () => {
+  await open();
+  await page.getByText('Show unacknowledged only').click();
+  await button('Acknowledge all (2)').click();
+  await expect.element(row(/Mileage.*Acknowledged/)).toBeVisible();
+});
+
 test('what has not arrived is sent again as it was, with all its days', async () => {
   const { conditions, sent } = await open();
   await button('Add entry').click();
@@ -115,6 +122,19 @@ test('where the service can’t be reached, whoever saves keeps their form', asy
   conditions.clear();
   await button('Save').click();
   await expect.element(row(/Wed, Mar 11 Mileage 7\.00 miles/)).toBeVisible();
+});
+
+test('nothing is booked on a department that has ended by then', async () => {
+  const { alter } = await open();
+  alter('GET_LABOR_LEVEL_ASSIGNMENTS_FOR_DATE', ({ value }) => {
+    for (const unit of value!) unit.DetailEndDate = '2026-03-10T23:59:59';
+  });
+  await button('Add entry').click();
+  await page.getByLabelText('Date', { exact: true }).fill('2026-03-11');
+  await page.getByLabelText('Type', { exact: true }).selectOptions('Mileage');
+  await page.getByLabelText('Number of miles').fill('7');
+  await button('Save').click();
+  await expect.element(page.getByText('This department ends on Mar 10, 2026.')).toBeVisible();
 });
 
 test('whoever may not see pay finds no rates and amounts, and can’t write over them', async () => {

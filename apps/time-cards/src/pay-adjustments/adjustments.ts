@@ -41,7 +41,11 @@ const steps = {
 export class Adjustments extends PersonRecords<AdjustmentList, AdjustmentEditor> {
   protected readonly area = 'timeCard.adjustments';
   protected readonly reading: readonly [string, ...string[]];
-  readonly acknowledging = new Action((rows: readonly PersonAdjustment[]) => this.acknowledge(rows, true), this.failurePlace);
+  /** Without a row, all that wait: then none is left to look for. */
+  readonly acknowledging = new Action<[row?: PersonAdjustment]>(async (row) => {
+    await this.acknowledge(row ? [row] : this.waiting, true);
+    if (!row) this.turnOnlyOpen(false);
+  }, this.failurePlace);
   readonly undoing = new Action((row: PersonAdjustment) => this.acknowledge([row], false), this.failurePlace);
   sorting: Sorting = { column: 'date', isAscending: true };
   /** Shows only what nobody has acknowledged yet. */

@@ -1,5 +1,6 @@
 import type { Day } from '@vandrel/core/day';
-import { displayDuration, startOf } from '@vandrel/time/clock';
+import { logAndSwallow } from '@vandrel/framework/errors';
+import { dayIn, displayDuration, startOf } from '@vandrel/time/clock';
 import { LaborLevels } from '@vandrel/time/labor-levels';
 import type { Formula } from '@vandrel/time/pay-adjustments';
 import type { DatedAdjustmentType } from '@vandrel/time/person-adjustments';
@@ -63,4 +64,15 @@ export async function readDayOptions({ account, person: { UserID } }: RecordsCon
     levels: new LaborLevels(assignments, hierarchy),
     rateOn: (unit) => assignments.find(({ DetailID }) => DetailID === unit)?.PayRate ?? 0,
   };
+}
+
+/** The last day of a unit, if it ends before `last`: what is entered on a day may be repeated for months. */
+export async function unitEnd({ account }: Pick<RecordsContext, 'account'>, unit: number, day: Day, last: Day): Promise<Day | undefined> {
+  if (unit <= 0) return undefined;
+  const asked = account.rows('GET_LABOR_LEVEL_ASSIGNMENTS_FOR_DATE', { EffectiveDate: startOf(day) });
+  // Where nobody tells, nothing speaks against it.
+  const units = await asked.catch(logAndSwallow('When the unit ends is not known.'));
+  const { DetailAssignEndDate, PayrollMappingEndDate, DetailEndDate } = units?.find(({ DetailID }) => DetailID === unit) ?? {};
+  const end = dayIn(DetailAssignEndDate || PayrollMappingEndDate || DetailEndDate);
+  return end && end < last ? end : undefined;
 }

@@ -124,17 +124,29 @@ export const PointsPage = observer(function PointsPage({ points }: { points: Poi
       </RecordPage>
     );
   const day = row && dates.day(dayIn(row.ApplyToDate), 'weekday');
+  const open = row && points.canEdit(row) && row.Exceptions?.find((one) => !one.IsAcknowledged);
+  const foot = row && (
+    <>
+      <span className="person-record-state">
+        <Status row={row} />
+      </span>
+      {open && (
+        <QelButton
+          text={`${own}.acknowledge` satisfies Key}
+          loading={acknowledging.isOnFor(open)}
+          waiting={acknowledging.isOn}
+          onClick={() => void acknowledging.run(open)}
+        />
+      )}
+      <QelRowMenu label={text(`${own}.menu`, day)} options={() => optionsOf(row, 0)} />
+    </>
+  );
   return (
-    <RecordPage {...page} title={row?.RuleName ?? text(`${own}.title`)} information={day}>
+    <RecordPage {...page} title={row?.RuleName ?? text(`${own}.title`)} information={day} actions={foot}>
       <QelLoad load={list} className="person-records-view">
         {() =>
           row ? (
             <>
-              <div className="person-records-tools">
-                {/* What has brought them stands below. */}
-                <Status row={{ ...row, Exceptions: [] }} />
-                <QelRowMenu label={text(`${own}.menu`, day)} options={() => optionsOf(row, 0)} />
-              </div>
               <Facts>
                 <Fact label={`${own}.points` satisfies Key}>{row.Points}</Fact>
                 <Fact label={`${own}.note` satisfies Key}>{row.Note}</Fact>
@@ -142,7 +154,8 @@ export const PointsPage = observer(function PointsPage({ points }: { points: Poi
               {(row.Exceptions ?? []).map((exception) => (
                 <div key={exception.TimeSlicePostExceptionDetailID} className="person-records-tools">
                   <span>{exception.ExceptionMessage ?? text(`${own}.exception`)}</span>
-                  {points.canEdit(row) && (
+                  {/* Of the first one that waits, the button stands at the foot. */}
+                  {points.canEdit(row) && exception !== open && (
                     <QelButton
                       text={text(exception.IsAcknowledged ? `${own}.unacknowledge` : `${own}.acknowledge`)}
                       loading={acknowledging.isOnFor(exception)}

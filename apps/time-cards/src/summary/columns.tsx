@@ -5,7 +5,7 @@ import type { CustomLayoutColumn, PayCategory, SummaryEmployee } from '@vandrel/
 import { sortBy } from 'es-toolkit';
 import { cellOf, hidden } from './cells';
 import { Figure, StatusCell, TotalPaid } from './employee-cells';
-import { allAdjustments, isStatus, maySee, titleOf } from './layouts/pay-categories';
+import { aboutOf, allAdjustments, isStatus, maySee, titleOf } from './layouts/pay-categories';
 import type { SummaryHost } from './summary-controller';
 import type { Key } from './texts/en';
 
@@ -41,7 +41,9 @@ export function standardColumns(reader: Reader): Columns<SummaryEmployee> {
     ...(isClassic &&
       rights.adjustments && { adjustments: { ...columnOf(allAdjustments, reader), text: `${own}.adjustments` satisfies Key } }),
     ...(seesHours(reader) && {
-      regular: time(`${own}.regular`, ({ SumShiftRegSecs }) => SumShiftRegSecs),
+      regular: time(`${own}.regular`, ({ SumShiftRegSecs }) => SumShiftRegSecs, {
+        about: isClassic ? (`${own}.regular.about` satisfies Key) : undefined,
+      }),
       unpaid: time(`${own}.unpaid`, ({ SumShiftUnpaidSecs }) => SumShiftUnpaidSecs),
       overtime: time(`${own}.overtime`, ({ SumShiftOTSecs }) => SumShiftOTSecs),
       totalPaid: time(`${own}.totalPaid`, ({ SumShiftTotalPaidSecs }) => SumShiftTotalPaidSecs, {
@@ -55,11 +57,12 @@ export function standardColumns(reader: Reader): Columns<SummaryEmployee> {
 
 /** `isOnPhone`: where there is room for few. */
 function columnOf(column: PayCategory, reader: Reader, isOnPhone = false): SummaryColumn {
-  const { preference, rights } = reader;
+  const { preference, rights, isClassic } = reader;
   const read = (employee: SummaryEmployee) => cellOf(employee, column, { preference, seesAdjustments: rights.adjustments });
   const text = titleOf(column);
   return {
     text,
+    about: isClassic ? aboutOf(column) : undefined,
     // For the width.
     value: (employee) => {
       const cell = read(employee);

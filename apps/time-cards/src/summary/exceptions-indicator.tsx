@@ -8,14 +8,26 @@ import type { Key } from './texts/en';
 /** So many kinds stand below one another, and so many are named at all. */
 const [fewKinds, mostKinds] = [3, 6];
 
-/** Each type once, the latest first, by what it is called: "Clock-out is missing (2)". `unnamed`: where the service says nothing about it. */
-function exceptionLines(exceptions: readonly SummaryException[], unnamed: string): { lines: string[]; more: number } {
+interface Words {
+  /** Where the service says nothing about it. */
+  unnamed: string;
+  /** How many are acknowledged, while others aren’t. */
+  seen(count: number): string;
+}
+
+/** Each type once, the latest first, by what it is called: "Clock-out is missing (2)", "Late in (3, 1 acknowledged)". */
+function exceptionLines(exceptions: readonly SummaryException[], { unnamed, seen }: Words): { lines: string[]; more: number } {
   const latest = sortBy([...exceptions], ['ApplyToDate']).reverse();
   // The service may add the time: "Late in - 8:03".
   const nameOf = ({ ExceptionMessage = '' }: SummaryException) => ExceptionMessage.split(' - ')[0]!;
   // Plain numbers would not keep their order.
   const byType = groupBy(latest, (one) => `type ${one.ExceptionType ?? nameOf(one)}`);
-  const names = Object.values(byType).map((all) => `${all.map(nameOf).find(Boolean) ?? unnamed} (${all.length})`);
+  const isOpen = hasOpenExceptions({ Exceptions: latest });
+  const names = Object.values(byType).map((all) => {
+    const acknowledged = all.filter((one) => one.IsAcknowledged).length;
+    const counts = [all.length, ...(isOpen && acknowledged > 0 ? [seen(acknowledged)] : [])].join(', ');
+    return `${all.map(nameOf).find(Boolean) ?? unnamed} (${counts})`;
+  });
   if (names.length <= fewKinds) return { lines: names, more: 0 };
   return { lines: [names.slice(0, mostKinds).join(', ')], more: Math.max(0, names.length - mostKinds) };
 }
@@ -26,7 +38,10 @@ export function ExceptionsIndicator({ employee, testId }: { employee: SummaryEmp
   const { Exceptions = [], EmpIdentifier } = employee;
   if (Exceptions.length === 0) return null;
   const isOpen = hasOpenExceptions(employee);
-  const { lines, more } = exceptionLines(Exceptions, text('vandrel.app.time.cards.exceptions.unnamed'));
+  const { lines, more } = exceptionLines(Exceptions, {
+    unnamed: text('vandrel.app.time.cards.exceptions.unnamed'),
+    seen: (count) => text('vandrel.app.time.cards.exceptions.seen', count),
+  });
   const id = `${testId}_${EmpIdentifier}`;
   return (
     <ZrtTooltip data-testid={`${id}.tooltip`}>

@@ -6,9 +6,13 @@ import { QelZrtLazyload } from '@vandrel/framework/kit/zrt-lazyload';
 import { useText } from '@vandrel/framework/locale';
 import { UserInfoHelper } from '@vandrel/framework/user';
 import { openFrom } from '@vandrel/framework/way-back';
+import { cardApplication } from '@vandrel/time/admin-stage';
 import { tell } from '@vandrel/time/notices';
+import { rightsIn } from '@vandrel/time/rights';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
+import { whoLacksPunches } from './alerts';
+import { openCardOf } from './open-person';
 import { summaryAnalytics } from './summary-analytics';
 import type { SummaryController } from './summary-controller';
 import { seen } from './summary-reports';
@@ -33,13 +37,21 @@ export const MoreMenu = observer(function MoreMenu({ controller, options = [] }:
   const states = inject(GlobalStateService);
 
   const openBatch = () => openFrom(`${own}.title` satisfies Key, { app: batchChanges }).catch(() => undefined);
+  const addPunches = () => {
+    const card = cardApplication(host.hasNewerCard);
+    return drawers.openDrawer('WorkerDayStage', 'appDrawer', {
+      workers: () => whoLacksPunches(host.account, period!),
+      ...(card && { onEditCard: (_, worker) => openCardOf(worker!, card, controller.list, controller.approvals.latest) }),
+      onSaved: controller.refresh,
+    });
+  };
   const remind = () => drawers.openDrawer('SendRemindersDrawer', 'appDrawer', { from: period!.from, to: period!.to });
   const openReport = (component: string) => () => setReport({ component, asked: (report?.asked ?? 0) + 1 });
   const openDisplay = () =>
     drawers.openDrawer('vandrel.app.time.shared.drawers.TaaDisplayPreferencesDrawer', 'appDrawer', {
       onSaved: () => tell('TIME_DISPLAY_CHANGED', undefined),
     });
-  const option = (name: 'batch' | 'remind' | 'report' | 'monthlyReport' | 'alerts' | 'display', onClick: () => unknown) => ({
+  const option = (name: 'batch' | 'missing' | 'remind' | 'report' | 'monthlyReport' | 'alerts' | 'display', onClick: () => unknown) => ({
     text: `${own}.${name}` satisfies Key,
     autoId: `${ids}.more.${name}`,
     onClick,
@@ -58,6 +70,7 @@ export const MoreMenu = observer(function MoreMenu({ controller, options = [] }:
         options={() => [
           ...options,
           ...(states.isAppAvailable(batchChanges) ? [option('batch', openBatch)] : []),
+          ...(period && rightsIn(host.access).section('TIMECARD').edit ? [option('missing', addPunches)] : []),
           ...(period
             ? [
                 option('remind', remind),

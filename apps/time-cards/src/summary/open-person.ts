@@ -2,6 +2,7 @@ import { GlobalStateService } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { openFrom } from '@vandrel/framework/way-back';
 import type { SummaryEmployee } from '@vandrel/time/operations';
+import type { TimePerson } from '@vandrel/time/records';
 import { pick } from 'es-toolkit';
 import { type Approvals, peopleIn } from './approval-filters';
 import { openCard } from './hand-over';
@@ -23,7 +24,7 @@ export function openPerson({ UserID, FirstName, LastName, EmpIdentifier }: Summa
 }
 
 /** Their time card. From there one steps through the same people, in the same order. */
-export function openCardOf(employee: SummaryEmployee, app: string, { query, rows }: SummaryList, approvals: Approvals | undefined) {
+export function openCardOf(employee: TimePerson, app: string, { query, rows }: SummaryList, approvals: Approvals | undefined) {
   const { period, ...filters } = query.filters;
   const { own, manager } = filters;
   const { from, to, selection, hasNoPayPeriod = false } = period!;

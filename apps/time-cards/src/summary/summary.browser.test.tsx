@@ -219,6 +219,12 @@ test('where a company pays nothing beside hours, there is no column for it', asy
   await expect.element(page.getByRole('columnheader', { name: 'Adjustments' })).not.toBeInTheDocument();
 });
 
+test('what regular hours are is told at the head of their column', async () => {
+  await open('admin', 'AdminTimeCardSummary');
+  const head = page.getByRole('columnheader', { name: 'Regular' }).getByText('Regular');
+  await expect.element(head).toHaveAccessibleDescription('Paid hours worked, without overtime');
+});
+
 test('a host with a list of its own gets what sums up its days, and no second list', async () => {
   const preferenceData = { TimeDurationType: 1 } as TimePreference;
   const days = { fromDate: dateRange.StartDate, toDate: dateRange.EndDate, dateNavMode: 'PayPeriod' as const };

@@ -75,6 +75,18 @@ export const Planner = observer(function Planner({ controller }: { controller: S
         canOpen={planning.canChange}
         onChange={planning.change}
         onOpen={planning.openEntry}
+        tools={
+          rights.delete
+            ? (entry) =>
+                entry.shift && (
+                  <RowTool
+                    icon="cross-close"
+                    label={text(`${own}.deleteOn`, dates.day(dayIn(entry.start), 'shortWeekday'))}
+                    onClick={() => void planning.removing.run(entry)}
+                  />
+                )
+            : undefined
+        }
         onAdd={rights.add ? (person, at) => planning.open(person, undefined, { defaultDate: dayIn(at) }) : undefined}
         reveal={reveal}
       />
@@ -90,14 +102,24 @@ interface PersonProps {
 const viewIds = { DAY_VIEW: 'dayview', WEEK_VIEW: 'weekview', MOBILE_VIEW: 'mobileview' } as const;
 
 export const PersonHeader = observer(function PersonHeader({ controller, person }: PersonProps) {
-  const text = useText<Key>();
-  const { plan, host, view, rows } = controller;
+  const text = useText<Key | 'qel.core.loading'>();
+  const { plan, host, view, rows, changing } = controller;
   const hours = plan.value?.hours && displayDuration(plan.value.hours.get(person.UserID) ?? 0, host.preference);
   return (
     <PersonLine person={person} account={host.account} autoId={`${own}.${viewIds[view]}.employeeheader.${rows.indexOf(person)}.avatar`}>
-      <span id={`taa-schedule-employee-template-details-hoursandwages-userid-${person.UserID}`}>
-        {hours && text(`${own}.hours`, hours)}
-      </span>
+      {hours && changing.has(person.UserID) ? (
+        <span
+          id={`taa-schedule-employee-resource-loading-indicator-userid-${person.UserID}`}
+          role="img"
+          aria-label={text('qel.core.loading')}
+        >
+          …
+        </span>
+      ) : (
+        <span id={`taa-schedule-employee-template-details-hoursandwages-userid-${person.UserID}`}>
+          {hours && text(`${own}.hours`, hours)}
+        </span>
+      )}
     </PersonLine>
   );
 });

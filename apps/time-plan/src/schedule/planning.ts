@@ -68,14 +68,29 @@ export class Planning {
     this.moving = Promise.all([this.moving, new Action(() => this.save(changed, person), scheduleMessages).run()]);
   };
 
-  /** In the drawer, as it stands once its moves are stored. */
-  readonly openEntry = async ({ key, shift }: Entry): Promise<void> => {
-    if (!shift) return;
+  /** In the drawer. */
+  readonly openEntry = async (entry: Entry): Promise<void> => {
+    const found = await this.settled(entry);
+    if (found) this.open(found.person, found.shift);
+  };
+
+  /** On the grid itself. */
+  readonly removing = new Action(async (entry: Entry) => {
+    const found = await this.settled(entry);
+    if (found) await this.remove(found.shift, false);
+  }, scheduleMessages);
+
+  /** As it stands once its moves are stored. */
+  private async settled({ key }: Entry): Promise<{ person: ScheduleEmployee; shift: ScheduleShift } | undefined> {
     await this.moving;
     const { entries, found, isOpen } = this.schedule;
-    const person = isOpen && found.find(({ UserID }) => entries[UserID]?.some((one) => one.key === key));
-    if (person) this.open(person, entries[person.UserID]!.find((one) => one.key === key)!.shift);
-  };
+    if (!isOpen) return undefined;
+    for (const person of found) {
+      const shift = entries[person.UserID]?.find((one) => one.key === key)?.shift;
+      if (shift) return { person, shift };
+    }
+    return undefined;
+  }
 
   /** In the drawer. Without a shift, a new one is entered. */
   readonly open = (

@@ -193,6 +193,12 @@ export class ScheduleController {
     const { value } = this.plan;
     return value ? this.changes.over(value.shifts, value.saved) : [];
   }
+  /** Whose hours are no longer those that were read: somebody has moved a shift of theirs, to them or away from them. */
+  get changing(): ReadonlySet<UserId> {
+    const { value } = this.plan;
+    const moved = value?.shifts.filter((shift) => this.changes.isAhead(shift, value.saved)) ?? [];
+    return new Set([...moved, ...this.changes.over(moved, value?.saved ?? 0)].map(({ UserID }) => UserID));
+  }
   get entries(): Readonly<Record<UserId, Entry[]>> {
     return entriesOf(this.shifts, this.plan.value?.timeOff ?? [], this.changes.keyOf);
   }

@@ -45,7 +45,7 @@ const PersonCard = observer(function PersonCard({ controller, person }: ViewProp
   return (
     <Card
       id={UserID}
-      head={<PersonHead controller={controller} person={person} />}
+      head={<PersonHead controller={controller} person={person} withId />}
       add={plan.rights.people.add && text(`${own}.addFor`, nameOf(person))}
       onAdd={() => openShift(UserID, firstDay)}
       none={plan.people.value && planned.length === 0 && text(`${own}.noShift`)}
@@ -60,7 +60,7 @@ const PersonCard = observer(function PersonCard({ controller, person }: ViewProp
                 onOpen={canChange(entry) ? () => openShift(UserID, day, entry.shift) : undefined}
                 menu={<ShiftMenu controller={controller} entry={entry} />}
               >
-                <ShownEntry controller={controller} entry={entry} />
+                <ShownEntry controller={controller} entry={entry} isNarrow />
               </Line>
             ))}
         </Day>

@@ -1,15 +1,18 @@
+import { addDays, type Day, daysFrom } from '@vandrel/core/day';
 import { QelRowMenu } from '@vandrel/framework/kit/row-menu';
 import { useText } from '@vandrel/framework/locale';
+import { wholeDay } from '@vandrel/schedule-grid/geometry';
 import { TimelineGrid } from '@vandrel/schedule-grid/timeline-grid';
+import type { AvailabilityEntry } from '@vandrel/time/availability';
 import { dayIn, displayDuration, displayTimes } from '@vandrel/time/clock';
 import type { ScheduleEmployee } from '@vandrel/time/schedule';
 import { observer } from 'mobx-react-lite';
-import { unavailable } from '../schedule/available';
+import { spansOn, unavailable } from '../schedule/available';
 import type { Entry } from '../schedule/entries';
 import { nameOf, PersonLine } from '../schedule/person-line';
-import { ShiftBlock } from '../schedule/shift-block';
+import { briefly } from '../schedule/shift-block';
 import { Corner, useTimeline, type ViewProps, wholeDollars } from './grid-parts';
-import { getWeekShiftHeight, PlannedShift, transfersOf } from './planned-shift';
+import { getWeekShiftHeight, PlannedShift, PlannedTimeOff, transfersOf } from './planned-shift';
 import type { Key } from './texts/en';
 
 const own = 'vandrel.app.time.admin.scheduler';
@@ -18,9 +21,23 @@ const none: readonly never[] = [];
 /** Who works when. */
 export const PeopleGrid = observer(function PeopleGrid({ controller }: ViewProps) {
   const text = useText<Key>();
-  const { rows, entries, plan, reveal, pages, canChange, canTake, moveShift, openShift } = controller;
+  const { rows, entries, plan, reveal, pages, canChange, canTake, moveShift, openShift, week, host } = controller;
   const { isWeek, dayNameOf, timeline } = useTimeline(controller);
   const availability = plan.people.value?.availability;
+  const linesOn = (entries: readonly AvailabilityEntry[], day: Day) => {
+    const spans = spansOn(entries, [day]);
+    if (spans.length === 0) return [<span key="never">{text(`${own}.available.never`)}</span>];
+    return spans.map(({ start, end }) => {
+      const isAllDay = start.endsWith('T00:00:00') && end === start.replace(day, addDays(day, 1));
+      const times = displayTimes(start, end, host.preference);
+      const whole = isAllDay ? text(`${own}.available.allDay`) : text(`${own}.available`, times);
+      return (
+        <span key={start} title={whole}>
+          {isAllDay ? whole : briefly(times)}
+        </span>
+      );
+    });
+  };
   return (
     // Another page begins at its top.
     <TimelineGrid
@@ -41,6 +58,11 @@ export const PeopleGrid = observer(function PeopleGrid({ controller }: ViewProps
         const own = availability?.get(UserID);
         return own ? unavailable(own, timeline.window).map((stretch) => ({ ...stretch, kind: 'unavailable' })) : none;
       }}
+      notes={({ UserID }) => {
+        const own = isWeek && availability?.get(UserID);
+        if (!own) return none;
+        return daysFrom(week.from, week.to).map((day, at) => ({ from: at * wholeDay, to: (at + 1) * wholeDay, lines: linesOn(own, day) }));
+      }}
       canMove={canChange}
       canResize={canChange}
       canTake={canTake}
@@ -58,13 +80,15 @@ interface EntryProps extends ViewProps {
   entry: Entry;
   /** Said before it, where only its column tells. */
   day?: string;
+  /** It has little room, and shows each place where its person works. */
+  isNarrow?: boolean;
 }
 
 /** A shift, or time off, which nobody plans here. */
-export const ShownEntry = observer(function ShownEntry({ controller, entry, day }: EntryProps) {
-  const { host, marks, units, duration } = controller;
+export const ShownEntry = observer(function ShownEntry({ controller, entry, day, isNarrow = controller.duration === 'WEEK' }: EntryProps) {
+  const { host, marks, units } = controller;
   const { shift, key } = entry;
-  if (!shift) return <ShiftBlock entry={entry} preference={host.preference} isInConflict={false} day={day} />;
+  if (!shift) return <PlannedTimeOff entry={entry} preference={host.preference} day={day} isNarrow={isNarrow} />;
   return (
     <PlannedShift
       shift={shift}
@@ -72,14 +96,19 @@ export const ShownEntry = observer(function ShownEntry({ controller, entry, day 
       isConflicting={marks.conflictingShiftKeys.has(key)}
       isWarning={marks.warningShiftKeys.has(key)}
       day={day}
-      isInWeek={duration === 'WEEK'}
+      isInWeek={isNarrow}
       places={units.value}
     />
   );
 });
 
+interface PersonHeadProps extends ViewProps {
+  person: ScheduleEmployee;
+  withId?: boolean;
+}
+
 /** Below a name: what somebody is planned for in the week, and about what that costs. */
-export const PersonHead = observer(function PersonHead({ controller, person }: ViewProps & { person: ScheduleEmployee }) {
+export const PersonHead = observer(function PersonHead({ controller, person, withId }: PersonHeadProps) {
   const text = useText<Key>();
   const { plan, host, marks, wages } = controller;
   const { UserID } = person;
@@ -91,6 +120,7 @@ export const PersonHead = observer(function PersonHead({ controller, person }: V
       {[
         seconds !== undefined && seconds >= 0 && text(`${own}.hours`, displayDuration(seconds, host.preference)),
         wage !== undefined && text(`${own}.wage`, wholeDollars(wage)),
+        withId && person.EmpIdentifier && `ID: ${person.EmpIdentifier}`,
       ]
         .filter(Boolean)
         .join(' · ')}

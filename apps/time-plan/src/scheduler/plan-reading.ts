@@ -8,12 +8,22 @@ import { noneIfUnknown, type TimeAccount, TimeRefusal } from '@vandrel/time/acco
 import { endOf, orUnknown, startOf } from '@vandrel/time/clock';
 import { lastOrganizationLevel, transactions } from '@vandrel/time/codes';
 import { placed, type UserId } from '@vandrel/time/records';
+import { rightsIn } from '@vandrel/time/rights';
 import type { ScheduleEmployee } from '@vandrel/time/schedule';
 import { type DaysOff, daysOffOf, noted, rangeOf, readAvailability } from '@vandrel/time/schedule-client';
 import { type Step, shiftsOf } from '@vandrel/time/shift-entry';
 import { groupBy, keyBy, sortBy } from 'es-toolkit';
 import type { WageEstimate } from './capacity';
-import type { CapacityPlan, CapacityRow, Grouping, PeoplePlan, PlanQuery, PreferencesByUser, ScheduleGrouping } from './plan-records';
+import type {
+  CapacityPlan,
+  CapacityRow,
+  Grouping,
+  PeoplePlan,
+  PlanHost,
+  PlanQuery,
+  PreferencesByUser,
+  ScheduleGrouping,
+} from './plan-records';
 import type { Key } from './texts/en';
 
 const loadPeople = 'Load [TimeApp AdminAdvancedSchedules]';
@@ -129,13 +139,14 @@ export interface Wages {
 }
 /** `rows`: what groups need, of which those are paid who are assigned. */
 export async function readWages(
-  account: TimeAccount,
+  { account, access }: PlanHost,
   { week, days, shown, grouping }: PlanQuery,
   rows: readonly CapacityRow[] = [],
 ): Promise<Wages> {
   const assigned = rows.flatMap(({ CapacityShifts }) => CapacityShifts.flatMap((need) => need.AssignedUserIDs));
   const people = grouping ? [...new Set(assigned)] : idsOf(shown);
   const range = grouping ? days : week;
+  if (!rightsIn(access).section('PAY_RATES').view) return { range, estimates: undefined };
   if (people.length === 0) return { range, estimates: [] };
   try {
     const { WageEstimates } = await account.call('ADMIN.SCHEDULE.GET_WAGE_ESTIMATES', { ...rangeOf(range), EmployeeUserIDList: people });

@@ -40,7 +40,7 @@ export class Plan {
   readonly people = new Load(() => readPeople(this.host.account, this.query!, this.changes.count));
   readonly capacity = new Load(() => readCapacity(this.host.account, this.query!));
   /** Dollars by person and day. */
-  readonly wages = new Load(() => readWages(this.host.account, this.query!, this.capacity.value?.rows));
+  readonly wages = new Load(() => readWages(this.host, this.query!, this.capacity.value?.rows));
   readonly drafts = new Load(() => readDrafts(this.host.account, this.query!));
   readonly changes = new ShiftChanges<ScheduleShift>((shift, last) => this.store(shift, last!));
   /** On people’s shifts, and on what groups need. */

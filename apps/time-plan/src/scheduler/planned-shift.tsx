@@ -1,3 +1,4 @@
+import { daysBetween } from '@vandrel/core/day';
 import { QelIcon } from '@vandrel/framework/kit/icon';
 import { useText } from '@vandrel/framework/locale';
 import { isDraft } from '@vandrel/time/advanced';
@@ -6,9 +7,10 @@ import { payTypes } from '@vandrel/time/codes';
 import { secondsBetween } from '@vandrel/time/periods';
 import { placed, type TimePreference } from '@vandrel/time/records';
 import type { ScheduleShift, ShiftSegment } from '@vandrel/time/schedule';
+import { isUndecided } from '@vandrel/time/time-off-status';
 import { sortBy } from 'es-toolkit';
 import type { CSSProperties } from 'react';
-import { shadeOf } from '../schedule/entries';
+import { type Entry, shadeOf } from '../schedule/entries';
 import { briefly } from '../schedule/shift-block';
 import { ShiftMarks } from './drawers/shift-marks';
 import type { Key } from './texts/en';
@@ -41,12 +43,12 @@ interface PlannedShiftProps {
 export function PlannedShift({ shift, preference, isConflicting, isWarning, day, isInWeek, places }: PlannedShiftProps) {
   const text = useText<Key>();
   const [start, end] = [withoutZone(shift.StartDateTime), withoutZone(shift.EndDateTime)];
-  const isOvernight = dayIn(start) !== dayIn(end);
+  const nights = daysBetween(dayIn(start), dayIn(end));
   const marks = [
     isDraft(shift) && text(`${own}.draft`),
     isConflicting && text(`${own}.conflict`),
     isWarning && text(`${own}.warned`),
-    isOvernight && text(`${own}.overnight`),
+    nights > 0 && text(nights > 1 ? `${own}.severalDays` : `${own}.overnight`),
   ];
   const transfers = isInWeek ? transfersOf(shift) : [];
   const turns = [start, ...transfers.map(({ StartDateTime }) => withoutZone(StartDateTime)), end];
@@ -85,7 +87,35 @@ export function PlannedShift({ shift, preference, isConflicting, isWarning, day,
         );
       })}
       {isDraft(shift) && <span className="sr-only">{text(`${own}.draft`)}</span>}
-      <ShiftMarks shift={shift} isOvernight={isOvernight} isConflicting={isConflicting} isWarning={isWarning} />
+      <ShiftMarks shift={shift} nights={nights} isConflicting={isConflicting} isWarning={isWarning} />
+    </span>
+  );
+}
+
+interface PlannedTimeOffProps {
+  entry: Entry;
+  preference: TimePreference;
+  /** Said before it, where only its column tells. */
+  day?: string;
+  isNarrow: boolean;
+}
+
+/** What somebody has off, or would like to have: nobody plans that here. */
+export function PlannedTimeOff({ entry: { start, end, timeOff }, preference, day, isNarrow }: PlannedTimeOffProps) {
+  const text = useText<Key>();
+  const { PayTypeName = '', StatusType, DurationSeconds = secondsBetween(start, end) } = timeOff ?? {};
+  const times = displayTimes(start, end, preference);
+  const told = text(isUndecided(StatusType) ? `${own}.timeOff.pending` : `${own}.timeOff.approved`, PayTypeName);
+  const hours = text(`${own}.hours`, displayDuration(DurationSeconds, preference));
+  return (
+    <span className="time-shift" data-time-off title={[text(`${own}.timeOff`, PayTypeName), times, told].join('\n')}>
+      {day && <span className="sr-only">{day}, </span>}
+      <strong>
+        <QelIcon name="quon-i-building-officearrow-01" /> {isNarrow ? briefly(times) : times}
+      </strong>
+      <small>
+        {hours} · {told}
+      </small>
     </span>
   );
 }

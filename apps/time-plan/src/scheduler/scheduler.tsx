@@ -143,7 +143,7 @@ const Publish = observer(function Publish({ controller }: ViewProps) {
       <QelButton
         kind="primary"
         size="small"
-        text={`${own}.publish` satisfies Key}
+        text={publishing.isOn ? (`${own}.publishing` satisfies Key) : (`${own}.publish` satisfies Key)}
         autoId={`${ids}.publish`}
         disabled={!plan.hasDrafts || !isShown}
         loading={publishing.isOn}

@@ -38,6 +38,13 @@ test('a shift tells the hours that are paid, as its week does', async () => {
     .toBeVisible();
 });
 
+test('a week tells when somebody can work, and what they have off', async () => {
+  await openScheduler(({ world }) => world.setClock(new Date('2026-03-11T09:00:00-04:00')));
+  for (const text of ['Unavailable all day', '4 AM – 4 PM']) await expect.element(rowOf('Alvarez').getByText(text).first()).toBeVisible();
+  await page.getByLabelText('Go to a date').fill('2026-03-31');
+  await expect.element(rowOf('Alvarez').getByText('8.00 h · Vacation, approved').first()).toBeVisible();
+});
+
 test('who plans by needs is told where there is nothing to plan for', async () => {
   const { alter } = await openScheduler();
   alter('GET_CAPACITY_SCHEDULE', (answer) => {

@@ -27,6 +27,24 @@ test('whoever may only look changes nothing', async () => {
   expect(button('Notify employees').query()).toBeNull();
 });
 
+test('whoever may only delete does so on the schedule itself', async () => {
+  await openSchedule(({ alter }) =>
+    alter('GET_FEATURE_ACCESS_TEMPLATE_ASSIGNMENT_DATA', (answer) => {
+      const only = { SectionType: 'SCHEDULES_VISUALSCHEDULER', AllowView: true, AllowAdd: false, AllowEdit: false, AllowDelete: true };
+      Object.assign(answer, { HasFullAccess: false, FeatureAccessTemplateDetails: [only] });
+    }),
+  );
+  const shifts = rowOf('Alvarez').getByText('4 AM – 12:30 PM');
+  await expect.element(shifts.first()).toBeVisible();
+  const before = shifts.elements().length;
+  await rowOf('Alvarez')
+    .getByRole('button', { name: /^Delete shift/ })
+    .first()
+    .click();
+  await button('Delete').click();
+  await expect.poll(() => shifts.elements().length).toBe(before - 1);
+});
+
 test('the shifts are there when a service says little of their conflicts, and nothing of hours and availability', async () => {
   await openSchedule(({ alter, conditions }) => {
     alter('GET_BASIC_SCHEDULE_VIEW_INFO', (answer) => {
@@ -116,8 +134,11 @@ test('a shift opened while its move is on its way has the place that the service
   await expect.element(shift(/4:00/)).toBeVisible();
   (shift(/4:00/).element() as HTMLElement).focus();
   await userEvent.keyboard(' {ArrowRight} ');
+  const hours = rowOf('Alvarez').getByText(/^40\.00 h/);
+  await expect.element(hours).not.toBeInTheDocument();
   await shift(/4:15/).click();
   refuse();
+  await expect.element(hours).toBeInTheDocument();
   await expect.element(page.getByRole('dialog').getByLabelText('Start time')).toHaveValue('4:00 AM');
 });
 

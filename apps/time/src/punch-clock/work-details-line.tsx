@@ -5,6 +5,7 @@ import { punchTypes, type StatusType, statusTypes } from '@vandrel/time/codes';
 import type { TimePreference } from '@vandrel/time/records';
 import type { Key as SharedKey } from '@vandrel/time/texts';
 import { observer } from 'mobx-react-lite';
+import { BookedOn } from './booked-on';
 import type { PunchClockController } from './punch-clock-controller';
 import type { Key } from './texts/en';
 
@@ -21,15 +22,10 @@ export const WorkDetailsLine = observer(function WorkDetailsLine({ clock, status
   return (
     <QelLoad load={clock.levels} text="app.time.workDetails.failed">
       {(levels) =>
-        levels.units.length > 0 && (
+        !levels.isEmpty && (
           <div className="punch-clock-work">
             {clock.namedWorkDetails && (
-              <span>
-                <small>{preference.LLLabel || text('app.time.workDetails.unit')}</small>
-                <span data-vndlautoid="punchClock.workDetails">
-                  {levels.nameOf(clock.namedWorkDetails, preference) || text('app.time.shared.unassigned')}
-                </span>
-              </span>
+              <BookedOn levels={levels} details={clock.namedWorkDetails} preference={preference} autoId="punchClock.workDetails" />
             )}
             <QelButton
               kind="tertiary"

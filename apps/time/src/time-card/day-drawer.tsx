@@ -143,7 +143,7 @@ const Day = observer(function Day({ opened: { context, levels }, edit }: { opene
   const { day, isOpen, isRunning, allowTransfer } = current();
   const sent = account.sentPunches.get(displayDate)?.map((time) => displayTime(time, preference));
   const { shifts, state, total, managerApproved } = day;
-  const where = (shift: TimeCardShift) => levels?.nameOf(bookedOn(shift), preference);
+  const where = (shift: TimeCardShift) => levels?.namesOf(bookedOn(shift), preference)[0]?.[1];
   const [statusType, status] = lookOf(state ?? 'unapproved', Boolean(sent));
   return (
     <>
@@ -180,7 +180,7 @@ const Day = observer(function Day({ opened: { context, levels }, edit }: { opene
           </li>
         ))}
       </QelRows>
-      {allowTransfer && levels && levels.units.length > 0 && (
+      {allowTransfer && levels && !levels.isEmpty && (
         <QelButton
           kind="tertiary"
           icon="cross-plus"

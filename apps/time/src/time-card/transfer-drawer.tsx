@@ -41,9 +41,13 @@ interface Opened {
   levels: LaborLevels;
   /** It tells the company's clock from the browser's. */
   last: LastPunch | undefined;
-  /** Where the day was worked so far. */
-  before: WorkDetails;
+  /** The day's work so far. */
+  shifts: readonly TimeCardShift[];
 }
+
+/** Where somebody was at that time, or at the beginning: they may come back from where they have gone. */
+const before = ({ shifts }: Opened, { day, time }: Transfer): WorkDetails =>
+  bookedOn((time && shifts.findLast(({ ActualDateTimeIn }) => ActualDateTimeIn.slice(0, 16) <= `${day}T${time}`)) || shifts[0]!);
 
 function transferDrawer() {
   const opened = {} as Opened;
@@ -75,14 +79,13 @@ function transferDrawer() {
   const edit: EditDrawer<Transfer, TimeCardDrawerContext> = new EditDrawer<Transfer, TimeCardDrawerContext>({
     open: async ({ account, displayDate, current }) => {
       const shifts = current().day.shifts.filter((shift) => shift.IsWorkType);
-      const before = bookedOn(shifts[0]!);
       const limits = limitsOf(shifts);
       const [levels, last] = await Promise.all([
         laborLevels(account, displayDate),
         account.status().catch(logAndSwallow('The company’s clock is not known.')),
       ]);
-      Object.assign(opened, { limits, before, levels, last });
-      return { ...before, day: limits.first, time: '', note: '' };
+      Object.assign(opened, { limits, shifts, levels, last });
+      return { ...bookedOn(shifts[0]!), day: limits.first, time: '', note: '' };
     },
     save: async (value, { account, reloadCurrentTimeCard }) => {
       answers = await askQuestions(account);
@@ -143,7 +146,7 @@ export const PostShiftTransferDrawer = observer(function PostShiftTransferDrawer
     );
   };
   const { value } = edit;
-  const hasMoved = value && Object.entries(opened.before).some(([level, id]) => value[level as keyof WorkDetails] !== id);
+  const hasMoved = value && Object.entries(before(opened, value)).some(([level, id]) => value[level as keyof WorkDetails] !== id);
   return (
     <EditFrame edit={edit} title={text('app.time.employee.timecarddrawer.transfer')} canSave={hasMoved}>
       {draw}

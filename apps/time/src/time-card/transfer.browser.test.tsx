@@ -5,7 +5,7 @@ import { manifest } from '../manifest';
 
 const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true });
 
-test('a transfer that is told afterwards asks the company’s questions, too', async () => {
+test('a transfer that is told afterwards asks the company’s questions, too, and so does the way back', async () => {
   // On a Friday, after work.
   vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-03-13T15:00:00-04:00') });
   onTestFinished(() => void vi.useRealTimers());
@@ -38,4 +38,11 @@ test('a transfer that is told afterwards asks the company’s questions, too', a
   await button('Transfer').click();
   await expect.element(page.getByText('Your transfer is saved.')).toBeVisible();
   expect(sent('ADD_PUNCH')).toMatchObject([{ PunchPromptAnswers: [{ QuestionText: 'Who has asked you to?', AnswerData: 'Nora' }] }]);
+
+  await button('Add transfer').click();
+  await page.getByRole('textbox', { name: 'Time' }).fill('11:00');
+  await button('Save').click();
+  await page.getByLabelText('Who has asked you to?').fill('Tove');
+  await button('Transfer').click();
+  await expect.poll(() => sent('ADD_PUNCH').length).toBe(2);
 });

@@ -3,6 +3,7 @@ import { useText } from '@vandrel/framework/locale';
 import type { LaborLevels } from '@vandrel/time/labor-levels';
 import type { TimePreference, WorkDetails } from '@vandrel/time/records';
 import type { Key as SharedKey } from '@vandrel/time/texts';
+import { BookedOn } from '../punch-clock/booked-on';
 import type { Key } from '../punch-clock/texts/en';
 
 interface WhereLineProps {
@@ -14,16 +15,13 @@ interface WhereLineProps {
   onChange(): void;
 }
 
-/** The department that something is booked on, and the way to another. */
+/** What something is booked on, and the way to another department. */
 export function WhereLine({ levels, details, preference, autoId, onChange }: WhereLineProps) {
   const text = useText<Key | SharedKey>();
-  if (!levels?.units.length) return null;
+  if (!levels || levels.isEmpty) return null;
   return (
     <div className="time-card-where">
-      <span>
-        <small>{preference.LLLabel || text('app.time.workDetails.unit')}</small>
-        {levels.nameOf(details, preference) || text('app.time.shared.unassigned')}
-      </span>
+      <BookedOn levels={levels} details={details} preference={preference} />
       <QelButton kind="tertiary" text={text('app.time.workDetails.change')} autoId={autoId} onClick={onChange} />
     </div>
   );

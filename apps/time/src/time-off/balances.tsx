@@ -14,6 +14,10 @@ import { decimalsIn, Hours } from './hours';
 import { canBePaidOut, isShown, loadBuyout, nameOf, type TimeOffAtHand } from './own-time-off';
 import type { Key } from './texts/en';
 
+/** Of use to whoever can take time off, where the balance counts for them. */
+const isCapNear = ({ BalanceCapApproaching, TORAllowed, EmpDashDisplayEnabled }: TimeOffPolicyDetail): boolean =>
+  BalanceCapApproaching && TORAllowed && EmpDashDisplayEnabled;
+
 interface BalancesProps {
   account: TimeAccount;
   atHand: TimeOffAtHand;
@@ -45,7 +49,7 @@ export function Balances({ account, atHand }: BalancesProps) {
             </strong>
             <Figures rows={{ ...(planned !== 0 && { 'app.time.off.planned': planned }), ...buyoutRows }} decimals={decimals} />
             {canBePaidOut(detail) && atHand.hasBuyoutsApart && <BuyoutApart account={account} detail={detail} atHand={atHand} />}
-            {detail.BalanceCapApproaching && detail.TORAllowed && <QelAlert status="WARNING" text={text('app.time.off.cap')} />}
+            {isCapNear(detail) && <QelAlert status="WARNING" text={text('app.time.off.cap')} />}
           </li>
         );
       })}

@@ -10,7 +10,7 @@ import type { Place } from '@vandrel/framework/place';
 import { remover } from '@vandrel/framework/remover';
 import { hoursIn, type ShownRequest } from '@vandrel/time/time-off';
 import { reaction } from 'mobx';
-import { useRef, useState } from 'react';
+import { useRef } from 'react';
 import { timeOffAnalytics } from './analytics';
 import { isUpcoming, type OwnTimeOff } from './own-time-off';
 import { daysOf, RequestStatus, statusKeys } from './request-row';
@@ -20,7 +20,7 @@ const views = [
   { id: 'upcoming', text: 'app.time.off.upcoming', autoId: 'timeOff.upcoming' },
   { id: 'past', text: 'app.time.off.past', autoId: 'timeOff.past' },
 ] as const satisfies readonly { id: string; text: Key; autoId: string }[];
-type View = (typeof views)[number]['id'];
+export type RequestView = (typeof views)[number]['id'];
 
 const pageSize = 10;
 /** Nobody looks for one of a few. */
@@ -83,14 +83,15 @@ interface RequestsProps {
   timeOff: OwnTimeOff;
   /** Over which each opens in a drawer of its own. */
   open: DrawerBase;
+  view: RequestView;
+  onView(view: RequestView): void;
   /** Asked when the list goes. */
   isLeftForSummary(): boolean;
 }
 
 /** What somebody has asked for, and what has become of it. */
-export function Requests({ isLeftForSummary, ...props }: RequestsProps) {
+export function Requests({ view, onView, isLeftForSummary, ...props }: RequestsProps) {
   const text = useText<Key>();
-  const [view, setView] = useState<View>('upcoming');
   const shown = useRef(view);
   shown.current = view;
   /** Whoever turns to the other view stays. */
@@ -99,13 +100,13 @@ export function Requests({ isLeftForSummary, ...props }: RequestsProps) {
       timeOffAnalytics.leaveRequestsTab(list.rows.length, rows.length, isUpcoming, isLeftForSummary());
   };
   return (
-    <QelTabs label={text('app.time.off.requests')} tabs={views} value={view} onChange={(id) => setView(id)}>
+    <QelTabs label={text('app.time.off.requests')} tabs={views} value={view} onChange={onView}>
       <OfView key={view} {...props} isUpcoming={view === 'upcoming'} onLeft={leave} />
     </QelTabs>
   );
 }
 
-interface OfViewProps extends Omit<RequestsProps, 'isLeftForSummary'> {
+interface OfViewProps extends Pick<RequestsProps, 'timeOff' | 'open'> {
   isUpcoming: boolean;
   onLeft(list: RequestList): void;
 }

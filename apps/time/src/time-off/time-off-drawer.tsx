@@ -15,7 +15,7 @@ import { AccrualHistory } from './accrual-history';
 import { timeOffAnalytics } from './analytics';
 import { Balances } from './balances';
 import { canBePaidOut, isOffered, isShown, type OwnTimeOff, type TimeOffAtHand } from './own-time-off';
-import { Requests } from './requests';
+import { Requests, type RequestView } from './requests';
 import type { Key } from './texts/en';
 
 const tabs = [
@@ -42,6 +42,8 @@ declare module '@vandrel/framework/drawers' {
 
 class TimeOffDrawerController {
   tab: Tab = 'summary';
+  /** Of the requests, also after a look at another tab. */
+  view: RequestView = 'upcoming';
   readonly drawer = new DrawerBase<TimeOffRequestDrawerContext>({ onLeft: ({ cause }) => cause && timeOffAnalytics.exitTimeOff() });
 
   constructor() {
@@ -55,6 +57,10 @@ class TimeOffDrawerController {
   turnTo(tab: Tab) {
     this.show(tab);
     if (tab === 'requests') timeOffAnalytics.navigateToRequestTab();
+  }
+
+  turnToView(view: RequestView) {
+    this.view = view;
   }
 
   ask(payTypeId?: number) {
@@ -81,7 +87,15 @@ export const PTODrawer = observer(function PTODrawer() {
   const details = timeOff?.load.value?.policy.TimeOffPolicyDetails ?? [];
   const hasSummary = details.some(isShown);
   const draw = (atHand: TimeOffAtHand) => {
-    const requests = <Requests timeOff={timeOff!} open={controller.drawer} isLeftForSummary={() => controller.tab === 'summary'} />;
+    const requests = (
+      <Requests
+        timeOff={timeOff!}
+        open={controller.drawer}
+        view={controller.view}
+        onView={controller.turnToView}
+        isLeftForSummary={() => controller.tab === 'summary'}
+      />
+    );
     if (!hasSummary) {
       return (
         <>

@@ -8,6 +8,7 @@ import { observer } from 'mobx-react-lite';
 import { useId, useRef } from 'react';
 import { flushSync } from 'react-dom';
 import { EntryRow } from './entry-row';
+import { dayId } from './place';
 import type { Sheet } from './sheet';
 import type { SheetDay } from './sheet-day';
 import type { Key } from './texts/en';
@@ -55,7 +56,7 @@ const DayRows = observer(function DayRows({ controller, sheet, day, at }: GridPr
   };
   return (
     // biome-ignore lint/a11y/useSemanticElements: a fieldset cannot be laid out as a row of the grid.
-    <div role="group" id={`vandrel.app.time.employee.timesheetgrid.datewide.${at}`} aria-labelledby={id} className="timesheet-day">
+    <div role="group" id={dayId(at)} aria-labelledby={id} className="timesheet-day">
       <div>
         <strong id={id}>{dates.day(day.day, 'shortWeekday')}</strong>
         {sheet.canAdd(day) && day.entries.some((entry) => !entry.isBlank) && (

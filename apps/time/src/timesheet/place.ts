@@ -1,9 +1,14 @@
+import { workDetailsOf } from '@vandrel/time/labor-levels';
 import type { WorkDetails } from '@vandrel/time/records';
+import { isEqual } from 'es-toolkit';
 import { askInDrawer } from '../punch-clock/ask-in-drawer';
 import { whereAsked } from '../time-card/where-asked';
 import type { Entry } from './entry';
 import type { Sheet } from './sheet';
 import type { TimesheetController } from './timesheet-controller';
+
+/** Of a day in the grid. */
+export const dayId = (at: number) => `vandrel.app.time.employee.timesheetgrid.datewide.${at}`;
 
 /** Has somebody choose where the work of an entry was done. */
 export async function choosePlace(controller: TimesheetController, sheet: Sheet, entry: Entry): Promise<void> {
@@ -12,7 +17,15 @@ export async function choosePlace(controller: TimesheetController, sheet: Sheet,
     whereAsked(entry.fields, entry.day.day),
   );
   if (!chosen) return;
+  const isOther = !isEqual(workDetailsOf(entry.fields), chosen);
   await sheet.learn(entry.day);
   controller.reportPlace(entry, chosen);
   entry.change(chosen);
+  if (isOther) showNextDay(sheet, entry);
+}
+
+/** Where somebody goes on typing. */
+function showNextDay({ days }: Sheet, { day }: Entry) {
+  const next = Math.min(days.indexOf(day) + 1, days.length - 1);
+  document.getElementById(dayId(next))?.scrollIntoView({ behavior: 'smooth', block: 'end', inline: 'end' });
 }

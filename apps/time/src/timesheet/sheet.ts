@@ -16,7 +16,7 @@ import {
   type TimesheetPayType,
 } from '@vandrel/time/timesheets';
 import { groupBy, pick, sumBy } from 'es-toolkit';
-import { observable } from 'mobx';
+import { observable, runInAction } from 'mobx';
 import type { EditedCard } from '../time-card/editing';
 import { Entry } from './entry';
 import { SheetDay } from './sheet-day';
@@ -63,7 +63,7 @@ export class Sheet {
 
   /** Some companies book all work on one place. */
   get hasPlaces(): boolean {
-    return (this.source.levels?.units.length ?? 0) > 0;
+    return this.source.levels?.isEmpty === false;
   }
   canAdd = (day: SheetDay): boolean => day.types.length > 0 && !this.isFixed;
   canDelete = (entry: Entry): boolean => !this.isFixed && !entry.closed.delete && !entry.isBlank;
@@ -133,9 +133,9 @@ export class Sheet {
   /** Once somebody has chosen on a day: on another there may be other departments. */
   async learn({ day }: SheetDay): Promise<void> {
     const levels = await laborLevels(this.source.account, day).catch(logAndSwallow('The departments of the day are not known.'));
-    if (levels) this.levelsByDay.set(day, levels);
+    if (levels) runInAction(() => this.levelsByDay.set(day, levels));
   }
-  placeOf = ({ fields, day }: Entry): string => this.levelsOn(day)?.nameOf(fields, this.source.preference) ?? '';
+  placeOf = ({ fields, day }: Entry): string => this.levelsOn(day)?.namesOf(fields, this.source.preference)[0]?.[1] ?? '';
 
   /** What is new, has changed or is to go. */
   get details(): TimesheetDetail[] {

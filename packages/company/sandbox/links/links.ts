@@ -2,7 +2,7 @@ import { type AskedByUser, area, forUser, type Routes, refuse } from '@vandrel/s
 import type { World } from '@vandrel/sandbox/world';
 import type { CompanyLink, SentPasscode } from '../../src/links/links';
 import { type Link, Links, passcodes } from './book';
-import { type LinkFault, message } from './texts';
+import { refuseWith } from './texts';
 
 declare module '@vandrel/sandbox/world' {
   interface Books {
@@ -41,7 +41,6 @@ const own = (handle: (asked: AskedByUser, link: Link, links: Links) => unknown) 
     const link = links.find(asked.user, asked.parameters['id']);
     return link ? handle(asked, link, links) : refuse(404);
   });
-const refuseWith = (id: LinkFault, { language }: AskedByUser) => refuse(422, [message({ id }, language)]);
 
 const base = '/company-links-rem';
 

@@ -124,7 +124,7 @@ export class Organizations {
     const on = today(this.world, this.company);
     const refusal = this.refusalToEnd(part);
     if (refusal) return refusal;
-    const hasHadSomebody = [...this.company.people, ...this.company.others].some(({ unit }) => unit === part);
+    const hasHadSomebody = this.company.everybody.some(({ unit }) => unit === part);
     if (part.firstDay && part.firstDay >= on && !hasHadSomebody) this.company.units = this.company.units.filter((one) => one !== part);
     else this.write(part, { ...part, ...this.factsOf(part), lastDay: addDays(on, -1) });
     return undefined;

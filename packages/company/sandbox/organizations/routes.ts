@@ -1,3 +1,4 @@
+import { plain } from '@vandrel/framework/contracts';
 import { type Routes, refuse } from '@vandrel/sandbox/area';
 import type { Unit as Part } from '@vandrel/sandbox/units';
 import { type AssociationFilter, customPayRate } from '../../src/organizations/organizations';
@@ -78,7 +79,7 @@ export const organizations: Routes<'company'> = {
   [`POST ${one}/employees`]: changing(
     'organizations',
     about((asked, part) => {
-      const refusal = asked.book.unitPeople.assign(part, asked.body?.items ?? []);
+      const refusal = asked.book.unitPeople.assign(part, plain(asked.body?.items ?? []));
       return refusal ? refuseWith([refusal], asked) : { messageGroup: { messages: [] } };
     }),
   ),

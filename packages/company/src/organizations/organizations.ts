@@ -3,6 +3,7 @@ import type { CalendarDate } from '@vandrel/framework/calendar-date';
 import type { ServerMessage } from '@vandrel/framework/messages';
 import { del, get, post, put, restService } from '@vandrel/framework/rest-service';
 import { companyBase } from '../client/client';
+import { dto } from '../contracts/contracts';
 import { ifOffered } from '../if-offered/if-offered';
 import type { CompanyLocation, Figure, Key, Unit, UnitSummary } from '../records/records';
 
@@ -65,7 +66,7 @@ export const workerKeyOf = ({ workerInfo }: PartyItem): string | undefined => {
   const id = workerInfo?.workerID;
   return typeof id === 'object' ? id.entityKey : id;
 };
-export interface EmployeeAssociations {
+interface EmployeeAssociations {
   partyItems?: PartyItem[];
   orgHierarchy?: AssociationItem;
 }
@@ -82,8 +83,7 @@ interface Answered {
 const units = '/:caid/organizations';
 const unit = `${units}/:organizationId` as const;
 
-/** How a company is divided. What is sent again is the unit that is there already, by its number and name below the same parent. */
-export const organizationService = restService(
+const remote = restService(
   companyBase,
   {
     summary: record(get<OrganizationSummary>()(`${units}/summary?includeWorkerCount=:includeWorkerCount?`)),
@@ -97,8 +97,16 @@ export const organizationService = restService(
     locations: rows(get<LocationAssociation>()(`${unit}/locations?orgSiteAssociationFilter=:filter?`), 'orgLocationAssociations'),
     saveLocations: done(put<unknown, { orgLocationAssociations: LocationAssociation[] }>()(`${unit}/locations`, change)),
     employees: record(get<EmployeeAssociations>()(`${unit}/employees?companyEmployeeAssignmentFilter=:filter`)),
-    /** Adds these people to it. Each leaves the unit in which they were. */
-    assign: joined(post<Answered, { items: EmployeeAssociationItem[] }>()(`${unit}/employees`, change)),
+    /** `items`: each an `EmployeeAssociationItem`, as a contract. */
+    assign: joined(post<Answered, { items: object[] }>()(`${unit}/employees`, change)),
   },
   { ...inLanguage, ...textIds },
 );
+
+/** How a company is divided. What is sent again is the unit that is there already, by its number and name below the same parent. */
+export const organizationService = {
+  ...remote,
+  /** Adds these people to it. Each leaves the unit in which they were. */
+  assign: (at: Parameters<typeof remote.assign>[0], { items }: { items: readonly EmployeeAssociationItem[] }) =>
+    remote.assign(at, { items: items.map((item) => Object.assign(new dto.OrganizationEmployeeAssociationItem(), item)) }),
+};

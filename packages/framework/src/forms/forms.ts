@@ -1,5 +1,5 @@
 import { mustBeTold, UserCancellationError } from '../errors/errors';
-import { type AnyMessage, textOf, type VandrelMessage } from '../messages/messages';
+import { type AnyMessage, fieldOf, textOf, type VandrelMessage } from '../messages/messages';
 import { Named } from '../named/named';
 import { type Remover, remover } from '../remover/remover';
 import { consent } from './consent';
@@ -106,7 +106,6 @@ export class FormManager {
   /** Puts beside its field each message that names one, and hands back the others. */
   refuse<M extends AnyMessage>(id: string, messages: readonly M[]): M[] {
     const form = this.forms.get(id);
-    const fieldOf = (message: AnyMessage) => ('entityIdList' in message && message.entityIdList?.[0]?.entityKey) || '';
     return messages.filter((message) => !form?.refuse(fieldOf(message), textOf(message)));
   }
   /** Stands beside a field until the form is sent again, also while the field is changed. */

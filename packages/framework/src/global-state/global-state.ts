@@ -1,5 +1,6 @@
 import { isEqual } from 'es-toolkit';
 import { IllegalArgumentError } from '../errors/errors';
+import { hashQuery } from '../hash-query/hash-query';
 import { inject } from '../injector/injector';
 import { Listeners } from '../listeners/listeners';
 import { oneByOne } from '../queue/queue';
@@ -220,6 +221,10 @@ export function appContext<T = any>(context: unknown): T | undefined {
   const { appContext: inner } = (wrapped(context) ?? {}) as { appContext?: T };
   return isRecord(inner) && Object.keys(inner).length === 0 ? undefined : inner;
 }
+
+/** The same without what comes out of a link: anybody can write one, and would put their own words into the firm's mouth. */
+export const trustedContext = <T = any>(context: unknown): T | undefined =>
+  hashQuery.read()['appContext'] === undefined ? appContext<T>(context) : undefined;
 
 /** Staff work for the client they have chosen; everyone else for the first of their companies. */
 export function workingCompany(state: GlobalState = inject(GlobalStateService).getState()): ClientSelectionItem | undefined {

@@ -9,8 +9,7 @@ export interface ApplicationInfo {
   id: string;
   name: string;
   launchType: LaunchType;
-  /** Device categories, or "all". */
-  /** Left out, any. */
+  /** Device categories, or "all". Left out, any. */
   availableDevices?: readonly string[];
   /** The modes that offer it; left out, all of them. */
   modes?: readonly Mode[];
@@ -53,7 +52,7 @@ export interface ClientPlatformGroup {
   branch?: string;
   clientPlatforms: ClientPlatform[];
   configurations: string[];
-  /** Some companies come without. */
+  /** What the user is to the company, such as `SUPER_ADMIN`. Some companies come without. */
   securityRoles?: { securityRoleID: string; securityRoleName?: string }[];
   /** Product subscriptions by product code. */
   products?: Record<string, unknown[]>;

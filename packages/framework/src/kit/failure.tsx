@@ -3,8 +3,8 @@ import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { ZrtNotification } from '@vandrel/zarnet/react/notification';
 import type { Ref } from 'react';
 import { idProps } from '../auto-id/auto-id';
-import { type HttpFailure, isMissing, mayBeDeleted, reasonOf } from '../errors/errors';
-import { useBroadcast } from '../eventing/eventing';
+import { type HttpFailure, isMissing, mayBeDeleted, reasonOf, statusOf } from '../errors/errors';
+import { broadcast, useBroadcast } from '../eventing/eventing';
 import { argsOf, textOf, type VandrelMessageGroup } from '../messages/messages';
 import { Phrase } from '../messages/phrase';
 import { useOwnText } from '../texts/texts';
@@ -14,11 +14,16 @@ export interface FailureProps {
   header?: string;
   text?: string;
   error?: unknown;
-  action?: { text: string; autoId?: string; run(): unknown };
+  /** `sends`: it changes something, so it never runs without a press of its own. */
+  action?: { text: string; autoId?: string; sends?: boolean; run(): unknown };
   /** For tests and automation. Its action has it too, with ".retry", unless that brings one of its own. */
   autoId?: string;
   ref?: Ref<HTMLElementTagNameMap['zrt-notification']>;
 }
+
+/** The connection may be there again: whatever was lost with it is tried once more. */
+const tellConnection = () => broadcast('VANDREL_CONNECTION_BACK');
+globalThis.window?.addEventListener('online', tellConnection);
 
 /**
  * What went wrong, where it went wrong, and what can be done about it. What isn’t there, or is closed to the user, hasn’t gone wrong:
@@ -35,6 +40,10 @@ export function Failure({ header = 'qel.core.error.header', text, error, action:
   useBroadcast('VANDREL_SESSION_RENEWED', () => {
     if (isSignInMissing) void action?.run();
   });
+  const isCutOff = wasCutOff(error) && !action?.sends;
+  useBroadcast('VANDREL_CONNECTION_BACK', () => {
+    if (isCutOff) void action?.run();
+  });
   return (
     <ZrtNotification ref={ref} {...idProps(autoId)} data-variant="danger" role="alert">
       <svg zrt-glyph="" aria-hidden="true" slot="top-start">
@@ -50,7 +59,8 @@ export function Failure({ header = 'qel.core.error.header', text, error, action:
         <ZrtButton
           className="qel-failure-action"
           {...idProps(action.autoId ?? (autoId && `${autoId}.retry`))}
-          onClick={() => void action.run()}
+          // Whoever sees several presses one.
+          onClick={() => (isCutOff ? tellConnection() : void action.run())}
         >
           <Phrase text={action.text} />
         </ZrtButton>
@@ -64,6 +74,10 @@ const messagesOf = (error: unknown) => (error as Explained)?.messageGroup?.messa
 
 /** The session has ended, and the user would rather not sign in again. No other try helps until they do. */
 const wasSignedOut = (error: unknown) => (error as Explained)?.causedBy?.status === 401 && messagesOf(error).length > 0;
+
+/** No service has answered, or no server that has the scripts: of that the browser says no more than these. */
+const wasCutOff = (error: unknown) =>
+  statusOf(error) === 0 || ['TypeError', 'TimeoutError'].includes((error as Error | undefined)?.name ?? '');
 
 /** The words of the service that refused; an error's own message is for us. */
 function explain(error: unknown) {

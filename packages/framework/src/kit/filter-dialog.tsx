@@ -31,6 +31,8 @@ export interface QelFilterDialogProps<F extends FilterTable> extends Omit<KitPro
   quick?: keyof F & string;
   /** Each of them can be folded away. */
   collapsible?: boolean;
+  /** There is nothing to narrow. */
+  disabled?: boolean;
   /** For those who want to know what people do with them. */
   onUse?(step: FilterStep): void;
   /** For tests and automation. */
@@ -49,7 +51,7 @@ export type FilterStep = 'open' | 'apply' | 'cancel';
  *     <QelList list={list} tools={<QelFilterDialog filters={list.filters} names={['status', 'unit']} />} />
  */
 export const QelFilterDialog = observer(function QelFilterDialog<F extends FilterTable>(props: QelFilterDialogProps<F>) {
-  const { filters, names, quick, collapsible, onUse, ids, ...outer } = props;
+  const { filters, names, quick, collapsible, disabled, onUse, ids, ...outer } = props;
   const own = useOwnText();
   const choices = useController(() => new Choices(filters.table));
   const count = filters.countOf(names);
@@ -66,7 +68,13 @@ export const QelFilterDialog = observer(function QelFilterDialog<F extends Filte
   return (
     <div {...outerProps('qel-filter-bar', outer)}>
       {names.length > 0 && (
-        <ZrtButton className="qel-button" data-variant="tertiary" data-testid={ids?.button ?? `${id}.link`} onClick={() => void open()}>
+        <ZrtButton
+          className="qel-button"
+          data-variant="tertiary"
+          data-testid={ids?.button ?? `${id}.link`}
+          disabled={disabled}
+          onClick={() => void open()}
+        >
           <QelIcon name="filter-slider" />
           <span data-testid={`${id}.header`}>{own('qel.core.filter.open')}</span>
           {count > 0 && (

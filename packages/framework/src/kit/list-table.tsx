@@ -1,3 +1,4 @@
+import { ZrtTooltip } from '@vandrel/zarnet/react/tooltip';
 import { maxBy } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import { Fragment, useLayoutEffect, useMemo, useRef } from 'react';
@@ -43,7 +44,19 @@ export const ListTable = observer(function ListTable({ list, label, ids, canOpen
               </td>
             )}
             {columns.map(([name, column], at) => {
-              const title = <span {...marked(ids, ids.headPart?.(name, 'Title'))}>{translate(column.text)}</span>;
+              const words = (
+                <span slot="trigger" {...marked(ids, ids.headPart?.(name, 'Title'))}>
+                  {translate(column.text)}
+                </span>
+              );
+              const title = column.about ? (
+                <ZrtTooltip placement="below">
+                  {words}
+                  <span>{translate(column.about)}</span>
+                </ZrtTooltip>
+              ) : (
+                words
+              );
               return (
                 <th
                   key={name}

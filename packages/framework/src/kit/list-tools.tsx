@@ -25,7 +25,7 @@ export const ListTools = observer(function ListTools({ list, isNarrow, searchId,
   const translate = useText();
   const own = useOwnText();
   const columns = Object.entries(list.columns);
-  const { sort } = list;
+  const { sort, isSearchable } = list;
   const orders =
     isNarrow && list.total > FEW
       ? columns.flatMap(([by, { sort: first }]) => (first ? [first, opposite(first)].map((direction) => ({ by, direction })) : []))
@@ -34,7 +34,6 @@ export const ListTools = observer(function ListTools({ list, isNarrow, searchId,
     const { by, direction } = orders[Number(target.value)]!;
     list.sortBy(by, direction);
   };
-  const isSearchable = columns.some(([, { search }]) => search);
   if (!isSearchable && orders.length === 0 && list.filters.pills.length === 0 && !children) return null;
   return (
     <div className="qel-list-tools" data-narrow={isNarrow || undefined}>

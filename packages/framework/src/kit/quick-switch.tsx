@@ -4,18 +4,22 @@ import { ZrtMenuitem } from '@vandrel/zarnet/react/menuitem';
 import { ZrtPopup } from '@vandrel/zarnet/react/popup';
 import { observable, runInAction } from 'mobx';
 import { observer } from 'mobx-react-lite';
+import { useEffect, useState } from 'react';
 import { DrawerManager, useDrawer } from '../drawers/drawers';
 import { inject } from '../injector/injector';
-import { findScreen } from '../manifests/manifests';
+import { findScreen, readTexts } from '../manifests/manifests';
 import { Phrase } from '../messages/phrase';
 import { type Remover, remover } from '../remover/remover';
 import { useOwnText } from '../texts/texts';
+import { Tracker } from '../tracking/tracking';
 import { QelIcon } from './icon';
 import { type KitProps, outerProps } from './kit-props';
+import { PERSON_OVERVIEW_DRAWER } from './person-breadcrumb';
 
 /** One of a person's drawers, as the application that has it offers it. */
 export interface QuickSwitchItem {
   id: string;
+  /** Of the application that has the person's record. */
   text: string;
   drawerId: string;
   /** Judges the access record of the person's screens. */
@@ -46,10 +50,13 @@ export const QelQuickSwitch = observer(function QelQuickSwitch(props: QelQuickSw
   const { selectedItemId, componentAccess, ssoCaid, clientId, workerId, weid, ssoGuid, ...outer } = props;
   const target = useDrawer()?.target ?? 'appDrawer';
   const own = useOwnText();
+  const [isRead, setIsRead] = useState(false);
+  useEffect(() => void readTexts('drawers', [PERSON_OVERVIEW_DRAWER]).then(() => setIsRead(true), Tracker.errors.log), []);
   const selected = items.find(({ id }) => id === selectedItemId);
   const others = items.filter(
     (item) => item !== selected && findScreen('drawers', item.drawerId) && (!item.isAllowed || item.isAllowed(componentAccess)),
   );
+  if (!isRead) return null;
   const label = selected ? <Phrase text={selected.text} /> : own('qel.core.quickSwitch');
   if (others.length === 0) return selected && <span {...outerProps('qel-quick-switch', outer)}>{label}</span>;
   const open = (drawerId: string) => {

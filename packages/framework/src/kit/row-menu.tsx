@@ -1,3 +1,4 @@
+import { ZrtBusyIndicator } from '@vandrel/zarnet/react/busy-indicator';
 import { ZrtMenu } from '@vandrel/zarnet/react/menu';
 import { ZrtMenuitem } from '@vandrel/zarnet/react/menuitem';
 import { ZrtPopup } from '@vandrel/zarnet/react/popup';
@@ -11,6 +12,8 @@ export interface RowMenuOption {
   /** A key or a ready text. */
   text: string;
   disabled?: boolean;
+  /** Of what takes a while: whether it goes on. Until then the menu stays open, and says so. */
+  loading?: boolean;
   /** For tests and automation. */
   autoId?: string;
   /** What else marks it there. */
@@ -68,12 +71,30 @@ const Menu = observer(function Menu(props: QelRowMenuProps) {
     <ZrtPopup ref={popup} activation="menu" alignment="end">
       <Opener {...props} ref={trigger} slot="trigger" />
       <ZrtMenu>
-        {props.options().map(({ text, disabled, autoId, marks, onClick }) => (
-          <ZrtMenuitem key={text} data-close disabled={disabled} {...idProps(autoId)} {...marks} onClick={() => void onClick()}>
-            <Phrase text={text} />
-          </ZrtMenuitem>
+        {props.options().map((option) => (
+          <Item key={option.text} {...option} />
         ))}
       </ZrtMenu>
     </ZrtPopup>
   );
 });
+
+function Item({ text, disabled, loading, autoId, marks, onClick }: RowMenuOption) {
+  const stays = loading !== undefined;
+  const choose = async ({ currentTarget }: MouseEvent) => {
+    await onClick();
+    if (stays) currentTarget.dispatchEvent(new Event('dismiss', { bubbles: true }));
+  };
+  return (
+    <ZrtMenuitem
+      data-close={!stays || undefined}
+      disabled={disabled || loading}
+      {...idProps(autoId)}
+      {...marks}
+      onClick={(event) => void choose(event)}
+    >
+      <Phrase text={text} />
+      {loading && <ZrtBusyIndicator slot="end" busy />}
+    </ZrtMenuitem>
+  );
+}

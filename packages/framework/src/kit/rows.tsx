@@ -1,5 +1,5 @@
 import './rows.css';
-import { Children, isValidElement, useContext } from 'react';
+import { Children, isValidElement, type ReactNode, useContext } from 'react';
 import { type KitProps, outerProps } from './kit-props';
 import { AnotherTry, IfDrawn, LeftOut, useOddRows } from './odd-rows';
 
@@ -42,10 +42,17 @@ export interface QelRowProps extends KitProps {
   isCurrent?: boolean;
   /** Something in it has to be put right. */
   isFaulty?: boolean;
+  /** Beside it: what is done there without opening it. */
+  tools?: ReactNode;
 }
 
 /** A row that is pressed as a whole. Its parts begin one beside the other: give `flex: 1` to the one that takes the room between them. */
-export function QelRow({ onOpen, isCurrent, isFaulty, children, ...outer }: QelRowProps) {
+export function QelRow({ onOpen, isCurrent, isFaulty, tools, children, ...outer }: QelRowProps) {
   const row = { ...outerProps('qel-row', outer), 'data-faulty': isFaulty || undefined, children };
-  return <li>{onOpen ? <button {...row} type="button" aria-current={isCurrent || undefined} onClick={onOpen} /> : <div {...row} />}</li>;
+  return (
+    <li>
+      {onOpen ? <button {...row} type="button" aria-current={isCurrent || undefined} onClick={onOpen} /> : <div {...row} />}
+      {tools}
+    </li>
+  );
 }

@@ -49,6 +49,12 @@ test.each([
   expect(lines()).toEqual(expected);
 });
 
+test('people are found without the comma in their names', () => {
+  const { controller, lines } = selector({ options: [{ id: 'W1', displayName: 'Alvarez, Marisol' }] });
+  controller.write('alvarez m');
+  expect(lines()).toEqual(['>Alvarez, Marisol']);
+});
+
 test('a closed tree is open once a search in it has been cleared', () => {
   const { controller, lines } = selector({ collapsed: true });
   expect(lines()).toEqual(['+North', '+South']);

@@ -10,11 +10,11 @@ import { Named } from '../named/named';
 import { useOwnText } from '../texts/texts';
 import { QelIcon } from './icon';
 import type { KitProps } from './kit-props';
-import type { Option } from './option-rows';
+import { type Option, withChildren } from './option-rows';
 import { Panel } from './panel';
 import { SelectorPanel, type SelectorSearch } from './selector-panel';
 
-export type { Option };
+export { type Option, withChildren };
 
 export interface SelectorProps extends Omit<KitProps, 'children'> {
   /** Under this name `openSelector` opens it. */

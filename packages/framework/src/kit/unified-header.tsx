@@ -124,8 +124,10 @@ export const DrawerHeader = observer(function DrawerHeader(props: DrawerHeaderPr
 export function BackLink({ text, autoId, onClick }: { text: string; autoId?: string; onClick: Click }) {
   return (
     <ZrtButton role="link" {...outerProps('qel-back-link', { autoId })} onClick={onClick}>
-      <QelIcon name="arrow-line-left" />
-      <Phrase text={text} />
+      <QelIcon name="arrow-line-left" autoId={autoId && `${autoId}Arrow`} />
+      <span {...idProps(autoId && `${autoId}Text`)}>
+        <Phrase text={text} />
+      </span>
     </ZrtButton>
   );
 }

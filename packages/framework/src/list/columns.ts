@@ -9,6 +9,8 @@ export type Direction = 'asc' | 'desc';
 export interface Column<Row> {
   /** Of its head: a key or a ready text. */
   text: string;
+  /** Explains its head, by which nothing is sorted then: a key or a ready text. */
+  about?: string | undefined;
   /** What stands in it. Left out, it is the member that the column is named after. */
   value?(row: Row): unknown;
   draw?: ComponentType<{ row: Row }>;

@@ -37,6 +37,8 @@ export interface ListOptions<Row, C extends Columns<Row>, F extends FilterTable,
   size?: number;
   /** What else people may choose for it. */
   sizes?: readonly number[];
+  /** With fewer rows it has no search. Left out, it always has one. For a list that comes whole. */
+  searchFrom?: number;
   /** Whoever sorts it stays on the page where they are. */
   staysWhenSorted?: true;
   /** Under this name search, order, filters and place are kept for whoever comes back to it, as `way-back` has it. */

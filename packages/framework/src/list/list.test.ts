@@ -71,6 +71,18 @@ test('a mistyped column, filter or option is refused by its type; an order that 
   expect(() => list<Job>()({ ...rest, columns: { title: { text: 'Title' } }, sorted: 'title' })).toThrow('"title"');
 });
 
+test('a list with few rows has no search where it says so; one that is in use stays', async () => {
+  const few = list<Job>()({ ...told, searchFrom: 4 });
+  connect(few);
+  await loaded(few);
+  expect(few.isSearchable).toBe(false);
+  few.take({ add: jobs(4).slice(3) });
+  expect(few.isSearchable).toBe(true);
+  few.searchFor('Job 1');
+  few.take({ remove: ['0'] });
+  expect(few.isSearchable).toBe(true);
+});
+
 test('what the service does not read, the list does itself', async () => {
   provide(LocaleService, { getLocaleId: () => 'en' } as LocaleService);
   const load = vi.fn(async () => jobs(12));

@@ -167,6 +167,11 @@ export class List<Row, F extends FilterTable = FilterTable> {
   get all(): number {
     return this.held?.total ?? 0;
   }
+  /** Whether people can look for words in it. */
+  get isSearchable(): boolean {
+    const { searchFrom = 0 } = this.told;
+    return Object.values(this.columns).some(({ search }) => search) && (this.search !== '' || this.all >= searchFrom);
+  }
   get pages(): number {
     if (this.held?.pages) return this.held.pages;
     return this.isPaged || this.size ? Math.max(1, Math.ceil(this.total / (this.size ?? usualSize))) : 1;

@@ -4,6 +4,7 @@ import { page } from 'vitest/browser';
 import { objection, RestOperationError } from '../errors/errors';
 import { tellChange } from '../eventing/eventing';
 import { pending } from '../fixtures/pending';
+import { Failure } from '../kit/failure';
 import { QelLoad } from '../kit/load';
 import { Load } from './load';
 
@@ -68,6 +69,45 @@ test.each([
   await load.run();
   await expect.element(page.getByRole('alert').getByText(words)).toBeVisible();
   expect(page.getByRole('button', { name: 'Try again' }).elements()).toHaveLength(tries);
+});
+
+test('what a lost connection has kept from loading comes with it, or with one press for all; what would send something waits for its own', async () => {
+  let isCut = true;
+  const asked = vi.fn((status: number) => {
+    if (isCut) throw new RestOperationError('Failed', { cause: { status } });
+    return 'Shifts';
+  });
+  const loads = [0, 0, 503].map((status) => new Load(async () => asked(status)));
+  const send = vi.fn();
+  const root = createRoot(document.body.appendChild(document.createElement('div')));
+  onTestFinished(() => root.unmount());
+  const lost = new RestOperationError('Failed', { cause: { status: 0 } });
+  root.render(
+    <>
+      {loads.map((load, at) => (
+        <QelLoad key={at} load={load}>
+          {(text) => <p>{text}</p>}
+        </QelLoad>
+      ))}
+      <Failure error={lost} action={{ text: 'Send again', sends: true, run: send }} />
+    </>,
+  );
+  const tries = page.getByRole('button', { name: 'Try again' });
+  const loadAll = () => Promise.all(loads.map((load) => load.run()));
+  await loadAll();
+  await expect.poll(() => tries.elements().length).toBe(3);
+  isCut = false;
+  await tries.first().click();
+  await expect.poll(() => tries.elements().length).toBe(1);
+  isCut = true;
+  await loadAll();
+  await expect.poll(() => tries.elements().length).toBe(3);
+  isCut = false;
+  window.dispatchEvent(new Event('online'));
+  await expect.poll(() => tries.elements().length).toBe(1);
+  expect(send).not.toHaveBeenCalled();
+  await page.getByRole('button', { name: 'Send again' }).click();
+  expect(send).toHaveBeenCalledOnce();
 });
 
 test('a failure shows with another try of the same, and goes with the next answer, whoever has asked for it', async () => {

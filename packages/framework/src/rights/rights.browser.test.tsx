@@ -5,10 +5,14 @@ import { ClientEntitlementsService } from '../entitlements/entitlements';
 import { ClientSelectionItem } from '../global-state/global-state';
 import { inject } from '../injector/injector';
 import { PlaceContext } from '../place/place';
-import { rightsOf, useRights } from './rights';
+import { numbersSeen, rightsOf, useRights } from './rights';
 
 const table = { pay: 'V1_PAY', bank: ['V1_PAY', 'V1_BANK'] };
-const entitlements = { A1: { components: { V1_PAY: { visible: true, enableFull: true }, V1_BANK: { visible: true, partialMask: true } } } };
+const entitlements = {
+  A1: {
+    components: { V1_PAY: { visible: true, enableFull: true }, V1_BANK: { visible: true, partialMask: true }, V1_TAX: { visible: false } },
+  },
+};
 const bakery = new ClientSelectionItem({
   displayId: 'A1',
   displayName: 'Bakery',
@@ -39,4 +43,16 @@ test('rights are closed until they are known; views follow, and after a failure 
   await expect.element(page.getByText('pay shown, bank hidden')).toBeVisible();
   expect(await known).toMatchObject({ pay: { isEnabled: true, isMasked: false }, bank: { isEnabled: false, partialMask: true } });
   expect((await rightsOf('B2', table)).pay).toMatchObject({ visible: false, isEnabled: false, isMasked: true });
+  expect((await rightsOf('A1', { tax: 'V1_TAX' })).tax).toMatchObject({ masked: false, isMasked: true });
+});
+
+test.each([
+  [{ visible: true }, ['Bank 700012345184, 100%', '•••• 5184', '123-45-6789']],
+  [{ visible: true, masked: true, partialMask: true }, ['Bank ••••••••5184, 100%', '•••• 5184', '•••-••-6789']],
+  [{ visible: true, masked: true }, ['Bank ••••••, 100%', '••••••', '••••••']],
+  [{ visible: false }, ['Bank ••••••, 100%', '••••••', '••••••']],
+])('of the numbers in a text, the right %j shows %j', async (right, shown) => {
+  inject(ClientEntitlementsService).setComponentPermissions({ A1: { components: { V1_BANK: right } } });
+  const { bank } = await rightsOf('A1', { bank: 'V1_BANK' });
+  expect(['Bank 700012345184, 100%', '•••• 5184', '123-45-6789'].map((text) => numbersSeen(text, bank))).toEqual(shown);
 });

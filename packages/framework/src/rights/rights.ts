@@ -7,11 +7,19 @@ import { inject } from '../injector/injector';
 import { usePlace } from '../place/place';
 
 export interface Right extends ComponentPermissions {
-  /** All of it, or a part. */
+  /** All of it, or a part. What nobody may know of need not be called masked. */
   isMasked: boolean;
   /** It may be changed. */
   isEnabled: boolean;
 }
+
+export const isMasked = ({ visible, masked, partialMask }: ComponentPermissions): boolean => !visible || masked || partialMask;
+
+/** A text with numbers such as those of accounts, of which somebody may see all, the last four digits, or none: nor while that isn’t known. */
+export const numbersSeen = (text: string, access: ComponentPermissions | undefined): string =>
+  access && !isMasked(access) ? text : text.replaceAll(/(?:[•*][•* -]*)?\d(?:[ -]?\d){3,}/g, (number) => endOf(number, access));
+const endOf = (number: string, access: ComponentPermissions | undefined) =>
+  access?.visible && access.partialMask ? number.replaceAll(/\d(?=(\D*\d){4})/g, '•') : '••••••';
 
 /** What rights are given for, by the codes that the entitlements know: one table for each area. Of several codes the strictest counts. */
 type Codes<Name extends string> = Readonly<Record<Name, string | readonly string[]>>;
@@ -44,7 +52,7 @@ function rightsNow<Name extends string>(caid: string, table: Codes<Name>): Right
   const security = inject(ClientEntitlementsService).getFormSecurity(caid);
   return mapValues(table, (codes) => {
     const permissions = security.getCompPerms(codes);
-    const { enabled, enableFull, masked, partialMask } = permissions;
-    return { ...permissions, isMasked: masked || partialMask, isEnabled: enabled || enableFull };
+    const { enabled, enableFull } = permissions;
+    return { ...permissions, isMasked: isMasked(permissions), isEnabled: enabled || enableFull };
   });
 }

@@ -1,7 +1,7 @@
 import { createServer, type IncomingMessage, type ServerResponse } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import type { DataDefinition } from '@vandrel/core/data';
-import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
+import { afterAll, beforeAll, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { fillRegistry } from '../page/page';
 import { dataLayer, wrapRequests, xhr } from './transfer';
 
@@ -78,6 +78,19 @@ test('no answer has the status 0, and says why', async () => {
   const request = (definition: DataDefinition) => xhr(dataLayer.createRequest(definition));
   expect(await request({ url: `${ours}/${path('never')}`, timeout: 20 })).toMatchObject({ status: 0, meta: { failure: 'timeout' } });
   expect(await request({ url: 'http://127.0.0.1:1' })).toMatchObject({ status: 0, meta: { failure: 'error' } });
+});
+
+test('nobody waits for ever on a line that has gone dead, but files take as long as they need', async () => {
+  const { timeout } = AbortSignal;
+  // Nobody wants to wait for so long here.
+  const limits = vi.spyOn(AbortSignal, 'timeout').mockImplementation((time) => timeout.call(AbortSignal, time / 1000));
+  onTestFinished(() => limits.mockRestore());
+  const request = { url: `${ours}/${path('never')}` };
+  expect(await xhr(dataLayer.createRequest(request))).toMatchObject({ status: 0, meta: { failure: 'timeout' } });
+  limits.mockClear();
+  await xhr(dataLayer.createRequest({ url: ours, responseType: 'blob' }));
+  for (const body of [new FormData(), 'x'.repeat(1e6)]) await xhr(dataLayer.createRequest({ url: ours, method: 'POST' }, {}, body));
+  expect(limits).not.toHaveBeenCalled();
 });
 
 test('our headers go to our own hosts, fresh ones each time, unless a request does without', async () => {

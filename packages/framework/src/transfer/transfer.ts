@@ -15,14 +15,24 @@ import { type Remover, remover } from '../remover/remover';
 import { ourHeaders } from '../service-request/service-request';
 
 /**
+ * In milliseconds. Servers give up sooner: whoever has heard nothing by then has lost the connection, of which the browser itself may say
+ * nothing for a quarter of an hour.
+ */
+const patience = 90_000;
+/** On a poor line files take as long as they need, also those that travel as text. */
+const patienceFor = (body: BodyInit = '', responseType = '') =>
+  typeof body === 'string' && body.length < 100_000 && !['blob', 'arraybuffer'].includes(responseType) ? patience : 0;
+
+/**
  * The one way out of the page. An answer of any status is a response, and so is none at all: it has the status 0, and
  * `meta.failure` says why.
  */
 export const xhr: Adapter = async (request) => {
-  const { url, timeout, withCredentials, keepalive } = request;
+  const { url, withCredentials, keepalive } = request;
   const method = request.method?.toUpperCase() ?? 'GET';
   const body = ['GET', 'HEAD'].includes(method) ? undefined : bodyOf(request.body);
   const headers = headersOf(request, body);
+  const timeout = request.timeout || patienceFor(body, request.responseType);
   try {
     const answer = await fetchOrTake(url, {
       method,

@@ -5,7 +5,7 @@ import type { PaymentMethod } from './review';
 
 // What services are sent where that is more than an id or two. What belongs to a record, such as changes to checks, stands beside it.
 
-/** Totals of all payees or, with keys, of these; or of all but one, who is being deleted. */
+/** Totals of all payees, where the lists of keys are empty or missing, or of these; or of all but one, who is being deleted. */
 export interface TotalsRequest {
   refreshTotals: boolean;
   /** "ALL", or a kind of payee. */

@@ -23,6 +23,7 @@ export interface PayrollTotalsRecord {
     totalChecks?: number | null;
     hours?: HoursTotal[] | null;
     totalHours?: Figure | null;
+    /** With what is in `miscellaneous`: the rest is what the hours are paid with. */
     totalEarnings?: Figure | null;
     miscellaneous?: MiscellaneousTotal[] | null;
     totalMiscellaneous?: Figure | null;

@@ -9,5 +9,5 @@ export async function mayCheckRightToWork({ caid, displayId }: ClientSelectionIt
   if (helper.isInternalUser() || !helper.getClientPlatformGroupConfigurationsForDisplayId(displayId).includes(formI9.configuration))
     return false;
   const { form, numbers } = await rightsOf(caid, { form: formI9.right, numbers: [guardedFields.taxId, guardedFields.birthDate] });
-  return form.enableFull && numbers.visible && !numbers.isMasked;
+  return form.enableFull && !numbers.isMasked;
 }

@@ -1,14 +1,14 @@
-import { createDataLayer, createProxy, type DataRequest, type DataResponse, tokenize } from '@vandrel/core/data';
+import type { DataRequest, DataResponse } from '@vandrel/core/data';
+import * as core from '@vandrel/core/data';
 import * as wrappers from '@vandrel/core/data-wrappers';
 import { dataLayer, proxy } from '@vandrel/framework/transfer';
 
 /** The page's data layer, with what it takes to make one of one's own. */
 export const data = {
+  ...core,
   ...dataLayer,
   proxy,
-  createProxy,
-  createDataLayer,
-  utils: { tokenize, ...wrappers },
+  utils: { tokenize: core.tokenize, ...wrappers },
   /** Resolves with the body of the answer, or with the whole answer when the request asks for it. */
   rest: restWith(false) as {
     <T = any>(request: DataRequest & { ignore: { unwrap: true } }): Promise<DataResponse<T>>;

@@ -18,14 +18,14 @@ interface LineProps<Row, Item> {
 
 /** Drawn anew only when something has changed in it. */
 export const Line = memo(function Line<Row, Item>({ grid, line, seen, held, addText, press }: LineProps<Row, Item>) {
-  const { window, columns, rowHeader, background, onAdd, canAdd, itemKey } = grid;
-  const { row, index, placed, top, height, lanes } = line;
+  const { window, columns, rowHeader, background, notes, onAdd, canAdd, itemKey } = grid;
+  const { row, index, placed, top, height, foot, lanes } = line;
   const length = lengthOf(window);
   const over = ({ from, to }: Stretch): CSSProperties => ({
     insetInlineStart: `${(from / length) * 100}%`,
     width: `${((to - from) / length) * 100}%`,
   });
-  const heightOf = (lane: number) => (lanes[lane + 1] ?? height - 4) - lanes[lane]! - 4;
+  const heightOf = (lane: number) => (lanes[lane + 1] ?? height - foot - 4) - lanes[lane]! - 4;
   const isSeen = ({ lane }: Placed<Item>) => !seen || (top + lanes[lane]! + heightOf(lane) > seen[0] && top + lanes[lane]! < seen[1]);
   const isHeld = (item: Item) => held?.from === index && itemKey(held.item) === itemKey(item);
   return (
@@ -40,6 +40,11 @@ export const Line = memo(function Line<Row, Item>({ grid, line, seen, held, addT
           free(placed, window).map((stretch) => (
             <Free key={stretch.from} grid={grid} row={row} stretch={stretch} style={over(stretch)} text={addText} />
           ))}
+        {notes?.(row).map(({ lines, ...stretch }) => (
+          <small key={stretch.from} className="timeline-notes" style={over(stretch)}>
+            {lines}
+          </small>
+        ))}
         {placed.filter(isSeen).map((one) => (
           <Item
             key={itemKey(one.item)}
@@ -112,20 +117,19 @@ function Item<Row, Item>({ grid, line, placed, isHeld, style, press }: ItemProps
     'data-cut-end': cutEnd || undefined,
   };
   const content = render(placed, line.row);
-  // Of hundreds, those of one or two are ever used. A finger comes near none before it presses.
-  const [isNear, setIsNear] = useState(() => matchesMedia('hover: none'));
+  const isButton = isMovable || canStretch || (onOpen !== undefined && (canOpen?.(item) ?? true));
+  // Of hundreds, those of one or two are ever used. A finger comes near none before it presses, the focus near none but buttons.
+  const [isNear, setIsNear] = useState(() => !isButton || matchesMedia('hover: none'));
   const comeNear = tools && !isNear ? () => setIsNear(true) : undefined;
   const over = isNear && tools && (
     <div className="timeline-tools" style={style}>
       {tools(item, line.row)}
     </div>
   );
-  if (!isMovable && !canStretch && !(onOpen && (canOpen?.(item) ?? true)))
+  if (!isButton)
     return (
       <>
-        <div {...look} onPointerEnter={comeNear}>
-          {content}
-        </div>
+        <div {...look}>{content}</div>
         {over}
       </>
     );

@@ -5,6 +5,7 @@ import type { TimelineGridProps } from './timeline-grid';
 const usualHeight = 40;
 const gap = 4;
 const leastHeight = 56;
+const noteHeight = 16;
 
 /** One row, with its items in their places. */
 export interface Line<Row, Item> {
@@ -14,12 +15,14 @@ export interface Line<Row, Item> {
   placed: readonly Placed<Item>[];
   top: number;
   height: number;
+  /** What its notes take of it. */
+  foot: number;
   /** Where each lane begins within the row. */
   lanes: readonly number[];
 }
 
 export function layOut<Row, Item>(props: TimelineGridProps<Row, Item>, enlarged: number): Line<Row, Item>[] {
-  const { rows, rowKey, items, span, window, itemHeight = () => usualHeight } = props;
+  const { rows, rowKey, items, span, window, itemHeight = () => usualHeight, notes } = props;
   let top = 0;
   return rows.map((row, index) => {
     const placed = place(items(row), (item) => span(item, row), window);
@@ -30,7 +33,9 @@ export function layOut<Row, Item>(props: TimelineGridProps<Row, Item>, enlarged:
       reached += height + gap;
       return reached - height - gap;
     });
-    const line = { row, key: rowKey(row), index, placed, top, lanes, height: Math.max(leastHeight * enlarged, reached + gap) };
+    const foot = Math.max(0, ...(notes?.(row) ?? []).map(({ lines }) => lines.length)) * noteHeight * enlarged;
+    const height = Math.max(leastHeight * enlarged, reached + gap + foot);
+    const line = { row, key: rowKey(row), index, placed, top, lanes, height, foot };
     top += line.height;
     return line;
   });

@@ -53,6 +53,8 @@ export interface TimelineGridProps<Row, Item> {
   itemHeight?(item: Item): number;
   /** What lies behind the items. */
   background?(row: Row): readonly (Stretch & { kind: string })[];
+  /** Lines of small print below the items, for which the row is higher. */
+  notes?(row: Row): readonly (Stretch & { lines: readonly ReactNode[] })[];
   /** Asked before something is moved, so that the pointer tells the truth. Not given: fixed. */
   canMove?(item: Item): boolean;
   canResize?(item: Item): boolean;
@@ -85,12 +87,15 @@ const tall = 300;
  * mouse, finger and keyboard. It knows no area's records, and draws only the rows in sight.
  */
 export function TimelineGrid<Row, Item>(props: TimelineGridProps<Row, Item>) {
-  const { label, rows, items, span, window, itemHeight, columns, now, corner, reveal } = props;
+  const { label, rows, items, span, window, itemHeight, notes, columns, now, corner, reveal } = props;
   const text = useGridText();
   const id = useId();
   const scroller = useRef<HTMLDivElement>(null);
   const [focused, setFocused] = useState<number>();
-  const lines = useMemo(() => layOut(props, enlargement()), [rows, items, span, itemHeight, window.day, window.startHour, window.hours]);
+  const lines = useMemo(
+    () => layOut(props, enlargement()),
+    [rows, items, span, itemHeight, notes, window.day, window.startHour, window.hours],
+  );
   const seen = useSeen(scroller);
   const [first, last] = seen.map((at) => lineAt(lines, at)) as [number, number];
   const { held, press, moveByKey, giveUp } = useMoving(props, lines, scroller);

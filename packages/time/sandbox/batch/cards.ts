@@ -9,7 +9,6 @@ import { peopleFor } from '../people/administrators';
 import { workDetailsOf } from '../people/labor-levels';
 import { mustHave } from '../people/rights';
 import { mustLast, placeChosen } from '../punches/punching';
-import { dayIn } from '../schedules/roster';
 import { userIdOf } from '../schedules/usual';
 import { payPeriodOn, timeUserOf } from '../settings';
 import { adminTimeCard } from '../time-cards/admin';
@@ -22,6 +21,7 @@ import { daysWorked, entriesOf, missesPunch, type WorkedDay } from '../time-card
 import { isDay } from '../time-off/admin';
 import { isTaken } from '../time-off/own';
 import { typedDaysOff } from '../time-off/typed-days';
+import { dayIn } from '../wall-clock';
 import { changeEach, tell } from './batch';
 import { addressFor } from './letters';
 import { isAnywhere, type ModifiersAsked, modifiersChosen, modify, placeAsked } from './modifiers';

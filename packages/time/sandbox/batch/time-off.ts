@@ -3,12 +3,12 @@ import { statusCodes } from '../../src/codes/codes';
 import { importedHours, type ManyPeopleOperations } from '../../src/many-people/records';
 import { decline, type Localized, refuse, type TimeHandlers, type Who } from '../handlers';
 import { mustHave } from '../people/rights';
-import { dayIn } from '../schedules/roster';
 import { scheduleOf, userIdOf } from '../schedules/usual';
 import { accountOf } from '../time-off/accounts';
 import { isDay, timeOffAdmin, typeFor } from '../time-off/admin';
 import { timeOffBalances } from '../time-off/balances';
 import type { TimeOffType } from '../time-off/ledger';
+import { dayIn } from '../wall-clock';
 import { changeEach } from './batch';
 
 const hour = 3600;

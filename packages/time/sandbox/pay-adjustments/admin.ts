@@ -21,7 +21,6 @@ import { bookFor, personFor, seesPay } from '../people/administrators';
 import { unitOf } from '../people/labor-levels';
 import { mustHave } from '../people/rights';
 import { mustLast, placeChosen } from '../punches/punching';
-import { dayIn } from '../schedules/roster';
 import { isShut, timeUserOf } from '../settings';
 import { stampOfAdjustment } from '../tasks/adjustments';
 import { approvedAdjustments } from '../time-cards/approvals';
@@ -29,6 +28,7 @@ import { openAdjustments } from '../time-cards/cards';
 import { mustBeOpen, whyShut } from '../time-cards/open-days';
 import { timeOffTypes } from '../time-off/ledger';
 import { buyoutOf } from '../time-off/own';
+import { dayIn } from '../wall-clock';
 import { historyOf, laborLevelsOf, noteChange } from './history';
 import { adjustmentsOf, amountOf, buyout, paidOut, paidTrips, rateFor, ratesOfUnits, typesFor } from './own';
 

@@ -7,8 +7,8 @@ import type { Who } from '../handlers';
 import { kept } from '../kept';
 import { nameOfUser, seesPay } from '../people/administrators';
 import { bookedOn } from '../people/labor-levels';
-import { dayIn } from '../schedules/roster';
 import { levelsOf } from '../time-cards/records';
+import { dayIn } from '../wall-clock';
 import { rateFor, typesFor } from './own';
 
 interface Change {

@@ -125,8 +125,7 @@ function firstTrip(person: Person, book: TimeBook): EmployeePayAdjustment[] {
 
 /** Some of those who work get something for their tools every other week. */
 const keptFor = kept((book, weid): EmployeePayAdjustment[] => {
-  const { people, others } = book.company;
-  const person = [...people, ...others].find((one) => one.weid === weid);
+  const person = book.company.everybody.find((one) => one.weid === weid);
   if (!person) return [];
   const seed = userIdOf(person);
   const trip = firstTrip(person, book);

@@ -6,7 +6,7 @@ import type { EmployeeOperations } from '../../src/operations/employee';
 import type { TimeBook } from '../book';
 import { own, type TimeHandlers } from '../handlers';
 import { addPunch, nextPunch, promptsIn } from '../punches/punching';
-import { usualPlace } from '../schedules/roster';
+import { usualPlace } from '../schedules/planned-shift';
 import { featuresOf, policyOf, preferenceOf, timeUserOf } from '../settings';
 import { transferAfterwards } from '../time-cards/own';
 import { administratorIdOf } from './administrators';

@@ -27,6 +27,16 @@ test('board, totals, a person’s details and the punch log speak of the same we
   expect(log.map(({ TransactionDateTime }) => TransactionDateTime)).toEqual(details.punches!.map(({ dateTime }) => dateTime));
 });
 
+test('whoever is furthest beyond overtime can stand first', async () => {
+  const { company, world } = signIn('group', 'A10120');
+  world.setClock(new Date('2026-03-06T12:10:00-05:00'));
+  const query = { orderby: 'OvertimeSecs desc' };
+  const rows = await timeAccount(company).rows('ADMIN.HUB.GET_EMPLOYEE_STATUS_LIST', active, { query });
+  const beyond = rows.map(({ WeeklySecs, OvertimeThresholdSecs }) => WeeklySecs! - (OvertimeThresholdSecs ?? Infinity));
+  expect(beyond).toEqual(beyond.toSorted((one, other) => (one === other ? 0 : other - one)));
+  expect([beyond[0]! > 0, beyond.at(-1)]).toEqual([true, -Infinity]);
+});
+
 test('where everybody is, and how they have punched, is none of an employee’s business', async () => {
   const account = timeAccount(signIn('employee').company);
   const refusal = { statusCode: statusCodes.ACCESS_DENIED };

@@ -123,6 +123,8 @@ export function peopleAsked(
 const daysOfWeek = ({ today, company }: TimeBook): Day[] => daysFrom(weekStart(today, company.weekStartsOn), today);
 const weekOf = (person: Person, book: TimeBook) => sumBy(daysOfWeek(book), (day) => workedOn(person, book, day));
 
+const thresholdOf = ({ pay }: Person) => (pay.type === 'hourly' ? weekLimit : null);
+
 function onBoard(person: Person, book: TimeBook): PersonOnBoard {
   const { status, last } = book.standing(person);
   return {
@@ -130,7 +132,7 @@ function onBoard(person: Person, book: TimeBook): PersonOnBoard {
     StatusType: status,
     TransactionDateTime: last ? book.wallClock(last.at) : null,
     Note: last?.note ?? '',
-    ...ours({ WeeklySecs: weekOf(person, book), OvertimeThresholdSecs: person.pay.type === 'hourly' ? weekLimit : null }),
+    ...ours({ WeeklySecs: weekOf(person, book), OvertimeThresholdSecs: thresholdOf(person) }),
   };
 }
 
@@ -190,6 +192,7 @@ export const statusBoard: TimeHandlers<StatusBoardOperations> = {
       ...byName,
       StatusType: (person) => book.standing(person).status,
       TransactionDateTime: (person) => book.standing(person).last?.at ?? 0,
+      OvertimeSecs: (person) => weekOf(person, book) - (thresholdOf(person) ?? Number.MAX_SAFE_INTEGER),
     });
     return { '@odata.count': found.length, value: part.map((person) => onBoard(person, book)) };
   },

@@ -4,7 +4,7 @@ import { sortBy } from 'es-toolkit';
 import { type PunchType, payTypes, punchSources, punchTypes } from '../../src/codes/codes';
 import type { WallClock, WorkDetails } from '../../src/records/records';
 import type { Punch, Shift, TimeBook } from '../book';
-import type { PlannedShift } from '../schedules/roster';
+import type { PlannedShift } from '../schedules/planned-shift';
 import { numberOf, userIdOf } from '../schedules/usual';
 
 const { CLOCK_IN, CLOCK_OUT, BEGIN_MEAL, END_MEAL, BEGIN_BREAK, END_BREAK, TRANSFER } = punchTypes;

@@ -8,10 +8,11 @@ import { decline, done, Refusal, rangeAsked, refuse, type TimeHandlers, type Who
 import { peopleFor, personFor, seesPay } from '../people/administrators';
 import { mustHave } from '../people/rights';
 import { daysOffOf } from '../time-off/admin';
+import { dayIn, overlap } from '../wall-clock';
 import { plannedConflicts } from './conflicts';
 import { userGroupsOf } from './needs';
 import { wageOf } from './own';
-import { dayIn, type NewShift, overlap, type PlannedShift } from './roster';
+import type { NewShift, PlannedShift } from './planned-shift';
 import { byDay, copyOf, daysOffAsked, employeesListed, hoursAsked, mustBeOpen, scheduler, shiftFor, shiftsAsked, withIds } from './shifts';
 import { userIdOf } from './usual';
 

@@ -7,9 +7,10 @@ import type { CapacityOperations, CapacityShift } from '../../src/schedule/advan
 import { decline, done, rangeAsked, refuse, type TimeHandlers, type Who } from '../handlers';
 import { crewFor } from '../people/administrators';
 import { mustHave } from '../people/rights';
+import { after, dayIn, minutesBetween } from '../wall-clock';
 import { copiesOf, nothingToCopy, type OwnShift, publish, withMessage } from './advanced';
 import { groupingsOf, isThrough, type Need, type NewNeed, needsOf, type Presence, presences, userGroupsOf } from './needs';
-import { after, dayIn, minutesBetween, moved, type NewShift, type PlannedShift, usualPlace } from './roster';
+import { moved, type NewShift, type PlannedShift, usualPlace } from './planned-shift';
 import { mustBeOpen, scheduler, timesIn } from './shifts';
 import { userIdOf } from './usual';
 

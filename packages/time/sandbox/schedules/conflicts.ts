@@ -6,8 +6,10 @@ import { payTypes } from '../../src/codes/codes';
 import type { PeopleShiftConflict } from '../../src/schedule/advanced';
 import type { ShiftConflict, WorkerSchedulePreferences } from '../../src/schedule/schedule';
 import type { TimeBook } from '../book';
+import { dayIn, overlap } from '../wall-clock';
+import type { PlannedSegment, PlannedShift } from './planned-shift';
 import { segmentRecord } from './records';
-import { dayIn, overlap, type PlannedSegment, type PlannedShift, type Roster } from './roster';
+import type { Roster } from './roster';
 
 const { BREAK, TRANSFER } = payTypes;
 const tenHours = 600;

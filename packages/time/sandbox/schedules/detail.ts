@@ -4,7 +4,7 @@ import { eventTypes, jobCostingLevel, laborDistributionLevel, payTypes } from '.
 import type { ScheduleDetail, ScheduleDetailOperations } from '../../src/operations/schedule-detail';
 import type { TimeBook } from '../book';
 import { own, type TimeHandlers } from '../handlers';
-import type { PlannedShift } from './roster';
+import type { PlannedShift } from './planned-shift';
 
 const { WORK, MEAL, BREAK, TRANSFER } = payTypes;
 const names: Record<number, Record<'en' | 'es', string>> = {

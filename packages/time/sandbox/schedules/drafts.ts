@@ -1,7 +1,9 @@
 import type { Day } from '@vandrel/core/day';
 import type { Person } from '@vandrel/sandbox/world';
 import { pick, sortBy } from 'es-toolkit';
-import { dayIn, type NewShift, type PlannedShift, type Roster } from './roster';
+import { dayIn } from '../wall-clock';
+import type { NewShift, PlannedShift } from './planned-shift';
+import type { Roster } from './roster';
 
 /** Shifts that only those who plan know of: new ones, and changes of shifts that have been published. */
 export class Drafts {

@@ -1,7 +1,7 @@
 import { addDays, weekdayOf } from '@vandrel/core/day';
 import type { Person } from '@vandrel/sandbox/world';
 import type { TimeBook } from '../book';
-import { usualPlace } from './roster';
+import { usualPlace } from './planned-shift';
 import { bakery, wantedSaturday, wantsMore } from './usual';
 
 const [thursday, friday] = [4, 5];

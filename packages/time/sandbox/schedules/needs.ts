@@ -6,7 +6,8 @@ import type { WallClock } from '../../src/records/records';
 import type { ScheduleGrouping } from '../../src/schedule/advanced';
 import type { TimeBook } from '../book';
 import { kept } from '../kept';
-import { dayIn, type PlannedShift } from './roster';
+import { dayIn } from '../wall-clock';
+import type { PlannedShift } from './planned-shift';
 import { bakery } from './usual';
 
 /** How many people a group needs at a time. */

@@ -4,7 +4,8 @@ import type { WorkDetails } from '../../src/records/records';
 import type { ScheduleShift, ShiftSegment } from '../../src/schedule/schedule';
 import type { TimeBook } from '../book';
 import { colorOf } from '../people/labor-levels';
-import type { PlannedSegment, PlannedShift, Roster } from './roster';
+import type { PlannedSegment, PlannedShift } from './planned-shift';
+import type { Roster } from './roster';
 
 const bookedOn = ({ LaborLevelDetailID, JobCostingDetailID, LaborDistributionDetailID }: WorkDetails) => ({
   LLDetailID: LaborLevelDetailID,

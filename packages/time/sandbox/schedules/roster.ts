@@ -1,78 +1,21 @@
-import { addDays, type Day, daysBetween, daysFrom, weekdayOf, weekStart } from '@vandrel/core/day';
+import { addDays, type Day, daysFrom, weekdayOf, weekStart } from '@vandrel/core/day';
 import type { Company, Person } from '@vandrel/sandbox/world';
 import { sortBy, sumBy } from 'es-toolkit';
-import { payTypes, unassigned } from '../../src/codes/codes';
-import type { Seconds, WallClock, WorkDetails } from '../../src/records/records';
-import type { SelectedLevels } from '../../src/schedule/schedule';
+import { payTypes } from '../../src/codes/codes';
+import type { Seconds, WallClock } from '../../src/records/records';
 import type { TimeBook } from '../book';
+import { after, dayIn } from '../wall-clock';
 import { Drafts } from './drafts';
 import { changeFirst } from './first-changes';
-import { firstTemplateOf, instantOf, scheduleOf, shiftMinutes, userIdOf } from './usual';
-
-/** A meal, a break, or work elsewhere from then on. */
-export interface PlannedSegment {
-  id: number;
-  type: number;
-  start: WallClock;
-  /** A transfer has none: it lasts until the next one. */
-  end: WallClock;
-  where: WorkDetails;
-}
-/** A shift as it is planned, by the clock on the wall. Several may begin on a day, and one may end on the next. */
-export interface PlannedShift {
-  /** 0 as long as nobody but those who plan has heard of it. */
-  id: number;
-  /** Of a draft. */
-  draftId?: number;
-  weid: string;
-  start: WallClock;
-  end: WallClock;
-  /** 0 is where its person usually works. */
-  where: WorkDetails;
-  segments: readonly PlannedSegment[];
-  note: string;
-  /** Its person knows it as it is; or knows of it, but not of the last change. */
-  isTold: boolean;
-  isKnown: boolean;
-  /** The template that it comes from, as long as nobody has changed it. */
-  templateId?: number;
-  /** Since when it is planned so, in milliseconds since the epoch. */
-  since: number;
-}
-export type NewShift = Omit<PlannedShift, 'id' | 'draftId' | 'isTold' | 'isKnown' | 'since'>;
+import { deliveries, longestPaidBreak, type NewShift, type PlannedShift, usualPlace } from './planned-shift';
+import { dayOfId, firstTemplateOf, idOn, instantOf, scheduleOf, shiftMinutes, userIdIn, userIdOf } from './usual';
 
 const { MEAL, BREAK, TRANSFER } = payTypes;
-/** Where vans are loaded in the morning. */
-export const deliveries = 112;
-export const usualPlace: WorkDetails = { LaborLevelDetailID: 0, JobCostingDetailID: 0, LaborDistributionDetailID: 0 };
-/** More of a break is not paid, and nothing of a meal. */
-export const longestPaidBreak: Seconds = 15 * 60;
-
-/** On the clock, where a day has 24 hours. */
-export const minutesBetween = (from: WallClock, to: WallClock): number => (Date.parse(`${to}Z`) - Date.parse(`${from}Z`)) / 60_000;
-export const after = (time: WallClock, minutes: number): WallClock =>
-  new Date(Date.parse(`${time}Z`) + minutes * 60_000).toISOString().slice(0, 19);
-/** They keep their places in a shift that begins at another time. */
-export const moved = (segments: readonly PlannedSegment[], from: WallClock, to: WallClock): PlannedSegment[] => {
-  const minutes = minutesBetween(from, to);
-  return segments.map((one) => ({ ...one, start: after(one.start, minutes), end: one.end && after(one.end, minutes) }));
-};
-/** What is below 0 says that there is nothing to choose from, or that nothing was assigned. */
-export const placeIn = ({ SelectedLLDetailID, SelectedJCDetailID, SelectedLDDetailID }: SelectedLevels): WorkDetails => ({
-  LaborLevelDetailID: Math.max(0, SelectedLLDetailID),
-  JobCostingDetailID: Math.max(unassigned, SelectedJCDetailID),
-  LaborDistributionDetailID: Math.max(unassigned, SelectedLDDetailID),
-});
-export const dayIn = (time: WallClock): Day => time.slice(0, 10);
-export const overlap = (one: { start: WallClock; end: WallClock }, other: { start: WallClock; end: WallClock }): boolean =>
-  one.start < other.end && other.start < one.end;
 
 /** Two months ahead come three weeks that are planned by hand, and nobody has done so yet. */
 const [weeksBefore, weeksByHand] = [8, 3];
 
-const firstDay = '2020-01-01';
 /** Shifts that come every week are known by who works them, and on which day they begin. All others have ids beyond them. */
-const usualIdOf = (person: Person, day: Day): number => userIdOf(person) * 10_000 + daysBetween(firstDay, day);
 const firstOwnId = 1_000_000_000;
 
 /** What is planned for the people of a company. What comes every week follows from their jobs; only what was changed is kept. */
@@ -119,8 +62,8 @@ export class Roster {
 
   find(id: number): PlannedShift | undefined {
     if (id >= firstOwnId || this.replaced.has(id)) return this.keptById.get(id);
-    const person = this.personBy(Math.floor(id / 10_000));
-    return person && this.usual(person, addDays(firstDay, id % 10_000));
+    const person = this.personBy(userIdIn(id));
+    return person && this.usual(person, dayOfId(id));
   }
   /** The day is in a week that somebody has yet to plan. */
   isUnplanned(day: Day): boolean {
@@ -241,7 +184,7 @@ const keyOf = (weid: string, time: Day | WallClock) => `${weid} ${time}`;
 
 /** With the meal in the middle. At night bread is baked first, and then brought to the shops. */
 function usualShift(person: Person, company: Company, start: WallClock): PlannedShift {
-  const id = usualIdOf(person, dayIn(start));
+  const id = idOn(userIdOf(person), dayIn(start));
   const meal = { id: id * 10, type: MEAL, start: after(start, 240), end: after(start, 270), where: usualPlace };
   const where = { ...usualPlace, LaborLevelDetailID: deliveries };
   return {

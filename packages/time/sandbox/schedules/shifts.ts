@@ -18,23 +18,13 @@ import { bookFor, crewFor, personFor } from '../people/administrators';
 import { mustHave } from '../people/rights';
 import { peopleAsked } from '../people/status-board';
 import { daysOffOf } from '../time-off/admin';
+import { after, dayIn, minutesBetween } from '../wall-clock';
 import { availabilityOf } from './availability';
 import { limitsOf, publishedConflicts } from './conflicts';
 import { notify } from './notices';
+import { longestPaidBreak, moved, type NewShift, type PlannedSegment, type PlannedShift, placeIn, usualPlace } from './planned-shift';
 import { shiftRecord } from './records';
-import {
-  after,
-  dayIn,
-  longestPaidBreak,
-  minutesBetween,
-  moved,
-  type NewShift,
-  type PlannedSegment,
-  type PlannedShift,
-  placeIn,
-  type Roster,
-  usualPlace,
-} from './roster';
+import type { Roster } from './roster';
 import { followersOf } from './templates';
 import { userIdOf } from './usual';
 

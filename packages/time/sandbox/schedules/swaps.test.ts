@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { timeAccount } from '../../src/account/account';
 import { startOf } from '../../src/clock/clock';
 import { signIn } from '../../src/for-tests/for-tests';
-import { usualPlace } from './roster';
+import { usualPlace } from './planned-shift';
 import { swapsOf } from './swaps';
 
 test('a shift that is offered early needs nobody’s word, a later one a manager’s, and one that has begun stays', async () => {

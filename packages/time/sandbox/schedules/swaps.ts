@@ -1,11 +1,12 @@
-import { addDays, type Day, daysBetween, weekdayOf } from '@vandrel/core/day';
+import { addDays, type Day, weekdayOf } from '@vandrel/core/day';
 import type { Person } from '@vandrel/sandbox/world';
 import { sortBy, uniqBy } from 'es-toolkit';
 import type { TimeBook } from '../book';
 import { kept } from '../kept';
 import { featuresOf } from '../settings';
-import { after, dayIn, overlap, type PlannedShift, usualPlace } from './roster';
-import { instantOf, shiftMinutes, userIdOf, wantedSaturday, wantsMore } from './usual';
+import { after, dayIn, overlap } from '../wall-clock';
+import { type PlannedShift, usualPlace } from './planned-shift';
+import { dayOfId, idOn, instantOf, shiftMinutes, userIdOf, wantedSaturday, wantsMore } from './usual';
 
 interface Offer {
   id: number;
@@ -47,9 +48,6 @@ const notice = 2 * hour;
 /** In days. With so much time ahead, nobody has to agree. */
 const longAhead = 7;
 const [aWhile, usualPeople, fewPeople] = [9, 7, 21];
-
-const firstDay = '2020-01-01';
-const dayOfOpen = (id: number): Day => addDays(firstDay, id % 10_000);
 
 /** Shifts that people would give away, and those that they would like to have. Who has a shift in the end an administrator decides. */
 class SwapBook {
@@ -94,8 +92,8 @@ class SwapBook {
     return shift && { type, id, day: dayIn(shift.start), start: this.book.roster.instant(shift.start), shift, note: offer.note, wishes };
   }
   private openToDecide(id: number): SwapToDecide | undefined {
-    const open = this.openOn(dayOfOpen(id)).find((one) => one.id === id);
-    return open && { type: 'ShiftSwapPick', id, day: dayOfOpen(id), start: open.start, note: '', wishes: this.wishesFor(id) };
+    const open = this.openOn(dayOfId(id)).find((one) => one.id === id);
+    return open && { type: 'ShiftSwapPick', id, day: dayOfId(id), start: open.start, note: '', wishes: this.wishesFor(id) };
   }
   private wishesFor = (id: number) => this.wishes.filter((one) => one.id === id);
 
@@ -181,7 +179,7 @@ class SwapBook {
     const starts = company.headcount > 100 ? ['06:00', '10:00', '13:00'] : ['08:00'];
     return starts
       .map((time, at) => ({
-        id: (at + 1) * 10_000 + daysBetween(firstDay, day),
+        id: idOn(at + 1, day),
         start: instantOf(day, time, company.zone),
       }))
       .filter(({ id, start }) => start > now && !this.taken.has(id));

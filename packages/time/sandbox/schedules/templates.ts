@@ -17,8 +17,9 @@ import { kept } from '../kept';
 import { administratorIdOf, bookFor, crewFor } from '../people/administrators';
 import { colorOf } from '../people/labor-levels';
 import { mustHave } from '../people/rights';
+import { after, overlap } from '../wall-clock';
 import { notify } from './notices';
-import { after, deliveries, type NewShift, overlap, type PlannedShift, placeIn } from './roster';
+import { deliveries, type NewShift, type PlannedShift, placeIn } from './planned-shift';
 import { bakery, firstTemplateOf, userIdOf } from './usual';
 
 const section = 'SCHEDULES_TEMPLATES';

@@ -72,6 +72,10 @@ export function numberOf(day: Day): number {
   numbers.set(day, number);
   return number;
 }
+/** Ids of what somebody has once a day, such as the usual shift: they tell whose it is, and on which day. */
+export const idOn = (userId: number, day: Day): number => userId * 10_000 + numberOf(day);
+export const userIdIn = (id: number): number => Math.floor(id / 10_000);
+export const dayOfId = (id: number): Day => addDays(firstDay, id % 10_000);
 
 const instants = new Map<string, number>();
 /** Zones are slow to reckon with, and hundreds of people begin at the same few times. */

@@ -11,10 +11,10 @@ import { adjustmentsOf, amountOf, typesFor } from '../pay-adjustments/own';
 import { personFor, seesPay } from '../people/administrators';
 import { unitOf } from '../people/labor-levels';
 import { mustHave } from '../people/rights';
-import { dayIn } from '../schedules/roster';
 import { closedDay, isShut, timeUserOf } from '../settings';
 import { approvedAdjustments } from '../time-cards/approvals';
 import { stampOfText } from '../time-cards/cards';
+import { dayIn } from '../wall-clock';
 import { gone, mustBeOurs } from './answers';
 
 const noAmount = { en: 'Enter an amount above 0.', es: 'Ingrese más de 0.' };

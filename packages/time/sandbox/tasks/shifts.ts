@@ -7,10 +7,11 @@ import type { TimeBook } from '../book';
 import { decline, done, refuse, type TimeHandlers, type Who } from '../handlers';
 import { bookFor, peopleFor, personFor, seesPay } from '../people/administrators';
 import { mustHave } from '../people/rights';
-import { after, overlap, type PlannedShift } from '../schedules/roster';
+import type { PlannedShift } from '../schedules/planned-shift';
 import { type SwapToDecide, swapsOf } from '../schedules/swaps';
 import { shiftMinutes, workday } from '../schedules/usual';
 import { weekLimit } from '../time-cards/hours';
+import { after, overlap } from '../wall-clock';
 import { writtenShift } from '../written-days';
 import { gone, mustBeOurs } from './answers';
 

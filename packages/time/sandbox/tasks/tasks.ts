@@ -10,13 +10,13 @@ import { personFor } from '../people/administrators';
 import { unitOf } from '../people/labor-levels';
 import { mustHave } from '../people/rights';
 import { sentFor } from '../punches/missing-punches';
-import { after, dayIn } from '../schedules/roster';
-import { shiftMinutes } from '../schedules/usual';
-import { acknowledged, dayOfException, exceptionIdOf, exceptionTexts } from '../time-cards/cards';
+import { dayOfId, shiftMinutes } from '../schedules/usual';
+import { acknowledged, exceptionIdOf, exceptionTexts } from '../time-cards/cards';
 import { CardChange } from '../time-cards/change';
 import { missedDays } from '../time-cards/hours';
 import { workedIn } from '../time-cards/worked-stretches';
 import { bank, compTimeRequests, overtimeOf } from '../time-off/comp-time';
+import { after, dayIn } from '../wall-clock';
 import { adjustmentTasks } from './adjustments';
 import { gone, mustBeOurs, namesOf } from './answers';
 import { itemsFor, requestsTo } from './list';
@@ -144,7 +144,7 @@ export const tasks = (world: World): TimeHandlers<TaskOperations> => {
         LastName: person.lastName,
         EmpIdentifier: person.employeeNumber,
         ExceptionName: exceptionTexts[1][language],
-        ExceptionPunchTime: book.roster.expected(person, dayOfException(ExceptionDetailID))[0]?.start ?? null,
+        ExceptionPunchTime: book.roster.expected(person, dayOfId(ExceptionDetailID))[0]?.start ?? null,
         ExceptionMessage: exceptionTexts[1][language],
         ExceptionPolicyRuleType: 1,
       };
@@ -160,7 +160,7 @@ export const tasks = (world: World): TimeHandlers<TaskOperations> => {
 
 /** Somebody did not come, and nobody has looked into it yet. */
 function mustBeOpen(person: Person, id: number, book: TimeBook): void {
-  const day = dayOfException(id);
+  const day = dayOfId(id);
   const isMissed = exceptionIdOf(person, day) === id && missedDays([person], book, day, day).length > 0;
   if (!isMissed || acknowledged(book).has(id)) gone();
 }

@@ -8,10 +8,10 @@ import { decline, rangeAsked, refuse, type TimeHandlers, type Who } from '../han
 import { personFor } from '../people/administrators';
 import { mustHave } from '../people/rights';
 import { placeChosen } from '../punches/punching';
-import { dayIn, minutesBetween } from '../schedules/roster';
 import { scheduleOf, workday } from '../schedules/usual';
 import { timeOffTypes } from '../time-off/ledger';
 import { isTooMuch } from '../time-off/typed-days';
+import { dayIn, minutesBetween } from '../wall-clock';
 import { cardsOf, figuresOf, judged, ownApprovals, stampOf } from './cards';
 import { CardChange } from './change';
 import { historyOf } from './history';

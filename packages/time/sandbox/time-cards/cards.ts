@@ -1,4 +1,4 @@
-import { addDays, type Day, daysBetween } from '@vandrel/core/day';
+import { type Day, daysBetween } from '@vandrel/core/day';
 import type { Person, World } from '@vandrel/sandbox/world';
 import { sumBy } from 'es-toolkit';
 import { payTypes } from '../../src/codes/codes';
@@ -8,7 +8,7 @@ import type { TimeBook } from '../book';
 import type { Who } from '../handlers';
 import { kept } from '../kept';
 import { adjustmentsOf } from '../pay-adjustments/own';
-import { userIdOf } from '../schedules/usual';
+import { idOn, userIdOf } from '../schedules/usual';
 import { isOpen, timeUserOf } from '../settings';
 import { typedDaysOff } from '../time-off/typed-days';
 import { approvedAdjustments, approvedBy, contentOf, isApprovedByManager, judgementOf } from './approvals';
@@ -121,9 +121,7 @@ const timeToForget = 7;
 
 /** Days on which somebody did not come, and an administrator has seen it: by the exception’s id. */
 export const acknowledged = kept(() => new Set<number>());
-const firstDay = '2020-01-01';
-export const exceptionIdOf = (person: Person, day: Day): number => userIdOf(person) * 10_000 + daysBetween(firstDay, day);
-export const dayOfException = (id: number): Day => addDays(firstDay, id % 10_000);
+export const exceptionIdOf = (person: Person, day: Day): number => idOn(userIdOf(person), day);
 
 export const hasException = (day: WorkedDay): boolean => day.isMissed || missesPunch(day);
 /** What did not go as planned. */

@@ -3,7 +3,7 @@ import type { Person } from '@vandrel/sandbox/world';
 import { sortBy } from 'es-toolkit';
 import { type PunchType, punchTypes } from '../../src/codes/codes';
 import { longestShift, type Punch, type Shift, type TimeBook } from '../book';
-import { dayIn } from '../schedules/roster';
+import { dayIn } from '../wall-clock';
 import type { Stretch } from './worked-stretches';
 
 const { CLOCK_IN, CLOCK_OUT, BEGIN_MEAL, END_MEAL, BEGIN_BREAK, END_BREAK, TRANSFER, CALLBACK } = punchTypes;

@@ -3,7 +3,7 @@ import type { Person } from '@vandrel/sandbox/world';
 import { punchSources, punchTypes } from '../../src/codes/codes';
 import type { TimeBook } from '../book';
 import { kept } from '../kept';
-import { usualPlace } from '../schedules/roster';
+import { usualPlace } from '../schedules/planned-shift';
 import type { CardEntry } from './worked-stretches';
 
 /** Who is paid the same each time is paid before the period is over: as if they had worked as planned. */

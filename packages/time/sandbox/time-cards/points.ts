@@ -15,9 +15,9 @@ import { decline, done, type Localized, rangeAsked, type TimeHandlers, type Who 
 import { kept } from '../kept';
 import { nameOfUser, peopleFor, personFor } from '../people/administrators';
 import { mustHave } from '../people/rights';
-import { dayIn, minutesBetween } from '../schedules/roster';
-import { userIdOf } from '../schedules/usual';
+import { userIdIn, userIdOf } from '../schedules/usual';
 import { timeUserOf } from '../settings';
+import { dayIn, minutesBetween } from '../wall-clock';
 import { acknowledged, exceptionIdOf, exceptionTexts } from './cards';
 import { mustBeOpen } from './open-days';
 import { daysWorked, missesPunch, type WorkedDay } from './worked-stretches';
@@ -193,7 +193,7 @@ export const points = (world: World): TimeHandlers<PointsOperations> => {
   /** Some requests name only the points, not whose they are. */
   const find = (id: number, who: Who) => {
     const { book } = who;
-    const userId = Math.floor((id % firstOfLate) / 10_000);
+    const userId = userIdIn(id % firstOfLate);
     for (const person of peopleFor(who)) {
       if (userIdOf(person) !== userId && !keptFor(book, person.weid).own.has(id)) continue;
       const found = pointsOf(person, book).find((one) => one.id === id);

@@ -5,7 +5,7 @@ import { type PunchType, payTypes, punchSources, punchTypes, unassigned } from '
 import type { TimeCardShift } from '../../src/time-cards/time-cards';
 import type { Punch, Shift, TimeBook } from '../book';
 import { workDetailsOf } from '../people/labor-levels';
-import type { PlannedShift } from '../schedules/roster';
+import type { PlannedShift } from '../schedules/planned-shift';
 import type { DayOff } from '../time-off/book';
 import { typedDaysOff } from '../time-off/typed-days';
 import { weekLimit } from './hours';

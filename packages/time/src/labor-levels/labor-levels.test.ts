@@ -51,6 +51,20 @@ test('units come in the order of the tree, and choices only where work can stay 
   expect(levels.choices(15, 'Unassigned')).toEqual([]);
 });
 
+test('a company without departments may book work on jobs', () => {
+  expect(new LaborLevels([detail(-1, 'none', 14)], []).isEmpty).toBe(true);
+  expect(new LaborLevels([detail(-1, 'none', 14), detail(70, 'Wedding', 14)], []).isEmpty).toBe(false);
+});
+
+test.each([
+  ['a company with both', levels, 0, ['unit Shop', 'job Wedding']],
+  ['one that wants to see the job', levels, 64, ['unit Wedding']],
+  ['one without departments', new LaborLevels([detail(-1, 'none', 14), detail(70, 'Wedding', 14)], []), 0, ['job Wedding']],
+])('%s reads what its work is booked on', (_, levels, DisplayedOrgUnit, names) => {
+  const details = { LaborLevelDetailID: 3, JobCostingDetailID: 70, LaborDistributionDetailID: -1 };
+  expect(levels.namesOf(details, { DisplayedOrgUnit }).map((one) => one.join(' '))).toEqual(names);
+});
+
 test('a unit that the hierarchy doesn’t name has the name of its detail', () => {
   expect(new LaborLevels([detail(3, 'Shop', 1)], [{ LLDetailID: 3, parent: null }]).units[0]!.DetailName).toBe('Shop');
 });

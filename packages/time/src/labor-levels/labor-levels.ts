@@ -129,6 +129,14 @@ export class LaborLevels {
     };
   }
 
+  /** A company without departments may still book work on jobs. */
+  get isEmpty(): boolean {
+    return this.units.length === 0 && !this.isBookedOn(jobCostingLevel) && !this.isBookedOn(laborDistributionLevel);
+  }
+  private isBookedOn(level: Parameters<LaborLevels['choices']>[0]): boolean {
+    return this.choices(level, '').some(({ DetailID }) => DetailID !== unassigned);
+  }
+
   /** What can be chosen of job costing or labor distribution: nothing where work cannot stay unassigned. */
   choices(level: typeof jobCostingLevel | typeof laborDistributionLevel, unassignedLabel: string): LaborLevelDetail[] {
     const all = this.assignments.filter((one) => one.OrdinalPosition === level);
@@ -143,10 +151,25 @@ export class LaborLevels {
   ): string {
     const nameOf = (id: number) => this.detail(id)?.DetailName ?? '';
     if (!preference?.DisplayedOrgUnit) return nameOf(LaborLevelDetailID);
-    const shown = this.assignments.find((one) => one.LaborLevelID === preference.DisplayedOrgUnit)?.OrdinalPosition ?? 0;
+    const shown = this.shownLevel(preference);
     if (shown === jobCostingLevel) return nameOf(JobCostingDetailID);
     if (shown === laborDistributionLevel) return nameOf(LaborDistributionDetailID);
     return shown > 0 ? nameOf(this.above(LaborLevelDetailID, shown)) : '';
+  }
+
+  /** The same, and what else the company books work on. One without departments has no unit among them. */
+  namesOf(
+    details: WorkDetails,
+    preference: Pick<TimePreference, 'DisplayedOrgUnit'>,
+  ): [kind: 'unit' | 'job' | 'distribution', name: string][] {
+    const shown = this.shownLevel(preference);
+    const has = (level: typeof jobCostingLevel | typeof laborDistributionLevel) => level !== shown && this.isBookedOn(level);
+    const nameOf = (id: number) => this.detail(id)?.DetailName ?? '';
+    const names: ReturnType<LaborLevels['namesOf']> = [];
+    if (this.units.length > 0 || shown > lastOrganizationLevel) names.push(['unit', this.nameOf(details, preference)]);
+    if (has(jobCostingLevel)) names.push(['job', nameOf(details.JobCostingDetailID)]);
+    if (has(laborDistributionLevel)) names.push(['distribution', nameOf(details.LaborDistributionDetailID)]);
+    return names;
   }
 
   /** The whole way down to a unit: nothing of another one remains on the levels below. */
@@ -157,6 +180,10 @@ export class LaborLevels {
       if (level && level <= lastOrganizationLevel) path[`LLDetailID${level}` as keyof OrgDetails] = node.LLDetailID;
     }
     return path;
+  }
+
+  private shownLevel({ DisplayedOrgUnit }: Pick<TimePreference, 'DisplayedOrgUnit'>): number {
+    return (DisplayedOrgUnit && this.assignments.find((one) => one.LaborLevelID === DisplayedOrgUnit)?.OrdinalPosition) || 0;
   }
 
   /** The unit on that level which holds the given one; the given one where the way up is not known. */

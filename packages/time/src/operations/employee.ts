@@ -38,6 +38,9 @@ export interface EmployeeOperations {
   'EMPLOYEE.PUNCH.ADD_PUNCH': Op<NewPunch, PunchAnswer>;
   'EMPLOYEE.PUNCH.GET_NEXT_LOGICAL_TRANSACTION_TYPE': Op<{ StatusType: StatusType }, Single<PunchType>>;
   'EMPLOYEE.PUNCHPROMPT.GET_PUNCH_PROMPTS': Op<None, Listed<PunchPrompt>>;
-  /** Paid time of the shifts that began on these days, without the stretch that still runs. */
+  /**
+   * Paid time of the shifts that began on these days, without the stretch that still runs. Each is a day of the company’s, as its midnight in
+   * UTC, and both count: of today, the two are the same.
+   */
   'EMPLOYEE.TIMECARD.GET_SHIFT_TOTALS': Op<{ StartDateTime: UtcDateTime; EndDateTime: UtcDateTime }, Single<Seconds>>;
 }

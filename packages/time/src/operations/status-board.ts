@@ -60,7 +60,10 @@ export type PunchName = keyof typeof import('../codes/codes').punchTypes;
 
 /** What the status board of time administration asks. */
 export interface StatusBoardOperations {
-  /** With `skip`, `top`, an `orderby` and a `filter` on `StatusType`. */
+  /**
+   * With `skip`, `top`, an `orderby` and a `filter` on `StatusType`. By `OvertimeSecs` people stand as far as their week has come beyond
+   * their threshold, or is from it; before them those who have none.
+   */
   'ADMIN.HUB.GET_EMPLOYEE_STATUS_LIST': Op<{ UserSearchString: string } & PeopleAsked, Listed<PersonOnBoard>>;
   /** How many people are where. */
   'ADMIN.HUB.GET_EMPLOYEE_STATUS_TOTALS': Op<None, Record<StatusType, number>>;

@@ -15,6 +15,7 @@ import { ZrtInputContainer } from '@vandrel/zarnet/react/input-container';
 import { observer } from 'mobx-react-lite';
 import { type ReactNode, useRef, useState } from 'react';
 import type { TimeAccount } from '../account/account';
+import type { UserId } from '../records/records';
 import type { Key } from '../texts/en';
 import { neighbourOf, type PeriodSelection, presentPeriod, type ShownPeriod } from './neighbours';
 
@@ -26,6 +27,8 @@ const selections: readonly PeriodSelection[] = ['PayPeriod', 'Week', 'CustomDate
 interface PeriodNavigatorProps {
   account: TimeAccount;
   period: ShownPeriod;
+  /** By whose pay periods; left out, by the company’s. */
+  whose?: UserId;
   /** Of days that are chosen freely. */
   longest: number;
   /** Something runs that is about the present period. */
@@ -37,7 +40,7 @@ interface PeriodNavigatorProps {
 }
 
 /** Back and forth through pay periods, weeks or days of one's own choice. */
-export function PeriodNavigator({ account, period, longest, waiting, autoId, onChange, children }: PeriodNavigatorProps) {
+export function PeriodNavigator({ account, period, whose, longest, waiting, autoId, onChange, children }: PeriodNavigatorProps) {
   const text = useText<Key>();
   const dates = useDates();
   const coming = useRef<Promise<ShownPeriod>>(undefined);
@@ -64,7 +67,7 @@ export function PeriodNavigator({ account, period, longest, waiting, autoId, onC
     }
   };
   const select = async (selection: PeriodSelection) => {
-    if (selection !== 'CustomDates') return go(() => presentPeriod(account, selection));
+    if (selection !== 'CustomDates') return go(() => presentPeriod(account, selection, whose));
     const chosen = await chooseDays({ period, longest, autoId });
     if (chosen) onChange(chosen);
   };
@@ -76,7 +79,7 @@ export function PeriodNavigator({ account, period, longest, waiting, autoId, onC
           label={text(`${own}.previous`)}
           aria-disabled={waiting}
           data-vndlautoid={`${autoId}.previous`}
-          onClick={() => void go((from) => neighbourOf(from, -1, account))}
+          onClick={() => void go((from) => neighbourOf(from, -1, account, whose))}
         />
         <h2 aria-live="polite">{dates.period({ startDate: period.from, endDate: period.to })}</h2>
         <IconButton
@@ -84,7 +87,7 @@ export function PeriodNavigator({ account, period, longest, waiting, autoId, onC
           label={text(`${own}.next`)}
           aria-disabled={waiting}
           data-vndlautoid={`${autoId}.next`}
-          onClick={() => void go((from) => neighbourOf(from, 1, account))}
+          onClick={() => void go((from) => neighbourOf(from, 1, account, whose))}
         />
       </div>
       <ZrtInputContainer>

@@ -82,7 +82,7 @@ interface RequestToDecide extends Envelope {
 export interface TimeOffToDecide extends RequestToDecide {
   StartDateTime?: WallClock;
   EndDateTime?: WallClock;
-  /** In hours. `null`: there is no end of it. */
+  /** In hours: what is only asked for has not been taken off. `null`: there is no end of it. */
   AvailableTimeOffBalance?: number | null;
   TimeOffRequestDetails?: RequestedDay[];
 }

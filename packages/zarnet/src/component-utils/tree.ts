@@ -94,6 +94,11 @@ export function shadowQuerySelector<E extends Element = HTMLElement>(node: Node,
 
 export const elementById = (node: Node, id: string) => shadowQuerySelector(node, `#${CSS.escape(id)}`);
 
+/** The matches below the element, which the selector may name as `:scope`. */
+export const scopedSelectorAll = <E extends Element = HTMLElement>(element: Element, selector: string): E[] => [
+  ...element.querySelectorAll<E>(selector),
+];
+
 /** The matches below the element, then those among what its slots show, then the element itself. */
 export function inclusiveQuerySelectorAll<E extends Element = HTMLElement>(element: Element | ShadowRoot, selector: string): E[] {
   const slotted = [...element.querySelectorAll('slot')].flatMap((slot) => {

@@ -16,6 +16,7 @@ import { goOnAs, type SignedIn, setLoginData } from '../../login/sign-in';
 import type { LoginKey } from '../../login/texts/en';
 import { loginTexts } from '../../login/texts/texts';
 import { linksSettled } from '../links';
+import { testServers } from '../phone-server';
 import { FaceTitle } from './face-title';
 import { FingerprintOffer } from './fingerprint-offer';
 import { loginReports } from './login-analytics';
@@ -24,6 +25,7 @@ import { MoreFace } from './more-face';
 import { PhoneForm } from './phone-form';
 import { PhoneLogin } from './phone-login';
 import { SecondFactorCard } from './second-factor-card';
+import { ServerChoice } from './server-choice';
 import { hideSplashScreen } from './splash-screen';
 import type { PhoneLoginKey } from './texts/en';
 import { phoneLoginTexts } from './texts/texts';
@@ -45,18 +47,30 @@ export async function showLogin(ready: () => void): Promise<void> {
   await goOnAs(user);
 }
 
+/** On the logo: they lead testers to other servers, where the build names any. */
+const tapsToServers = 5;
+
 const PhonePage = observer(function PhonePage({ onReady, onDone }: { onReady(): void; onDone(user: SignedIn): void }) {
   const login = useController(() => new PhoneLogin({ onDone }));
   const [showsMore, setShowsMore] = useState(false);
+  const [taps, setTaps] = useState(0);
   useLayoutEffect(onReady, [onReady]);
   const turn = (toMore: boolean) => {
     loginReports[toMore ? 'openMore' : 'leaveMore']();
     setShowsMore(toMore);
   };
+  const face = () => {
+    if (!login.isBusy && taps >= tapsToServers && testServers().length > 0) return <ServerChoice onBack={() => setTaps(0)} />;
+    return showsMore && !login.isBusy ? <MoreFace onBack={() => turn(false)} /> : <Faces login={login} onMore={() => turn(true)} />;
+  };
   return (
     <main className="login-card">
-      <Brand />
-      {showsMore && !login.isBusy ? <MoreFace onBack={() => turn(false)} /> : <Faces login={login} onMore={() => turn(true)} />}
+      {/* biome-ignore lint/a11y/noStaticElementInteractions: for testers only. */}
+      {/* biome-ignore lint/a11y/useKeyWithClickEvents: the same. */}
+      <div onClick={() => setTaps(taps + 1)}>
+        <Brand />
+      </div>
+      {face()}
     </main>
   );
 });

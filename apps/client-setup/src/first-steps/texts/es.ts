@@ -29,10 +29,7 @@ export const es: Record<Key, string> = {
   'setup.ready.taxInfo': 'Sobre sus impuestos',
   'setup.ready.federalFormsKnowledge': 'Qué formularios federales presenta: 940, 941, 943 o 944',
   'setup.ready.stateTaxIds': 'Sus números fiscales y tasas estatales',
-  'setup.ready.depositSchedule': 'Cada cuánto paga los impuestos federales y desde cuándo',
   'setup.ready.signatory': 'Correo electrónico y teléfono de quien firma por su empresa',
-  'setup.ready.exemption': 'Si no paga el impuesto federal de desempleo',
-  'setup.ready.exemptionLetter': 'El motivo, como la carta del IRS que reconoce la exención',
 
   'setup.ready.everybody': 'Sobre cada persona a la que paga',
   'setup.ready.employeeId': 'ID de empleado, si los usa',

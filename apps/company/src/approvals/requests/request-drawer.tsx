@@ -79,7 +79,7 @@ class RequestController {
       );
     } catch (error) {
       if (statusOf(error) !== 409) throw error;
-      const present: ApprovalRequest = { ...request, status: undefined, ...saidWith<ApprovalRequest>(error) };
+      const present: ApprovalRequest = { ...request, status: undefined, ...saidWith<ApprovalRequest>(error), changes: request.changes };
       // The answer to an earlier try was lost.
       if (!isOurs(present)) {
         runInAction(() => {

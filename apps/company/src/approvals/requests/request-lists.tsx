@@ -1,7 +1,6 @@
-import { APPROVAL_REQUESTS, APPROVAL_RULES, type ApprovalRequest, approvals, changeTypes } from '@vandrel/company/approvals';
+import { APPROVAL_REQUESTS, APPROVAL_RULES, type ApprovalRequest, changeTypes } from '@vandrel/company/approvals';
 import { useController } from '@vandrel/framework/controller';
 import { options } from '@vandrel/framework/filters';
-import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelList } from '@vandrel/framework/kit/list';
 import { list } from '@vandrel/framework/list';
@@ -10,6 +9,7 @@ import { approvalReports } from '../approval-analytics';
 import type { ApprovalKey } from '../texts/en';
 import { concerned } from './concerned';
 import { openRequest } from './open-request';
+import { requestsOf } from './requests';
 import { Status } from './status';
 
 const typeTexts = {
@@ -23,12 +23,6 @@ const resultTexts = {
   WITHDRAWN: 'approvals.status.WITHDRAWN',
 } as const satisfies Record<string, ApprovalKey>;
 const deciderTexts = { you: 'approvals.decides.you', others: 'approvals.decides.others' } as const satisfies Record<string, ApprovalKey>;
-
-/** Without an id one can’t be decided. */
-const loadOf =
-  (state: 'current' | 'history') =>
-  async ({ caid }: ClientSelectionItem): Promise<ApprovalRequest[]> =>
-    (await approvals.requests({ caid, state })).filter(({ id }) => id);
 
 /** "Last name: O'Keeffe Byrne". */
 const whatChanges = ({ changes = [] }: ApprovalRequest): string =>
@@ -62,7 +56,7 @@ const common = {
 const currentList = () =>
   list<ApprovalRequest>()({
     ...common,
-    load: loadOf('current'),
+    load: ({ caid }) => requestsOf(caid, 'current'),
     columns: {
       ...commonColumns,
       requestedAt: { text: 'approvals.requestedAt', value: ({ requestedAt }) => day(requestedAt), date: 'medium', sort: 'desc' },
@@ -75,7 +69,7 @@ const currentList = () =>
 const pastList = () =>
   list<ApprovalRequest>()({
     ...common,
-    load: loadOf('history'),
+    load: ({ caid }) => requestsOf(caid, 'history'),
     columns: {
       ...commonColumns,
       status: { text: 'approvals.status', draw: Status, sort: 'asc' },

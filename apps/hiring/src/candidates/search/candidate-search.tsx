@@ -36,6 +36,9 @@ function standing({ isTooMany, list }: Search, isNarrow: boolean | undefined): s
   return isNarrow ? 'candidateSearchResultsCardNarrow' : 'candidateSearchResultsCardTable';
 }
 
+/** Other filters would find nothing, either. */
+const hasNothing = ({ isTooMany, list }: Search): boolean => list.isNew || ((isTooMany || list.all === 0) && list.filters.set.length === 0);
+
 /** In pixels, what its columns need. */
 const room = 754;
 
@@ -63,6 +66,7 @@ export const CandidateSearch = observer(function CandidateSearch() {
                 names={['status', 'jobPostTitle', 'location', 'date', 'where']}
                 ids={filterIds}
                 collapsible
+                disabled={hasNothing(search)}
               />
               <Found list={search.list} />
             </>

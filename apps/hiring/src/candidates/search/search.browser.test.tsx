@@ -70,6 +70,7 @@ test('too many to show, and a search that fails: each says so, and another one g
   conditions.add({ address: '/application/search', body: '{ "applications": [], "total": 9000, "tooMany": true }', times: 1 });
   await page.getByRole('searchbox').fill('a');
   await expect.element(page.getByText('Too many applications to show')).toBeVisible();
+  await expect.element(button('Filter')).toBeDisabled();
   conditions.add({ address: '/application/search', status: 500, times: 1 });
   await page.getByRole('searchbox').fill('rye');
   await expect.element(button('Try again')).toBeVisible();

@@ -1,7 +1,7 @@
 import { useController } from '@vandrel/framework/controller';
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelButton } from '@vandrel/framework/kit/button';
-import { QelCard } from '@vandrel/framework/kit/card';
+import { QelCard, type QelCardProps } from '@vandrel/framework/kit/card';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelLoad } from '@vandrel/framework/kit/load';
@@ -15,19 +15,25 @@ import { type SchedulerData, Scheduling } from './scheduling';
 
 const card = 'vandrel.app.candidatemanagement.components.jobPosting.cronofyCard';
 
-/** Invites somebody to an interview, and shows the invitations that they have had. */
-export function MeetingCard({ data }: { data: SchedulerData }) {
+/** What each card says of interviews. */
+function InterviewCard(props: Pick<QelCardProps, 'headerActions' | 'actions' | 'children'>) {
   const text = useText<Key>();
-  const scheduling = useController(() => new Scheduling(data, true));
-  if (!data.companyName) return null;
   return (
     <QelCard
+      {...props}
       autoId={card}
       header={<span data-vndlautoid={`${card}.title`}>{text('candidate.interview')}</span>}
       description={<span data-vndlautoid={`${card}.subHeader`}>{text('candidate.interview.text')}</span>}
-      headerActions={<CronofySchedulerButton scheduling={scheduling} />}
-      actions={<PoweredBy />}
-    >
+    />
+  );
+}
+
+/** Invites somebody to an interview, and shows the invitations that they have had. */
+export function MeetingCard({ data }: { data: SchedulerData }) {
+  const scheduling = useController(() => new Scheduling(data, true));
+  if (!data.companyName) return null;
+  return (
+    <InterviewCard headerActions={<CronofySchedulerButton scheduling={scheduling} />} actions={<PoweredBy />}>
       <div className="candidate-cards">
         <NoScheduler scheduling={scheduling} />
         <QelLoad load={scheduling.requests} header="candidate.interview.notListed">
@@ -48,7 +54,7 @@ export function MeetingCard({ data }: { data: SchedulerData }) {
           }
         </QelLoad>
       </div>
-    </QelCard>
+    </InterviewCard>
   );
 }
 
@@ -80,21 +86,26 @@ function Invitation({ summary, created, duration, dashboardUrl }: SchedulingRequ
 
 /** The same without a list, for other places. */
 export function SchedulerCard({ data }: { data: SchedulerData }) {
-  const text = useText<Key>();
   const scheduling = useController(() => new Scheduling(data, false));
   if (!data.companyName) return null;
   return (
-    <QelCard
-      autoId={card}
-      header={<span data-vndlautoid={`${card}.title`}>{text('candidate.interview')}</span>}
-      description={<span data-vndlautoid={`${card}.subHeader`}>{text('candidate.interview.text')}</span>}
-      headerActions={<CronofySchedulerButton scheduling={scheduling} />}
-    >
+    <InterviewCard headerActions={<CronofySchedulerButton scheduling={scheduling} />}>
       <NoScheduler scheduling={scheduling} />
       <PoweredBy />
-    </QelCard>
+    </InterviewCard>
   );
 }
+
+/** Leads to the scheduler's own site. */
+export const SchedulerSiteCard = ({ onOpen }: { onOpen(): void }) => (
+  <InterviewCard
+    headerActions={
+      <QelButton icon="link-out" size="small" text="candidate.interview.site" autoId={`${card}.callToAction`} onClick={onOpen} />
+    }
+  >
+    <PoweredBy />
+  </InterviewCard>
+);
 
 const PoweredBy = () => {
   const text = useText<Key>();

@@ -1,7 +1,5 @@
-import { useChildTracker } from '@vandrel/quon/hooks';
-import { quon } from '@vandrel/quon/quon';
-import { withLazyloadBoundary } from '@vandrel/quon/view/lazyload-boundary';
-import type { ComponentType, ReactNode } from 'react';
+import { standalone } from '@vandrel/quon/view/standalone';
+import type { ComponentType } from 'react';
 import { DownloadError } from '../drawer/download-error';
 import { MeetingCard, SchedulerCard, SchedulerError } from './scheduler-cards';
 import type { SchedulerData } from './scheduling';
@@ -30,31 +28,21 @@ const dataOf = (schedulerId: string, context: SchedulerContext): { data: Schedul
   },
 });
 
-/** For pages and drawers of other applications, which keep nobody from leaving. */
-function standalone<P extends object, C = unknown>(name: string, View: ComponentType<P>, load: (context: C) => P) {
-  function Frame({ children }: { children?: ReactNode }) {
-    const [, TrackerProvider] = useChildTracker({ root: name });
-    return <TrackerProvider>{children}</TrackerProvider>;
-  }
-  const tracker = quon.tracker.child({ context: { component: name } });
-  // Pages hand over the context alone, drawers the state of the portal before it.
-  return withLazyloadBoundary(View, Frame, (...given: unknown[]) => load(given.at(-1) as C), {
-    onError: (error) => tracker.error(error),
-    onDirtyPrompt: async () => undefined,
-  });
-}
+/** Pages hand over the context alone, drawers the state of the portal before it. */
+const inContext = <P extends object, C = unknown>(name: string, View: ComponentType<P>, load: (context: C) => P) =>
+  standalone(name, View, (...given: unknown[]) => load(given.at(-1) as C));
 
-export const CronofyMeetingCard = standalone('CronofyMeetingCard', MeetingCard, (context: SchedulerContext) =>
+export const CronofyMeetingCard = inContext('CronofyMeetingCard', MeetingCard, (context: SchedulerContext) =>
   dataOf('cronofy-scheduler-button-meetings', context),
 );
-export const CronofySchedulerCard = standalone(
+export const CronofySchedulerCard = inContext(
   'CronofySchedulerCard',
   SchedulerCard,
   ({ incomingDrawerContext }: { incomingDrawerContext: SchedulerContext }) =>
     dataOf('cronofy-scheduler-button-standalone', incomingDrawerContext),
 );
-export const CronofySchedulerErrorMessageStandalone = standalone('CronofySchedulerErrorMessageStandalone', SchedulerError, () => ({}));
-export const CandidateDocumentDownloadErrorMessageStandalone = standalone(
+export const CronofySchedulerErrorMessageStandalone = inContext('CronofySchedulerErrorMessageStandalone', SchedulerError, () => ({}));
+export const CandidateDocumentDownloadErrorMessageStandalone = inContext(
   'CandidateDocumentDownloadErrorMessageStandalone',
   DownloadError,
   () => ({}),

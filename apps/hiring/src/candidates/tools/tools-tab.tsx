@@ -15,7 +15,7 @@ import { candidateEvents } from '../opened/candidate-events';
 import { type OpenedCandidate, useOpened } from '../opened/opened-candidate';
 import { opening } from '../opened/opening';
 import type { Key } from '../texts/en';
-import { MeetingCard, SchedulerError } from './scheduler-cards';
+import { MeetingCard, SchedulerError, SchedulerSiteCard } from './scheduler-cards';
 import { hasScheduler, invited, notInvited, type SchedulerData } from './scheduling';
 import { ScreeningCard } from './screening-card';
 
@@ -90,7 +90,6 @@ export const ToolsTab = observer(function ToolsTab() {
 
 /** Where the scheduler has no part of this page, its own site does the same. */
 function SchedulerSite() {
-  const text = useText<Key>();
   const { subject } = useOpened();
   const site = htmlregistry.paths['vandrel.hr.scheduler'];
   if (!site) return null;
@@ -98,13 +97,5 @@ function SchedulerSite() {
     candidateEvents.openScheduler(subject, site);
     void opening.run(site);
   };
-  return (
-    <QelCard
-      header={text('candidate.interview')}
-      description={text('candidate.interview.text')}
-      headerActions={<QelButton icon="link-out" size="small" text="candidate.interview.site" onClick={open} />}
-    >
-      <small className="candidate-hint">{text('candidate.interview.poweredBy')}</small>
-    </QelCard>
-  );
+  return <SchedulerSiteCard onOpen={open} />;
 }

@@ -74,6 +74,8 @@ const Reviewer = observer(function Reviewer({ controller, one }: { controller: R
   const last = dayIn(endDate);
   const isOpen = !isDone(one);
   const due = isOpen && assessmentStatusId !== 'upcoming' && last ? nearnessOf(last) : undefined;
+  const isUnread = one.needsAcknowledgment && isAcknowledged();
+  const unreadSince = isUnread && last ? nearnessOf(last) : undefined;
   const read = () => {
     const { reviewId, title, revieweeWeId, isHroReview } = context.selectedReview;
     assessmentReports.openReviewDetailsClickGA(one, controller.found.value!, context.selectedReview, text('assessments.read'));
@@ -106,7 +108,11 @@ const Reviewer = observer(function Reviewer({ controller, one }: { controller: R
             {text('assessments.due', dates.day(last))}
           </small>
         )}
-        {one.needsAcknowledgment && isAcknowledged() && <small>{text('assessments.notAcknowledged')}</small>}
+        {isUnread && (
+          <small className={unreadSince && 'reviews-deadline'} data-imminent={(unreadSince && unreadSince !== 'week') || undefined}>
+            {text('assessments.notAcknowledged')}
+          </small>
+        )}
       </span>
       {isDone(one) && assessmentId !== undefined && <QelButton kind="tertiary" size="small" text="assessments.read" onClick={read} />}
       {controller.waitsForUser(one) && (

@@ -24,7 +24,7 @@ import { HrHeader } from '../../stage/header';
 import { type HrStage, useStage } from '../../stage/hr-stage';
 import { REVIEWS_CHANGED, reviews } from '../data/reviews-service';
 import { changesOf } from '../model/changes';
-import { hasOwnDays } from '../model/days';
+import { hasOwnDays, wholeRange } from '../model/days';
 import { dayIn } from '../model/local-time';
 import { reviewReports, reviewTimings } from '../reports/review-reports';
 import type { Key } from '../texts/en';
@@ -133,8 +133,12 @@ const Head = observer(function Head({ review, progress }: { review: Review; prog
     void stage.open('prCreateNewReviewView', `${reviewId}`);
   };
   const canChange = Object.values(changesOf(review)).some(Boolean);
-  const period = periodText({ from: dayIn(reviewPeriod.startDate), to: dayIn(reviewPeriod.endDate) });
   const { scheduleType, evaluationPeriod } = schedules;
+  const period = periodText(
+    hasOwnDays(scheduleType)
+      ? wholeRange({ period: reviewPeriod, schedules })
+      : { from: dayIn(reviewPeriod.startDate), to: dayIn(reviewPeriod.endDate) },
+  );
   const timeline =
     scheduleType === 'newHire' && evaluationPeriod
       ? text('vandrel.app.humanresources.views.prIndividualReviewView.underReview.subheader', evaluationPeriod)

@@ -12,7 +12,7 @@ import { useText } from '@vandrel/framework/locale';
 import type { Place } from '@vandrel/framework/place';
 import { reviewerTypes, reviewStates } from '../../data/review-codes';
 import type { ReviewSummary } from '../../data/review-records';
-import { useStage } from '../../stage/hr-stage';
+import type { HrStage } from '../../stage/hr-stage';
 import { REVIEWS_CHANGED, reviews } from '../data/reviews-service';
 import { deadlinesOf, wholeRange } from '../model/days';
 import { reviewReports, reviewTimings } from '../reports/review-reports';
@@ -37,15 +37,19 @@ class CardController {
   }
 }
 
-/** On the HR dashboard: the company's reviews, and what of them is due soon. */
-export function ReviewsCard() {
+interface ReviewsCardProps {
+  /** Shows a view of the HR Center. */
+  open: HrStage['open'];
+}
+
+/** On the HR dashboard: the company's reviews, and what of them is due soon. Others have it by its name. */
+export function PerformanceReviewsCardComponentStandalone({ open }: ReviewsCardProps) {
   const text = useText<Key>();
-  const stage = useStage();
   const { load } = useController(() => new CardController());
   const showAll = (count: number) => {
     reviewTimings.viewAllReviewsInitMark();
     reviewReports.viewAllReviewsClickEvent(count);
-    void stage.open('prPerformanceView');
+    void open('prPerformanceView');
   };
   return (
     <QelCard header={text('reviews.all')}>
@@ -55,7 +59,7 @@ export function ReviewsCard() {
             {found.length > 0 ? (
               <QelRows>
                 {found.map((review) => (
-                  <Row key={review.reviewId} review={review} />
+                  <Row key={review.reviewId} review={review} open={open} />
                 ))}
               </QelRows>
             ) : (
@@ -73,12 +77,11 @@ export function ReviewsCard() {
   );
 }
 
-function Row({ review }: { review: ReviewSummary }) {
+function Row({ review, open }: ReviewsCardProps & { review: ReviewSummary }) {
   const text = useText<Key>();
-  const stage = useStage();
   const periodText = usePeriodText();
   const { reviewId, title, status, schedules } = review;
-  const open = () => {
+  const look = () => {
     const { count, isImminent } = deadlinesOf(review);
     const deadlines = {
       count,
@@ -87,10 +90,10 @@ function Row({ review }: { review: ReviewSummary }) {
     };
     const told = { isNew: false, status, scheduleType: schedules.scheduleType };
     reviewReports.goToReviewGAClickEvent(told, deadlines, reviewersWord(reviewerTypes.filter((type) => schedules[type])), title);
-    void stage.open('prIndividualReviewView', `${reviewId}`);
+    void open('prIndividualReviewView', `${reviewId}`);
   };
   return (
-    <QelRow onOpen={open} autoId={`hr.reviews.${reviewId}.title.link`}>
+    <QelRow onOpen={look} autoId={`hr.reviews.${reviewId}.title.link`}>
       <span className="hr-row-text">
         {title || text('reviews.untitled')}
         <small>{periodText(wholeRange(review))}</small>

@@ -1,6 +1,6 @@
 import { addDays, type Day, type DayRange, dayOf, daysBetween, today, yearOf } from '@vandrel/core/day';
 import { addMonths, parseISO } from 'date-fns';
-import { compact } from 'es-toolkit';
+import { compact, minBy } from 'es-toolkit';
 import { noEnd, reviewerTypes } from '../../data/review-codes';
 import type { Review, ReviewerType, ReviewSchedule, ReviewSummary, ScheduleType } from '../../data/review-records';
 import { dayIn } from './local-time';
@@ -97,8 +97,9 @@ export function wholeRange({ period, schedules }: Summarised): DayRange | undefi
   }
   const [first, last] = [dayIn(period.startDate), dayIn(period.endDate)];
   if (!first || !last) return undefined;
+  const { relativeStart = minBy(own, (one) => one.relativeStart ?? 0)?.relativeStart ?? 0 } = period;
   const latest = Math.max(0, ...own.map(({ relativeEnd = 0 }) => relativeEnd));
-  return { from: addDays(first, period.relativeStart ?? 0), to: last === noEnd ? noEnd : addDays(last, latest) };
+  return { from: addDays(first, relativeStart), to: last === noEnd ? noEnd : addDays(last, latest) };
 }
 
 export type Due = 'overdue' | 'today' | 'tomorrow' | 'week';

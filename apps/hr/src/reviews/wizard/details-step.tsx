@@ -1,4 +1,6 @@
 import { type Day, today } from '@vandrel/core/day';
+import { initials } from '@vandrel/core/person-name';
+import type { QelAvatarProps } from '@vandrel/framework/kit/avatar';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCapsule } from '@vandrel/framework/kit/capsule';
 import { QelCard } from '@vandrel/framework/kit/card';
@@ -139,6 +141,10 @@ const Period = observer(function Period() {
 /** So many are told by name. */
 const named = 12;
 
+interface Reviewee extends Option {
+  avatar?: QelAvatarProps;
+}
+
 const Reviewees = observer(function Reviewees() {
   const text = useText<Key>();
   const draft = useDraft();
@@ -146,12 +152,13 @@ const Reviewees = observer(function Reviewees() {
   const { isAllEmployees, WEIds, positionEntIds } = review.reviewees;
   const set = (change: Partial<typeof review.reviewees>) => draft.change((one) => Object.assign(one.reviewees, change));
   // Whoever has left stays in a stored review, but nobody can choose them any more.
-  const everybody = material.employees.flatMap(({ workerId, firstName, lastName, employeeId, employmentStatus }) =>
+  const everybody = material.employees.flatMap(({ workerId, firstName, lastName, employeeId, employmentStatus, photoId }) =>
     workerId
       ? {
           id: workerId,
           displayName: nameOf({ firstName, lastName, employeeId }),
           secondaryText: employeeId,
+          avatar: { imageId: photoId, initials: initials(firstName, lastName), autoId: `reviews.reviewee.userIcon.${workerId}` },
           isHere: isActive({ employmentStatus }),
         }
       : [],
@@ -177,17 +184,20 @@ const Reviewees = observer(function Reviewees() {
       />
     );
   };
-  const capsules = (name: 'WEIds' | 'positionEntIds', options: readonly Option[], value: readonly string[]) =>
-    value
-      .slice(0, named)
-      .map((id) => (
+  const capsules = (name: 'WEIds' | 'positionEntIds', options: readonly Reviewee[], value: readonly string[]) =>
+    value.slice(0, named).map((id) => {
+      const known = options.find((one) => one.id === id);
+      return (
         <QelCapsule
           key={id}
-          text={options.find((one) => one.id === id)?.displayName ?? id}
+          text={known?.displayName ?? id}
+          avatar={known?.avatar}
+          autoId="reviews.reviewee"
           secondary={name === 'positionEntIds' ? 'reviews.reviewees.position' : undefined}
           onDismiss={changes.reviewees ? () => set({ [name]: value.filter((one) => one !== id) }) : undefined}
         />
-      ));
+      );
+    });
   const hidden = Math.max(0, WEIds.length - named) + Math.max(0, positionEntIds.length - named);
   return (
     <QelCard header={text('reviews.reviewees')} description={kind === 'newhire' ? text('reviews.reviewees.newHires') : undefined}>

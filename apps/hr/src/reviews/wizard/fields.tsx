@@ -1,4 +1,5 @@
 import type { Day } from '@vandrel/core/day';
+import { idProps } from '@vandrel/framework/auto-id';
 import { FormManager } from '@vandrel/framework/forms';
 import { inject } from '@vandrel/framework/injector';
 import { DayField as AnyDayField } from '@vandrel/framework/kit/day-field';
@@ -53,7 +54,7 @@ export const CountField = observer(function CountField({
   const rule = value === undefined ? 'reminderModifier.required' : `startModifier.${value < least ? 'minimum' : 'maximum'}Exceeded`;
   const message = isWrong && <span data-vndlautoid={autoId && `${autoId}.${rule}`}>{text('reviews.count.wrong', least, most)}</span>;
   return (
-    <FieldFrame className="qel-field reviews-count" id={id} label={label} required message={message}>
+    <FieldFrame className="qel-field reviews-count" id={id} label={label} required message={message} {...idProps(autoId)}>
       <input
         id={id}
         name={name}

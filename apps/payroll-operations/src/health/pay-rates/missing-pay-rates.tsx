@@ -4,6 +4,7 @@ import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { useText } from '@vandrel/framework/locale';
+import { ZrtAiStars } from '@vandrel/zarnet/react/ai-stars';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { observer } from 'mobx-react-lite';
 import { HealthFlow } from '../flow';
@@ -30,7 +31,10 @@ export const MissingPayRates = observer(function MissingPayRates() {
               {(item) => <PayRateForm caid={issue.caid} item={item} onSettled={(status) => settling.settle(item.id, status)} />}
             </SettleCards>
             {settling.items.some(({ recommendation }) => recommendation) && (
-              <QelAlert status="INFORMATION" header="health.rates.aiNotification.title" text="health.rates.aiNotification.description">
+              <QelAlert status="INFORMATION" text="health.rates.aiNotification.description">
+                <strong slot="caption" className="health-ai">
+                  <ZrtAiStars /> {text('health.rates.aiNotification.title')}
+                </strong>
                 <ZrtButton data-variant="inline" onClick={showPayRateHelp}>
                   {text('health.rates.howItWorks')}
                 </ZrtButton>

@@ -62,11 +62,12 @@ function initAmountAdditionDescription(line: PayComponent, worker?: Rated): PayC
   return { payRateLabel, payRate: amount && figureText(amount), modifiers: [...modifiers, ...methodOf(line)] };
 }
 
-/** Undefined where there is nothing to say, as of a line that nobody has filled in. */
-export const describe = (line: PayComponent, worker?: Rated): PayComponentDescription | undefined =>
-  line.payRateTypeId === 'AMOUNT' || line.overrideAmount
-    ? initAmountAdditionDescription(line, worker)
-    : initRateAdditionDescription(line, worker);
+/** Undefined where there is nothing to say, as of a line that nobody has filled in, or of hours that are only noted. */
+export function describe(line: PayComponent, worker?: Rated): PayComponentDescription | undefined {
+  if (line.memoOnly) return undefined;
+  const isAmount = line.payRateTypeId === 'AMOUNT' || line.overrideAmount;
+  return isAmount ? initAmountAdditionDescription(line, worker) : initRateAdditionDescription(line, worker);
+}
 
 /** Whether hours or units can be entered. Of a standing line the service knows them. */
 export const mayEnterQuantity = ({ recurring, kind, calcTypeId, isOnlyAmount }: PayComponent): boolean =>

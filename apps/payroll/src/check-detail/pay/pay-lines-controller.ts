@@ -1,4 +1,5 @@
 import { Action } from '@vandrel/framework/action';
+import type { BigDecimal } from '@vandrel/framework/big-decimal';
 import { inject } from '@vandrel/framework/injector';
 import { agreed } from '@vandrel/framework/notifications';
 import { ProgressService } from '@vandrel/framework/progress';
@@ -59,6 +60,11 @@ export class PayLinesController extends CheckEntries {
   get isNetPayAmountDisabled(): boolean {
     return !this.enableEditState || isNetPayAmountDisabled(this.check, this.state.payrollSecurity);
   }
+  /** Whoever may not see pay reads only what they have just typed themselves. */
+  get netPay(): BigDecimal | undefined {
+    const { netPayAmount, changedValues } = this.check;
+    return this.state.isPayMasked && !('netPayAmount' in changedValues) ? undefined : netPayAmount;
+  }
   enterNetPay(text: string): void {
     this.change(() => this.check.enter('netPayAmount', text));
   }
@@ -75,10 +81,6 @@ export class PayLinesController extends CheckEntries {
   override add(component: ClientPayComponent): void {
     checkDetailReports.trackCheckDrawerPayComponentAction('Add', component.name);
     super.add(component);
-  }
-  /** What makes up the gross pay is chosen beside the net pay. */
-  override canRemove(line: PayComponent): boolean {
-    return !line.grossUpToEarningIndicator && super.canRemove(line);
   }
   override remove(line: PayComponent): void {
     checkDetailReports.trackCheckDrawerPayComponentAction('Remove', line.name);
@@ -99,7 +101,7 @@ export class PayLinesController extends CheckEntries {
     if (!cell?.isField) return cell;
     const { name } = cell;
     const isQuantity = name === 'hours' || name === 'units';
-    return { name, isField: !line.blocked && !line.grossUpToEarningIndicator && (!isQuantity || mayEnterQuantity(line)) };
+    return { name, isField: !line.blocked && (!isQuantity || mayEnterQuantity(line)) };
   }
   enterMore(line: PayComponent, name: AdditionalEntry, text: string): void {
     this.change(() => line.enter(name, text));

@@ -1,19 +1,23 @@
 import { inject } from '@vandrel/framework/injector';
 import type { ClientPayComponent, PayComponentRecord } from '@vandrel/payroll/records';
+import { runInAction } from 'mobx';
 import { expect, test } from 'vitest';
 import { addableTo } from '../../model/addable';
 import { newPayComponent, PayComponent } from '../../model/pay-component';
 import type { PayrollCheck } from '../../model/payroll-check';
+import { CheckEntries } from '../../pay-entry/check-entries';
 import { openPayroll } from '../../payroll-for-tests';
 import { CheckProcessingQueue } from '../../services/check-processing-queue';
 import { AddPayPeriodCheckService } from '../../services/pay-entry-services';
 import { PayEntryStateManager } from '../../state/pay-entry-state-manager';
+import { RestPayrollSecurity } from '../../state/payroll-security';
 import {
   describe as describeLine,
   getPayComponentAdditionalRateAmount,
   getPayComponentOvertimeFactor,
   mayEnterQuantity,
 } from './descriptions';
+import { PayLinesController } from './pay-lines-controller';
 import { checkKinds, isNetPayAmountDisabled, setGrossUpToCheckEarning, showDirectDepositDeductionWarning } from './pay-rules';
 
 const worker = { allPayRates: { HOUR: 20, UNIT: 30, AMOUNT: 2000 } } as any;
@@ -61,6 +65,7 @@ test.each([
     ['calcAmount', '40.00', 'additionalAmount.MULTIPLY 3'],
   ],
   ['what makes up the gross pay', amount, { amount: 40, grossUpToEarningIndicator: true }, ['grossUpTo']],
+  ['hours that are only noted', hour, { hours: 8, memoOnly: true }, []],
   ['nothing yet', amount, {}, []],
 ] as const)('%s is described', (_, kind, changes, expected) => {
   const { payRateLabel, payRate, per, modifiers = [] } = describeLine(line(kind, changes as Partial<PayComponentRecord>)) ?? {};
@@ -147,6 +152,19 @@ test('one earning makes up the gross pay; the service works it out, and keeps th
   expect((await inject(CheckProcessingQueue).save(state.dirtyChecks)).refused).toEqual([]);
   expect([check, manual].map(({ netPayAmount }) => `${netPayAmount}`)).toEqual(['1000', '200']);
   expect(check.grossAmount!.minus(check.taxAmount!).toString()).toBe('1000');
+  const amountOf = (one: PayrollCheck) => new CheckEntries(one).cellOf(one.addsToPayEarnings[0]!, ['overrideAmount'], true);
+  expect([check, manual].map((one) => amountOf(one)?.isField)).toEqual([false, true]);
+
+  const pay = new PayLinesController(manual, {} as never);
+  const netPay = () => pay.netPay?.toString();
+  expect(netPay()).toBe('200');
+  const rights = { visible: true, enabled: true, enableFull: true, masked: true, partialMask: false };
+  runInAction(() => {
+    state.payrollSecurity = new RestPayrollSecurity(() => rights, false);
+  });
+  expect(netPay()).toBeUndefined();
+  pay.enterNetPay('210');
+  expect(netPay()).toBe('210');
 });
 
 test('only a manual check takes what the employer picks up; a check that pays nobody warns of deposits', async () => {

@@ -28,7 +28,8 @@ export class TaxCards {
   }
 
   connect() {
-    if (!this.check.checkWithholdings) void this.loading.run();
+    // A pre-calculated check brings along what its taxes came to, and perhaps not how they can be changed.
+    if (!this.check.checkWithholdings || this.check.getIsPrecalc()) void this.loading.run();
     return this.loading.end;
   }
 

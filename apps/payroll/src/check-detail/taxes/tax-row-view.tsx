@@ -18,6 +18,8 @@ import {
   forms,
   isCustomEditable,
   isMethodLocked,
+  isOpen,
+  isVoidWithAmount,
   type MethodChoice,
   standingAddition,
   standingForms,
@@ -41,7 +43,7 @@ export const TaxRowView = observer(function TaxRowView({ tax, cards, card, autoI
   const isKnown = !cards.check.isUIDirty() && (tax.taxAmount !== undefined || cards.amountAccess?.masked);
   const addition = (form: Form) => {
     const name = additionOf(form);
-    const standing = standingAddition(form, tax);
+    const standing = standingAddition(form, tax, setting);
     if (row.isAdding(form)) {
       return (
         <TaxField
@@ -50,6 +52,7 @@ export const TaxRowView = observer(function TaxRowView({ tax, cards, card, autoI
           name={name}
           autoId={autoId}
           autoFocus={tax[name] === undefined}
+          readOnly={!isOpen(tax, setting)}
           onEnter={(entry) => row.enterAddition(form, entry)}
           onLeave={() => row.leaveAddition(form)}
         />
@@ -74,19 +77,23 @@ export const TaxRowView = observer(function TaxRowView({ tax, cards, card, autoI
         {taxed !== undefined && Number(taxed) !== 100 && <small>{text('payroll.tax.earningsTaxed', figureText(taxed))}</small>}
       </span>
       <Method row={row} autoId={autoId} />
-      {custom && (
-        <TaxField
-          tax={tax}
-          name={custom}
-          autoId={autoId}
-          readOnly={!isCustomEditable(tax, setting)}
-          onEnter={(entry) => row.enterCustom(custom, entry)}
-        />
+      {!cards.access?.masked && (
+        <>
+          {custom && (
+            <TaxField
+              tax={tax}
+              name={custom}
+              autoId={autoId}
+              readOnly={!isCustomEditable(tax, setting)}
+              onEnter={(entry) => row.enterCustom(custom, entry)}
+            />
+          )}
+          {standingForms(tax, setting).map((form) => (
+            <small key={form}>{form === 'amount' ? qelBigDecimalToCurrency(tax.amount!) : `${figureText(tax.percent)}%`}</small>
+          ))}
+          {forms.map(addition)}
+        </>
       )}
-      {standingForms(tax, setting).map((form) => (
-        <small key={form}>{form === 'amount' ? qelBigDecimalToCurrency(tax.amount!) : `${figureText(tax.percent)}%`}</small>
-      ))}
-      {forms.map(addition)}
       <span className="payroll-tax-taken">
         {isKnown ? <Money amount={tax.taxAmount} access={cards.amountAccess} /> : <span aria-hidden="true">–</span>}
       </span>
@@ -110,7 +117,7 @@ const Method = observer(function Method({ row, autoId }: { row: TaxRow; autoId: 
     (tax.doNotWithhold && text('payroll.tax.blocked'));
   if (state || choices.length < 2 || isMethodLocked(tax, setting)) {
     // The only way to take it is the amount beside it.
-    const isPlain = setting.check.getIsManual() && isCustomEditable(tax, setting);
+    const isPlain = (setting.check.getIsManual() && isCustomEditable(tax, setting)) || isVoidWithAmount(tax, setting);
     return (
       <span className="payroll-tax-method" data-fixed>
         {state || (selected && !isPlain && labelOf(selected))}

@@ -10,6 +10,7 @@ import {
   forms,
   getMethodsForEdit,
   hasOwnAddition,
+  isVoidWithAmount,
   type MethodChoice,
   showFlyout,
   type TaxSetting,
@@ -52,7 +53,8 @@ export class TaxRow {
   }
 
   get custom(): Form | undefined {
-    const { tax, asked } = this;
+    const { tax, setting, asked } = this;
+    if (isVoidWithAmount(tax, setting)) return 'amount';
     if (tax.method !== 'OVERRIDE' || tax.isWithholdingBlocked()) return undefined;
     return forms.find((form) => tax[form] !== undefined) ?? asked;
   }

@@ -82,25 +82,30 @@ export function getMethodsForEdit(tax: Withholding, setting: TaxSetting): Method
   });
 }
 
+/** Whether anything about it can be changed on this check. */
+export const isOpen = (tax: Withholding, setting: TaxSetting): boolean =>
+  setting.isEditable && !setting.check.getIsOtherCheck() && !setting.check.isOnPaper && !isLongTermCareFixed(tax, setting);
+
 /** Whether the method is fixed. */
 export function isMethodLocked(tax: Withholding, setting: TaxSetting): boolean {
-  if (!setting.isEditable || setting.check.getIsOtherCheck() || setting.check.isOnPaper) return true;
-  if (tax.isWithholdingBlocked() || isLongTermCareFixed(tax, setting)) return true;
+  if (!isOpen(tax, setting) || tax.isWithholdingBlocked()) return true;
   if (setting.isPEO) return !isType(tax, 'INCOME_TAX') || methodsOf(tax, setting).length <= 1;
   return checkLocalAmountPercent(tax);
 }
 
 /** Whether the figure of a custom tax can be typed. */
 export function isCustomEditable(tax: Withholding, setting: TaxSetting): boolean {
-  if (isLongTermCareFixed(tax, setting) || setting.check.isOnPaper) return false;
   if ((setting.check.getIsManual() || setting.check.getIsPrecalc()) && tax.disableAmount) return false;
-  return setting.isEditable && !setting.check.getIsOtherCheck() && !setting.isPEO && !tax.isWithholdingBlocked();
+  return isOpen(tax, setting) && !setting.isPEO && !tax.isWithholdingBlocked();
 }
+
+/** What had been withheld on a check that is now voided. */
+export const isVoidWithAmount = (tax: Withholding, { check }: TaxSetting) => check.getIsVoid() && tax.amount !== undefined;
 
 /** Whether there is anything to be chosen in the menu of the tax. */
 export function showFlyout(tax: Withholding, setting: TaxSetting): boolean {
-  const { card, isPEO, isEditable, states, check } = setting;
-  if (!isEditable || isLongTermCareFixed(tax, setting) || setting.check.getIsOtherCheck() || check.isOnPaper) return false;
+  const { card, isPEO, states } = setting;
+  if (!isOpen(tax, setting)) return false;
   if (card === 'federal') return !tax.exempt && !tax.metPeriodToDateMaximum && !(isPEO && isFica(tax));
   if (card === 'local') return tax.percentOfEarningsTaxed !== undefined || !tax.exempt;
   if (isPEO && isWashingtonLabor(tax, setting)) return false;
@@ -137,18 +142,21 @@ const additions = {
 /** The field that holds what this check adds in place of the worker's standing addition. */
 export const additionOf = (form: Form) => additions[form].own;
 
+/** Whether it is withheld as the worker's standing instructions say. What a check was written with is its own. */
+const isUsual = (tax: Withholding, { check }: TaxSetting) =>
+  tax.method === 'NORMAL' && !tax.isWithholdingBlocked() && !check.getIsPrecalc() && !check.getIsManual() && !check.getIsVoid();
+
 /** The worker's standing addition, where this check has none of its own. */
-export function standingAddition(form: Form, tax: Withholding) {
+export function standingAddition(form: Form, tax: Withholding, setting: TaxSetting) {
   const { standing, own } = additions[form];
   const [usual, here] = [tax[standing], tax[own]];
-  return tax.method === 'NORMAL' && !tax.isWithholdingBlocked() && isNonZero(usual) && (!here || here.equals(usual)) ? usual : undefined;
+  return isUsual(tax, setting) && isNonZero(usual) && (!here || here.equals(usual)) ? usual : undefined;
 }
 
 /** What the worker's own instructions have withheld in the usual way, where that is a fixed amount or percentage. */
-export function standingForms(tax: Withholding, { card, check }: TaxSetting): Form[] {
-  const isWritten = check.getIsPrecalc() || check.getIsManual() || check.getIsVoid();
-  if (tax.method !== 'NORMAL' || tax.isWithholdingBlocked() || isWritten) return [];
-  const isByAmount = card === 'federal' && tax.kind === 'BACKUP_WITHHOLDING' && tax.amount !== undefined;
+export function standingForms(tax: Withholding, setting: TaxSetting): Form[] {
+  if (!isUsual(tax, setting)) return [];
+  const isByAmount = setting.card === 'federal' && tax.kind === 'BACKUP_WITHHOLDING' && tax.amount !== undefined;
   return forms.filter((form) => tax[form] !== undefined && !(isByAmount && form === 'percent'));
 }
 

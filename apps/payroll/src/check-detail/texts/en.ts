@@ -24,7 +24,7 @@ export const en = {
   'payroll.check.settings': 'Payment and dates',
   'payroll.check.deposit': 'Direct deposit',
   'payroll.check.depositBlocked': 'Direct deposit is turned off for this payroll.',
-  'payroll.check.depositTo': 'to account {0}',
+  'payroll.check.depositTo': 'to account',
   'payroll.check.depositAmount': 'dollars',
   'payroll.check.depositPercent': '%',
   'payroll.check.depositMissing': 'Enter how much to deposit.',

@@ -26,7 +26,7 @@ export const es: Record<Key, string> = {
   'payroll.check.settings': 'Pago y fechas',
   'payroll.check.deposit': 'Depósito directo',
   'payroll.check.depositBlocked': 'El depósito directo está desactivado para esta nómina.',
-  'payroll.check.depositTo': 'a la cuenta {0}',
+  'payroll.check.depositTo': 'a la cuenta',
   'payroll.check.depositAmount': 'dólares',
   'payroll.check.depositPercent': '%',
   'payroll.check.depositMissing': 'Ingrese cuánto se deposita.',

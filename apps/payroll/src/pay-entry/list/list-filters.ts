@@ -11,13 +11,17 @@ import type { PayrollListViewComponent } from './payroll-list-view-component';
 /** The filters above the payees. They follow what the layout shows: whoever stays with unsaved pay stays with the filter, too. */
 export class ListFilters {
   readonly filters: Filters;
+  /** How many kinds of payees there are. */
+  readonly kindCount: number;
 
   constructor(private readonly layout: PayrollListViewComponent) {
     const { saved, defaultPreference } = inject(PayeeFilters);
     const { PAY_TYPE: kinds, ...others } = criteriaTable([...saved, defaultPreference].flatMap(criteriaOf));
     const { texts, text } = kinds as { texts: Record<string, string>; text: string };
     const present = new Set<string>(layout.payrollState.payeeList.map((item) => item.workerPayType));
-    this.filters = new Filters<FilterTable>({ PAY_TYPE: options(pick(texts, [...present]), [], text), ...others });
+    const shown = Object.keys(texts).filter((kind) => present.has(kind));
+    this.kindCount = shown.length;
+    this.filters = new Filters<FilterTable>({ PAY_TYPE: options(pick(texts, shown), [], text), ...others });
   }
 
   connect() {

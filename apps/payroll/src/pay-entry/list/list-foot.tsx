@@ -2,8 +2,11 @@ import { QelButton } from '@vandrel/framework/kit/button';
 import { QelPaginationControls } from '@vandrel/framework/kit/pagination-controls';
 import { useText } from '@vandrel/framework/locale';
 import { countText } from '@vandrel/framework/money';
+import type { PayTypeGroup } from '@vandrel/payroll/records';
 import { observer } from 'mobx-react-lite';
 import { useEffect, useRef } from 'react';
+import { criteriaOf, isKind } from '../../model/payee-filter';
+import type { Key as SharedKey } from '../../texts/en';
 import type { Key } from '../texts/en';
 import { pageSizes } from './payee-pages';
 import type { PayrollListViewComponent } from './payroll-list-view-component';
@@ -12,10 +15,13 @@ const autoId = 'vandrel.app.payroll.payrollEntry';
 
 /** Where somebody is in the list, and the way to its other pages. It stays in sight below the payees. */
 export const ListFoot = observer(function ListFoot({ layout }: { layout: PayrollListViewComponent }) {
-  const text = useText<Key>();
-  const { paging, isNarrowed } = layout.pages;
+  const text = useText<Key | SharedKey>();
+  const { paging, isNarrowed, activeFilter } = layout.pages;
   const { page, pageSize, collection, endIndex: pages } = paging;
   const count = collection.length;
+  const kinds = criteriaOf(activeFilter)
+    .filter(isKind)
+    .map(({ value }) => text(`payroll.section.${value as PayTypeGroup}`));
   const place = useRef<HTMLDivElement>(null);
   const shown = useRef(page);
   useEffect(() => {
@@ -42,6 +48,7 @@ export const ListFoot = observer(function ListFoot({ layout }: { layout: Payroll
         <span role="status" data-vndlautoid={`${autoId}.activeFilter.count`}>
           {text('payroll.list.range', ...[first, Math.min(first + pageSize - 1, count), count].map(countText))}
         </span>
+        {kinds.length > 0 && <span data-vndlautoid={`${autoId}.activeFilter.workerPayType`}> · {kinds.join(', ')}</span>}
         {isNarrowed && (
           <QelButton kind="tertiary" size="small" text={text('payroll.entry.showAll')} onClick={() => void layout.showAll()} />
         )}

@@ -17,10 +17,10 @@ const autoId = 'vandrel.app.payroll.payrollEntry';
 
 /** Whom the list shows. */
 export const ListTools = observer(function ListTools({ layout }: { layout: PayrollListViewComponent }) {
-  const { filters } = useController(() => new ListFilters(layout));
+  const { filters, kindCount } = useController(() => new ListFilters(layout));
   const { activeFilter } = layout.pages;
-  // For what people filter by most, beside the search and what has been chosen.
-  const hasRoom = !useMedia('max-width: 1400px');
+  // For the kinds of payees, by which people filter most, beside the search and what has been chosen.
+  const hasRoom = !useMedia(`max-width: ${1120 + 105 * kindCount}px`);
   const { filterEvent } = layout.reports;
   return (
     <>

@@ -62,7 +62,7 @@ export class SheetEntries extends CheckEntries {
     if (choice === 'shift' && !line) return component.payRateTypeId === 'HOUR';
     if (choice) return hasChoice(choice, { check, row, line });
     if (isQuantity(measure) && this.isWorkedOut(component.clientPayComponentId.entityKey)) return false;
-    if (!isQuantity(measure) && !(this.mayEnterPay && !line?.masked.length)) return false;
+    if (!isQuantity(measure) && (!this.mayEnterPay || line?.masked.length || line?.memoOnly)) return false;
     // Of what was taken off too little before, some can be taken now.
     return measure === 'SHORTFALL' ? Boolean(line?.arrearsBalance) : !this.isReadOnly(column, line);
   }
@@ -111,6 +111,8 @@ export class SheetEntries extends CheckEntries {
       return column.component && !line ? '' : shownIn(column.choice, { check, row, line });
     }
     if (this.isLeftOut(column, row)) return inject(LocaleService).text('payroll.sheet.leftOut' satisfies Key);
+    if (column.measure === 'RATE' && this.lineIn(column, row)?.memoOnly)
+      return inject(LocaleService).text('payroll.sheet.memo' satisfies Key);
     const text = this.entryIn(column, row);
     if (!text || zero.test(text)) return text && '';
     if (column.measure === 'OT_FACTOR') return `×${text}`;

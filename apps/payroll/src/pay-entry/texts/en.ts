@@ -79,6 +79,7 @@ export const en = {
   'payroll.entry.checkNumber': 'Check {0}',
   'payroll.entry.voidedCheck': 'Voided: check no. {0}',
   'payroll.entry.deduction': 'Deduction',
+  'payroll.entry.memo': 'Memo (not paid)',
   'payroll.entry.add.earning': 'Add earning',
   'payroll.entry.add.otherItem': 'Add item',
   'payroll.entry.add.deduction': 'Add deduction',

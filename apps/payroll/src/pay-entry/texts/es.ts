@@ -82,6 +82,7 @@ export const es: Record<Key, string> = {
   'payroll.entry.checkNumber': 'Cheque {0}',
   'payroll.entry.voidedCheck': 'Anulado: cheque n.º {0}',
   'payroll.entry.deduction': 'Deducción',
+  'payroll.entry.memo': 'Informativo (no se paga)',
   'payroll.entry.add.earning': 'Agregar un ingreso',
   'payroll.entry.add.otherItem': 'Agregar un concepto',
   'payroll.entry.add.deduction': 'Agregar una deducción',

@@ -34,8 +34,10 @@ const choice = () =>
       const selection = Object.fromEntries(selectedReports.filter(({ isCustom }) => !isCustom).map(wishesOf));
       return { clientId, offered, selection, customReports, isRemembered: false };
     },
-    save: async ({ selection, customReports, isRemembered }, { clientId, payPeriodPk }): Promise<ChosenReports> => {
+    save: async ({ selection: ofFirm, customReports, isRemembered }, { clientId, payPeriodPk }): Promise<ChosenReports> => {
       const preferences = inject(ReportPreferencesService);
+      const own = (customReports ?? []).map(({ reportId }) => [reportId, { selected: { isPdf: true } }]);
+      const selection: ReportPreference = { ...ofFirm, ...Object.fromEntries(own) };
       if (isRemembered) await preferences.setReportPreferences(selection, clientId);
       preferences.cachePayPeriodReportPreference(clientId, payPeriodPk, selection);
       return { selection, ...(customReports && { customReports }) };

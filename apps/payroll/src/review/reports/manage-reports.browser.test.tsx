@@ -8,18 +8,20 @@ import { catering } from '../../companies-for-tests';
 import { manifest } from '../../manifest';
 import { openReview, Review } from '../review-for-tests';
 
-test('reports are chosen in a drawer; whoever wants none finds the way back to it, and the company’s own come when they can', async () => {
+test('reports are chosen in a drawer; whoever wants none finds the way back to it, and the company’s own come when they can, and stay', async () => {
   addManifests(manifest);
   const { conditions } = await openReview(catering);
   conditions.add({ address: '/preprocreports/customReports', status: 503 });
   const root = createRoot(document.body.appendChild(document.createElement('main')));
   onTestFinished(() => root.unmount());
-  root.render(
-    <>
-      <Review />
-      <DrawerArea />
-    </>,
-  );
+  const show = (isOpen: boolean) =>
+    root.render(
+      <>
+        {isOpen && <Review />}
+        <DrawerArea />
+      </>,
+    );
+  show(true);
   const button = (name: string) => page.getByRole('button', { name, exact: true });
   const box = (report: string, format: string) => page.getByRole('group', { name: report }).getByRole('checkbox', { name: format });
   await button('Choose reports').click();
@@ -35,6 +37,12 @@ test('reports are chosen in a drawer; whoever wants none finds the way back to i
   await button('Try again').click();
   await page.getByRole('checkbox', { name: 'Hours by person' }).click();
   await button('Apply').click();
-  await expect.element(page.getByRole('listitem').filter({ hasText: 'Hours by person' })).toBeVisible();
+  const own = page.getByRole('listitem').filter({ hasText: 'Hours by person' });
+  await expect.element(own).toBeVisible();
   await expect.element(page.getByText('Cash Requirements')).not.toBeInTheDocument();
+
+  show(false);
+  await expect.element(own).not.toBeInTheDocument();
+  show(true);
+  await expect.element(own).toBeVisible();
 });

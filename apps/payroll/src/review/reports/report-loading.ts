@@ -1,6 +1,6 @@
 import { inject } from '@vandrel/framework/injector';
 import { Logger } from '@vandrel/framework/logger';
-import type { DeliveryInfoAnswer } from '@vandrel/payroll/records';
+import type { CustomReport, DeliveryInfoAnswer } from '@vandrel/payroll/records';
 import { payrollService } from '@vandrel/payroll/service';
 import { hasShortFallsProduct } from '../../services/products';
 import { PayrollState } from '../../state/payroll-state';
@@ -43,7 +43,19 @@ export async function loadReports(reports: PreprocessingReportHelper, { key }: R
   });
   const [answer, chosen] = await Promise.all([info, preference]);
   reports.mergeClientReportPreference(chosen);
+  const own = Object.keys(chosen).filter((id) => !reports.isKnown(id));
+  if (own.length > 0) reports.mergeCustomReports(await customReports(key, own));
   return processPreprocessingReportsResponse(answer, reports);
+}
+
+/** Those of the company's own reports that the user has chosen before. Without them the others can still be read. */
+async function customReports({ clientId }: ReviewedPayroll['key'], chosen: readonly string[]): Promise<CustomReport[]> {
+  try {
+    return (await payrollService.customReports({ clientId })).filter(({ reportId }) => chosen.includes(reportId));
+  } catch (error) {
+    logger.info('The company’s own reports are missing: ', error);
+    return [];
+  }
 }
 
 export function processPreprocessingReportsResponse(answer: DeliveryInfoAnswer, reports: PreprocessingReportHelper): boolean {

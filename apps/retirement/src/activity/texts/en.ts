@@ -1,4 +1,5 @@
 export const en = {
+  'retirement.planActivity.card': 'Plan activity this year',
   'retirement.planActivity.start': 'Starting balance',
   'retirement.planActivity.gains': 'Gains and losses',
   'retirement.planActivity.end': 'Ending balance',

@@ -1,6 +1,7 @@
 import type { Key } from './en';
 
 export const es: Record<Key, string> = {
+  'retirement.planActivity.card': 'Movimientos del plan este año',
   'retirement.planActivity.start': 'Saldo inicial',
   'retirement.planActivity.gains': 'Ganancias y pérdidas',
   'retirement.planActivity.end': 'Saldo final',

@@ -47,6 +47,7 @@ export const en = {
   'retirement.compliance.container.annual.forms.8955.tile.description':
     'It reports former employees who still have vested money in the plan.',
   'retirement.compliance.container.annual.forms.8955.tile.button': 'Open the form',
+  'retirement.compliance.classic': 'Previous application',
   'retirement.compliance.collapsableForm.header': 'Annual forms',
   'retirement.compliance.collapsableForm.caption': 'Your forms are in the previous retirement application',
   'retirement.compliance.collapsableForm.description': 'They haven’t moved here yet.',

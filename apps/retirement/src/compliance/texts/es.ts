@@ -52,6 +52,7 @@ export const es: Record<Key, string> = {
   'retirement.compliance.container.annual.forms.8955.tile.description':
     'Informa de exempleados que todavía tienen dinero adquirido en el plan.',
   'retirement.compliance.container.annual.forms.8955.tile.button': 'Abrir el formulario',
+  'retirement.compliance.classic': 'Aplicación anterior',
   'retirement.compliance.collapsableForm.header': 'Formularios anuales',
   'retirement.compliance.collapsableForm.caption': 'Los formularios están en la aplicación de jubilación anterior',
   'retirement.compliance.collapsableForm.description': 'Todavía no están aquí.',

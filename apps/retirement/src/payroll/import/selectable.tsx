@@ -4,21 +4,14 @@ import type { Columns } from '@vandrel/framework/list';
 import { codeText, useText } from '@vandrel/framework/locale';
 import type { SelectableEmployee } from '../../shared/contribution-records';
 import { RowCard } from '../../shared/row-card';
-import { nameColumn, Whose } from '../../shared/whose';
+import { nameColumn, whoseNumber } from '../../shared/whose';
 import type { Key } from '../texts/en';
 
 interface RowProps {
   row: SelectableEmployee;
 }
 
-function Name({ row: { firstName, lastName, payrollNumber = '--' } }: RowProps) {
-  const text = useText<Key>();
-  return (
-    <Whose firstName={firstName} lastName={lastName}>
-      {text('retirement.import.payroll.select.table.rowHeader.desc.id', payrollNumber)}
-    </Whose>
-  );
-}
+const Name = whoseNumber('retirement.import.payroll.select.table.rowHeader.desc.id' satisfies Key);
 
 const hasLeft = ({ employeeStatus }: SelectableEmployee) => employeeStatus === 'T';
 const participationOf = (row: SelectableEmployee) => (hasLeft(row) ? 'TERMINATED' : row.participationStatus);

@@ -2,6 +2,7 @@ import type { Key } from './en';
 
 export const es: Record<Key, string> = {
   'taxes.payments.title': 'Pago de impuestos',
+  'taxes.payments.lead': 'Deje que Fiskon pague sus impuestos estatales',
   'taxes.payments.why':
     'Fiskon, nuestro servicio de pago de impuestos, paga y declara sus impuestos estatales. Se configura una vez para cada agencia.',
   'taxes.payments.search': 'Buscar agencias',
@@ -14,7 +15,10 @@ export const es: Record<Key, string> = {
   'taxes.payments.found': 'Encontradas: {0}',
   'taxes.payments.notFound': 'No se encontró nada',
   'taxes.payments.notFoundText': 'Pruebe con otras palabras.',
-  'taxes.payments.since': 'Desde el {0}',
+  'taxes.payments.since': 'Desde {0}',
+  'taxes.payments.today': 'hoy',
+  'taxes.payments.yesterday': 'ayer',
+  'taxes.payments.day': 'el {0}',
   'taxes.payments.notStarted': 'Sin empezar',
   'taxes.payments.actionNeeded': 'Requiere su atención',
   'taxes.payments.payrollNeeded': 'Falta la nómina',
@@ -65,7 +69,7 @@ export const es: Record<Key, string> = {
   'taxes.payments.banner.payroll.text': 'Fiskon empieza cuando usted haya pagado a alguien en este estado.',
   'taxes.payments.banner.active': 'Fiskon está activo',
   'taxes.payments.banner.active.text': 'Pagamos a esta agencia por usted. No tiene que hacer nada.',
-  'taxes.payments.banner.activeSince': 'Fiskon está activo desde el {0}',
+  'taxes.payments.banner.activeSince': 'Fiskon está activo desde {0}',
   'taxes.payments.banner.activeSince.text': 'Pagamos a esta agencia por usted. No tiene que hacer nada.',
 
   'taxes.payments.offer': 'Lo que hacemos por usted',
@@ -118,9 +122,8 @@ export const es: Record<Key, string> = {
   'taxes.payments.missing.addPhone': 'Es posible que la agencia tenga que llamar. Agregue el número a los contactos de su empresa.',
   'taxes.payments.missing.locked': 'Un administrador de su empresa puede agregar lo que falta.',
   'taxes.payments.undelivered': 'Los documentos no llegaron',
-  'taxes.payments.undeliveredText': 'No pudimos contactar a {0} por correo electrónico. Corrija la dirección o indique a otra persona.',
-  'taxes.payments.undeliveredLocked':
-    'No pudimos contactar a {0} por correo electrónico. Un administrador de su empresa puede corregir la dirección.',
+  'taxes.payments.undeliveredText': 'Nuestro correo no le llegó a {0}. Corrija la dirección o indique a otra persona.',
+  'taxes.payments.undeliveredLocked': 'Nuestro correo no le llegó a {0}. Un administrador de su empresa puede corregir la dirección.',
 
   'taxes.payments.forms': 'Dirección de la empresa',
   'taxes.payments.forms.change': '¿Cambiar la dirección?',
@@ -130,8 +133,8 @@ export const es: Record<Key, string> = {
   'taxes.payments.document': 'Documento',
   'taxes.payments.documents.none': 'Todavía no hay documentos',
   'taxes.payments.documents.make': 'Crear documentos',
-  'taxes.payments.madeOn': 'Listo desde el {0}',
-  'taxes.payments.sentOn': 'Enviado por correo electrónico el {0}',
+  'taxes.payments.madeOn': 'Listo desde {0}',
+  'taxes.payments.sentOn': 'Enviado por correo electrónico {0}',
   'taxes.payments.signer': 'La persona que firma',
   'taxes.payments.sign': 'Firmar',
   'taxes.payments.sendAgain': 'Enviar otra vez',

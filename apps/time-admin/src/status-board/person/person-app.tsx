@@ -123,7 +123,9 @@ async function load({ proposed }: StateChange, context: unknown): Promise<Props>
     account.preference(),
     account.access(),
     account.features(),
-    hasTimeCardViewAccess ? presentPeriod(account, 'PayPeriod').catch(logAndSwallow('The pay period is not known.')) : undefined,
+    hasTimeCardViewAccess
+      ? presentPeriod(account, 'PayPeriod', selectedEmployee.userId).catch(logAndSwallow('The pay period is not known.'))
+      : undefined,
   ]);
   // Whoever comes back to what they had left may have lost the right meanwhile.
   const maySee = hasTimeCardViewAccess === true && rightsIn(access).section('TIMECARD').view;

@@ -12,7 +12,7 @@ import { ScheduledDays } from '../person/scheduled-days';
 import { type PayType, PlainTypeField } from '../person/type-field';
 import type { Key as TimeOffKey } from '../texts/en';
 import { Balances } from './balances';
-import { DaysFields, firstType, NoteField, readTypes, typeName } from './fields';
+import { AnchorField, DaysFields, firstType, NoteField, readTypes, typeName } from './fields';
 import { adjustFault } from './figures';
 import type { Key } from './texts/en';
 
@@ -79,14 +79,7 @@ export const adjustBalances = (hasAnchors: boolean) =>
           error={`${own}.batch.adjustFault.${adjustFault(hours, isAnchor) ?? 'missing'}` satisfies Key}
           autoId={`${ids}.adjustbalances.hours`}
         />
-        {hasAnchors && (
-          <QelCheck
-            {...edit.field('isAnchor')}
-            name="anchorpoint"
-            label={`${own}.anchor` satisfies TimeOffKey}
-            autoId={`${ids}.adjustbalances.anchorpoint.checkbox`}
-          />
-        )}
+        {hasAnchors && <AnchorField {...edit.field('isAnchor')} testId={`${ids}.adjustbalances.anchorpoint`} />}
         <NoteField {...edit.field('note')} testId={`${ids}.adjustbalances`} />
       </div>
     ),

@@ -1,13 +1,16 @@
 import { addDays, type DayRange } from '@vandrel/core/day';
 import type { EditBase, EditedField } from '@vandrel/framework/edit-form';
 import { DayField } from '@vandrel/framework/kit/day-field';
-import { QelField } from '@vandrel/framework/kit/field';
+import { QelCheck, QelField } from '@vandrel/framework/kit/field';
+import { useText } from '@vandrel/framework/locale';
 import type { ManyHost } from '@vandrel/time/many-people-frame';
 import { timeOffTypesIn } from '@vandrel/time/operations';
 import { longestNote, noteCharacters } from '@vandrel/time/timesheets';
 import { ZrtCharcount } from '@vandrel/zarnet/react/charcount';
 import type { Key as TasksKey } from '../../tasks/texts/en';
 import type { PayType } from '../person/type-field';
+import type { Key as TimeOffKey } from '../texts/en';
+import type { Key } from './texts/en';
 
 export async function readTypes({ account }: ManyHost): Promise<readonly PayType[]> {
   return timeOffTypesIn(await account.call('GETALLTIMEOFFPAYTYPES', {}));
@@ -54,3 +57,21 @@ export const NoteField = ({ testId, ...field }: EditedField<'note', string> & { 
     )}
   </QelField>
 );
+
+/** By the name that the review has for it, too. */
+export function AnchorField({ testId, ...field }: EditedField<'isAnchor', boolean> & { testId: string }) {
+  const text = useText<TimeOffKey>();
+  return (
+    <div>
+      <QelCheck
+        {...field}
+        name="anchorpoint"
+        label={'vandrel.app.time.admin.timeOff.batch.anchor' satisfies Key}
+        autoId={`${testId}.checkbox`}
+      />
+      <p className="days-off-mark" data-testid={`${testId}.description`}>
+        {text('vandrel.app.time.admin.timeOff.anchor')}
+      </p>
+    </div>
+  );
+}

@@ -1,7 +1,7 @@
 import type { Day, DayRange } from '@vandrel/core/day';
 import { DrawerManager } from '@vandrel/framework/drawers';
 import { logAndSwallow } from '@vandrel/framework/errors';
-import { Filters } from '@vandrel/framework/filters';
+import { Filters, type FilterValues } from '@vandrel/framework/filters';
 import { inject } from '@vandrel/framework/injector';
 import { dateFormat } from '@vandrel/framework/kit/dates';
 import { Load } from '@vandrel/framework/load';
@@ -46,6 +46,11 @@ export class CalendarController {
   connect(place: Place) {
     const left = kept<Day>('timeOffDay', place);
     if (left) this.showDay(left);
+    const chosen = kept<FilterValues<typeof calendarFilters>>('timeOffFilters', place);
+    if (chosen) {
+      this.filters.edit(chosen);
+      this.filters.apply();
+    }
     if (this.isPhone) void this.marked.run();
     const renew = () => {
       void this.days.again();
@@ -58,7 +63,13 @@ export class CalendarController {
         { fireImmediately: true, equals: isEqual },
       ),
       reaction(() => this.month, this.marked.again),
-      reaction(() => this.filters.applied, renew),
+      reaction(
+        () => this.filters.applied,
+        (now) => {
+          keep('timeOffFilters', place, now);
+          renew();
+        },
+      ),
       reaction(
         () => (this.isPhone || monthOf(this.day) === this.month ? this.day : `${this.month}-01`),
         (day) => keep('timeOffDay', place, day),

@@ -24,7 +24,7 @@ import { nameOf, type TimeOffHost } from '../host';
 import { wholeDays } from '../month-days';
 import { BuyoutTag } from '../requests/buyout-tag';
 import { taskOf } from '../requests/open-request';
-import { daysOf } from '../requests/request-words';
+import { daysOf, submittedAt } from '../requests/request-words';
 import type { Key } from '../texts/en';
 
 const own = 'vandrel.app.time.admin.timeOff';
@@ -95,8 +95,10 @@ export const Pending = observer(function Pending({ host, isPhone }: { host: Time
 });
 
 function PendingRequest({ request }: { request: PersonsTimeOffRequest }) {
-  useDates();
-  const { PayTypeName, FirstName, LastName, IsBuyoutRequest } = request;
+  const text = useText<Key>();
+  const dates = useDates();
+  const { PayTypeName, FirstName, LastName, IsBuyoutRequest, EmpIdentifier } = request;
+  const submitted = submittedAt(request);
   return (
     <>
       <QelAvatar initials={initials(FirstName, LastName)} />
@@ -104,6 +106,11 @@ function PendingRequest({ request }: { request: PersonsTimeOffRequest }) {
         <strong>{nameOf(request)}</strong>
         <small>
           {[PayTypeName, daysOf(request)].filter(Boolean).join(', ')} {IsBuyoutRequest && <BuyoutTag />}
+        </small>
+        <small>
+          {[EmpIdentifier && `ID ${EmpIdentifier}`, submitted && `${text(`${own}.submitted`)} ${dates.day(submitted)}`]
+            .filter(Boolean)
+            .join(' · ')}
         </small>
       </span>
     </>

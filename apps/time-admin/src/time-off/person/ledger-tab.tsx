@@ -13,10 +13,12 @@ import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
 import { Load } from '@vandrel/framework/load';
 import { codeText, useText } from '@vandrel/framework/locale';
 import { observed } from '@vandrel/framework/observed';
+import type { TimeAccount } from '@vandrel/time/account';
 import { dayIn, orUnknown } from '@vandrel/time/clock';
 import { onNotice } from '@vandrel/time/notices';
 import type { Seconds } from '@vandrel/time/records';
 import type { AccrualType, AdminTimeOffAccrual, TimeOffBalance } from '@vandrel/time/time-off';
+import { memoize } from 'es-toolkit';
 import { reaction } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import type { PersonsTimeOff } from '../host';
@@ -54,10 +56,13 @@ function editorOf(line: AdminTimeOffAccrual, { adjust, anchor, pause }: PersonsT
   return pause && line.ActionType === 'PAUSE' ? 'PauseAccrual' : undefined;
 }
 
+/** Whoever looks at several people of a company sees the same kinds of each. */
+const filtersIn = memoize((_: TimeAccount) => new Filters({ kind: options(kindTexts, [], `${own}.ledger.kind` satisfies Key) }));
+
 class LedgerController {
   readonly types = new Load(() => readBalances(this.person));
   readonly lines = new Load(() => this.readLines());
-  readonly filters = new Filters({ kind: options(kindTexts, [], `${own}.ledger.kind` satisfies Key) });
+  readonly filters: ReturnType<typeof filtersIn>;
   readonly projecting = new Action((line: AdminTimeOffAccrual) => this.project(line), messages);
   limit = pageSize;
   private chosen: number | undefined = undefined;
@@ -65,6 +70,7 @@ class LedgerController {
   private projected: ReadonlyMap<AdminTimeOffAccrual, Seconds> = new Map();
 
   constructor(readonly person: PersonsTimeOff) {
+    this.filters = filtersIn(person.account);
     observed(this);
   }
 

@@ -1,7 +1,7 @@
 import { observed } from '@vandrel/framework/observed';
 import { orUnknown } from '@vandrel/time/clock';
 import '../time-off.css';
-import { addDays, type Day, type DayRange, daysBetween } from '@vandrel/core/day';
+import { addDays, addYears, type Day, type DayRange, daysBetween } from '@vandrel/core/day';
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { useDates } from '@vandrel/framework/kit/dates';
@@ -161,7 +161,7 @@ export const ScheduleTimeOffDrawer = observer(function ScheduleTimeOffDrawer() {
           <QelDayRange
             value={value.days}
             mostDays={longest}
-            latest={addDays(edit.context!.person.today, 2 * 365)}
+            latest={addYears(edit.context!.person.today, 2)}
             autoId="timeOff.schedule.days"
             onChange={(range) => edit.change({ days: range })}
           />

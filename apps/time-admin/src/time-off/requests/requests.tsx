@@ -146,6 +146,11 @@ export const Requests = observer(function Requests({ host }: { host: TimeOffHost
         <>
           <Range host={host} range={filters.applied.range} onChange={(range) => showRange(filters, range)} />
           <QelFilterDialog filters={filters} names={filterNames} />
+          {!requests.isOutdated && requests.total > 0 && (
+            <span className="days-off-mark" data-vndlautoid="timeOff.requests.total">
+              {text(`${own}.requests.total`, requests.total)}
+            </span>
+          )}
         </>
       }
       empty={

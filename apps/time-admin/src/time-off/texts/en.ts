@@ -33,6 +33,7 @@ export const en = {
   'vandrel.app.time.admin.timeOff.pending.failed': 'We can’t load pending requests right now',
 
   'vandrel.app.time.admin.timeOff.requests': 'Time-off requests',
+  'vandrel.app.time.admin.timeOff.requests.total': 'Requests: {0}',
   'vandrel.app.time.admin.timeOff.none': 'No requests in this period',
   'vandrel.app.time.admin.timeOff.none.text': 'New requests show here. To see others, choose other dates.',
   'vandrel.app.time.admin.timeOff.coming': 'Next 2 months',

@@ -32,6 +32,7 @@ export const es: Record<Key, string> = {
   'vandrel.app.time.admin.timeOff.pending.none': 'No hay solicitudes pendientes',
   'vandrel.app.time.admin.timeOff.pending.failed': 'No podemos cargar las solicitudes pendientes en este momento',
   'vandrel.app.time.admin.timeOff.requests': 'Solicitudes de tiempo libre',
+  'vandrel.app.time.admin.timeOff.requests.total': 'Solicitudes: {0}',
   'vandrel.app.time.admin.timeOff.none': 'No hay solicitudes en este período',
   'vandrel.app.time.admin.timeOff.none.text': 'Las nuevas solicitudes aparecen aquí. Para ver otras, elija otras fechas.',
   'vandrel.app.time.admin.timeOff.coming': 'Próximos 2 meses',

@@ -77,6 +77,7 @@ function Fields({ edit, fields, opened: { context, editing } }: { edit: EditDraw
       types={fields.types}
       levels={levels.load}
       testId="vandrel.app.time.timecarddetails.entry"
+      noteRows={5}
     />
   );
 }

@@ -121,6 +121,7 @@ const Editor = observer(function Editor(props: EntryEditorProps & { options: Ent
             levels={levels.load}
             testId="vandrel.app.time.timecarddetails.entry"
             missing={missing}
+            noteRows={isInGrid ? undefined : 5}
           />
         )}
       </EditFields>

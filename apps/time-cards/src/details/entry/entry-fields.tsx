@@ -63,10 +63,12 @@ interface EntryFieldsFormProps extends PunchPlace {
   /** What can be entered beside work. */
   types: NonNullable<EntryOptions['NonWorkTypes']>;
   levels: Load<LaborLevels | undefined, any>;
+  /** Of a note, where there is room to read all of it. */
+  noteRows?: number;
 }
 
 /** An entry of a time card as it is typed: two punches, or a time off with its length. */
-export function EntryForm({ edit, fields, rules, preference, only, types, levels, testId, missing }: EntryFieldsFormProps) {
+export function EntryForm({ edit, fields, rules, preference, only, types, levels, testId, missing, noteRows }: EntryFieldsFormProps) {
   const text = useText<Key | SharedKey>();
   const faults = faultsOf(fields, rules);
   const isNew = !rules.entry;
@@ -75,7 +77,7 @@ export function EntryForm({ edit, fields, rules, preference, only, types, levels
     const after = { ...fields, ...next };
     edit.change({ ...next, outDay: outDayFor(fields, after) });
   };
-  const part = { edit, fields, faults, preference, rules, testId, missing, change };
+  const part = { edit, fields, faults, preference, rules, testId, missing, noteRows, change };
   return (
     <div className="card-entry" data-testid={isWork ? entryIds.workType : entryIds.nonWorkType}>
       {(only === 'timeOff' || ((isNew || !isWork) && types.length > 0)) && (
@@ -150,7 +152,7 @@ export function EntryForm({ edit, fields, rules, preference, only, types, levels
 const nameOfType = ({ PayTypeId, PayTypeWithBalance = '' }: EntryFieldsFormProps['types'][number]) =>
   [PayTypeId, PayTypeWithBalance] as const;
 
-interface PartProps extends Pick<EntryFieldsFormProps, 'edit' | 'fields' | 'preference' | 'rules' | 'testId' | 'missing'> {
+interface PartProps extends Pick<EntryFieldsFormProps, 'edit' | 'fields' | 'preference' | 'rules' | 'testId' | 'missing' | 'noteRows'> {
   faults: ReturnType<typeof faultsOf>;
   change(next: Partial<EntryFields>): void;
 }
@@ -248,7 +250,7 @@ function Day({ name, edit, fields, faults, change, ...place }: PartProps & { nam
   );
 }
 
-function Note({ name, edit, faults, rules, ...place }: PartProps & { name: 'inNote' | 'outNote' }) {
+function Note({ name, edit, faults, rules, noteRows, ...place }: PartProps & { name: 'inNote' | 'outNote' }) {
   const text = useText<Key>();
   const fault = faults[name];
   const partId = punchPartIds(place, name === 'inNote' ? 'in' : 'out', 'note');
@@ -261,17 +263,23 @@ function Note({ name, edit, faults, rules, ...place }: PartProps & { name: 'inNo
       className="card-entry-note"
       autoId={partId('form')}
       partId={partId}
+      // The time service takes no line breaks.
+      onChange={(typed) => edit.change({ [name]: typed.replaceAll('\n', ' ') })}
     >
       {(control) => (
         <>
-          <CheckedInput
-            {...control}
-            type="text"
-            autoComplete="off"
-            maxLength={longestNote}
-            pattern={noteCharacters}
-            isWrong={fault !== undefined}
-          />
+          {noteRows ? (
+            <textarea {...control} ref={(area) => area?.setCustomValidity(fault ? 'wrong' : '')} rows={noteRows} maxLength={longestNote} />
+          ) : (
+            <CheckedInput
+              {...control}
+              type="text"
+              autoComplete="off"
+              maxLength={longestNote}
+              pattern={noteCharacters}
+              isWrong={fault !== undefined}
+            />
+          )}
           <ZrtCharcount slot="end" max={longestNote} />
         </>
       )}

@@ -1,6 +1,7 @@
 export const en = {
   'vandrel.app.time.missingPunches.title': 'Missing punches',
   'vandrel.app.time.missingPunches.none': 'No missing punches',
+  'vandrel.app.time.missingPunches.everybody': 'All employees',
   'vandrel.app.time.missingPunches.pending': 'Your manager still needs to review what you sent.',
   'vandrel.app.time.missingPunches.added': 'Missing punch added.',
   'vandrel.app.time.missingPunches.overtaken': 'This day is already complete. Check its times on the time card.',

@@ -3,6 +3,7 @@ import type { Key } from './en';
 export const es: Record<Key, string> = {
   'vandrel.app.time.missingPunches.title': 'Registros faltantes',
   'vandrel.app.time.missingPunches.none': 'No hay registros faltantes',
+  'vandrel.app.time.missingPunches.everybody': 'Todos los empleados',
   'vandrel.app.time.missingPunches.pending': 'Su gerente todavía tiene que revisar lo que usted envió.',
   'vandrel.app.time.missingPunches.added': 'Registro faltante agregado.',
   'vandrel.app.time.missingPunches.overtaken': 'Este día ya está completo. Revise sus horas en la tarjeta de tiempo.',

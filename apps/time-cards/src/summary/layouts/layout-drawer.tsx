@@ -14,7 +14,7 @@ import { observer } from 'mobx-react-lite';
 import { choose, copyName, isFixed, isTaken, type LayoutDraft, type LayoutTask, longestName, newDraft } from './layout-draft';
 import type { NewLayout } from './layouts';
 import type { LayoutsContext } from './layouts-drawer';
-import { keyOf, maySee, status, titleOf } from './pay-categories';
+import { aboutOf, keyOf, maySee, status, titleOf } from './pay-categories';
 import type { Key } from './texts/en';
 
 const own = 'vandrel.app.time.cards.layout';
@@ -119,7 +119,7 @@ function Categories({ columns, categories, onChoose }: CategoriesProps) {
   const optionOf = (one: PayCategory) => ({
     id: keyOf(one),
     displayName: text(titleOf(one) as Key),
-    secondaryText: text(`${own}.type.${one.TypeID}`),
+    secondaryText: text((aboutOf(one) as Key | undefined) ?? `${own}.type.${one.TypeID}`),
   });
   return (
     <QelOptionSelector

@@ -34,6 +34,12 @@ export function titleOf(category: PayCategory): string {
   return (TypeID === FIGURE ? figures[EntityID] : IsTotal && totals[TypeID]) || Name;
 }
 
+/** What its name alone does not tell. */
+export function aboutOf({ TypeID, EntityID, IsTotal }: PayCategory): ColumnKey | undefined {
+  if (TypeID === WORK && IsTotal) return `${own}.workTotal.about`;
+  return TypeID === FIGURE && EntityID === REGULAR_HOURS ? `${own}.regular.about` : undefined;
+}
+
 /** A total has the id of one of its type in some services. */
 export const keyOf = ({ TypeID, EntityID, IsTotal }: PayCategory) => `${TypeID}-${IsTotal && TypeID < FIGURE ? 'total' : EntityID}`;
 

@@ -9,15 +9,17 @@ const ids = 'advancedScheduler.people';
 
 interface ShiftMarksProps {
   shift: ShiftIdentity;
-  isOvernight: boolean;
+  /** Over how many midnights it goes. */
+  nights: number;
   isConflicting: boolean;
   isWarning: boolean;
 }
 
 /** What is to be seen of a shift at a glance, in a grid and on a phone. */
-export function ShiftMarks({ shift: { ScheduleID, ScheduleDraftID }, isOvernight, isConflicting, isWarning }: ShiftMarksProps) {
+export function ShiftMarks({ shift: { ScheduleID, ScheduleDraftID }, nights, isConflicting, isWarning }: ShiftMarksProps) {
   const text = useText<Key>();
-  if (!isOvernight && !isConflicting && !isWarning) return null;
+  if (nights === 0 && !isConflicting && !isWarning) return null;
+  const lasts = nights > 1 ? 'severalDays' : 'overnight';
   const idOf = (mark: string) => `${ids}.${mark}_${ScheduleID}_${ScheduleDraftID}`;
   return (
     <span className="shift-marks">
@@ -31,8 +33,14 @@ export function ShiftMarks({ shift: { ScheduleID, ScheduleDraftID }, isOvernight
           <QelIcon name="notification-exclamation-triangle" />
         </span>
       )}
-      {isOvernight && (
-        <span className="shift-overnight" role="img" aria-label={text(`${own}.overnight`)} data-testid={idOf('overnightIcon')}>
+      {nights > 0 && (
+        <span
+          className="shift-overnight"
+          role="img"
+          aria-label={text(`${own}.${lasts}`)}
+          data-lasts={lasts}
+          data-testid={idOf(`${lasts}Icon`)}
+        >
           <svg className="qel-icon" viewBox="0 0 24 24" aria-hidden="true">
             <path d="M20 14.5A8.5 8.5 0 1 1 9.5 4a6.7 6.7 0 0 0 10.5 10.5Z" />
           </svg>

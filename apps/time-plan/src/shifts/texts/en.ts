@@ -1,8 +1,4 @@
 export const en = {
-  'vandrel.app.time.admin.shift.person.availability': 'Availability',
-  'vandrel.app.time.admin.shift.person.overview': 'Personal',
-  'vandrel.app.time.admin.shift.person.onboarding': 'Onboarding',
-  'vandrel.app.time.admin.shift.person.trainings': 'Trainings',
   'vandrel.app.time.admin.shift.copiedBefore': 'Your first copy went through after all. Copy again only if you want both.',
   'vandrel.app.time.admin.shift.add': 'Add shift',
   'vandrel.app.time.admin.shift.edit': 'Edit shift',

@@ -1,10 +1,6 @@
 import type { Key } from './en';
 
 export const es: Record<Key, string> = {
-  'vandrel.app.time.admin.shift.person.availability': 'Disponibilidad',
-  'vandrel.app.time.admin.shift.person.overview': 'Datos personales',
-  'vandrel.app.time.admin.shift.person.onboarding': 'Incorporación',
-  'vandrel.app.time.admin.shift.person.trainings': 'Capacitaciones',
   'vandrel.app.time.admin.shift.copiedBefore': 'Su primera copia sí se guardó. Copie de nuevo solo si quiere las dos.',
   'vandrel.app.time.admin.shift.add': 'Agregar un turno',
   'vandrel.app.time.admin.shift.edit': 'Editar turno',

@@ -32,6 +32,10 @@ export const en = {
   'login.phone.call': 'Call {0}: {1}',
   'login.phone.close': 'Close',
 
+  'login.phone.servers': 'Choose a server',
+  'login.phone.serverNow': 'You’re using {0}.',
+  'login.phone.usualServer': 'The usual one',
+
   'login.phone.verify': 'Verify that it’s you',
   'login.phone.howToSend': 'How should we send you a code?',
   'login.phone.sms': 'Text message',

@@ -34,6 +34,10 @@ export const es: Record<PhoneLoginKey, string> = {
   'login.phone.call': 'Llamar a {0}: {1}',
   'login.phone.close': 'Cerrar',
 
+  'login.phone.servers': 'Elija un servidor',
+  'login.phone.serverNow': 'Está usando {0}.',
+  'login.phone.usualServer': 'El habitual',
+
   'login.phone.verify': 'Confirme que es usted',
   'login.phone.howToSend': '¿Cómo quiere recibir un código?',
   'login.phone.sms': 'Mensaje de texto',

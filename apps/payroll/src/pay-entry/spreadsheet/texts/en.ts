@@ -7,6 +7,7 @@ export const en = {
   'payroll.sheet.row': 'Row {0}',
   'payroll.sheet.date': 'Date',
   'payroll.sheet.leftOut': 'Left out',
+  'payroll.sheet.memo': 'Memo',
   'payroll.sheet.noPath': 'The department can’t be shown right now.',
 
   'payroll.sheet.addRow': 'Add row',

@@ -9,6 +9,7 @@ export const es: Record<Key, string> = {
   'payroll.sheet.row': 'Fila {0}',
   'payroll.sheet.date': 'Fecha',
   'payroll.sheet.leftOut': 'Excluido',
+  'payroll.sheet.memo': 'Informativo',
   'payroll.sheet.noPath': 'No se puede mostrar el departamento en este momento.',
 
   'payroll.sheet.addRow': 'Agregar una fila',

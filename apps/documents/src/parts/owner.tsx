@@ -1,0 +1,27 @@
+import { initials } from '@vandrel/core/person-name';
+import { QelAvatar, type QelAvatarProps } from '@vandrel/framework/kit/avatar';
+import { nameOfOwner } from '../data/name';
+import type { PersonRecord } from '../data/records';
+
+interface OwnerProps extends Pick<QelAvatarProps, 'size' | 'autoId'> {
+  owner: PersonRecord;
+  weid: string;
+}
+
+export const OwnerPicture = ({ owner, weid, ...look }: OwnerProps) => (
+  <QelAvatar
+    {...look}
+    imageId={owner.photoId}
+    avatarKey={weid}
+    initials={owner.companyContractor ? initials(nameOfOwner(owner)) : initials(owner.firstName, owner.lastName)}
+    round={!owner.companyContractor}
+  />
+);
+
+/** Whose documents a drawer is about, below its title. `of`: which one of them. */
+export const Owner = ({ owner, weid, autoId, of }: Partial<OwnerProps> & { of?: string }) => (
+  <span className="documents-owner">
+    {owner && weid && <OwnerPicture size="small" owner={owner} weid={weid} autoId={`${autoId}.avatar`} />}
+    {[owner && nameOfOwner(owner), of].filter(Boolean).join(' · ')}
+  </span>
+);

@@ -1,0 +1,37 @@
+import { inject } from '@vandrel/framework/injector';
+import { createRoot } from 'react-dom/client';
+import { expect, test } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { loadTexts, openPayroll } from '../payroll-for-tests';
+import { PayEntryStateManager } from '../state/pay-entry-state-manager';
+import { CheckDetailController } from './check-detail-controller';
+import { CheckSettings } from './check-settings';
+
+test('the first day of a check can be typed again and again; half a date is not saved as another one', async () => {
+  const { state } = await openPayroll();
+  await inject(PayEntryStateManager).loadChecks(state.payeeList);
+  const check = state.payeeList[0]!.checks![0]!;
+  const details = new CheckDetailController();
+  details.details.selectCheck(check);
+  await loadTexts('en');
+  const root = createRoot(document.body.appendChild(document.createElement('main')));
+  root.render(<CheckSettings check={check} details={details} />);
+
+  const start = page.getByLabelText('Pay period start');
+  await expect.element(start).toBeVisible();
+  const field = start.element() as HTMLInputElement;
+  const type = async (keys: string) => {
+    field.blur();
+    field.focus();
+    await userEvent.keyboard(keys);
+    return [field.value, check.isUIDirty(), check.hasFaultyEntries];
+  };
+  expect(await type('01022020')).toEqual(['2020-01-02', true, false]);
+  expect(await type('01032021')).toEqual(['2021-01-03', true, false]);
+  expect(await type('{Backspace}')).toEqual(['', true, true]);
+  check.discardChanges();
+  await expect.element(start).not.toHaveValue('');
+  expect([check.isUIDirty(), check.hasFaultyEntries]).toEqual([false, false]);
+  expect(await type('{Backspace}')).toEqual(['', true, true]);
+  root.unmount();
+});

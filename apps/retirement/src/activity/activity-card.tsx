@@ -1,0 +1,43 @@
+import { useController } from '@vandrel/framework/controller';
+import { QelCard } from '@vandrel/framework/kit/card';
+import { Facts } from '@vandrel/framework/kit/facts';
+import { QelLoad } from '@vandrel/framework/kit/load';
+import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
+import { loadOnce } from '@vandrel/framework/load';
+import { useText } from '@vandrel/framework/locale';
+import { activities } from '../shared/codes';
+import type { PlanCompany } from '../shared/records';
+import { contributionsIn, othersIn, sumOf } from './groups';
+import { firstShown } from './period';
+import { type Activity, activityOf } from './plan-activity';
+import { PlanActivityItem } from './plan-activity-item';
+import type { Key } from './texts/en';
+
+/** What has moved in the whole plan since the year began, in short. */
+export function ActivityCard({ company }: { company: PlanCompany }) {
+  const text = useText<Key>();
+  const { load } = useController(() => loadOnce(() => activityOf('CLIENT', company, firstShown())));
+  return (
+    <QelCard header={text('retirement.planActivity.card')}>
+      <QelLoad load={load} skeleton={<QelSkeleton rows={5} />}>
+        {(activity) => <Sums activity={activity} />}
+      </QelLoad>
+    </QelCard>
+  );
+}
+
+/** From one balance to the other. */
+function Sums({ activity }: { activity: Activity }) {
+  const text = useText<Key>();
+  const single = (code: string, label: Key) => ({ name: code, label: text(label), value: sumOf(activity, code) });
+  return (
+    <Facts align="end">
+      <PlanActivityItem {...single(activities.STARTING_BALANCE, 'retirement.planActivity.start')} />
+      {[contributionsIn(activity), ...othersIn(activity)].map(({ label, value }) => (
+        <PlanActivityItem key={label} name={label} label={text(label)} value={value} />
+      ))}
+      <PlanActivityItem {...single(activities.GAINS_LOSSES_TOTAL, 'retirement.planActivity.gains')} />
+      <PlanActivityItem isMainItem {...single(activities.ENDING_BALANCE, 'retirement.planActivity.end')} />
+    </Facts>
+  );
+}

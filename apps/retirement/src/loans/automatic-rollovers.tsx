@@ -1,0 +1,51 @@
+import type { DialogProps } from '@vandrel/framework/dialogs';
+import { IVandrelDialogService } from '@vandrel/framework/dialogs';
+import { inject } from '@vandrel/framework/injector';
+import { QelButton } from '@vandrel/framework/kit/button';
+import { DialogFrame } from '@vandrel/framework/kit/dialog-frame';
+import { useText } from '@vandrel/framework/locale';
+import { QuonNotificationBanner } from '@vandrel/quon/react/notification-banner';
+import { ids } from './ids';
+import type { Key } from './texts/en';
+
+const id = ids.AUTOMATED_ROLLOVER;
+
+/** Why money leaves the plan that nobody has asked for. */
+export function AutomaticRollovers() {
+  const text = useText<Key>();
+  const open = () =>
+    inject(IVandrelDialogService).open({ view: HowItWorks, name: id.DIALOG, width: 520, showClose: true, closeByEscape: true });
+  return (
+    <QuonNotificationBanner data-variant="new" data-testid={id.BANNER}>
+      <h2 slot="caption" className="quon-heading-04">
+        {text('retirement.automaticRollovers')}
+      </h2>
+      <span slot="description">{text('retirement.automaticRollovers.text')}</span>
+      <QelButton text={'retirement.automaticRollovers.open' satisfies Key} autoId={id.BUTTON} onClick={open} />
+    </QuonNotificationBanner>
+  );
+}
+
+/** By what somebody has in their account when they leave. */
+const sizes = ['small', 'middle', 'large'] as const;
+
+function HowItWorks({ hide }: DialogProps) {
+  const text = useText<Key>();
+  return (
+    <DialogFrame
+      testId={id.DIALOG}
+      title={text('retirement.automaticRollovers.title')}
+      actions={<QelButton kind="primary" text="qel.core.label.close" onClick={() => hide()} />}
+    >
+      <p>{text('retirement.automaticRollovers.when')}</p>
+      <ul>
+        {sizes.map((size) => (
+          <li key={size}>
+            <strong>{text(`retirement.automaticRollovers.${size}`)}</strong> {text(`retirement.automaticRollovers.${size}Text`)}
+          </li>
+        ))}
+      </ul>
+      <p>{text('retirement.automaticRollovers.choice')}</p>
+    </DialogFrame>
+  );
+}

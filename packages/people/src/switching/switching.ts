@@ -1,0 +1,26 @@
+import { GlobalStateService } from '@vandrel/framework/global-state';
+import { inject } from '@vandrel/framework/injector';
+import { addQuickSwitchItems } from '@vandrel/framework/kit/quick-switch';
+import { personDrawers } from '../drawers/drawers';
+
+/** What other areas know of a person. The heads of these drawers lead from one to another, and to the person’s record. */
+export const switched = { availability: 'SCHEDULEAVAILABILITY', documents: 'DOCUMENTS' } as const;
+
+addQuickSwitchItems(
+  {
+    id: switched.availability,
+    text: 'people.availability',
+    drawerId: 'vandrel.app.time.admin.drawers.AdminScheduleDrawers.AdminScheduleAvailabilityDrawer',
+    // It has to be told what the person is called.
+    isAllowed: () => false,
+  },
+  { id: 'OVERVIEW', text: 'people.view.overview', drawerId: personDrawers.overview },
+  { id: 'ONBOARDING', text: 'people.view.onboarding', drawerId: personDrawers.onboarding },
+  { id: 'TRAININGS', text: 'people.view.trainings', drawerId: personDrawers.trainings },
+  {
+    id: switched.documents,
+    text: 'people.documents',
+    drawerId: 'vandrel.app.docmanagement.drawers.peopleDocumentsListDrawer',
+    isAllowed: () => inject(GlobalStateService).isAppAvailable('COMPANY_DOCS'),
+  },
+);

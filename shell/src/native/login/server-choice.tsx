@@ -1,0 +1,30 @@
+import { useText } from '@vandrel/framework/locale';
+import { ZrtButton } from '@vandrel/zarnet/react/button';
+import { observer } from 'mobx-react-lite';
+import { changeServer, portalAddress, testServers } from '../phone-server';
+import { FaceTitle } from './face-title';
+import type { PhoneLoginKey } from './texts/en';
+import { useBackKey } from './use-back-key';
+
+/** For testers: the same app with the services of another environment. */
+export const ServerChoice = observer(function ServerChoice({ onBack }: { onBack(): void }) {
+  const text = useText<PhoneLoginKey>();
+  useBackKey(onBack);
+  return (
+    <>
+      <FaceTitle>{text('login.phone.servers')}</FaceTitle>
+      <p>{text('login.phone.serverNow', portalAddress().host)}</p>
+      <div className="phone-login-links">
+        <ZrtButton data-variant="inline" onClick={() => changeServer()}>
+          {text('login.phone.usualServer')}
+        </ZrtButton>
+        {testServers().map((address) => (
+          <ZrtButton key={address} data-variant="inline" onClick={() => changeServer(address)}>
+            {address}
+          </ZrtButton>
+        ))}
+      </div>
+      <ZrtButton onClick={onBack}>{text('login.phone.back')}</ZrtButton>
+    </>
+  );
+});

@@ -1,0 +1,19 @@
+import { pageVariables } from '@vandrel/framework/page';
+import { afterEach, expect, test, vi } from 'vitest';
+import { phoneServer } from './phone-server';
+
+afterEach(() => {
+  vi.unstubAllEnvs();
+  sessionStorage.clear();
+  pageVariables.publish({ initialVandrelRemoteServer: undefined });
+});
+
+test('passwords go to another server only if the build names it', () => {
+  pageVariables.publish({ initialVandrelRemoteServer: 'https://usual.example' });
+  vi.stubEnv('VITE_PHONE_SERVERS', 'https://one.example https://two.example');
+  const choose = (address: string) => sessionStorage.setItem('vandrel.app.native.testServer', address);
+  choose('https://two.example');
+  expect(phoneServer()).toBe('https://two.example');
+  choose('https://elsewhere.example');
+  expect(phoneServer()).toBe('https://usual.example');
+});
