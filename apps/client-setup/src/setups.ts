@@ -1,5 +1,4 @@
-import { inject } from '@vandrel/framework/injector';
-import { RuntimeConfigService } from '@vandrel/framework/runtime-config';
+import { isStaff } from '@vandrel/framework/runtime-config';
 import {
   activities,
   firmsActivities,
@@ -173,4 +172,4 @@ export const titleOf = (activity: string): Key | undefined =>
   (Object.values(setups) as Setup[]).flatMap(({ activities: all }) => all).find(({ name }) => name === activity)?.title;
 
 /** Only the firm’s staff do it, and this is none of them. */
-export const isFirmsOnly = ({ isFirms }: Setup): boolean => Boolean(isFirms) && inject(RuntimeConfigService).isExternalUser();
+export const isFirmsOnly = ({ isFirms }: Setup): boolean => Boolean(isFirms) && !isStaff();

@@ -1,11 +1,11 @@
 import { DataError } from '@vandrel/framework/errors';
 import { type ClientSelectionItem, type GlobalState, workingCompany } from '@vandrel/framework/global-state';
-import { UserInfoHelper } from '@vandrel/framework/user';
+import { isStaff } from '@vandrel/framework/runtime-config';
 
 /** By which the partners' services know a company. */
 export function caidOf(company: ClientSelectionItem | undefined): string {
   if (company?.caid) return company.caid;
-  throw new DataError(`Unable to determine the caid for the ${UserInfoHelper.helper.isInternalUser() ? 'internal' : 'external'} user`);
+  throw new DataError(`Unable to determine the caid for the ${isStaff() ? 'internal' : 'external'} user`);
 }
 
 export const getQelSSOCaid = (state: GlobalState): string => caidOf(workingCompany(state));

@@ -1,5 +1,5 @@
 import { inject } from '@vandrel/framework/injector';
-import { RuntimeConfigService } from '@vandrel/framework/runtime-config';
+import { isStaff } from '@vandrel/framework/runtime-config';
 import type { StartUpStep } from '../frame/start-up-steps';
 import { ClientAccessHandlers } from './client-access-handlers';
 import { registerClientSearchHooks } from './client-search-hooks';
@@ -16,6 +16,6 @@ export const addInternalClientSearchHooks: StartUpStep = {
   name: 'addInternalClientSearchHooks',
   after: ['login'],
   execute() {
-    if (inject(RuntimeConfigService).isInternalUser()) registerClientSearchHooks();
+    if (isStaff()) registerClientSearchHooks();
   },
 };

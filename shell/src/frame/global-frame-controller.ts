@@ -6,7 +6,7 @@ import { inject } from '@vandrel/framework/injector';
 import { observed } from '@vandrel/framework/observed';
 import { pageVariables } from '@vandrel/framework/page';
 import { SideNav } from '@vandrel/framework/panels';
-import { RuntimeConfigService } from '@vandrel/framework/runtime-config';
+import { isStaff } from '@vandrel/framework/runtime-config';
 import { Tracker } from '@vandrel/framework/tracking';
 import type { ComponentType } from 'react';
 import { InternalClientService } from '../client-access/internal-client';
@@ -99,7 +99,7 @@ export class GlobalFrameController {
     this.app = state.app;
     this.userAccessibleClientCount = this.globalState.getAvailable('clients').length;
     this.userInfoLoaded = true;
-    this.isExternal = inject(RuntimeConfigService).isExternalUser();
+    this.isExternal = !isStaff();
     const { classList } = document.body;
     classList.add('user-info-loaded');
     classList.toggle('hide-left-nav', this.hideLeftNav);

@@ -1,7 +1,7 @@
 import { inject } from '@vandrel/framework/injector';
 import { VandrelMessage } from '@vandrel/framework/messages';
 import { INotificationService } from '@vandrel/framework/notifications';
-import { RuntimeConfigService } from '@vandrel/framework/runtime-config';
+import { isStaff } from '@vandrel/framework/runtime-config';
 import type { Key } from '../texts/en';
 
 const understood = [{ actionId: 'OK', actionName: 'qel.core.label.ok', isDefault: true }];
@@ -25,8 +25,7 @@ export class LinkNotices {
 
   sayClient(client: string): void {
     // Staff may open every client, but only by their search.
-    const isStaff = inject(RuntimeConfigService).isInternalUser();
-    const text = (isStaff ? 'qel.landing.link.clientForStaff' : 'qel.landing.link.client') satisfies Key;
+    const text = (isStaff() ? 'qel.landing.link.clientForStaff' : 'qel.landing.link.client') satisfies Key;
     const message = new VandrelMessage('link-client', text, 'INFORMATION', understood, header);
     message.messageArgs = client;
     this.say(message);

@@ -5,7 +5,7 @@ import { inject } from '@vandrel/framework/injector';
 import { Logger } from '@vandrel/framework/logger';
 import { nativeBridge } from '@vandrel/framework/native-bridge';
 import { pageVariables } from '@vandrel/framework/page';
-import { RuntimeConfigService } from '@vandrel/framework/runtime-config';
+import { isStaff } from '@vandrel/framework/runtime-config';
 import { Tracker } from '@vandrel/framework/tracking';
 import { settleAsker } from '../start/first-questions';
 
@@ -31,7 +31,7 @@ export const loginShown = new Promise((resolve) => {
 /** Staff never sign in here; a client user does without a live cookie, or in the middle of a login transaction. */
 export function isLoginRequired(): boolean {
   const { jspVars } = pageVariables;
-  if (inject(RuntimeConfigService).isInternalUser()) return false;
+  if (isStaff()) return false;
   if (pageVariables.get('_isLoginTransaction')) return true;
   const lives = (name = '', loggedOff = '') => {
     const value = pageCookie(name);

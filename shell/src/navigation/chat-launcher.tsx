@@ -2,7 +2,7 @@ import { type GlobalState, GlobalStateService } from '@vandrel/framework/global-
 import { inject } from '@vandrel/framework/injector';
 import { QelZrtLazyload } from '@vandrel/framework/kit/zrt-lazyload';
 import { findScreen, useManifests } from '@vandrel/framework/manifests';
-import { RuntimeConfigService } from '@vandrel/framework/runtime-config';
+import { isStaff } from '@vandrel/framework/runtime-config';
 import { quon } from '@vandrel/quon/quon';
 import { useEffect, useState } from 'react';
 
@@ -11,7 +11,7 @@ const component = 'QuonChat';
 /** The assistant of client users. It draws its own button once it is there, and follows where the user is. */
 export function QelChatLauncher() {
   useManifests();
-  const isOffered = inject(RuntimeConfigService).isExternalUser() && findScreen('components', component) !== undefined;
+  const isOffered = !isStaff() && findScreen('components', component) !== undefined;
   const [loadArguments] = useState<readonly [GlobalState]>(() => [inject(GlobalStateService).getState()]);
   const [isLoaded, setIsLoaded] = useState(false);
 

@@ -2,8 +2,8 @@ import { DrawerManager } from '@vandrel/framework/drawers';
 import { GlobalStateService, workingCompany } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { findScreen } from '@vandrel/framework/manifests';
+import { isStaff } from '@vandrel/framework/runtime-config';
 import { Tracker } from '@vandrel/framework/tracking';
-import { UserInfoHelper } from '@vandrel/framework/user';
 import { currentAppDimension } from '../analytics/dimensions';
 import { type PictureContext, updateClicked } from './picture-reports';
 
@@ -14,7 +14,7 @@ const isOffered = (app: string) =>
     .some(({ id }) => id === app);
 
 /** The firm's staff have none. */
-export const mayChangePicture = (): boolean => !UserInfoHelper.helper.isInternalUser();
+export const mayChangePicture = (): boolean => !isStaff();
 /** Whoever sets up the company. */
 export const mayChangeCompanyPicture = (): boolean => mayChangePicture() && isOffered('COMPANY_HTML');
 

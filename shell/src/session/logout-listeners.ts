@@ -3,8 +3,8 @@ import { EventingService } from '@vandrel/framework/eventing';
 import { inject } from '@vandrel/framework/injector';
 import { LocaleService } from '@vandrel/framework/locale';
 import { Logger } from '@vandrel/framework/logger';
+import { isStaff } from '@vandrel/framework/runtime-config';
 import { Tracker } from '@vandrel/framework/tracking';
-import { UserInfoHelper } from '@vandrel/framework/user';
 import { dialogs } from '@vandrel/quon/dialogs';
 import { ClientAccessService } from '../client-access/client-access';
 import type { Key } from '../texts/en';
@@ -36,7 +36,7 @@ export class LogoutListenersService {
   attachHandlers(): void {
     logger.debug('Attach Handlers Fired');
     this.detachHandlers();
-    const session = UserInfoHelper.helper.isInternalUser() ? new StaffDay() : new IdleNotices();
+    const session = isStaff() ? new StaffDay() : new IdleNotices();
     this.ends = [
       this.attachNavigationHandlers(),
       session.connect(),

@@ -6,7 +6,7 @@ import { fallbackLanguage, type Language, rememberLanguage } from '@vandrel/fram
 import { LocaleService } from '@vandrel/framework/locale';
 import { Logger } from '@vandrel/framework/logger';
 import { PluginManager } from '@vandrel/framework/plugins';
-import { RuntimeConfigService } from '@vandrel/framework/runtime-config';
+import { isStaff } from '@vandrel/framework/runtime-config';
 import { Tracker, tracked } from '@vandrel/framework/tracking';
 import { ClientAccessService } from '../client-access/client-access';
 import { forgetSignIn } from '../login/web-login';
@@ -25,7 +25,7 @@ const logger = Logger.get('vandrel.app.landing.shared.login.LogoutService');
 
 const stepLimit = 5000;
 
-const loggedOutPage = () => LoginConstants[inject(RuntimeConfigService).isInternalUser() ? 'INTERNAL_LOGOUT_URI' : 'LOGOUT_URI'];
+const loggedOutPage = () => LoginConstants[isStaff() ? 'INTERNAL_LOGOUT_URI' : 'LOGOUT_URI'];
 
 /** Leaves a page whose session has ended by itself. */
 export function justLogout(): void {
@@ -34,7 +34,7 @@ export function justLogout(): void {
   if (language !== fallbackLanguage) rememberLanguage(language);
   // Staff's own tools open the portal in windows, which a page may close; where it may not, and on the support site, it moves on.
   const isOnSupportSite = location.origin.includes(LoginConstants.SUPPORT_SITE_MARKER);
-  if (inject(RuntimeConfigService).isInternalUser() && !isOnSupportSite) window.close();
+  if (isStaff() && !isOnSupportSite) window.close();
   location.replace(loggedOutPage());
 }
 

@@ -6,7 +6,7 @@ import { inject } from '@vandrel/framework/injector';
 import { LocaleService, TranslationService } from '@vandrel/framework/locale';
 import type { ServerMessage } from '@vandrel/framework/messages';
 import { nativeBridge } from '@vandrel/framework/native-bridge';
-import { RuntimeConfigService } from '@vandrel/framework/runtime-config';
+import { isStaff } from '@vandrel/framework/runtime-config';
 import { ToastFactory } from '@vandrel/framework/toasts';
 import { tracked } from '@vandrel/framework/tracking';
 import type { AroundRequest } from '@vandrel/framework/transfer';
@@ -164,7 +164,7 @@ export class SessionRenewal {
     };
     const { close, closePromise } = inject(IVandrelDialogService).open({
       view: SignInAgain,
-      data: { username, isStaff: inject(RuntimeConfigService).isInternalUser(), onSignedIn },
+      data: { username, isStaff: isStaff(), onSignedIn },
       isForPage: true,
       showClose: true,
       closeByEscape: true,

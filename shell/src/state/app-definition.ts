@@ -2,7 +2,7 @@ import { DeviceProfile } from '@vandrel/framework/device';
 import type { ApplicationInfo, GlobalState, StateDefinition } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { refuseUnavailable } from '@vandrel/framework/manifests';
-import { RuntimeConfigService } from '@vandrel/framework/runtime-config';
+import { isStaff } from '@vandrel/framework/runtime-config';
 import { UserInfoHelper, UserInfoService } from '@vandrel/framework/user';
 import { isEqual, sortBy } from 'es-toolkit';
 import { StageStore } from '../stage/stage-store';
@@ -20,7 +20,7 @@ export const allowedOnDevice = ({ availableDevices = ['all'] }: ApplicationInfo)
 
 /** Staff search a client first, among those that have it: before, there is none that its filter could judge. */
 export const isSearchedFor = ({ multiSelect }: ApplicationInfo) =>
-  (multiSelect === 'CLIENT_SEARCH' || multiSelect === 'USER_SEARCH') && inject(RuntimeConfigService).isInternalUser();
+  (multiSelect === 'CLIENT_SEARCH' || multiSelect === 'USER_SEARCH') && isStaff();
 
 /** Where users are at home: on the first of these that they have. */
 export const dashboards = ['DASHBOARD_ADMINT', 'DASHBOARD_ADM', 'DASHBOARD_EMP'];

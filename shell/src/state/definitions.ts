@@ -8,6 +8,7 @@ import type {
 } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { LocalStorage } from '@vandrel/framework/local-storage';
+import { isStaff } from '@vandrel/framework/runtime-config';
 import { UserInfoHelper, UserInfoService } from '@vandrel/framework/user';
 import { dashboards } from './app-definition';
 
@@ -38,7 +39,7 @@ export function modeDefinition(users = inject(UserInfoService)): StateDefinition
     },
     implied(state, app) {
       const offered = find(app)?.modes ?? modes;
-      if (UserInfoHelper.helper.isInternalUser() && find(app)?.modes?.includes('applications')) return 'applications';
+      if (isStaff() && find(app)?.modes?.includes('applications')) return 'applications';
       return state.mode && offered.includes(state.mode) ? state.mode : available(state).find((mode) => offered.includes(mode));
     },
     isEqual: (current, proposed) => current === proposed,

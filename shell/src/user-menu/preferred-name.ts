@@ -7,7 +7,7 @@ import { type GlobalState, GlobalStateService } from '@vandrel/framework/global-
 import { inject } from '@vandrel/framework/injector';
 import { LocalStorage } from '@vandrel/framework/local-storage';
 import { observed } from '@vandrel/framework/observed';
-import { RuntimeConfigService } from '@vandrel/framework/runtime-config';
+import { isStaff } from '@vandrel/framework/runtime-config';
 import { Tracker } from '@vandrel/framework/tracking';
 import type { UserInfo } from '@vandrel/framework/user';
 import { quon } from '@vandrel/quon/quon';
@@ -76,7 +76,7 @@ export class PreferredName {
   }
 
   private async updatePreferredName({ clients: [client] }: GlobalState) {
-    const caid = inject(RuntimeConfigService).isExternalUser() ? (client?.caid ?? '') : '';
+    const caid = !isStaff() ? (client?.caid ?? '') : '';
     if (!caid || caid === this.currentCaid) return;
     this.currentCaid = caid;
     const cached = this.storage.get<CachedNames>(cacheKey(caid));

@@ -1,3 +1,4 @@
+import { isStaff } from '@vandrel/framework/runtime-config';
 import './settings.css';
 import { useController } from '@vandrel/framework/controller';
 import { DrawerManager, useDrawer } from '@vandrel/framework/drawers';
@@ -16,7 +17,7 @@ import { leaveTo } from '../session/leave-to';
 import type { Key } from '../texts/en';
 
 /** Administrators always read the same one. */
-const mayChooseLanguage = () => UserInfoHelper.helper.isInternalUser() || !UserInfoHelper.helper.getHasAdmin();
+const mayChooseLanguage = () => isStaff() || !UserInfoHelper.helper.getHasAdmin();
 /** Each in its own words: whoever needs it may not read the other. */
 const names: Record<Language, string> = { en: 'English', es: 'Español' };
 

@@ -7,6 +7,7 @@ import { nativeBridge } from '@vandrel/framework/native-bridge';
 import { observed } from '@vandrel/framework/observed';
 import { pageVariables } from '@vandrel/framework/page';
 import { PluginManager } from '@vandrel/framework/plugins';
+import { isStaff } from '@vandrel/framework/runtime-config';
 import { BetaEligibilitySwitchService } from '@vandrel/framework/switches';
 import { Tracker } from '@vandrel/framework/tracking';
 import { type UserInfo, UserInfoHelper } from '@vandrel/framework/user';
@@ -35,7 +36,7 @@ const modeLabels: Record<Mode, string> = {
  */
 const hasHome = (mode: Mode | undefined) =>
   mode !== undefined &&
-  !UserInfoHelper.helper.isInternalUser() &&
+  !isStaff() &&
   dashboards.some((id) => UserInfoHelper.helper.getApplicationInfoForApplicationId(id)?.modes?.includes(mode));
 
 /** Who is signed in, and what is theirs to open: the user menu. */
@@ -181,7 +182,7 @@ export class UserInfoIconController {
     void this.announce('user-info-object-loaded');
     const isEmbedded = pageVariables.get('isBelmor') === 'true' && pageVariables.get('belmorExperienceType') === 'embedded';
     this.access = { ...this.access, belmor: isEmbedded };
-    if (UserInfoHelper.helper.isInternalUser() || user.financialAdvisor) return;
+    if (isStaff() || user.financialAdvisor) return;
     try {
       const isEligible = await inject(BetaEligibilitySwitchService).isBetaEligibilityTruthyOnUser(
         'USR_PREF_BETA_ELIG_TYPE',

@@ -2,7 +2,7 @@ import { IVandrelDialogService } from '@vandrel/framework/dialogs';
 import { inject } from '@vandrel/framework/injector';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { usePlace } from '@vandrel/framework/place';
-import { RuntimeConfigService } from '@vandrel/framework/runtime-config';
+import { isStaff } from '@vandrel/framework/runtime-config';
 import type { ReactNode } from 'react';
 import { administrators, openSetup } from '../open';
 import { RoleDialog } from './role-dialog';
@@ -13,15 +13,13 @@ export function RoleButton({ autoId = 'vandrel.cso.questions.role' }: { autoId?:
   const { company } = usePlace();
   const explain = () =>
     void inject(IVandrelDialogService).open({ view: RoleDialog, data: rolesOf(company!), closeByEscape: true, showClose: true });
-  return (
-    !inject(RuntimeConfigService).isInternalUser() && <QelButton icon="search_people" text="setup.role" onClick={explain} autoId={autoId} />
-  );
+  return !isStaff() && <QelButton icon="search_people" text="setup.role" onClick={explain} autoId={autoId} />;
 }
 
 /** For a client’s user who may; all others get what stands there `otherwise`. */
 export function InviteButton({ otherwise, autoId = 'vandrel.cso.addAdminButton' }: { otherwise?: ReactNode; autoId?: string }) {
   const { company } = usePlace();
-  if (!company || inject(RuntimeConfigService).isInternalUser()) return null;
+  if (!company || isStaff()) return null;
   if (!mayInvite(company)) return otherwise;
   return <QelButton icon="search_people" text="setup.invite" onClick={() => openSetup(administrators)} autoId={autoId} />;
 }

@@ -1,7 +1,7 @@
 import { DataError } from '@vandrel/framework/errors';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
-import { RuntimeConfigService } from '@vandrel/framework/runtime-config';
+import { isStaff } from '@vandrel/framework/runtime-config';
 import { FeatureSwitchService } from '@vandrel/framework/switches';
 import { securityRoles } from '../codes';
 import type { Setup } from '../setups';
@@ -17,10 +17,8 @@ const hasAnyRole = (company: ClientSelectionItem, roles: readonly string[]): boo
   rolesOf(company).some((role) => roles.includes(role));
 
 /** Whose part a set-up is. The firm’s staff help with all of them. */
-export const hasPart = (company: ClientSelectionItem, { roles }: Pick<Setup, 'roles'>): boolean =>
-  inject(RuntimeConfigService).isInternalUser() || hasAnyRole(company, roles);
+export const hasPart = (company: ClientSelectionItem, { roles }: Pick<Setup, 'roles'>): boolean => isStaff() || hasAnyRole(company, roles);
 
 /** The firm’s staff may, too, though nothing on the dashboard leads them there. */
 export const mayInvite = (company: ClientSelectionItem): boolean =>
-  inject(FeatureSwitchService).isActive('CSO_MULTIACTOR_TOGGLE') &&
-  (inject(RuntimeConfigService).isInternalUser() || hasAnyRole(company, [securityRoles.superAdministrator]));
+  inject(FeatureSwitchService).isActive('CSO_MULTIACTOR_TOGGLE') && (isStaff() || hasAnyRole(company, [securityRoles.superAdministrator]));

@@ -4,7 +4,7 @@ import { inject } from '@vandrel/framework/injector';
 import { LocaleService } from '@vandrel/framework/locale';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
-import { RuntimeConfigService } from '@vandrel/framework/runtime-config';
+import { isStaff } from '@vandrel/framework/runtime-config';
 import { Steps, type StepView } from '@vandrel/framework/steps';
 import { ToastFactory } from '@vandrel/framework/toasts';
 import { quon } from '@vandrel/quon/quon';
@@ -101,5 +101,3 @@ export class AddressImport {
     this.file = file;
   }
 }
-
-const isStaff = () => inject(RuntimeConfigService).isInternalUser();

@@ -1,15 +1,14 @@
+import { isStaff } from '@vandrel/framework/runtime-config';
 import './profile.css';
 import { settings } from '@vandrel/company/codes';
 import { companyProfile, PROFILE } from '@vandrel/company/profile';
 import { useController } from '@vandrel/framework/controller';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
-import { inject } from '@vandrel/framework/injector';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
 import { loadOnce } from '@vandrel/framework/load';
 import { usePlace } from '@vandrel/framework/place';
 import { useRights } from '@vandrel/framework/rights';
-import { RuntimeConfigService } from '@vandrel/framework/runtime-config';
 import { observer } from 'mobx-react-lite';
 import { ClientInfo } from './client-info';
 import { mayOpen, openEdit } from './edit-visit';
@@ -37,7 +36,7 @@ export const ProfileTab = observer(function ProfileTab() {
           />
         )}
       </QelLoad>
-      {inject(RuntimeConfigService).isInternalUser() && <ClientInfo canEdit={isEnabled} />}
+      {isStaff() && <ClientInfo canEdit={isEnabled} />}
     </div>
   );
 });

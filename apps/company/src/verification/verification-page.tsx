@@ -1,7 +1,6 @@
-import { inject } from '@vandrel/framework/injector';
 import { QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
 import { useText } from '@vandrel/framework/locale';
-import { RuntimeConfigService } from '@vandrel/framework/runtime-config';
+import { isStaff } from '@vandrel/framework/runtime-config';
 import { useSubapp } from '@vandrel/framework/subapps';
 import { OwnLinksList, useOwnLinks } from './own-links';
 import { StaffLinks } from './staff-links';
@@ -10,11 +9,10 @@ import type { LinkKey } from './texts/en';
 /** Which records of companies are a user's own; for the firm's staff, those of everybody in a company. */
 export function VerificationPage() {
   useSubapp();
-  const isStaff = inject(RuntimeConfigService).isInternalUser();
   return (
     <>
       <QelUnifiedHeader titleKey={'companyVerification.title' satisfies LinkKey} />
-      {isStaff ? <StaffLinks /> : <Stage />}
+      {isStaff() ? <StaffLinks /> : <Stage />}
     </>
   );
 }

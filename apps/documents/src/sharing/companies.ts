@@ -2,7 +2,7 @@ import { ClientEntitlementsService } from '@vandrel/framework/entitlements';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { rightsOf } from '@vandrel/framework/rights';
-import { RuntimeConfigService } from '@vandrel/framework/runtime-config';
+import { isStaff } from '@vandrel/framework/runtime-config';
 import { UserInfoService } from '@vandrel/framework/user';
 import { configurations, documentAdministration, onboardingDocuments } from '../data/codes';
 
@@ -24,8 +24,7 @@ export function servedAs(client: ClientSelectionItem): Served {
 
 /** Some users deal with a part of the people only. Staff may help everybody. */
 export const dealsWithAll = (caid: string): boolean =>
-  inject(RuntimeConfigService).isInternalUser() ||
-  !inject(ClientEntitlementsService).getFormSecurity(caid).getAccessGroupInfo().hasAccessGroups;
+  isStaff() || !inject(ClientEntitlementsService).getFormSecurity(caid).getAccessGroupInfo().hasAccessGroups;
 
 /** Those whose documents the user may add to, all at once. */
 export async function servedCompanies(): Promise<readonly Served[]> {

@@ -1,14 +1,11 @@
-import { inject } from '@vandrel/framework/injector';
 import { findScreen } from '@vandrel/framework/manifests';
-import { RuntimeConfigService } from '@vandrel/framework/runtime-config';
+import { isStaff } from '@vandrel/framework/runtime-config';
 import { UserInfoHelper } from '@vandrel/framework/user';
 import { quon } from '@vandrel/quon/quon';
 
 /** The assistant is there for client users who have signed in. */
 export const canChat = (): boolean =>
-  UserInfoHelper.helper !== undefined &&
-  inject(RuntimeConfigService).isExternalUser() &&
-  findScreen('components', 'QuonChat') !== undefined;
+  UserInfoHelper.helper !== undefined && !isStaff() && findScreen('components', 'QuonChat') !== undefined;
 
 /** Resolves once its dialog is open. */
 export const openChat = (message?: string): Promise<void> =>

@@ -3,7 +3,7 @@ import { ApplicationConstants } from '@vandrel/framework/application-constants';
 import { logAndSwallow } from '@vandrel/framework/errors';
 import { type ClientSelectionItem, clientPlatform, GlobalStateService } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
-import { RuntimeConfigService } from '@vandrel/framework/runtime-config';
+import { isStaff } from '@vandrel/framework/runtime-config';
 import { tracked } from '@vandrel/framework/tracking';
 import { UserInfoHelper } from '@vandrel/framework/user';
 import { sortBy } from 'es-toolkit';
@@ -46,8 +46,7 @@ const specialistOf = (specialist: PayrollSpecialist): Contact => ({
 });
 
 /** Until staff have chosen a client, a company is there that they don't work for. */
-const isWorkedFor = () =>
-  inject(RuntimeConfigService).isExternalUser() || inject(GlobalStateService).getComingState().selectedInternalClient !== undefined;
+const isWorkedFor = () => !isStaff() || inject(GlobalStateService).getComingState().selectedInternalClient !== undefined;
 
 /** Who has the company's payroll in hand, where the firm wants them to be called. */
 export async function supportCardOf(company: ClientSelectionItem | undefined): Promise<Contact | undefined> {

@@ -4,6 +4,7 @@ import { DataError } from '@vandrel/framework/errors';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { get, post, put, restService } from '@vandrel/framework/rest-service';
+import { isStaff } from '@vandrel/framework/runtime-config';
 import { SingleEntry } from '@vandrel/framework/sent-once';
 import { BetaEligibilitySwitchService, FeatureSwitchService } from '@vandrel/framework/switches';
 import { Tracker } from '@vandrel/framework/tracking';
@@ -34,7 +35,7 @@ const smallDevices = /iphone|ipod|android|ie|blackberry|fennec/;
 /** Whether the company may compare its pay: nobody is told why not. */
 export async function isCompBenchmarkEligible({ caid, displayId }: ClientSelectionItem): Promise<boolean> {
   if (smallDevices.test(navigator.userAgent.toLowerCase()) || DeviceProfile.isNative) return false;
-  if (!caid || !displayId || UserInfoHelper.helper.isInternalUser()) return false;
+  if (!caid || !displayId || isStaff()) return false;
   if (UserInfoHelper.helper.clientHasProduct(displayId, [analyticsProducts.premium, analyticsProducts.premiumPlus])) return false;
   try {
     const isOn =

@@ -1,14 +1,13 @@
 import { openDrawer } from '@vandrel/framework/drawers';
+import { isStaff } from '@vandrel/framework/runtime-config';
 import '../events/events.css';
 import '../reviews/reviews.css';
 import './assessments.css';
 import { onBroadcast } from '@vandrel/framework/eventing';
-import { inject } from '@vandrel/framework/injector';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { useText } from '@vandrel/framework/locale';
-import { RuntimeConfigService } from '@vandrel/framework/runtime-config';
 import { type TileProps, useTile } from '@vandrel/framework/tile';
 import { Tracker } from '@vandrel/framework/tracking';
 import { openFrom } from '@vandrel/framework/way-back';
@@ -64,7 +63,7 @@ export function PerformanceTile({ worker, tileId }: TileProps) {
       });
       return tell((told) => tileReports.performanceTileNavigatePerformanceDrawer(told, isComplete));
     }
-    const app = inject(RuntimeConfigService).isInternalUser() ? 'HRO_ADMINT' : 'HRO_ADM';
+    const app = isStaff() ? 'HRO_ADMINT' : 'HRO_ADM';
     const context: HrCenterEntryContext = { viewId: 'prPerformanceView' };
     await openFrom('hr.toDashboard', { app, clients: [ssoCaid] }, { ...context, clientId, ssoCaid, workerId, weid });
     return tell(tileReports.performanceTileNavigatePerformanceStage);

@@ -6,7 +6,7 @@ import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { Load } from '@vandrel/framework/load';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
-import { UserInfoHelper } from '@vandrel/framework/user';
+import { isStaff } from '@vandrel/framework/runtime-config';
 import { keep, kept } from '@vandrel/framework/way-back';
 import { addMonths, daysOf, type Month, monthOf } from '@vandrel/schedule-grid/month-grid';
 import { countBy } from 'es-toolkit';
@@ -159,7 +159,7 @@ export class CalendarController {
   }
 
   private async askWhetherToAdd(company: ClientSelectionItem | undefined) {
-    if (!company || UserInfoHelper.helper.isInternalUser()) return;
+    if (!company || isStaff()) return;
     const hasLeft = await events.hasLeft(company).catch(logAndSwallow('Whether the user still works there is not known.'));
     if (this.place?.company === company) runInAction(() => (this.canAdd = !hasLeft));
   }

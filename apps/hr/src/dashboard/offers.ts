@@ -2,7 +2,7 @@ import { ApplicationConstants } from '@vandrel/framework/application-constants';
 import { type ClientSelectionItem, GlobalStateService } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { openOutside } from '@vandrel/framework/open-outside';
-import { UserInfoHelper } from '@vandrel/framework/user';
+import { isStaff } from '@vandrel/framework/runtime-config';
 import { openFrom } from '@vandrel/framework/way-back';
 import { mayCheckRightToWork } from '@vandrel/people/right-to-work';
 import { areAnalyticsReady } from '@vandrel/reporting/client';
@@ -102,7 +102,7 @@ export const offers = {
     };
   },
   async issues(company: ClientSelectionItem) {
-    const app = UserInfoHelper.helper.isInternalUser() ? partnerApplications.connectInternal : partnerApplications.connect;
+    const app = isStaff() ? partnerApplications.connectInternal : partnerApplications.connect;
     const found = mayOpen(app) ? await issuesStanding(company) : undefined;
     if (!found) return undefined;
     cardTimings.connectTileLoadedMark();

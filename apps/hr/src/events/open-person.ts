@@ -1,13 +1,13 @@
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { useRights } from '@vandrel/framework/rights';
-import { UserInfoHelper } from '@vandrel/framework/user';
+import { isStaff } from '@vandrel/framework/runtime-config';
 import { peopleAdministration } from '@vandrel/people/codes';
 import { canOpenPerson, openPerson, type PersonView } from '@vandrel/people/drawers';
 import type { PersonEvent } from '../data/records';
 
 export function useMayOpenPeople(): boolean {
   const { people } = useRights({ people: peopleAdministration });
-  return canOpenPerson() && (people.visible || UserInfoHelper.helper.isInternalUser());
+  return canOpenPerson() && (people.visible || isStaff());
 }
 
 /** Nobody whom the company's payroll does not know. */

@@ -1,4 +1,5 @@
 import { openDrawer } from '@vandrel/framework/drawers';
+import { isStaff } from '@vandrel/framework/runtime-config';
 import './events.css';
 import type { Day } from '@vandrel/core/day';
 import { inject } from '@vandrel/framework/injector';
@@ -9,7 +10,6 @@ import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
 import { useText } from '@vandrel/framework/locale';
 import { usePlace } from '@vandrel/framework/place';
 import { FeatureSwitchService } from '@vandrel/framework/switches';
-import { UserInfoHelper } from '@vandrel/framework/user';
 import { parseISO } from 'date-fns';
 import { useRef, useState } from 'react';
 import { eventKinds } from '../data/codes';
@@ -73,7 +73,7 @@ function UpcomingRow({ day, line, autoId }: { day: Day; line: Line; autoId: stri
     // Elsewhere a day may be opened by a component of its own, which enters no events.
     const isComponent = inject(FeatureSwitchService).isActive('CALENDAR_COMPONENT_TOGGLE');
     const id = isComponent ? 'EventsCalendarDrawer' : 'vandrel.app.humanresources.drawers.eventsCalendarViewDrawer';
-    openDrawer(id, { day, events, canAdd: !isComponent && !UserInfoHelper.helper.isInternalUser() });
+    openDrawer(id, { day, events, canAdd: !isComponent && !isStaff() });
   };
   const canPay = kind === eventKinds.nextRaise && mayOpen && company && !isCustom(first);
   const open = events.length > 1 ? openDay : canPay ? () => openPersonOf(first, company, 'pay') : undefined;

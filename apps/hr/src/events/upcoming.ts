@@ -1,6 +1,6 @@
 import type { Day } from '@vandrel/core/day';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
-import { UserInfoHelper } from '@vandrel/framework/user';
+import { isStaff } from '@vandrel/framework/runtime-config';
 import type { EventCounts } from '../analytics/card-reports';
 import { eventKinds, ownEvents } from '../data/codes';
 import { logErrors } from '../data/event-errors';
@@ -30,7 +30,7 @@ const inOrder = (found: readonly CalendarEvent[]): Upcoming[] =>
 
 /** What the next thirty days bring to a company. Its own plans are none of the firm's staff's business. */
 export async function upcomingOf(company: ClientSelectionItem): Promise<{ days: readonly Upcoming[]; counts: EventCounts }> {
-  const kinds = UserInfoHelper.helper.isInternalUser() ? peopleKinds : [...peopleKinds, eventKinds.custom];
+  const kinds = isStaff() ? peopleKinds : [...peopleKinds, eventKinds.custom];
   const found = await find(company, { kinds, days: 30, most: 500 });
   const countOf = (kind: string) => found.filter(({ type }) => type === kind).length;
   return {

@@ -7,7 +7,7 @@ import { changedMeanwhile, editedOnto } from '@vandrel/framework/meanwhile';
 import { VandrelMessageConfirmDelete } from '@vandrel/framework/messages';
 import { agreed, agreedTo } from '@vandrel/framework/notifications';
 import type { Place } from '@vandrel/framework/place';
-import { RuntimeConfigService } from '@vandrel/framework/runtime-config';
+import { isStaff } from '@vandrel/framework/runtime-config';
 import { isRefusal, SingleEntry } from '@vandrel/framework/sent-once';
 import { M3Service } from '@vandrel/framework/server-messages';
 import { Steps } from '@vandrel/framework/steps';
@@ -119,7 +119,7 @@ export class ImportWizard {
       () => this.steps.shown?.id,
       (to, from) => {
         // No reload brings the firm’s staff back here, and what they keep would hold for the next import, too.
-        if (this.isStored && !inject(RuntimeConfigService).isInternalUser()) keep(ID, place, this.review!.reviewId);
+        if (this.isStored && !isStaff()) keep(ID, place, this.review!.reviewId);
         if (from !== 'upload' || to !== 'details') return;
         importReports.onUploadBackButtonClickGA(this.review!, this.file ? 1 : 0);
         this.pick(undefined);

@@ -1,12 +1,11 @@
 import { ApplicationConstants } from '@vandrel/framework/application-constants';
-import { UserInfoHelper } from '@vandrel/framework/user';
+import { isStaff } from '@vandrel/framework/runtime-config';
 
 const { DASHBOARD_ADMIN, DASHBOARD_ADMINT, HRO_ADM_APP_CODE } = ApplicationConstants;
 
 /** Where reports lead back to, as they are told: a card may stand on either of two pages. */
 export function wayBackTo(isMainDashboard: boolean): { app: string; title: string } {
-  const isStaff = UserInfoHelper.helper.isInternalUser();
   return isMainDashboard
-    ? { app: isStaff ? DASHBOARD_ADMINT : DASHBOARD_ADMIN, title: 'qel.landing.label.leftnav.applications.name.DASHBOARD_ADM' }
-    : { app: isStaff ? 'HRO_ADMINT' : HRO_ADM_APP_CODE, title: 'vandrel.app.humanresources.title' };
+    ? { app: isStaff() ? DASHBOARD_ADMINT : DASHBOARD_ADMIN, title: 'qel.landing.label.leftnav.applications.name.DASHBOARD_ADM' }
+    : { app: isStaff() ? 'HRO_ADMINT' : HRO_ADM_APP_CODE, title: 'vandrel.app.humanresources.title' };
 }

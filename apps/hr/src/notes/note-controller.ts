@@ -1,12 +1,11 @@
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { UserCancellationError } from '@vandrel/framework/errors';
-import { inject } from '@vandrel/framework/injector';
 import { Load } from '@vandrel/framework/load';
 import { agreedTo } from '@vandrel/framework/notifications';
 import { openOutside } from '@vandrel/framework/open-outside';
 import { htmlregistry } from '@vandrel/framework/page';
 import type { Place } from '@vandrel/framework/place';
-import { RuntimeConfigService } from '@vandrel/framework/runtime-config';
+import { isStaff } from '@vandrel/framework/runtime-config';
 import { Tracker } from '@vandrel/framework/tracking';
 import { isRecent, WrittenOnce } from '@vandrel/framework/written-once';
 import { extensionOf } from '@vandrel/zarnet/file-types';
@@ -75,7 +74,7 @@ export class NoteController {
     return { subject: this.subject, isEdit: this.edit.context?.logId !== undefined };
   }
   get isStaff(): boolean {
-    return inject(RuntimeConfigService).isInternalUser();
+    return isStaff();
   }
   /** Staff may look at the form. Who has no supervisor here would write to nobody. */
   get maySave(): boolean {

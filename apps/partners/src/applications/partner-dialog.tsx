@@ -1,7 +1,7 @@
+import { isStaff } from '@vandrel/framework/runtime-config';
 import './applications.css';
 import { mustHaveSucceeded } from '@vandrel/framework/frame-answer';
 import { useText } from '@vandrel/framework/locale';
-import { UserInfoHelper } from '@vandrel/framework/user';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { ZrtSkeletalLoader } from '@vandrel/zarnet/react/skeletal-loader';
 import { debounce } from 'es-toolkit';
@@ -32,7 +32,7 @@ const ways = {
 
 /** Whatever the address of the page. */
 function messageFor({ connectionStatus }: IntegratedApplication): keyof typeof ways | undefined {
-  if (UserInfoHelper.helper.isInternalUser()) return 'onlineSupport';
+  if (isStaff()) return 'onlineSupport';
   if (connectionStatus === ConnectionStatus.READY) return 'comingSoon';
   return connectionStatus === ConnectionStatus.NOT_CONNECTED ? 'notConnected' : undefined;
 }

@@ -1,7 +1,7 @@
 import { GlobalStateService } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { openOutside } from '@vandrel/framework/open-outside';
-import { UserInfoHelper } from '@vandrel/framework/user';
+import { isStaff } from '@vandrel/framework/runtime-config';
 import { ARTICLE_PANE } from '@vandrel/quon/help-pane';
 import { quon } from '@vandrel/quon/quon';
 import type { Offer, OfferAction } from '../records/offers';
@@ -13,7 +13,7 @@ const byReferral = 'paypaldirectdeposit';
 /** What the card of an offer leads to, if anything. Staff only see what employees do. */
 export function actionOf({ partnerResource, action }: Offer): OfferAction | undefined {
   const own: OfferAction | undefined = partnerResource.localeKey === byReferral ? { type: 'NETWORK_CALL' } : action;
-  const isOffered = own?.type === 'NETWORK_CALL' || !UserInfoHelper.helper.isInternalUser();
+  const isOffered = own?.type === 'NETWORK_CALL' || !isStaff();
   return isOffered ? own : undefined;
 }
 

@@ -1,8 +1,7 @@
-import { inject } from '@vandrel/framework/injector';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelIcon } from '@vandrel/framework/kit/icon';
 import { useText } from '@vandrel/framework/locale';
-import { RuntimeConfigService } from '@vandrel/framework/runtime-config';
+import { isStaff } from '@vandrel/framework/runtime-config';
 import { observer } from 'mobx-react-lite';
 import type { HealthFlow } from './flow';
 import type { Key } from './texts/en';
@@ -11,7 +10,7 @@ import { waysOn } from './ways-on';
 /** Nothing is left to settle. */
 export const EmptyState = observer(function EmptyState({ flow }: { flow: HealthFlow }) {
   const text = useText<Key>();
-  const ways = waysOn(flow.source, inject(RuntimeConfigService).isInternalUser());
+  const ways = waysOn(flow.source, isStaff());
   const actions = {
     dashboard: { text: 'health.emptyState.goToDashboardLabel', run: flow.toDashboard },
     payroll: { text: flow.isFromPayroll ? 'health.continuePayroll' : 'health.emptyState.startPayrollLabel', run: flow.toPayroll },

@@ -5,7 +5,7 @@ import { inject } from '@vandrel/framework/injector';
 import { observed } from '@vandrel/framework/observed';
 import { pageVariables } from '@vandrel/framework/page';
 import type { Place } from '@vandrel/framework/place';
-import { RuntimeConfigService } from '@vandrel/framework/runtime-config';
+import { isStaff } from '@vandrel/framework/runtime-config';
 import { SubappManager } from '@vandrel/framework/subapps';
 import { keep, kept } from '@vandrel/framework/way-back';
 import type { LaunchContext } from '@vandrel/payroll/launch';
@@ -89,7 +89,7 @@ export class HealthFlow {
   toDashboard(): void {
     const apps = new Set(this.globalState.getAvailable('app').map(({ id }) => id));
     const { DASHBOARD_ADMINT } = appIds;
-    if (inject(RuntimeConfigService).isInternalUser()) this.open(DASHBOARD_ADMINT, { caid: this.caid });
+    if (isStaff()) this.open(DASHBOARD_ADMINT, { caid: this.caid });
     else if (this.isFromEmail) location.assign(dashboardAddress(location, apps));
     else this.open(dashboardOf(apps), { caid: this.caid });
   }

@@ -1,7 +1,7 @@
+import { isStaff } from '@vandrel/framework/runtime-config';
 import './health.css';
 import { useController } from '@vandrel/framework/controller';
 import { useMedia } from '@vandrel/framework/device';
-import { inject } from '@vandrel/framework/injector';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelIcon } from '@vandrel/framework/kit/icon';
@@ -10,7 +10,6 @@ import { QelLoad } from '@vandrel/framework/kit/load';
 import { BackLink, QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
 import { useText } from '@vandrel/framework/locale';
 import { usePlace } from '@vandrel/framework/place';
-import { RuntimeConfigService } from '@vandrel/framework/runtime-config';
 import { ZrtSkeletalBone } from '@vandrel/zarnet/react/skeletal-bone';
 import { observer } from 'mobx-react-lite';
 import { EmptyState } from './empty-state';
@@ -57,7 +56,7 @@ const Skeleton = () => (
 );
 
 const Issues = observer(function Issues({ issues, flow }: { issues: readonly Issue[]; flow: HealthFlow }) {
-  const isInternal = inject(RuntimeConfigService).isInternalUser();
+  const isInternal = isStaff();
   const open = ({ app }: Issue) => (isInternal ? void showNoAccess() : flow.toRemediation(app));
   return (
     <>

@@ -1,8 +1,7 @@
 import { logAndSwallow } from '@vandrel/framework/errors';
-import { inject } from '@vandrel/framework/injector';
 import { findScreen, type LazyScreen } from '@vandrel/framework/manifests';
 import { openOutside } from '@vandrel/framework/open-outside';
-import { RuntimeConfigService } from '@vandrel/framework/runtime-config';
+import { isStaff } from '@vandrel/framework/runtime-config';
 import { quon } from '@vandrel/quon/quon';
 import { isAvailable } from '../shared/app-ids';
 import type { Activity, CallToAction, Launch } from './records';
@@ -23,8 +22,7 @@ const primary = <T extends { type?: string }>(some: readonly T[] = []) => some.f
 const callOf = ({ metadata }: Activity) => primary(metadata.deeplinkcontexts);
 
 /** What this user may not do is offered all the same: it says who can. */
-const isRefused = ({ metadata }: Activity): boolean =>
-  inject(RuntimeConfigService).isInternalUser() && !metadata.presentationcontext?.allowedForInternalAlso;
+const isRefused = ({ metadata }: Activity): boolean => isStaff() && !metadata.presentationcontext?.allowedForInternalAlso;
 
 /** There is a way to it, for this user and in this deployment. */
 export function canFollow(activity: Activity): boolean {

@@ -1,6 +1,6 @@
 import { inject } from '@vandrel/framework/injector';
 import { LocaleService } from '@vandrel/framework/locale';
-import { RuntimeConfigService } from '@vandrel/framework/runtime-config';
+import { isStaff } from '@vandrel/framework/runtime-config';
 import { omit, sortBy } from 'es-toolkit';
 import type { Activity, FoundOutlet, Outlet, OutletName, Presentation } from './records';
 import type { Key } from './texts/en';
@@ -32,7 +32,7 @@ const ownPresentations = new Map<string, Presentation>([
 function presentationOf({ activity, metadata }: Omit<Activity, 'metadata'> & Partial<Activity>): Presentation | undefined {
   const own = ownPresentations.get(activity);
   if (!own) return metadata?.presentationcontext;
-  return inject(RuntimeConfigService).isInternalUser() && !own.allowedForInternalAlso ? omit(own, ['action']) : own;
+  return isStaff() && !own.allowedForInternalAlso ? omit(own, ['action']) : own;
 }
 
 /** Before the words of a recommendation, by the type of its presentation. */

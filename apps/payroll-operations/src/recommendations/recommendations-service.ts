@@ -3,7 +3,7 @@ import { RemoteOperationError, rethrowAs } from '@vandrel/framework/errors';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { get, post, restService } from '@vandrel/framework/rest-service';
-import { RuntimeConfigService } from '@vandrel/framework/runtime-config';
+import { isStaff } from '@vandrel/framework/runtime-config';
 import { UserInfoService } from '@vandrel/framework/user';
 import { sending } from '@vandrel/payroll/kvx';
 import { noneIfForbidden } from '@vandrel/payroll/service';
@@ -34,7 +34,7 @@ async function asked({ caid }: ClientSelectionItem) {
 
 export async function fetchRecommendedActivities(company: ClientSelectionItem): Promise<FoundOutlet[]> {
   const { caid, displayId } = company;
-  const isInternal = inject(RuntimeConfigService).isInternalUser();
+  const isInternal = isStaff();
   const [common, beta, takesPart] = await Promise.all([
     asked(company),
     getBetaEligibilityHeaders(caid),

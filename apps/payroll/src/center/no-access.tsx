@@ -1,8 +1,7 @@
-import { inject } from '@vandrel/framework/injector';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelTrail } from '@vandrel/framework/kit/trail';
 import { QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
-import { RuntimeConfigService } from '@vandrel/framework/runtime-config';
+import { isStaff } from '@vandrel/framework/runtime-config';
 
 /** Shown where the user may not run the company's payroll. */
 export function NoAccess() {
@@ -12,7 +11,7 @@ export function NoAccess() {
       <QelEmptyStateMessage
         icon="lock-locked"
         title="payroll.noAccess.title"
-        description={inject(RuntimeConfigService).isInternalUser() ? 'payroll.noAccess.toStaff' : 'payroll.noAccess.text'}
+        description={isStaff() ? 'payroll.noAccess.toStaff' : 'payroll.noAccess.text'}
       />
     </>
   );

@@ -2,15 +2,13 @@ import { type ClientSelectionItem, type GlobalState, GlobalStateService } from '
 import { inject } from '@vandrel/framework/injector';
 import { Load } from '@vandrel/framework/load';
 import type { Place } from '@vandrel/framework/place';
-import { RuntimeConfigService } from '@vandrel/framework/runtime-config';
+import { isStaff } from '@vandrel/framework/runtime-config';
 import { Steps } from '@vandrel/framework/steps';
 import { directoryCompanies } from '@vandrel/people/client';
 import { quon } from '@vandrel/quon/quon';
 import { type ComponentType, createContext, useContext } from 'react';
 
 type View = 'onboarding';
-
-export const isStaff = (): boolean => inject(RuntimeConfigService).isInternalUser();
 
 /** All that are chosen: this application takes several at once. The firm's staff begin without any. */
 export const companiesIn = ({ selectedInternalClient, clients }: GlobalState): readonly ClientSelectionItem[] =>

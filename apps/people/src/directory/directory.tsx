@@ -8,6 +8,7 @@ import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message
 import { QelList } from '@vandrel/framework/kit/list';
 import { QelTrail } from '@vandrel/framework/kit/trail';
 import { QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
+import { isStaff } from '@vandrel/framework/runtime-config';
 import { openPerson } from '@vandrel/people/drawers';
 import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
@@ -15,7 +16,7 @@ import { AddButtons } from '../adding/add-buttons';
 import type { Key as CopyKey } from '../copying/texts/en';
 import { CompanyDirectoryOnboardingTrackerCardTile } from '../onboarding/onboarding-card';
 import { DirectoryController } from './directory-controller';
-import { isStaff, useStage } from './directory-stage';
+import { useStage } from './directory-stage';
 
 const searchClient = () => void inject('InternalClientService').selectClient();
 

@@ -1,14 +1,13 @@
 import { openDrawer } from '@vandrel/framework/drawers';
+import { isStaff } from '@vandrel/framework/runtime-config';
 import '../person/person.css';
 import { useController } from '@vandrel/framework/controller';
-import { inject } from '@vandrel/framework/injector';
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
 import { useText } from '@vandrel/framework/locale';
-import { RuntimeConfigService } from '@vandrel/framework/runtime-config';
 import { tracked } from '@vandrel/framework/tracking';
 import type { Person } from '@vandrel/people/person';
 import { quon } from '@vandrel/quon/quon';
@@ -38,7 +37,7 @@ export const PeoplePersonalView = observer(function PeoplePersonalView({ person,
   const { key } = person;
   const personal = useController(() => new PersonalController(key, isAdminMode));
   // Pictures are kept of those who work there.
-  const mayUpdatePicture = mayChange && person.worker !== undefined && inject(RuntimeConfigService).isExternalUser();
+  const mayUpdatePicture = mayChange && person.worker !== undefined && !isStaff();
   useEffect(() => {
     if (!mayUpdatePicture) return;
     return quon.bus.on(openAvatarManagement, (asked = person) => asked === person && openDrawer(avatarManagement, { person }));

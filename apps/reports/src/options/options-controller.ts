@@ -5,7 +5,7 @@ import { GlobalStateService } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { Load } from '@vandrel/framework/load';
 import { observed } from '@vandrel/framework/observed';
-import { RuntimeConfigService } from '@vandrel/framework/runtime-config';
+import { isStaff } from '@vandrel/framework/runtime-config';
 import { ToastFactory } from '@vandrel/framework/toasts';
 import { Tracker } from '@vandrel/framework/tracking';
 import { UserInfoHelper } from '@vandrel/framework/user';
@@ -35,8 +35,7 @@ export interface AskedOptions {
 /** Of all companies that the user may choose from. */
 function availableClients(): ReportClient[] {
   const { selectedInternalClient } = inject(GlobalStateService).getComingState();
-  const isStaff = inject(RuntimeConfigService).isInternalUser();
-  const companies = isStaff ? (selectedInternalClient?.selectedClients ?? []) : UserInfoHelper.helper.getAllClients();
+  const companies = isStaff() ? (selectedInternalClient?.selectedClients ?? []) : UserInfoHelper.helper.getAllClients();
   return companies.map(({ caid, displayId, displayName }) => ({
     caid,
     companyId: displayId,

@@ -3,7 +3,7 @@ import { type ClientSelectionItem, GlobalStateService } from '@vandrel/framework
 import { inject } from '@vandrel/framework/injector';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
-import { RuntimeConfigService } from '@vandrel/framework/runtime-config';
+import { isStaff } from '@vandrel/framework/runtime-config';
 import { Steps, type StepsPlace } from '@vandrel/framework/steps';
 import { FeatureSwitchService } from '@vandrel/framework/switches';
 import { quon } from '@vandrel/quon/quon';
@@ -34,7 +34,7 @@ export class ReportsStage {
   /** All that are chosen: this application takes several at once. The firm's staff begin without any. */
   readonly companies: readonly ClientSelectionItem[];
   readonly caids: readonly string[];
-  readonly isStaff = inject(RuntimeConfigService).isInternalUser();
+  readonly isStaff = isStaff();
   /** Users make sets in the page. */
   readonly hasOwnSets = inject(FeatureSwitchService).isActive(setsSwitch);
   readonly steps: Steps<StageView, Opened>;

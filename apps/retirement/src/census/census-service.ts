@@ -1,6 +1,5 @@
 import { DataError, objection } from '@vandrel/framework/errors';
-import { inject } from '@vandrel/framework/injector';
-import { RuntimeConfigService } from '@vandrel/framework/runtime-config';
+import { isStaff } from '@vandrel/framework/runtime-config';
 import { saveFile } from '@vandrel/framework/save-file';
 import { UserInfoHelper } from '@vandrel/framework/user';
 import { WrittenOnce } from '@vandrel/framework/written-once';
@@ -18,7 +17,7 @@ import { explained, type FileFindings, findingsIn } from './refusals';
 import type { Key } from './texts/en';
 
 /** The firm’s staff look at everything, and change nobody. */
-export const mayOnlyLook = (): boolean => inject(RuntimeConfigService).isInternalUser();
+export const mayOnlyLook = (): boolean => isStaff();
 export function refuseStaff() {
   if (mayOnlyLook()) throw objection('census.staff' satisfies Key);
 }

@@ -1,10 +1,9 @@
 import { inLanguage, maybe } from '@vandrel/framework/answers';
 import { logAndSwallow } from '@vandrel/framework/errors';
-import { inject } from '@vandrel/framework/injector';
 import type { Place } from '@vandrel/framework/place';
 import { get, restService } from '@vandrel/framework/rest-service';
 import { rightsOf } from '@vandrel/framework/rights';
-import { RuntimeConfigService } from '@vandrel/framework/runtime-config';
+import { isStaff } from '@vandrel/framework/runtime-config';
 import { UserInfoHelper } from '@vandrel/framework/user';
 import { guardedFields } from '@vandrel/people/codes';
 import { compact } from 'es-toolkit';
@@ -27,7 +26,7 @@ export const clientIdAt = ({ company }: Pick<Place, 'company'>): string | undefi
 type Known = PlanList & Required<Pick<PlanList, 'plansList'>>;
 /** The firm’s staff see those of whom they act for. */
 export async function plansAt(place: Pick<Place, 'company'>): Promise<Known> {
-  const clientId = inject(RuntimeConfigService).isInternalUser() ? clientIdAt(place) : undefined;
+  const clientId = isStaff() ? clientIdAt(place) : undefined;
   const { plansList = [], ...list } = (await plans.all({ clientId })) ?? {};
   const shown = plansList.map(async ({ id, companies = [], ...plan }) => ({
     ...plan,

@@ -3,7 +3,7 @@ import { tellChange } from '@vandrel/framework/eventing';
 import { GlobalStateService } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { type Place, whileHere } from '@vandrel/framework/place';
-import { RuntimeConfigService } from '@vandrel/framework/runtime-config';
+import { isStaff } from '@vandrel/framework/runtime-config';
 import { ToastFactory } from '@vandrel/framework/toasts';
 import { Tracker } from '@vandrel/framework/tracking';
 import { UserInfoHelper } from '@vandrel/framework/user';
@@ -101,7 +101,7 @@ async function turnTo(place: Place, plan: RetirementPlan, company: PlanCompany, 
     return;
   }
   const isHere = whileHere();
-  const isOther = !context && inject(RuntimeConfigService).isInternalUser() && (await isClient(company));
+  const isOther = !context && isStaff() && (await isClient(company));
   if (!isHere()) return;
   if (isOther)
     return inject<InternalClientService>('InternalClientService').openClient(

@@ -1,6 +1,5 @@
-import { inject } from '@vandrel/framework/injector';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
-import { RuntimeConfigService } from '@vandrel/framework/runtime-config';
+import { isStaff } from '@vandrel/framework/runtime-config';
 import type { ReactNode } from 'react';
 import { ids } from './ids';
 import type { Linked } from './records';
@@ -19,7 +18,7 @@ export const Closed = () => (
     autoId={ids.CLOSED}
     icon="lock-locked"
     title={'retirement.closed' satisfies Key}
-    description={(inject(RuntimeConfigService).isInternalUser() ? 'retirement.closedToStaff' : 'retirement.closedText') satisfies Key}
+    description={(isStaff() ? 'retirement.closedToStaff' : 'retirement.closedText') satisfies Key}
   />
 );
 

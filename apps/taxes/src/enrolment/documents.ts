@@ -2,10 +2,9 @@ import { type Envelope, type EnvelopeState, signingReturn, signOutside, stateOf 
 import { Action } from '@vandrel/framework/action';
 import { DataError, UserCancellationError } from '@vandrel/framework/errors';
 import { FreshLoad } from '@vandrel/framework/fresh-load';
-import { inject } from '@vandrel/framework/injector';
 import { agreedTo } from '@vandrel/framework/notifications';
 import { observed } from '@vandrel/framework/observed';
-import { RuntimeConfigService } from '@vandrel/framework/runtime-config';
+import { isStaff } from '@vandrel/framework/runtime-config';
 import { SingleEntry } from '@vandrel/framework/sent-once';
 import { UserInfoHelper } from '@vandrel/framework/user';
 import { isEqual } from 'es-toolkit';
@@ -84,9 +83,8 @@ export class AgencyDocuments {
   }
   /** Nobody signs for another one. The firm’s staff would come back without the client that they were at. */
   canSign(envelope: Envelope): boolean {
-    const isStaff = inject(RuntimeConfigService).isInternalUser();
     const isHere = envelope.signingMethod !== 'EMAIL';
-    return !isStaff && isHere && this.guide.mayChange && this.isMine(envelope) && this.stateOf(envelope) === 'unsigned';
+    return !isStaff() && isHere && this.guide.mayChange && this.isMine(envelope) && this.stateOf(envelope) === 'unsigned';
   }
 
   /** Also whoever has lost the email. */

@@ -1,6 +1,5 @@
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
-import { inject } from '@vandrel/framework/injector';
-import { RuntimeConfigService } from '@vandrel/framework/runtime-config';
+import { isStaff } from '@vandrel/framework/runtime-config';
 import { UserInfoHelper } from '@vandrel/framework/user';
 
 /** The company that a screen stands in, and who works on it, as services ask for them. */
@@ -18,7 +17,7 @@ export interface WorkingCompany {
 
 export function companyOf(company: ClientSelectionItem): WorkingCompany {
   const { ceid, branch } = company.getClientPlatformGroup();
-  const isInternalUser = inject(RuntimeConfigService).isInternalUser();
+  const isInternalUser = isStaff();
   return {
     caid: company.caid,
     cltAcctNbr: company.displayId,

@@ -1,3 +1,4 @@
+import { inject } from '../injector/injector';
 import { pageVariables } from '../page/page';
 
 /** Staff or client user: the one place that judges it. Absent means external. */
@@ -10,3 +11,6 @@ export class RuntimeConfigService {
     return !this.isInternalUser();
   }
 }
+
+/** Whether the user is one of the firm's staff, who help its clients. */
+export const isStaff = (): boolean => inject(RuntimeConfigService).isInternalUser();

@@ -4,7 +4,7 @@ import { hashQuery } from '../hash-query/hash-query';
 import { inject } from '../injector/injector';
 import { LocaleService } from '../locale/locale';
 import type { Place } from '../place/place';
-import { RuntimeConfigService } from '../runtime-config/runtime-config';
+import { isStaff } from '../runtime-config/runtime-config';
 
 /** Where somebody came from, by its name: a ready text, since after a reload nobody has fetched the texts of that application. */
 export interface Trail {
@@ -29,7 +29,6 @@ const stateNow = () => inject(GlobalStateService).getState();
 
 /** No address follows the firm's staff: for them a visit lasts as long as the state in which it began. */
 const visitsOfStaff = new WeakMap<GlobalState, string>();
-const isStaff = () => inject(RuntimeConfigService).isInternalUser();
 
 const visitHere = (): string | undefined => (isStaff() ? visitsOfStaff.get(stateNow()) : history.state?.visit);
 function markHere(visit: string) {

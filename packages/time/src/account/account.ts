@@ -5,7 +5,7 @@ import { type ClientSelectionItem, clientPlatform, workingCompany } from '@vandr
 import { inject } from '@vandrel/framework/injector';
 import { LocalStorage } from '@vandrel/framework/local-storage';
 import { criticalTransaction, measured } from '@vandrel/framework/measured';
-import { RuntimeConfigService } from '@vandrel/framework/runtime-config';
+import { isStaff } from '@vandrel/framework/runtime-config';
 import { SupportEmployeeSelectionService } from '@vandrel/framework/support-employee';
 import { Tracker } from '@vandrel/framework/tracking';
 import { UserInfoHelper } from '@vandrel/framework/user';
@@ -165,7 +165,7 @@ class TimeAccounts {
   of(company: ClientSelectionItem | undefined): TimeAccount {
     const caid = clientPlatform(company, 'TLR')?.caid;
     if (!company || !caid) throw new ValidationError('TellrunTime platform is not available.', { company: company?.caid });
-    const employee = inject(RuntimeConfigService).isInternalUser() ? this.support.getSelectedEmployee(company) : undefined;
+    const employee = isStaff() ? this.support.getSelectedEmployee(company) : undefined;
     const userGuid = employee?.guid ?? UserInfoHelper.helper.getUserInfo().guid;
     if (this.current?.caid !== caid || this.current.userGuid !== userGuid)
       this.current = new TimeAccount(caid, company.caid, userGuid, employee !== undefined, employee?.name);

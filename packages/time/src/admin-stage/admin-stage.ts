@@ -1,12 +1,10 @@
 import { GlobalStateService } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
-import { RuntimeConfigService } from '@vandrel/framework/runtime-config';
+import { isStaff } from '@vandrel/framework/runtime-config';
 
 /** Of time administration, in their order. Other applications name them to open one. */
 export const tabIds = ['OVERVIEW', 'STATUS_BOARD', 'TIME_CARDS', 'TIME_OFF', 'SCHEDULES', 'REPORTS', 'PAYROLL'] as const;
 export type TabId = (typeof tabIds)[number];
-
-const isStaff = () => inject(RuntimeConfigService).isInternalUser();
 
 /** Time administration, as the firm's staff and everybody else have it. */
 export function openTimeAdmin(context?: object): void {

@@ -4,7 +4,7 @@ import { workingCompany } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import type { AvatarChange } from '@vandrel/framework/kit/avatar';
 import { ProgressService } from '@vandrel/framework/progress';
-import { RuntimeConfigService } from '@vandrel/framework/runtime-config';
+import { isStaff } from '@vandrel/framework/runtime-config';
 import { Tracker } from '@vandrel/framework/tracking';
 import type { UserInfo } from '@vandrel/framework/user';
 import { CompanyImageGuidService, companyImages, UserImageGuidService } from '../../data/images';
@@ -26,7 +26,7 @@ export const loadUserImageGuid: StartUpStep = {
   name: 'loadUserImageGuid',
   after: ['loadUserInfo'],
   async execute(_frame, { results }) {
-    if (inject(RuntimeConfigService).isInternalUser()) return undefined;
+    if (isStaff()) return undefined;
     const load = inject(UserImageGuidService).getUserImageGuid((results['loadUserInfo'] as UserInfo).guid);
     const late = new TimeoutError('User Avatar icon failed to load in time.');
     return optional(() =>

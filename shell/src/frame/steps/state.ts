@@ -11,7 +11,7 @@ import {
 import { inject } from '@vandrel/framework/injector';
 import { LocalStorage } from '@vandrel/framework/local-storage';
 import { ListPanelManager } from '@vandrel/framework/panels';
-import { RuntimeConfigService } from '@vandrel/framework/runtime-config';
+import { isStaff } from '@vandrel/framework/runtime-config';
 import { trackState, trackUser } from '../../analytics/dimensions';
 import { ClientProductBundleService } from '../../data/product-bundle';
 import { AddressWriter } from '../../links/address';
@@ -61,7 +61,7 @@ export const setGlobalStateHandlers: StartUpStep = {
       inject(LocalStorage).set(lastCompany, state.clients[0]?.caid);
     });
 
-    if (inject(RuntimeConfigService).isInternalUser()) return;
+    if (isStaff()) return;
     const address = inject(AddressWriter);
     globalState.subscribe((state) => address.mirror(state));
     globalState.subscribe(updateTitle);

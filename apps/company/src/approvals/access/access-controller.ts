@@ -16,6 +16,7 @@ import { Logger } from '@vandrel/framework/logger';
 import { type MessageStatus, VandrelMessage } from '@vandrel/framework/messages';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
+import { isStaff } from '@vandrel/framework/runtime-config';
 import { isRefusal } from '@vandrel/framework/sent-once';
 import { UserInfoHelper } from '@vandrel/framework/user';
 import { reaction, runInAction } from 'mobx';
@@ -119,7 +120,7 @@ export class AccessController {
   /** Staff are told who decides as soon as they have entered a company. */
   async leaveCompanyId(): Promise<void> {
     const { companyId } = this;
-    if (!UserInfoHelper.helper.isInternalUser() || !isCompanyId(companyId) || this.check?.companyId === companyId) return;
+    if (!isStaff() || !isCompanyId(companyId) || this.check?.companyId === companyId) return;
     this.check = { companyId };
     this.refused = undefined;
     try {
@@ -138,9 +139,8 @@ export class AccessController {
 
   private async send({ message, role, contact, file }: AccessForm): Promise<void> {
     const { companyId } = this;
-    const isStaff = UserInfoHelper.helper.isInternalUser();
     this.refused = undefined;
-    if (isStaff && this.canStaffApprove === undefined) {
+    if (isStaff() && this.canStaffApprove === undefined) {
       // Whoever sends it from the field has not seen yet what else they are asked.
       await this.leaveCompanyId();
       throw new UserCancellationError('There is more to enter.');
@@ -155,7 +155,7 @@ export class AccessController {
       reports.submit({ companyId, status, reason, changeRequestId, hasOwnMessage: message.trim() !== '' });
     let reply: AccessReply;
     try {
-      reply = await this.service.requestAccess(companyId, guid, message.trim(), ldapType, isStaff ? onBehalf : undefined);
+      reply = await this.service.requestAccess(companyId, guid, message.trim(), ldapType, isStaff() ? onBehalf : undefined);
     } catch (error) {
       report('Fail', failure);
       throw error;

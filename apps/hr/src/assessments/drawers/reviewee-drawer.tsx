@@ -1,3 +1,4 @@
+import { isStaff } from '@vandrel/framework/runtime-config';
 import { ownWeid } from '../../data/performance-service';
 import '../../events/events.css';
 import '../../reviews/reviews.css';
@@ -15,7 +16,6 @@ import { QelTabs } from '@vandrel/framework/kit/tabs';
 import { Load } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
 import type { Place } from '@vandrel/framework/place';
-import { RuntimeConfigService } from '@vandrel/framework/runtime-config';
 import { Tracker } from '@vandrel/framework/tracking';
 import { personOf } from '@vandrel/people/client';
 import { nameOf, type PersonKey } from '@vandrel/people/person';
@@ -95,7 +95,7 @@ class RevieweeController {
     runInAction(() => {
       this.weid = weid;
     });
-    const looksAfter = inject(GlobalStateService).getState().mode === 'admin' || inject(RuntimeConfigService).isInternalUser();
+    const looksAfter = inject(GlobalStateService).getState().mode === 'admin' || isStaff();
     const found = await assessments.reviewsOf(ssoCaid, weid, tab, looksAfter && tab === 'Past');
     // What only peers have said is nothing for the reviewed.
     const isOfPeers = ({ assessmentCount: all = Infinity, peerAssessmentCount: ofPeers = 0 }: RevieweeReview) => all <= ofPeers;

@@ -1,10 +1,9 @@
 import { ApplicationConstants } from '@vandrel/framework/application-constants';
 import { openDrawer } from '@vandrel/framework/drawers';
-import { inject } from '@vandrel/framework/injector';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { usePlace } from '@vandrel/framework/place';
 import { useRights } from '@vandrel/framework/rights';
-import { RuntimeConfigService } from '@vandrel/framework/runtime-config';
+import { isStaff } from '@vandrel/framework/runtime-config';
 import { UserInfoHelper } from '@vandrel/framework/user';
 import type { AssignedAssessment } from '../../data/assessments';
 
@@ -14,10 +13,9 @@ const rights = { talks: 'V1_CONVERSATIONS' } as const;
 export function NotesButton({ assigned }: { assigned: AssignedAssessment }) {
   const { company } = usePlace();
   const { talks } = useRights(rights);
-  const isStaff = inject(RuntimeConfigService).isInternalUser();
   const { weId: weid } = assigned.reviewee;
   // Without whose they are they would be the user’s own.
-  if (!company || !weid || isStaff || !talks.visible) return null;
+  if (!company || !weid || isStaff() || !talks.visible) return null;
   if (!UserInfoHelper.helper.clientHasProduct(company.displayId, ApplicationConstants.HRO_PERF_APP_CODE)) return null;
   const open = () =>
     openDrawer('vandrel.app.humanresources.drawers.hlAdminNoteListDrawer', {

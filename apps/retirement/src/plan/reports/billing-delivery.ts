@@ -1,11 +1,10 @@
 import { DrawerBase } from '@vandrel/framework/drawer-base';
 import { EditForm } from '@vandrel/framework/edit-form';
 import { whileSeen } from '@vandrel/framework/fresh-load';
-import { inject } from '@vandrel/framework/injector';
 import { Load } from '@vandrel/framework/load';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
-import { RuntimeConfigService } from '@vandrel/framework/runtime-config';
+import { isStaff } from '@vandrel/framework/runtime-config';
 import { rels } from '../../shared/codes';
 import type { CompanyContext } from '../../shared/drawers';
 import type { BillingDelivery } from '../../shared/plan-records';
@@ -42,7 +41,7 @@ export class Delivery {
 
   /** The firm’s staff look at everything, and change nothing. */
   get canEdit(): boolean {
-    return !this.edit && !inject(RuntimeConfigService).isInternalUser();
+    return !this.edit && !isStaff();
   }
   get method(): Key | undefined {
     const { billDelivery } = this.load.value ?? {};
