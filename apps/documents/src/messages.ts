@@ -1,8 +1,9 @@
 import type { RemoteOperationError } from '@vandrel/framework/errors';
-import { inject } from '@vandrel/framework/injector';
-import { LocaleService } from '@vandrel/framework/locale';
-import { type MessageStatus, textOf, VandrelMessage, VandrelMessageConfirmDelete } from '@vandrel/framework/messages';
+import { textBy } from '@vandrel/framework/locale';
+import { type MessageStatus, textIn, VandrelMessage, VandrelMessageConfirmDelete } from '@vandrel/framework/messages';
 import type { Key } from './texts/en';
+
+const textOf = textBy<Key>();
 
 const { ERROR, INFORMATION, WARNING } = VandrelMessage.MESSAGE_STATUSES;
 const ok = { actionId: 'OK', actionName: 'qel.core.label.ok', isDefault: true };
@@ -34,12 +35,7 @@ export const someAreGone = (names: readonly string[]) =>
 
 /** Nobody signs a form second where nobody signs it first. */
 export const firstSignatureGoes = (first: string, second: string) =>
-  new VandrelMessageConfirmDelete(
-    undefined,
-    'documents.editor.bothGo',
-    inject(LocaleService).text('documents.editor.firstGoes' satisfies Key, [first]),
-    [first, second],
-  );
+  new VandrelMessageConfirmDelete(undefined, 'documents.editor.bothGo', textOf('documents.editor.firstGoes', first), [first, second]);
 
 /** For whoever has left the list meanwhile. */
 export const unfinished = (kind: 'delete' | 'move', failed: number, all: number) =>
@@ -96,5 +92,5 @@ export const faultyLink = () => message(ERROR, 'documents.faultyLink.header', 'd
 /** In the service's own words, where it has any. */
 export function notDownloaded(error: unknown): VandrelMessage {
   const [said] = (error as RemoteOperationError).messageGroup?.messages ?? [];
-  return message(ERROR, 'documents.notDownloaded.header', said ? textOf(said) : 'documents.notDownloaded.text');
+  return message(ERROR, 'documents.notDownloaded.header', said ? textIn(said) : 'documents.notDownloaded.text');
 }

@@ -1,11 +1,13 @@
 import { inject } from '@vandrel/framework/injector';
-import { LocaleService } from '@vandrel/framework/locale';
+import { textBy } from '@vandrel/framework/locale';
 import { Logger } from '@vandrel/framework/logger';
 import { PluginManager } from '@vandrel/framework/plugins';
 import { LogoutService } from '../session/logout';
 import { LogoutListenersService } from '../session/logout-listeners';
 import type { Key } from '../texts/en';
 import { closeTop } from './close-top';
+
+const textOf = textBy<Key>();
 
 const logger = Logger.get('vandrel.app.landing.backButtonHandler');
 
@@ -18,8 +20,7 @@ export function goBack() {
 }
 
 function askToLogOut() {
-  const text = (part: 'message' | 'title' | 'logout' | 'cancel') =>
-    inject(LocaleService).text(`qel.landing.backButton.${part}` satisfies Key);
+  const text = (part: 'message' | 'title' | 'logout' | 'cancel') => textOf(`qel.landing.backButton.${part}`);
   const question = {
     message: text('message'),
     title: text('title'),

@@ -1,7 +1,7 @@
 import type { DataError } from '@vandrel/core/data';
 import { withTimeout } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
-import { LocaleService } from '@vandrel/framework/locale';
+import { textBy } from '@vandrel/framework/locale';
 import { serviceBase } from '@vandrel/framework/page';
 import { tracked } from '@vandrel/framework/tracking';
 import { post } from '../stage/teardown';
@@ -10,6 +10,8 @@ import type { Key } from '../texts/en';
 import { askSession } from './ask-session';
 import { LoginConstants } from './login-constants';
 import { OtherTabs } from './other-tabs';
+
+const textOf = textBy<Key>();
 
 /** In milliseconds. */
 const answerLimit = 5000;
@@ -33,8 +35,11 @@ export async function insistOnEnd(begun?: Promise<void>, tabs = inject(OtherTabs
     // A late answer counts, too.
     begun?.then(resolve, () => undefined);
     const end = () => tracked(() => withTimeout(endSession().then(resolve), answerLimit));
-    const text = (key: Key) => inject(LocaleService).text(key);
-    const texts = [text('qel.landing.notSignedOut.title'), text('qel.landing.notSignedOut.text'), text('qel.core.label.retry')] as const;
+    const texts = [
+      textOf('qel.landing.notSignedOut.title'),
+      textOf('qel.landing.notSignedOut.text'),
+      textOf('qel.core.label.retry'),
+    ] as const;
     document.body.replaceChildren(fullPageNotice(...texts, end));
     const timer = setInterval(end, pause);
     // Whoever leaves all the same: no later page would try.

@@ -3,7 +3,7 @@ import { namedError, withTimeout } from '@vandrel/framework/errors';
 import { EventingService } from '@vandrel/framework/eventing';
 import { inject } from '@vandrel/framework/injector';
 import { fallbackLanguage, type Language, rememberLanguage } from '@vandrel/framework/language';
-import { LocaleService } from '@vandrel/framework/locale';
+import { LocaleService, textBy } from '@vandrel/framework/locale';
 import { Logger } from '@vandrel/framework/logger';
 import { PluginManager } from '@vandrel/framework/plugins';
 import { isStaff } from '@vandrel/framework/runtime-config';
@@ -20,6 +20,8 @@ import { leavePage } from './leave-page';
 import { LoginConstants } from './login-constants';
 import { LogoutStatus } from './logout-status';
 import { OtherTabs } from './other-tabs';
+
+const textOf = textBy<Key>();
 
 const logger = Logger.get('vandrel.app.landing.shared.login.LogoutService');
 
@@ -51,7 +53,7 @@ export class LogoutService {
   /** What is still to be done. */
   private readonly steps: (() => unknown)[] = [
     () => this.setGracefulExit(true),
-    () => clearPage(inject(LocaleService).text('qel.landing.signingOut' satisfies Key)),
+    () => clearPage(textOf('qel.landing.signingOut')),
     () => this.eventing.announce('vandrel.app.landing.shared.login', 'VANDREL_GLOBAL_LOGOUT_REQUESTED'),
     // Both need the session, which must not go on for long after the user has left.
     async () => {

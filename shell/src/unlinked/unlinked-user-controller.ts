@@ -3,7 +3,7 @@ import { ErrorHandler } from '@vandrel/framework/error-displays';
 import { namedError, type PortalError, RemoteOperationError } from '@vandrel/framework/errors';
 import { FormManager } from '@vandrel/framework/forms';
 import { inject } from '@vandrel/framework/injector';
-import { LocaleService } from '@vandrel/framework/locale';
+import { textBy } from '@vandrel/framework/locale';
 import { Logger } from '@vandrel/framework/logger';
 import { VandrelMessage } from '@vandrel/framework/messages';
 import { observed } from '@vandrel/framework/observed';
@@ -12,12 +12,12 @@ import { UserInfoHelper } from '@vandrel/framework/user';
 import { runInAction } from 'mobx';
 import type { UnlinkedKey } from './texts/en';
 
+const textOf = textBy<UnlinkedKey>();
+
 const logger = Logger.get('vandrel.app.landing.shared.unlinkedUser');
 
 export const requestForm = 'vandrel.app.landing.requestAccess';
 export const requestErrorDisplay = 'requestAccessError';
-
-const text = (key: UnlinkedKey) => inject(LocaleService).text(key);
 
 /** Why the service refuses. All but the last are about the company ID itself. */
 const refusals = {
@@ -52,7 +52,7 @@ export class UnlinkedUserController {
 
   /** The message comes once its field is there: then the caret stands behind it, where people go on writing. */
   connect() {
-    this.message = text(defaultMessage);
+    this.message = textOf(defaultMessage);
   }
 
   get isComplete() {
@@ -64,7 +64,7 @@ export class UnlinkedUserController {
   }
   /** What the service has found wrong with this company ID. */
   get fieldError(): string | undefined {
-    return this.refusal && !this.isOnboarding ? text(refusals[this.refusal]) : undefined;
+    return this.refusal && !this.isOnboarding ? textOf(refusals[this.refusal]) : undefined;
   }
 
   companyIdOnFocus() {
@@ -107,10 +107,10 @@ export class UnlinkedUserController {
   }
 
   private succeed(changeRequestId: string) {
-    const success = text('qel.core.unlinkedState.requestAccess.submit.success');
+    const success = textOf('qel.core.unlinkedState.requestAccess.submit.success');
     this.fireSubmitEvent('Success', success, changeRequestId);
     this.companyId = '';
-    this.message = text(defaultMessage);
+    this.message = textOf(defaultMessage);
     this.isTouched = false;
     this.forms.setPristine(requestForm);
     void this.toasts.showSimpleToast(success);
@@ -120,7 +120,7 @@ export class UnlinkedUserController {
     const refusal = refusalOf(code);
     if (refusal && refusal !== 'mergedUser') {
       this.refusal = refusal;
-      this.fireSubmitEvent('Fail', text(refusals[refusal]));
+      this.fireSubmitEvent('Fail', textOf(refusals[refusal]));
       return;
     }
     logger.warn(`General or unhandled responseCode value: ${code}`);
@@ -139,6 +139,6 @@ export class UnlinkedUserController {
 
   private fireSubmitEvent(status: 'Success' | 'Fail', reason: string, changeRequestId = '') {
     const { companyId, message } = this;
-    reports.submit({ companyId, status, reason, changeRequestId, hasOwnMessage: message !== text(defaultMessage) });
+    reports.submit({ companyId, status, reason, changeRequestId, hasOwnMessage: message !== textOf(defaultMessage) });
   }
 }

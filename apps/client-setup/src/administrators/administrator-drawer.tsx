@@ -5,7 +5,7 @@ import { UserCancellationError, type ValidationError } from '@vandrel/framework/
 import { inject } from '@vandrel/framework/injector';
 import { EditFrame } from '@vandrel/framework/kit/edit-frame';
 import { QelField } from '@vandrel/framework/kit/field';
-import { LocaleService, useText } from '@vandrel/framework/locale';
+import { textBy, useText } from '@vandrel/framework/locale';
 import { VandrelMessage } from '@vandrel/framework/messages';
 import { agreedTo, INotificationService } from '@vandrel/framework/notifications';
 import { usePlace } from '@vandrel/framework/place';
@@ -18,6 +18,8 @@ import { lastSuperAdministrator, securityRoles } from '../codes';
 import { mayOf } from '../roles/role-dialog';
 import type { Key } from '../texts/en';
 import { type AdministratorForm, changesOf, formOf, invitationOf, isGiven } from './change';
+
+const textOf = textBy<Key>();
 
 type Context = { administrator?: Administrator };
 
@@ -88,9 +90,7 @@ function administratorDrawer(caid: string) {
       const { isInvited = false, emailAddress } = administrator ?? {};
       await (administrator ? change(administrator.userId, stored!, form) : invitation.save(form));
       const isSent = !administrator || (isInvited && emailAddress !== form.emailAddress);
-      return isSent
-        ? inject(LocaleService).text('setup.admin.isSent' satisfies Key, [form.emailAddress])
-        : ('setup.admin.saved' satisfies Key);
+      return isSent ? textOf('setup.admin.isSent', form.emailAddress) : ('setup.admin.saved' satisfies Key);
     },
     toast: (said: string) => said,
   });

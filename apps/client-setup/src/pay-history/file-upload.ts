@@ -2,7 +2,7 @@ import type { Day } from '@vandrel/core/day';
 import { EditForm } from '@vandrel/framework/edit-form';
 import { objection, type RemoteOperationError } from '@vandrel/framework/errors';
 import { measured } from '@vandrel/framework/measured';
-import { textOf } from '@vandrel/framework/messages';
+import { textIn } from '@vandrel/framework/messages';
 import { observed } from '@vandrel/framework/observed';
 import { SingleEntry } from '@vandrel/framework/sent-once';
 import { Tracker } from '@vandrel/framework/tracking';
@@ -76,7 +76,7 @@ export class FileUpload {
   private fail(file: File, error: unknown) {
     const fault = uploadFault(error);
     const [message] = (error as RemoteOperationError).messageGroup?.messages ?? [];
-    this.failures.set(file, fault ? `qel.core.upload.${fault}` : message ? textOf(message) : ('setup.files.failed' satisfies Key));
+    this.failures.set(file, fault ? `qel.core.upload.${fault}` : message ? textIn(message) : ('setup.files.failed' satisfies Key));
   }
 }
 

@@ -4,7 +4,7 @@ import { Action } from '@vandrel/framework/action';
 import { UserCancellationError } from '@vandrel/framework/errors';
 import { FreshLoad } from '@vandrel/framework/fresh-load';
 import { inject } from '@vandrel/framework/injector';
-import { LocaleService } from '@vandrel/framework/locale';
+import { textBy } from '@vandrel/framework/locale';
 import { observed } from '@vandrel/framework/observed';
 import { ToastFactory } from '@vandrel/framework/toasts';
 import { compact } from 'es-toolkit';
@@ -14,6 +14,8 @@ import { agreedToLater } from './missing';
 import { isSigner } from './signer';
 import { type DocumentTask, SIGNING, signingService } from './signing-service';
 import type { Key } from './texts/en';
+
+const textOf = textBy<Key>();
 
 /** A signature shows within ten seconds after the service knows of it. */
 const refreshAfter = 8_000;
@@ -49,7 +51,7 @@ export class Signing {
   /** As the others read it. */
   get signatoryName(): string {
     const name = compact([this.signatory?.firstName, this.signatory?.lastName]).join(' ');
-    return name || inject(LocaleService).text('setup.signatory.somebody' satisfies Key);
+    return name || textOf('setup.signatory.somebody');
   }
   get isMine(): boolean {
     return isSigner(this.company, this.signatory);

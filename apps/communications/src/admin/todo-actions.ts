@@ -1,6 +1,5 @@
 import { Action } from '@vandrel/framework/action';
-import { inject } from '@vandrel/framework/injector';
-import { LocaleService } from '@vandrel/framework/locale';
+import { textBy } from '@vandrel/framework/locale';
 import { memoize } from 'es-toolkit';
 import { assignedTodos } from '../client';
 import { type AssignedTodo, placeOf, type Recipient, type Worker } from '../records';
@@ -10,6 +9,8 @@ import { showTodo } from '../todos/todo-dialog';
 import { deleteTodo } from './delete-dialog';
 import { allOpen } from './reads';
 import { editTodo } from './todo-form';
+
+const textOf = textBy<Key>();
 
 /** What an administrator can do with the to-dos of one person. Lists follow each change by themselves. */
 export class TodoActions {
@@ -45,7 +46,7 @@ export class TodoActions {
         surelyDone(assignedTodos.finish(placeOf(todo, this.worker), {}), async () =>
           (await allOpen(this.worker)).some((one) => one.id === id),
         ),
-      notice: inject(LocaleService).text('todos.marked' satisfies Key, [title]),
+      notice: textOf('todos.marked', title),
     };
   }
 }

@@ -5,7 +5,7 @@ import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { DialogFrame } from '@vandrel/framework/kit/dialog-frame';
 import { useText } from '@vandrel/framework/locale';
-import { textOf } from '@vandrel/framework/messages';
+import { textIn } from '@vandrel/framework/messages';
 import { Tracker } from '@vandrel/framework/tracking';
 import { useState } from 'react';
 import type { Site } from './bank-row';
@@ -67,7 +67,7 @@ function RemoveDialog({ data: { site, remove }, hide, cancel, hold }: DialogProp
       }
     >
       {error !== undefined && (
-        <QelAlert status="ERROR" header="systemBanks.inlineCaption" text={said ? textOf(said) : text('systemBanks.inlineDescription')} />
+        <QelAlert status="ERROR" header="systemBanks.inlineCaption" text={said ? textIn(said) : text('systemBanks.inlineDescription')} />
       )}
       <p>{text('systemBanks.defaultRemoveMessage', site.streetAddress || site.city)}</p>
     </DialogFrame>

@@ -1,7 +1,7 @@
 import { ERROR_RESOLVED, type ImportDocument, type ImportFile, importService } from '@vandrel/company/imports';
 import { DataError } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
-import { LocaleService } from '@vandrel/framework/locale';
+import { textBy } from '@vandrel/framework/locale';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
 import { isStaff } from '@vandrel/framework/runtime-config';
@@ -12,6 +12,8 @@ import type { Key } from '../texts/en';
 import { importReports } from './import-analytics';
 import { recentFiles } from './imported-files';
 import { importType, type Upload, Uploads } from './uploads';
+
+const textOf = textBy<Key>();
 
 const views = {
   import: { load: () => import('./import-view').then(({ ImportView }) => ImportView) },
@@ -76,7 +78,7 @@ export class AddressImport {
   async begun({ id }: ImportDocument): Promise<void> {
     this.uploads.drop(this.uploads.all.find(({ document }) => document?.id === id));
     void this.recent.again();
-    await inject(ToastFactory).showSimpleToast(inject(LocaleService).text('company.imports.begun' satisfies Key));
+    await inject(ToastFactory).showSimpleToast(textOf('company.imports.begun'));
   }
 
   /** After a reload a file is looked up; what was only uploaded has to be chosen again. */

@@ -6,7 +6,7 @@ import { objection } from '@vandrel/framework/errors';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { type FileRow, ImportDrawer } from '@vandrel/framework/import-drawer';
 import { ImportFrame } from '@vandrel/framework/kit/import-frame';
-import { textOf } from '@vandrel/framework/messages';
+import { textIn } from '@vandrel/framework/messages';
 import type { ImportedRow, RowFault } from '@vandrel/framework/row-import';
 import type { Key } from '../texts/en';
 import { notify } from './import-notices';
@@ -20,10 +20,10 @@ const maxSizeMb = 5;
 const MAX_FILE_NAME_LENGTH = 100;
 
 const faultsIn = ({ faults = [] }: Partial<JobOutcome>): RowFault[] =>
-  faults.map(({ field, message }) => ({ field, text: textOf(message) }));
+  faults.map(({ field, message }) => ({ field, text: textIn(message) }));
 
 /** Spreadsheets save their accents as UTF-8, or as Windows does. */
-async function textIn(file: File): Promise<string> {
+async function contentsOf(file: File): Promise<string> {
   const bytes = await file.arrayBuffer();
   try {
     return new TextDecoder('utf-8', { fatal: true }).decode(bytes);
@@ -36,7 +36,7 @@ async function read({ caid, displayId }: ClientSelectionItem, file: File): Promi
   jobReports.pickFile();
   if (file.name.length >= MAX_FILE_NAME_LENGTH) throw objection('company.import.longName' satisfies Key);
   notify('file');
-  const contents = await textIn(file);
+  const contents = await contentsOf(file);
   const [strange] = /[^\0-\xff]/u.exec(contents) ?? [];
   if (strange) {
     notify('file');

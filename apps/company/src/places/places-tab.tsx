@@ -1,3 +1,4 @@
+import { textBy } from '@vandrel/framework/locale';
 import '../charges/charges.css';
 import { settings } from '@vandrel/company/codes';
 import { PLACES, type Place } from '@vandrel/company/places';
@@ -11,7 +12,6 @@ import { QelButton } from '@vandrel/framework/kit/button';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelList } from '@vandrel/framework/kit/list';
 import { list } from '@vandrel/framework/list';
-import { LocaleService } from '@vandrel/framework/locale';
 import { useRights } from '@vandrel/framework/rights';
 import { useState } from 'react';
 import { spanOf, spans } from '../charges/charge-form';
@@ -24,6 +24,8 @@ import type { PlaceContext } from './place-drawer';
 import { placesOf } from './place-entry';
 import { addressText } from './place-form';
 
+const textOf = textBy<Key>();
+
 const placeList = () =>
   list<Place>()({
     key: ({ primaryId }) => primaryId.entityKey,
@@ -35,9 +37,7 @@ const placeList = () =>
       locationName: { text: 'company.place.name', sort: 'asc', search: true },
       address: {
         text: 'company.place.address',
-        value: ({ address }) =>
-          addressText(address) ||
-          inject(LocaleService).text('vandrel.app.company.directives.missingDirective.replacementText' satisfies Key),
+        value: ({ address }) => addressText(address) || textOf('vandrel.app.company.directives.missingDirective.replacementText'),
         search: true,
       },
       workerCount: {

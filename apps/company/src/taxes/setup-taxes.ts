@@ -2,7 +2,7 @@ import { normalStatus, setStatus } from '@vandrel/company/setup-tasks';
 import { Action } from '@vandrel/framework/action';
 import { appContext, GlobalStateService } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
-import { LocaleService } from '@vandrel/framework/locale';
+import { textBy } from '@vandrel/framework/locale';
 import { agreedTo } from '@vandrel/framework/notifications';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
@@ -12,6 +12,8 @@ import type { Key } from '../texts/en';
 import { hasMissingIds } from './state-taxes';
 import { setupTaxReports } from './tax-analytics';
 import { TaxList } from './tax-list';
+
+const textOf = textBy<Key>();
 
 /** With this, the set-up of a new client opens the application. */
 export interface SetupTaxesContext {
@@ -56,7 +58,7 @@ export class SetupTaxes {
     return this.context.sourceApp !== undefined;
   }
   leave(): void {
-    this.reports.leave(this.list.shown.length, inject(LocaleService).text('company.setupTaxes.back' satisfies Key));
+    this.reports.leave(this.list.shown.length, textOf('company.setupTaxes.back'));
     void this.goBack().catch(() => undefined);
   }
 

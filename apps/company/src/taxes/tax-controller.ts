@@ -6,7 +6,7 @@ import { DrawerBase } from '@vandrel/framework/drawer-base';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { Load } from '@vandrel/framework/load';
-import { LocaleService } from '@vandrel/framework/locale';
+import { textBy } from '@vandrel/framework/locale';
 import { agreed } from '@vandrel/framework/notifications';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
@@ -19,6 +19,8 @@ import { deleteQuestion, linkedTo } from './linked-taxes';
 import { idOf } from './local-choice';
 import { addedMembers, groupWith, stateTaxesOf, type TaxPart, taxesOf } from './state-taxes';
 import { taxReports } from './tax-analytics';
+
+const textOf = textBy<Key>();
 
 export interface TaxContext {
   /** Of one state, whole. */
@@ -128,7 +130,7 @@ export class TaxController {
     });
     taxReports.addLocal(ids.length);
     const added: Key = ids.length === 1 ? 'company.taxes.added.one' : 'company.taxes.added';
-    await inject(ToastFactory).showSimpleToast(inject(LocaleService).text(added, [ids.length]));
+    await inject(ToastFactory).showSimpleToast(textOf(added, ids.length));
   }
   private async delete(taxes: readonly ClientTax[], several?: Key) {
     if (!(await agreed(deleteQuestion(taxes, several)))) return;

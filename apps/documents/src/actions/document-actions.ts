@@ -2,7 +2,7 @@ import { Action } from '@vandrel/framework/action';
 import { type Batch, batch } from '@vandrel/framework/batch';
 import { inject } from '@vandrel/framework/injector';
 import type { List } from '@vandrel/framework/list';
-import { LocaleService } from '@vandrel/framework/locale';
+import { textBy } from '@vandrel/framework/locale';
 import { VandrelMessageConfirmDelete } from '@vandrel/framework/messages';
 import { agreed } from '@vandrel/framework/notifications';
 import { observed } from '@vandrel/framework/observed';
@@ -19,8 +19,9 @@ import type { Key } from '../texts/en';
 import { download } from './download';
 import { isLink, openLink, type ReferenceType } from './links';
 
-const say = (one: Key, many: Key, count: number) =>
-  inject(ToastFactory).showSimpleToast(inject(LocaleService).text(count === 1 ? one : many, [count]));
+const textOf = textBy<Key>();
+
+const say = (one: Key, many: Key, count: number) => inject(ToastFactory).showSimpleToast(textOf(count === 1 ? one : many, count));
 
 /** Only files can be: no links, and nothing that somebody still has to upload. */
 export const canDownload = (document: DocumentRecord) => !isLink(document) && !document.companyDocumentRequest && !document.reqPending;

@@ -1,6 +1,6 @@
 import { DataError, objection, type RestOperationError } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
-import { LocaleService } from '@vandrel/framework/locale';
+import { textBy } from '@vandrel/framework/locale';
 import { observed } from '@vandrel/framework/observed';
 import { M3Service } from '@vandrel/framework/server-messages';
 import { FeatureSwitchService } from '@vandrel/framework/switches';
@@ -17,6 +17,8 @@ import { asTheyPrefer, isComplete, type NotificationChoice, overridesOf } from '
 import type { Key } from '../texts/en';
 import type { Reached } from './reached';
 import { DocNotificationService, type Reminder } from './reminders';
+
+const textOf = textBy<Key>();
 
 const isConflict = (error: unknown) => (error as RestOperationError).causedBy?.status === 409;
 
@@ -74,7 +76,7 @@ export class Reminding {
       await this.send(key);
       this.note([whom.join(' '), ...all]);
       const said: Key = isForAll ? 'documents.activity.remindedAll' : 'documents.activity.reminded';
-      void inject(ToastFactory).showSimpleToast(inject(LocaleService).text(said));
+      void inject(ToastFactory).showSimpleToast(textOf(said));
     } catch (error) {
       if (isGone(error)) return miss();
       // Somebody has done it meanwhile.

@@ -4,7 +4,7 @@ import { logAndSwallow, ValidationError } from '@vandrel/framework/errors';
 import { FormManager } from '@vandrel/framework/forms';
 import { inject } from '@vandrel/framework/injector';
 import { Load } from '@vandrel/framework/load';
-import { LocaleService } from '@vandrel/framework/locale';
+import { textBy } from '@vandrel/framework/locale';
 import { agreed } from '@vandrel/framework/notifications';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
@@ -20,6 +20,8 @@ import { nobodyTold, notAdded } from '../messages';
 import type { Distribution } from '../sharing/distribution';
 import type { NotificationChoice } from '../sharing/notification';
 import type { Key } from '../texts/en';
+
+const textOf = textBy<Key>();
 
 /** For the forms here: what is still to be sent asks for itself before somebody leaves. */
 export const unchanged = () => false;
@@ -277,7 +279,7 @@ export class Adding<E extends Entry, M extends object = InList, S extends Shelf 
 
   private async end(stored: number) {
     const [one, many] = this.options.done;
-    if (!this.hasEnded) void inject(ToastFactory).showSimpleToast(inject(LocaleService).text(stored === 1 ? one : many, [stored]));
+    if (!this.hasEnded) void inject(ToastFactory).showSimpleToast(textOf(stored === 1 ? one : many, stored));
     this.hasEnded = true;
     await this.drawer.goBack(undefined, 'saved').catch(logAndSwallow('The drawer had gone already.'));
   }

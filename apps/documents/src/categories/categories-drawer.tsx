@@ -13,7 +13,7 @@ import { QelMessages } from '@vandrel/framework/kit/messages';
 import { QelRows } from '@vandrel/framework/kit/rows';
 import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
 import { Load } from '@vandrel/framework/load';
-import { LocaleService, useText } from '@vandrel/framework/locale';
+import { textBy, useText } from '@vandrel/framework/locale';
 import { VandrelMessageConfirmDelete } from '@vandrel/framework/messages';
 import { agreed } from '@vandrel/framework/notifications';
 import type { Place } from '@vandrel/framework/place';
@@ -26,6 +26,8 @@ import { categoryInUse } from '../messages';
 import { headOf } from '../parts/drawer-head';
 import type { Key } from '../texts/en';
 import { askAnew, type Everywhere, type Filed, filed, isInUse, removeCategory, typesOf } from './category-service';
+
+const textOf = textBy<Key>();
 
 export interface CategoriesContext {
   /** Whether the user may delete a category altogether, and not only take it out of one list. */
@@ -84,7 +86,7 @@ class Categories {
     inject(M3Service).areas.clear(autoId);
     try {
       await removeCategory(this.caid, category, type);
-      void inject(ToastFactory).showSimpleToast(inject(LocaleService).text('documents.categories.deleted' satisfies Key, [displayName]));
+      void inject(ToastFactory).showSimpleToast(textOf('documents.categories.deleted', displayName));
     } catch (error) {
       if (isInUse(error)) void agreed(categoryInUse(displayName));
       else inject(M3Service).tellFailure(autoId, error, displayName);

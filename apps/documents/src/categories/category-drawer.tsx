@@ -1,9 +1,8 @@
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { UserCancellationError } from '@vandrel/framework/errors';
-import { inject } from '@vandrel/framework/injector';
 import { EditFrame } from '@vandrel/framework/kit/edit-frame';
-import { LocaleService, useText } from '@vandrel/framework/locale';
+import { textBy, useText } from '@vandrel/framework/locale';
 import { agreed } from '@vandrel/framework/notifications';
 import { observer } from 'mobx-react-lite';
 import { categoryReports } from '../analytics';
@@ -14,6 +13,8 @@ import { NameField } from '../parts/name-field';
 import { Setting, Tick } from '../sharing/setting';
 import type { Key } from '../texts/en';
 import { askAnew, changeCategory, type Everywhere, type Filed, filed, isGone, isInUse, newCategory } from './category-service';
+
+const textOf = textBy<Key>();
 
 export interface CategoryContext {
   caid: string;
@@ -70,7 +71,7 @@ const categoryDrawer = () => {
       categoryReports.save(name, typesIn(edited), category !== undefined);
       return 'documents.categories.saved' satisfies Key;
     },
-    toast: (said: Key | undefined) => said && inject(LocaleService).text(said),
+    toast: (said: Key | undefined) => said && textOf(said),
   });
   return edit;
 };

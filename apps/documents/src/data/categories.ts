@@ -1,10 +1,11 @@
 import { DataError } from '@vandrel/framework/errors';
 import { broadcast } from '@vandrel/framework/eventing';
-import { inject } from '@vandrel/framework/injector';
-import { LocaleService } from '@vandrel/framework/locale';
+import { textBy } from '@vandrel/framework/locale';
 import type { Key } from '../texts/en';
 import { CATEGORIES, categoriesIn, standardCategoriesIn } from './documents-service';
 import type { CategoryRecord, CategoryType, StandardCategory } from './records';
+
+const textOf = textBy<Key>();
 
 export interface Category {
   id: string;
@@ -79,7 +80,7 @@ function categoryOf(record: CategoryRecord, type: CategoryType): Category {
   return {
     id,
     guid,
-    displayName: Object.hasOwn(standardNames, id) ? inject(LocaleService).text(standardNames[id as StandardCategory]) : displayName || id,
+    displayName: Object.hasOwn(standardNames, id) ? textOf(standardNames[id as StandardCategory]) : displayName || id,
     customCategory: customCategory === true,
     count: countsIn(record).find(({ categoryType }) => categoryType === type)?.customCategoryDocumentCount ?? 0,
     shouldDisplayRestrictedMessage: Boolean(categorySecurityGuids?.length),

@@ -1,8 +1,9 @@
 import type { Filters } from '@vandrel/framework/filters';
-import { inject } from '@vandrel/framework/injector';
 import type { List, Sort } from '@vandrel/framework/list';
-import { LocaleService } from '@vandrel/framework/locale';
+import { textBy } from '@vandrel/framework/locale';
 import type { Key } from '../texts/en';
+
+const textOf = textBy();
 
 /** What somebody sees of a list, and what narrows it. */
 export interface ListFigures {
@@ -23,7 +24,7 @@ const titleOf = (name: string) => titles[name] ?? name.charAt(0).toUpperCase() +
 const chosenIn = (filters: Filters) =>
   filters.set.map((name) => {
     const filter = filters.table[name]!;
-    const nameOf = (value: any): string => (filter.kind === 'options' ? inject(LocaleService).text(filter.texts[value]!) : value.name);
+    const nameOf = (value: any): string => (filter.kind === 'options' ? textOf(filter.texts[value]!) : value.name);
     return { title: titleOf(name), names: filters.applied[name].map(nameOf).sort() as string[] };
   });
 

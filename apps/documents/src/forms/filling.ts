@@ -4,7 +4,7 @@ import { DataError, objection } from '@vandrel/framework/errors';
 import { FormManager } from '@vandrel/framework/forms';
 import { inject } from '@vandrel/framework/injector';
 import { Load } from '@vandrel/framework/load';
-import { LocaleService } from '@vandrel/framework/locale';
+import { textBy } from '@vandrel/framework/locale';
 import { measured } from '@vandrel/framework/measured';
 import { agreed } from '@vandrel/framework/notifications';
 import { observed } from '@vandrel/framework/observed';
@@ -27,6 +27,8 @@ import type { DocumentsStage } from '../stage/stage';
 import type { Key } from '../texts/en';
 import { factsOf } from './facts';
 import { formReports } from './reports';
+
+const textOf = textBy<Key>();
 
 export const savingErrors = 'docmanagement-webviewer-error-save';
 
@@ -223,8 +225,7 @@ export class Filling {
     tellChange('NEEDS_ATTENTION', { remove: [document.id] }, shelf.caid);
     tellChange('MY_DOCS', { add: [{ ...done, isNeedsAttn: false }] }, shelf.caid);
     const isWhole = this.sent.every((values) => isEqual(values, Object.fromEntries(this.values)));
-    if (isWhole)
-      void inject(ToastFactory).showSimpleToast(inject(LocaleService).text(this.stage.opened?.from ? 'documents.forms.complete' : said));
+    if (isWhole) void inject(ToastFactory).showSimpleToast(textOf(this.stage.opened?.from ? 'documents.forms.complete' : said));
     else await agreed(filledMeanwhile(document.baseName), { showClose: false });
     await this.leave();
   }

@@ -1,7 +1,7 @@
 import { Action } from '@vandrel/framework/action';
 import { DrawerManager } from '@vandrel/framework/drawers';
 import { inject } from '@vandrel/framework/injector';
-import { LocaleService } from '@vandrel/framework/locale';
+import { textBy } from '@vandrel/framework/locale';
 import { changedMeanwhile } from '@vandrel/framework/meanwhile';
 import { measured } from '@vandrel/framework/measured';
 import { agreed } from '@vandrel/framework/notifications';
@@ -21,6 +21,8 @@ import type { DocumentsStage } from '../stage/stage';
 import type { Editor, Placed } from './editor';
 import { factsOfFields } from './facts';
 import { formReports, publishingReports } from './reports';
+
+const textOf = textBy();
 
 export const editorErrors = 'docmanagement-webviewer-error';
 
@@ -99,7 +101,7 @@ export class FormSaving {
     editor.waitFor(storing);
     const { document: stored } = await storing;
     tellChange('COMPANY', stored ? { [stored.id === document.id ? 'edit' : 'add']: [stored] } : {}, shelf.caid);
-    void inject(ToastFactory).showSimpleToast(inject(LocaleService).text('documents.forms.saved'));
+    void inject(ToastFactory).showSimpleToast(textOf('documents.forms.saved'));
     await this.end();
   }
 

@@ -1,6 +1,6 @@
 import { analytics } from '@vandrel/framework/analytics';
 import { inject } from '@vandrel/framework/injector';
-import { LocaleService } from '@vandrel/framework/locale';
+import { textBy } from '@vandrel/framework/locale';
 import { fieldKinds } from '@vandrel/pdf/fields';
 import { compact } from 'es-toolkit';
 import { settled, unsaved } from '../analytics';
@@ -8,6 +8,8 @@ import { CategoryService } from '../data/categories';
 import type { DocumentRecord } from '../data/records';
 import type { Distribution } from '../sharing/distribution';
 import { notificationMethods, overridesOf } from '../sharing/notification';
+
+const textOf = textBy();
 
 const makingTime = 'Documents: Customize and Save Form';
 
@@ -221,7 +223,7 @@ export const publishingReports = analytics(
           35: methods!.length,
           98: `${methods!.length} Notification Methods`,
           99: `${notificationMethods.length} Notification Methods`,
-          199: methods!.map((method) => inject(LocaleService).text(`documents.notification.${method}`)).join(', '),
+          199: methods!.map((method) => textOf(`documents.notification.${method}`)).join(', '),
         },
       ];
       return compact(chosen).map((one) => ({

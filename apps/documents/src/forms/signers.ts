@@ -2,7 +2,7 @@ import { Action } from '@vandrel/framework/action';
 import { objection } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { Load } from '@vandrel/framework/load';
-import { LocaleService } from '@vandrel/framework/locale';
+import { textBy } from '@vandrel/framework/locale';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
 import { ToastFactory } from '@vandrel/framework/toasts';
@@ -14,6 +14,8 @@ import { Reminding } from '../activity/reminding';
 import type { SharedIndividual } from '../data/records';
 import { chooseSecondSigner, recipientsIn, signersOf } from '../data/sharing-service';
 import { message } from '../messages';
+
+const textOf = textBy();
 
 export const signerErrors = 'docmanagement-reassign-error';
 
@@ -106,7 +108,7 @@ export class Signers {
     const { document, shelf } = this.reached.drawer.context!;
     try {
       await chooseSecondSigner(shelf.caid, document.id, reader.weid, weid);
-      void inject(ToastFactory).showSimpleToast(inject(LocaleService).text('documents.signers.chosen'));
+      void inject(ToastFactory).showSimpleToast(textOf('documents.signers.chosen'));
     } catch (error) {
       Tracker.errors.log(error);
       const told = message('ERROR', 'documents.signers.notChosen', 'documents.signers.notChosenText', []);

@@ -3,7 +3,7 @@ import { type DialogHandle, IVandrelDialogService } from '@vandrel/framework/dia
 import { isMissing } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { Load } from '@vandrel/framework/load';
-import { LocaleService } from '@vandrel/framework/locale';
+import { textBy } from '@vandrel/framework/locale';
 import { measured } from '@vandrel/framework/measured';
 import { agreed } from '@vandrel/framework/notifications';
 import { observed } from '@vandrel/framework/observed';
@@ -22,6 +22,8 @@ import { documentToSign, signedContents, signerOf } from '../signing/documents';
 import { sign } from '../signing/sign';
 import type { DocumentsStage, Opened } from '../stage/stage';
 import { AcknowledgeDialog, type Acknowledged } from './acknowledge-dialog';
+
+const textOf = textBy();
 
 /** Where the reader says why a signature was not taken. */
 export const signingFailures = 'documents-signing';
@@ -127,7 +129,7 @@ export class Reading {
       const signed = await sign(data, leaving.signal);
       if (!signed) return;
       const said = document.classification === 'PEO_ONBOARDING' ? 'documents.acknowledge.complete' : 'documents.signing.done';
-      void inject(ToastFactory).showSimpleToast(inject(LocaleService).text(said));
+      void inject(ToastFactory).showSimpleToast(textOf(said));
       this.become({ ...signed.document!, isNeedsAttn: false }, true);
       if (!from) return void viewing.show(() => signedContents(caid, signer, signed), Number.POSITIVE_INFINITY);
     } catch (error) {

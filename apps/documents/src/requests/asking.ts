@@ -2,7 +2,7 @@ import { EditDrawer, type EditOptions } from '@vandrel/framework/edit-drawer';
 import { UserCancellationError } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { Load } from '@vandrel/framework/load';
-import { LocaleService } from '@vandrel/framework/locale';
+import { textBy } from '@vandrel/framework/locale';
 import { agreed } from '@vandrel/framework/notifications';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
@@ -16,6 +16,8 @@ import { recipientsIn } from '../data/sharing-service';
 import { isCategoryGone } from '../data/storing';
 import { nobodyTold } from './messages';
 import { requestReports } from './reports';
+
+const textOf = textBy();
 
 interface AskingOptions<T, C> {
   start: T;
@@ -95,7 +97,7 @@ export class Asking<T extends { category: string }, C extends { shelf: Shelf }> 
     if (isRefusal(error)) return false;
     Tracker.errors.log(error);
     this.isInDoubt = true;
-    requestReports.failed(inject(LocaleService).text('documents.request.inDoubt.text'));
+    requestReports.failed(textOf('documents.request.inDoubt.text'));
     return true;
   }
 }

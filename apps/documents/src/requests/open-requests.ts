@@ -1,7 +1,7 @@
 import { Action } from '@vandrel/framework/action';
 import { openDrawer } from '@vandrel/framework/drawers';
 import { inject } from '@vandrel/framework/injector';
-import { LocaleService } from '@vandrel/framework/locale';
+import { textBy } from '@vandrel/framework/locale';
 import { agreed } from '@vandrel/framework/notifications';
 import { isRefusal } from '@vandrel/framework/sent-once';
 import { ToastFactory } from '@vandrel/framework/toasts';
@@ -15,6 +15,8 @@ import type { DocumentRecord, PersonRecord, WorkerDocumentRecord } from '../data
 import type { Key } from '../texts/en';
 import { cancelThis, dismissThis, isAnswered, isCancelled, noAccount, notCancelled, notReminded } from './messages';
 import { requestReports } from './reports';
+
+const textOf = textBy<Key>();
 
 /**
  * What has become of a request since its list was read: answered, or cancelled. Whoever wanted to do something with it is told, and the
@@ -109,4 +111,4 @@ export class OpenRequests {
   }
 }
 
-const say = (key: Key) => inject(ToastFactory).showSimpleToast(inject(LocaleService).text(key));
+const say = (key: Key) => inject(ToastFactory).showSimpleToast(textOf(key));

@@ -3,7 +3,7 @@ import { useController } from '@vandrel/framework/controller';
 import { inject } from '@vandrel/framework/injector';
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelLoad } from '@vandrel/framework/kit/load';
-import { LocaleService, useText } from '@vandrel/framework/locale';
+import { textBy, useText } from '@vandrel/framework/locale';
 import { without } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import { CategoryService } from '../data/categories';
@@ -19,6 +19,8 @@ import { Asking } from './asking';
 import { AskingFrame } from './asking-frame';
 import { requestReports } from './reports';
 import { DueField, isAsked, RequestFields, type RequestText } from './request-fields';
+
+const textOf = textBy<Key>();
 
 export interface RequestContext {
   /** Whose documents it was opened from: they are asked first. */
@@ -50,8 +52,7 @@ const asking = () =>
       });
       return asked;
     },
-    toast: ({ length }: readonly DocumentRecord[]) =>
-      inject(LocaleService).text((length < 2 ? 'documents.request.done' : 'documents.request.doneMany') satisfies Key, [length]),
+    toast: ({ length }: readonly DocumentRecord[]) => textOf(length < 2 ? 'documents.request.done' : 'documents.request.doneMany', length),
   });
 
 const autoId = 'vandrel.app.docmanagement.requestDocumentsDrawer';

@@ -1,7 +1,7 @@
 import { Action } from '@vandrel/framework/action';
 import { DrawerBase } from '@vandrel/framework/drawer-base';
 import { inject } from '@vandrel/framework/injector';
-import { LocaleService } from '@vandrel/framework/locale';
+import { textBy } from '@vandrel/framework/locale';
 import { PartyNotificationFactory, WorkertasksNotificationFactory } from '@vandrel/framework/notices';
 import { agreed } from '@vandrel/framework/notifications';
 import { observed } from '@vandrel/framework/observed';
@@ -22,6 +22,8 @@ import { closeTask } from './close-task';
 import { type FormKey, formContents, formToSign, generateForm, signedMeanwhile } from './forms';
 import { formReports } from './reports';
 import { sign } from './sign';
+
+const textOf = textBy<Key>();
 
 /** For whoever has a tax or bank form made for somebody, to be signed or only looked at. */
 export interface ESignContext extends FormKey {
@@ -160,7 +162,7 @@ export class FormSigning {
       if (!other) throw error;
       form = other;
     }
-    void inject(ToastFactory).showSimpleToast(inject(LocaleService).text('documents.signing.done'));
+    void inject(ToastFactory).showSimpleToast(textOf('documents.signing.done'));
     this.finish();
     const { weid, caid } = context;
     inject(PartyNotificationFactory).emitPartyItem(taxes.source, weid, { workerInfo: { weid }, command: taxes.changed, caid });

@@ -2,7 +2,7 @@ import { Action } from '@vandrel/framework/action';
 import { DrawerBase } from '@vandrel/framework/drawer-base';
 import { inject } from '@vandrel/framework/injector';
 import { Load } from '@vandrel/framework/load';
-import { LocaleService } from '@vandrel/framework/locale';
+import { textBy } from '@vandrel/framework/locale';
 import { WorkertasksNotificationFactory } from '@vandrel/framework/notices';
 import type { Place } from '@vandrel/framework/place';
 import { ToastFactory } from '@vandrel/framework/toasts';
@@ -17,6 +17,8 @@ import { closeTask } from '../signing/close-task';
 import { taskReports } from '../signing/reports';
 import { assignDocument, documentsOfTask, isPartial, type Newcomer } from './onboarding-service';
 import { openOwn } from './open-own';
+
+const textOf = textBy();
 
 export interface TaskDocumentsContext {
   taskId: string;
@@ -84,7 +86,7 @@ export class TaskDocuments {
     inject(WorkertasksNotificationFactory).emitWorkertasksItem(`${drawerId}.taskComplete`);
     if (count === 0) return;
     taskReports.done(count);
-    void inject(ToastFactory).showSimpleToast(inject(LocaleService).text('documents.tasks.allDone'));
+    void inject(ToastFactory).showSimpleToast(textOf('documents.tasks.allDone'));
   }
 
   private async open(document: WorkerDocumentRecord) {

@@ -9,7 +9,7 @@ import { EventingService, topics } from '@vandrel/framework/eventing';
 import { GlobalStateService } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { QelButton } from '@vandrel/framework/kit/button';
-import { LocaleService, useText } from '@vandrel/framework/locale';
+import { LocaleService, textBy, useText } from '@vandrel/framework/locale';
 import { openOutside } from '@vandrel/framework/open-outside';
 import { htmlregistry, pageVariables } from '@vandrel/framework/page';
 import type { Place } from '@vandrel/framework/place';
@@ -23,6 +23,8 @@ import { TicketsButton } from '../tickets/tickets-button';
 import { type Contact, findContacts, isAccountant } from './contacts';
 import { hasLiveChat, launchWebChat } from './live-chat';
 import { ContactDialog, ContactInfo } from './support-info';
+
+const textOf = textBy<Key>();
 
 const { VITE_ADMIN_TRAINING, VITE_EMPLOYEE_TRAINING } = import.meta.env;
 
@@ -91,7 +93,7 @@ class DefaultHelpOverlayContentController {
   }
 
   goToUrl(address: string, trackingKey: Key): void {
-    this.track(inject(LocaleService).text(trackingKey));
+    this.track(textOf(trackingKey));
     void openOutside(address).catch((error) => Tracker.errors.log(error));
   }
 

@@ -3,7 +3,7 @@ import { DataError } from '@vandrel/framework/errors';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { Load } from '@vandrel/framework/load';
-import { LocaleService } from '@vandrel/framework/locale';
+import { textBy } from '@vandrel/framework/locale';
 import { observed } from '@vandrel/framework/observed';
 import { Tracker } from '@vandrel/framework/tracking';
 import { runInAction } from 'mobx';
@@ -11,6 +11,8 @@ import { allowJob, denyJob, loadBenchmarks, onBenchmark } from './benchmark-scri
 import { BenchmarkAccounts, type RequestedJob } from './benchmarks-service';
 import type { BenchmarkApplication } from './records';
 import type { Key } from './texts/en';
+
+const textOf = textBy<Key>();
 
 export type Screen = 'intro' | 'benchmarks' | 'buyCredits' | 'confirmPurchase' | 'learnMore';
 
@@ -123,6 +125,6 @@ export class BenchmarkController {
   private deny(why: Key) {
     if (!this.job) return;
     this.job = undefined;
-    denyJob(inject(LocaleService).text(why));
+    denyJob(textOf(why));
   }
 }

@@ -2,7 +2,7 @@ import { statusOf } from '@vandrel/framework/errors';
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { useText } from '@vandrel/framework/locale';
-import { textOf } from '@vandrel/framework/messages';
+import { textIn } from '@vandrel/framework/messages';
 import { openOutside } from '@vandrel/framework/open-outside';
 import { usePlace } from '@vandrel/framework/place';
 import { boardPage, mayConnect } from './board';
@@ -10,7 +10,7 @@ import { connectBoard } from './connect-dialog';
 import { isNotConnected, messagesIn } from './jobs-service';
 import type { Key } from './texts/en';
 
-const reasonsIn = (error: unknown): readonly string[] => (statusOf(error) === 403 ? messagesIn(error).map(textOf) : []);
+const reasonsIn = (error: unknown): readonly string[] => (statusOf(error) === 403 ? messagesIn(error).map(textIn) : []);
 
 /** Nothing that another try would help: the job board has locked the account and says why, or has to be connected. */
 export const isHindrance = (error: unknown): boolean => isNotConnected(error) || reasonsIn(error).length > 0;

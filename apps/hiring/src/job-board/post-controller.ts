@@ -1,7 +1,7 @@
 import { DrawerBase } from '@vandrel/framework/drawer-base';
 import { EditForm } from '@vandrel/framework/edit-form';
 import { type RemoteOperationError, ValidationError } from '@vandrel/framework/errors';
-import { textOf, VandrelMessage } from '@vandrel/framework/messages';
+import { textIn, VandrelMessage } from '@vandrel/framework/messages';
 import type { Place } from '@vandrel/framework/place';
 import { SingleEntry } from '@vandrel/framework/sent-once';
 import { Tracker } from '@vandrel/framework/tracking';
@@ -92,7 +92,7 @@ export class PostJobController {
     try {
       sent = await this.entry.save(job);
     } catch (error) {
-      const errors = messagesIn(error).map((message) => ({ id: message.messageId ?? '', text: textOf(message) }));
+      const errors = messagesIn(error).map((message) => ({ id: message.messageId ?? '', text: textIn(message) }));
       jobReports.addJobPostingSaveEvent({ ...report, isPosted: false, errors });
       for (const one of errors) jobReports.addJobPostingSaveErrorEvent(one, errors.length, error as RemoteOperationError);
       throw isNotConnected(error) ? notConnected() : error;
@@ -141,7 +141,7 @@ export class PostJobController {
   }
 }
 
-const reasonsIn = (error: unknown) => messagesIn(error).map(textOf);
+const reasonsIn = (error: unknown) => messagesIn(error).map(textIn);
 const notConnected = () =>
   new ValidationError('The job board is not connected.', {
     messageGroup: {

@@ -9,7 +9,7 @@ import { QelFilterPills } from '@vandrel/framework/kit/filter-pills';
 import { QelList } from '@vandrel/framework/kit/list';
 import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
 import { list } from '@vandrel/framework/list';
-import { LocaleService, useText } from '@vandrel/framework/locale';
+import { textBy, useText } from '@vandrel/framework/locale';
 import type { Place } from '@vandrel/framework/place';
 import { observer } from 'mobx-react-lite';
 import { jobStatuses } from './codes';
@@ -22,6 +22,8 @@ import { jobReports, jobTimings, places } from './reports';
 import { SeenJobs } from './seen-jobs';
 import { sponsorshipText } from './sponsorship';
 import type { Key } from './texts/en';
+
+const textOf = textBy<Key>();
 
 const statusTexts = {
   [jobStatuses.active]: 'jobs.status.Active',
@@ -45,7 +47,7 @@ export class PostedJobsController {
       dateTicks: { text: 'jobs.posted', value: ({ dateTicks }) => dateTicks && new Date(dateTicks), date: 'medium', sort: 'desc' },
       budget: {
         text: 'jobs.sponsored',
-        value: ({ budget }) => sponsorshipText((key, ...given) => inject(LocaleService).text(key, given), budget),
+        value: ({ budget }) => sponsorshipText(textOf, budget),
       },
       status: { text: 'jobs.status', sort: 'asc', draw: Status },
     },

@@ -1,5 +1,5 @@
 import { inject } from '@vandrel/framework/injector';
-import { LocaleService } from '@vandrel/framework/locale';
+import { textBy } from '@vandrel/framework/locale';
 import { VandrelMessage } from '@vandrel/framework/messages';
 import { INotificationService } from '@vandrel/framework/notifications';
 import { openOutside } from '@vandrel/framework/open-outside';
@@ -12,9 +12,11 @@ import type { Key } from '../texts/en';
 import type { Job } from './job';
 import { viewEvents } from './view-events';
 
+const textOf = textBy<Key>();
+
 function questionOf(isOn: boolean, board: string, title: string): VandrelMessage {
   const about = isOn ? 'hiring.board.on' : 'hiring.board.off';
-  const header = inject(LocaleService).text(`${about}.header` satisfies Key, [board]);
+  const header = textOf(`${about}.header`, board);
   const question = new VandrelMessage(about, `${about}.text` satisfies Key, 'INFORMATION', [], header);
   question.messageArgs = title;
   question.actions = [

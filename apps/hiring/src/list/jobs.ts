@@ -2,9 +2,8 @@ import { logAndSwallow } from '@vandrel/framework/errors';
 import { chosen, options } from '@vandrel/framework/filters';
 import { whileSeen } from '@vandrel/framework/fresh-load';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
-import { inject } from '@vandrel/framework/injector';
 import { list } from '@vandrel/framework/list';
-import { LocaleService } from '@vandrel/framework/locale';
+import { textBy } from '@vandrel/framework/locale';
 import type { Place } from '@vandrel/framework/place';
 import { countBy, isNotNil } from 'es-toolkit';
 import { reportUse } from '../analytics/list-use';
@@ -16,6 +15,8 @@ import type { JobRow } from '../records';
 import type { HiringStage } from '../stage/hiring-stage';
 import { Candidates, JobMenu, Status } from './cells';
 import { type JobsShown, listEvents } from './list-events';
+
+const textOf = textBy();
 
 /** How often boards are asked whether they show a job by now, in milliseconds. */
 const boardsTake = 2500;
@@ -73,7 +74,7 @@ export class Jobs {
   get shown(): JobsShown {
     const { rows, total, sort, search, filters } = this.list;
     const { status, place } = filters.applied;
-    const criteria = [...status.map((one) => inject(LocaleService).text(statusTexts[one])), ...place.map(({ name }) => name)];
+    const criteria = [...status.map((one) => textOf(statusTexts[one])), ...place.map(({ name }) => name)];
     return { rows, found: total, all: this.all, sort, search, criteria };
   }
 

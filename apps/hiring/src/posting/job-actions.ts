@@ -3,8 +3,8 @@ import { openDrawer } from '@vandrel/framework/drawers';
 import { mustBeTold, type RemoteOperationError } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import type { RowMenuOption } from '@vandrel/framework/kit/row-menu';
-import { LocaleService } from '@vandrel/framework/locale';
-import { argsOf, textOf, VandrelMessageConfirmDelete } from '@vandrel/framework/messages';
+import { LocaleService, textBy } from '@vandrel/framework/locale';
+import { argsOf, textIn, VandrelMessageConfirmDelete } from '@vandrel/framework/messages';
 import { agreedTo, INotificationService } from '@vandrel/framework/notifications';
 import { observed } from '@vandrel/framework/observed';
 import { SingleEntry } from '@vandrel/framework/sent-once';
@@ -21,6 +21,8 @@ import type { HiringStage } from '../stage/hiring-stage';
 import type { Key } from '../texts/en';
 import { jobEvents, type MenuPlace } from './job-events';
 import { calledJob, isClosed } from './job-record';
+
+const textOf = textBy<Key>();
 
 /** What has failed with a job, and can be tried once more. */
 interface Failed {
@@ -41,7 +43,7 @@ const askToClose = (title: string) =>
 function said(error: unknown): string {
   const locale = inject(LocaleService);
   const messages = (error as Partial<RemoteOperationError>).messageGroup?.messages ?? [];
-  return messages.map((one) => locale.text(textOf(one), argsOf(one))).join(' ') || locale.text('qel.core.error.text');
+  return messages.map((one) => locale.text(textIn(one), argsOf(one))).join(' ') || locale.text('qel.core.error.text');
 }
 
 /** Changes a job. Where the answer is lost, the job itself tells whether that is done. */
@@ -140,7 +142,7 @@ export class JobActions {
     const { caid, place } = this.here;
     jobEvents.askToDelete(job, place);
     const message = new VandrelMessageConfirmDelete('hiring.delete', 'hiring.delete.text', 'hiring.delete.header', calledJob(job));
-    const said = inject(LocaleService).text(message.text, [calledJob(job)]);
+    const said = textOf(message.text as Key, calledJob(job));
     const { value } = await inject(INotificationService).displaySingleMessage({ message });
     if (value !== VandrelMessageConfirmDelete.DELETE) return jobEvents.keep(job, place, value === VandrelMessageConfirmDelete.CANCEL, said);
     await this.act(
@@ -162,7 +164,7 @@ export class JobActions {
   }
 
   private say(text: Key, job: JobRow) {
-    void inject(ToastFactory).showSimpleToast(inject(LocaleService).text(text, [calledJob(job)]));
+    void inject(ToastFactory).showSimpleToast(textOf(text, calledJob(job)));
   }
 
   /** For as long as what fails shows. */
@@ -187,7 +189,7 @@ export class JobActions {
       if (!this.isWatched) return inject(M3Service).tellFailure('', error, title);
       Tracker.errors.log(error);
       const retry = () => this.act(header, title, work, report);
-      jobEvents.fail(this.place(), inject(LocaleService).text(header), said(error));
+      jobEvents.fail(this.place(), textOf(header), said(error));
       runInAction(() => {
         this.failed = { header, error, retry };
       });

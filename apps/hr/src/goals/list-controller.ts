@@ -3,7 +3,7 @@ import { DrawerBase } from '@vandrel/framework/drawer-base';
 import { inject } from '@vandrel/framework/injector';
 import type { RowMenuOption } from '@vandrel/framework/kit/row-menu';
 import { Load } from '@vandrel/framework/load';
-import { LocaleService } from '@vandrel/framework/locale';
+import { textBy } from '@vandrel/framework/locale';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
 import { ToastFactory } from '@vandrel/framework/toasts';
@@ -15,6 +15,8 @@ import type { Key } from '../notes/texts/en';
 import { goals, onGoalsChange } from './goals-service';
 import { goalTimings } from './reports';
 
+const textOf = textBy<Key>();
+
 /** Whose goals to show. Without a `weid` they are the user’s own. */
 export interface GoalsContext extends Partial<Subject> {
   personName?: string;
@@ -24,7 +26,7 @@ export interface GoalsContext extends Partial<Subject> {
 export const turnFailed = 'goals-list-error';
 
 export const shownGoals = ['everything', 'open', 'completed'] as const;
-const say = (text: Key) => void inject(ToastFactory).showSimpleToast(inject(LocaleService).text(text));
+const say = (text: Key) => void inject(ToastFactory).showSimpleToast(textOf(text));
 const form = 'vandrel.app.humanresources.drawers.goal.form';
 
 /** The goals of one person. */

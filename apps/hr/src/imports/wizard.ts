@@ -2,7 +2,7 @@ import type { Day } from '@vandrel/core/day';
 import { Action } from '@vandrel/framework/action';
 import { objection, type RemoteOperationError } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
-import { LocaleService } from '@vandrel/framework/locale';
+import { textBy } from '@vandrel/framework/locale';
 import { changedMeanwhile, editedOnto } from '@vandrel/framework/meanwhile';
 import { VandrelMessageConfirmDelete } from '@vandrel/framework/messages';
 import { agreed, agreedTo } from '@vandrel/framework/notifications';
@@ -30,6 +30,8 @@ import { followImport, isRunning, stateOf } from './following';
 import { imports } from './imports-service';
 import { importReports } from './reports';
 import type { Key } from './texts/en';
+
+const textOf = textBy<Key>();
 
 export type StepId = 'details' | 'upload' | 'summary';
 
@@ -145,7 +147,7 @@ export class ImportWizard {
   /** Not every service keeps what a file is called. */
   nameOf({ id, name }: ImportFile): string {
     const at = this.review!.imports!.findIndex((one) => one.id === id);
-    return name || inject(LocaleService).text('imports.file.unnamed' satisfies Key, [at + 1]);
+    return name || textOf('imports.file.unnamed', at + 1);
   }
 
   change(details: Partial<Details>): void {

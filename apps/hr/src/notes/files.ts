@@ -1,6 +1,6 @@
 import { isFile } from '@vandrel/core/browser-file';
 import { mustBeTold, type RemoteOperationError, ValidationError } from '@vandrel/framework/errors';
-import { textOf, VandrelMessage } from '@vandrel/framework/messages';
+import { textIn, VandrelMessage } from '@vandrel/framework/messages';
 import { agreed } from '@vandrel/framework/notifications';
 import { Tracker } from '@vandrel/framework/tracking';
 import { RecordForm } from '@vandrel/framework/transfer';
@@ -38,7 +38,7 @@ export async function sayingFaults<T>(sending: Promise<T>): Promise<T> {
 /** Why the service has refused something, in its own words. */
 export function saidIn(error: unknown): string | undefined {
   const [said] = (error as RemoteOperationError).messageGroup?.messages ?? [];
-  return said && textOf(said);
+  return said && textIn(said);
 }
 
 /** What opens at a press: a file, a page to print, another site. Nothing depends on it, so a failure is only told. */

@@ -5,7 +5,7 @@ import { onBroadcast } from '@vandrel/framework/eventing';
 import { inject } from '@vandrel/framework/injector';
 import type { RowMenuOption } from '@vandrel/framework/kit/row-menu';
 import { Load } from '@vandrel/framework/load';
-import { LocaleService } from '@vandrel/framework/locale';
+import { textBy } from '@vandrel/framework/locale';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
 import { ToastFactory } from '@vandrel/framework/toasts';
@@ -30,6 +30,8 @@ import {
 import { removeOnceAgreed } from './removal';
 import { type ListShown, noteListReports, noteTimings } from './reports';
 import type { Key } from './texts/en';
+
+const textOf = textBy<Key>();
 
 /** Whose notes to show. Without `weid` and `workerId` they are the user’s own. What is left out is found out. */
 export interface NotesContext extends Partial<PersonKey> {
@@ -171,7 +173,7 @@ export class NoteListController {
         return notes.remove(note);
       },
     });
-    if (isGone) void inject(ToastFactory).showSimpleToast(inject(LocaleService).text('notes.deleted' satisfies Key));
+    if (isGone) void inject(ToastFactory).showSimpleToast(textOf('notes.deleted'));
     else noteListReports.cancelOverflowDeleteMenuItem(this.shown, note);
   }
 

@@ -1,6 +1,5 @@
 import { logAndSwallow } from '@vandrel/framework/errors';
-import { inject } from '@vandrel/framework/injector';
-import { LocaleService } from '@vandrel/framework/locale';
+import { textBy } from '@vandrel/framework/locale';
 import { findScreen } from '@vandrel/framework/manifests';
 import type { LaunchContext } from '@vandrel/payroll/launch';
 import { quon } from '@vandrel/quon/quon';
@@ -9,6 +8,8 @@ import { appIds, isAvailable } from '../shared/app-ids';
 import { insightsBeta, isEligible } from '../shared/beta';
 import type { Key } from './texts/en';
 import type { TilePayPeriod } from './tile-service';
+
+const textOf = textBy<Key>();
 
 const source = 'PayrollDashboardStandalone';
 
@@ -30,12 +31,11 @@ export const beginsWithInsights = ({ payPeriodStatusId, hasInsights }: TilePayPe
   payPeriodStatusId === 'INITIAL' && hasInsights === true && isAvailable(appIds.PAYROLL_REMEDIATION);
 
 function launchIntro() {
-  const text = (key: Key) => inject(LocaleService).text(key);
   return quon.api.dialogs.launchInfoDialog({
-    title: text('payrollCard.intro.title'),
-    body: text('payrollCard.intro.text'),
-    primaryButtonText: text('payrollCard.intro.assistant'),
-    secondaryButtonText: text('payrollCard.intro.myself'),
+    title: textOf('payrollCard.intro.title'),
+    body: textOf('payrollCard.intro.text'),
+    primaryButtonText: textOf('payrollCard.intro.assistant'),
+    secondaryButtonText: textOf('payrollCard.intro.myself'),
   });
 }
 

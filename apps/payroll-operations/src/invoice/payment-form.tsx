@@ -10,7 +10,7 @@ import { EditFields } from '@vandrel/framework/kit/edit-fields';
 import { QelCheck, QelField } from '@vandrel/framework/kit/field';
 import { QelVisualPickerGroup } from '@vandrel/framework/kit/visual-picker-group';
 import { Load } from '@vandrel/framework/load';
-import { LocaleService, useText } from '@vandrel/framework/locale';
+import { textBy, useText } from '@vandrel/framework/locale';
 import { qelCurrency } from '@vandrel/framework/money';
 import { type Rights, rightsOf, useRights } from '@vandrel/framework/rights';
 import type { CompanyAccount, Invoice } from '@vandrel/payroll/records';
@@ -20,6 +20,8 @@ import { askToPay } from '../shared/ask-to-pay';
 import { InvoicePayments } from './invoice-payments';
 import { type BankNumbers, type BankType, lookUpBankName } from './invoice-remote';
 import type { Key } from './texts/en';
+
+const textOf = textBy<Key>();
 
 const accountTypes = ['Checking', 'Savings'] as const;
 const codes = { accounts: 'V1_COMPANY_BANK_ACCOUNT_NUMBERS' } as const;
@@ -91,18 +93,17 @@ class PaymentController {
 
   private async agree(typed: BankNumbers | false) {
     const { amount, existingBankAccount: known } = this.payments.invoiceOf(this.caid)!;
-    const text = (key: Key, args?: unknown[]) => inject(LocaleService).text(key, args);
     const entered = () => {
       const { accountNumber, accountTypeDisplayName: type } = typed as BankNumbers;
-      const names = [this.bankName.value ?? '', text(`invoice.accountType.${type as (typeof accountTypes)[number]}`)];
+      const names = [this.bankName.value ?? '', textOf(`invoice.accountType.${type as (typeof accountTypes)[number]}`)];
       return `${compact(names).join(', ')} ${endOf(accountNumber)}`;
     };
     const account = typed ? entered() : accountText(known!, await rightsOf(this.caid, codes));
     const price = `$${qelCurrency(amount)}`;
     const isAgreed = await askToPay({
-      title: text('invoice.confirm.title'),
-      text: text('invoice.confirm.text', [price, account]),
-      action: text('invoice.pay', [price]),
+      title: textOf('invoice.confirm.title'),
+      text: textOf('invoice.confirm.text', price, account),
+      action: textOf('invoice.pay', price),
     });
     if (!isAgreed) throw new UserCancellationError('Nothing is to be paid yet.');
   }

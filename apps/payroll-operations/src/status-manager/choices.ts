@@ -30,7 +30,7 @@ export const serviceModels = [
 ] as const satisfies Named;
 
 /** What can be chosen, as it is called in the user's language. One that nobody knows is shown as it is. */
-export const textOf = (named: Named, value: ChoiceItem['value'] | undefined, text: (key: Key) => string): string => {
+export const choiceText = (named: Named, value: ChoiceItem['value'] | undefined, text: (key: Key) => string): string => {
   const [, key] = named.find(([one]) => String(one) === String(value)) ?? [];
   return key ? text(key) : `${value ?? ''}`;
 };

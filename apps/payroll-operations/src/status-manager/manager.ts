@@ -3,7 +3,7 @@ import { isMissing } from '@vandrel/framework/errors';
 import { given } from '@vandrel/framework/filters';
 import { inject } from '@vandrel/framework/injector';
 import { type List, list, type Query } from '@vandrel/framework/list';
-import { LocaleService, TranslationService } from '@vandrel/framework/locale';
+import { TranslationService, textBy } from '@vandrel/framework/locale';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
 import { ToastFactory } from '@vandrel/framework/toasts';
@@ -30,6 +30,8 @@ import { isSelectable } from './rules';
 import { orderSavedFilters, type SavedFilter, startingFilters } from './saved-filters';
 import { keyOf, searchPayrolls } from './search';
 import type { Key } from './texts/en';
+
+const textOf = textBy<Key>();
 
 const filters = { criteria: given(emptyCriteria) };
 type Filters = typeof filters;
@@ -231,7 +233,7 @@ export class StatusManager {
   private async begin(): Promise<{ criteria: SearchCriteria }> {
     const user = await this.getUser();
     const hasNone = !user.filters;
-    const stored = hasNone ? startingFilters(user, inject(LocaleService).text('psm.startingFilters' satisfies Key)) : user;
+    const stored = hasNone ? startingFilters(user, textOf('psm.startingFilters')) : user;
     runInAction(() => {
       this.user = user;
       this.setSavedFilters(stored, hasNone ? new Error('Error retrieving saved filters') : undefined);

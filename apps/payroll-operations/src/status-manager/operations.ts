@@ -1,6 +1,5 @@
 import { type PortalError, ValidationError } from '@vandrel/framework/errors';
-import { inject } from '@vandrel/framework/injector';
-import { LocaleService } from '@vandrel/framework/locale';
+import { textBy } from '@vandrel/framework/locale';
 import { Logger } from '@vandrel/framework/logger';
 import { measured } from '@vandrel/framework/measured';
 import { VandrelMessage } from '@vandrel/framework/messages';
@@ -18,6 +17,8 @@ import {
 } from './records';
 import { failedTo, psm } from './remote';
 import type { Key } from './texts/en';
+
+const textOf = textBy<Key>();
 
 /** Of a row that has been changed. */
 export interface ChangedRow {
@@ -46,7 +47,7 @@ const logger = Logger.get('vandrel.payroll.statusManager');
 export const failureOf = (text: Key, payrolls: readonly PayrollInfo[]): ManagerMessage => ({
   _messageId: 'FAILED',
   severity: 'ERROR',
-  title: inject(LocaleService).text(text),
+  title: textOf(text),
   description: [...new Set(payrolls.map(({ client }) => client.name))].join(', '),
 });
 

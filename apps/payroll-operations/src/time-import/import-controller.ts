@@ -4,7 +4,7 @@ import { ValidationError } from '@vandrel/framework/errors';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { Load } from '@vandrel/framework/load';
-import { LocaleService } from '@vandrel/framework/locale';
+import { LocaleService, textBy } from '@vandrel/framework/locale';
 import { figureText } from '@vandrel/framework/money';
 import { observed } from '@vandrel/framework/observed';
 import { type ImportedRow, type RowFault, RowImport } from '@vandrel/framework/row-import';
@@ -21,6 +21,8 @@ import { faultsOf, readPay } from './hours';
 import { saveHours } from './save-hours';
 import { arrangeImported } from './smart-layout';
 import type { Key } from './texts/en';
+
+const textOf = textBy<Key>();
 
 export interface ImportProps extends ImportContext, ImportHost {
   client: ClientSelectionItem;
@@ -236,11 +238,10 @@ export class ImportController {
   }
 
   private tellOfHighlighted() {
-    const own = (key: Key) => inject(LocaleService).text(key);
     return quon.api.dialogs.launchWarningDialog({
-      title: own('timeImport.highlightedItemsDialog.caption'),
-      body: own('timeImport.highlightedItemsDialog.description'),
-      primaryButtonText: own('timeImport.highlightedItemsDialog.okButton'),
+      title: textOf('timeImport.highlightedItemsDialog.caption'),
+      body: textOf('timeImport.highlightedItemsDialog.description'),
+      primaryButtonText: textOf('timeImport.highlightedItemsDialog.okButton'),
     });
   }
 

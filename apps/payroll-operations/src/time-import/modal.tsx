@@ -1,7 +1,7 @@
 import type { RemoteOperationError } from '@vandrel/framework/errors';
 import { DialogFrame } from '@vandrel/framework/kit/dialog-frame';
 import { useText } from '@vandrel/framework/locale';
-import { textOf } from '@vandrel/framework/messages';
+import { textIn } from '@vandrel/framework/messages';
 import { ZrtDialog } from '@vandrel/zarnet/react/dialog';
 import type { ReactNode } from 'react';
 
@@ -38,5 +38,5 @@ export function Modal({ title, testId, actions, onClose, children }: ModalProps)
 export function Reason({ error }: { error: unknown }) {
   const text = useText();
   const [message] = (error as RemoteOperationError | undefined)?.messageGroup?.messages ?? [];
-  return message && text(textOf(message));
+  return message && text(textIn(message));
 }

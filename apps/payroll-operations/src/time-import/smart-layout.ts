@@ -1,10 +1,12 @@
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
-import { LocaleService } from '@vandrel/framework/locale';
+import { textBy } from '@vandrel/framework/locale';
 import { UserInfoService } from '@vandrel/framework/user';
 import type { EarningsLayoutRecord, PreviewPayComponent, PreviewTable } from '@vandrel/payroll/records';
 import { payrollService } from '@vandrel/payroll/service';
 import type { Key } from './texts/en';
+
+const textOf = textBy<Key>();
 
 type Pay = Pick<PreviewPayComponent, 'cltPcId'>;
 interface LayoutParts {
@@ -51,7 +53,7 @@ async function createSmartImportLayout(clientId: string, table: Preview | null):
 
 /** What pay entry shows after an import: the people with a check, in the columns of the file. */
 export async function arrangeImported({ displayId }: Pick<ClientSelectionItem, 'displayId'>, table: Pick<PreviewTable, 'workerChecks'>) {
-  const displayName = inject(LocaleService).text('timeImport.filter.name' satisfies Key);
+  const displayName = textOf('timeImport.filter.name');
   const filter = {
     id: { entityKey: `${displayId}_SMART_IMPORT_FILTER` },
     displayName,

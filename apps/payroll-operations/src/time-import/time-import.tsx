@@ -2,7 +2,7 @@ import './time-import.css';
 import { error, ignore, rethrow } from '@vandrel/core/errors';
 import { type GlobalState, workingCompany } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
-import { bilingual, LocaleService } from '@vandrel/framework/locale';
+import { bilingual, LocaleService, textBy } from '@vandrel/framework/locale';
 import type { ImportContext, ImportHost } from '@vandrel/payroll/launch';
 import { quon } from '@vandrel/quon/quon';
 import { QuonError } from '@vandrel/quon/react/error';
@@ -12,6 +12,8 @@ import type { ReactNode } from 'react';
 import { type ImportProps, unsavedHours } from './import-controller';
 import { ImportView } from './import-view';
 import type { Key } from './texts/en';
+
+const textOf = textBy<Key>();
 
 /** Apart from those of the area: the dashboard needs none of them. */
 const texts = bilingual({ en: () => import('./texts/en'), es: () => import('./texts/es') });
@@ -28,11 +30,10 @@ async function propsOf(state: GlobalState, context: ImportContext | undefined, h
 async function onDirtyPrompt() {
   const unsaved = await unsavedHours();
   if (unsaved === 'none') return;
-  const own = (key: Key) => inject(LocaleService).text(key);
   const { launchDirtyPrompt, SYSTEM_DIALOG_RESULTS } = quon.api.dialogs;
   const answer = await launchDirtyPrompt({
-    title: own(unsaved === 'all' ? 'timeImport.dirtyPrompt.title' : 'timeImport.dirtyPrompt.someTitle'),
-    body: own(unsaved === 'all' ? 'timeImport.dirtyPrompt.body' : 'timeImport.dirtyPrompt.someBody'),
+    title: textOf(unsaved === 'all' ? 'timeImport.dirtyPrompt.title' : 'timeImport.dirtyPrompt.someTitle'),
+    body: textOf(unsaved === 'all' ? 'timeImport.dirtyPrompt.body' : 'timeImport.dirtyPrompt.someBody'),
   });
   if (answer === SYSTEM_DIALOG_RESULTS.primary) throw error('User chose to stay in Intelligent Time Tracking', ignore());
 }

@@ -4,7 +4,7 @@ import { FormManager } from '@vandrel/framework/forms';
 import { GlobalStateService, trustedContext } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { Load } from '@vandrel/framework/load';
-import { LocaleService } from '@vandrel/framework/locale';
+import { textBy } from '@vandrel/framework/locale';
 import { observed } from '@vandrel/framework/observed';
 import type { Pages } from '@vandrel/framework/pages';
 import type { Place } from '@vandrel/framework/place';
@@ -21,6 +21,8 @@ import { fetchNextPayPeriod, isOfLaterYear, type VoidPayPeriod } from './pay-per
 import type { SubReasonCode } from './reasons';
 import type { Key } from './texts/en';
 import { fetchVoidableChecks, type VoidableCheck, voidableChecks } from './voidable-checks';
+
+const textOf = textBy<Key>();
 
 /** Where somebody has begun: the first two are drawers that show the check. */
 export type VoidSource = 'CHECK_DETAILS' | 'CHECK_LIST' | 'PAYROLL_CENTER';
@@ -191,7 +193,7 @@ export class VoidCheckController {
 
   private async ask(): Promise<void> {
     const text = (name: 'title' | 'body' | 'unknownTitle' | 'unknownBody' | 'primaryButtonText' | 'secondaryButtonText') =>
-      inject(LocaleService).text(`void.dirtyPrompt.${name}` satisfies Key);
+      textOf(`void.dirtyPrompt.${name}`);
     const { isInDoubt } = this.request;
     const answer = await dialogs.launchDangerDialog({
       title: text(isInDoubt ? 'unknownTitle' : 'title'),

@@ -1,18 +1,19 @@
 import { Filters, type FilterTable, options } from '@vandrel/framework/filters';
 import { inject } from '@vandrel/framework/injector';
-import { LocaleService } from '@vandrel/framework/locale';
+import { textBy } from '@vandrel/framework/locale';
 import type { ClientEntry, FilterCriterion, FilterKey } from '@vandrel/payroll/records';
 import { groupBy, mapValues } from 'es-toolkit';
 import { PayrollState } from '../state/payroll-state';
 import type { Key as SharedKey } from '../texts/en';
 import type { Key } from './texts/en';
 
+const textOf = textBy<Key | SharedKey>();
+
 /** By what payees can be chosen in this company. Where it has only one of something, that chooses nobody. */
 export function criteriaTable(used: readonly FilterCriterion[] = []): FilterTable {
   const data = inject(PayrollState).clientPayrollData;
-  const text = (key: Key | SharedKey) => inject(LocaleService).text(key);
   const named = (some: readonly ClientEntry[] = []) => Object.fromEntries(some.map(({ id, name }) => [id, name]));
-  const texts = (keys: Readonly<Record<string, Key | SharedKey>>) => mapValues(keys, text);
+  const texts = (keys: Readonly<Record<string, Key | SharedKey>>) => mapValues(keys, (key) => textOf(key));
   const all: Record<FilterKey, Record<string, string>> = {
     CHECK: texts({ UNPAID: 'payroll.arrange.filter.UNPAID', PAID: 'payroll.arrange.filter.PAID' }),
     PAY_TYPE: texts({
@@ -33,7 +34,7 @@ export function criteriaTable(used: readonly FilterCriterion[] = []): FilterTabl
     useful.map(([key, choices]) => {
       // Some may have gone from the company since: they come last.
       const former = Object.fromEntries((usedOf[key as FilterKey] ?? []).map(({ value, displayName }) => [value, displayName]));
-      return [key, options({ ...choices, ...former, ...choices }, [], text(`payroll.arrange.filter.${key as FilterKey}`))];
+      return [key, options({ ...choices, ...former, ...choices }, [], textOf(`payroll.arrange.filter.${key as FilterKey}`))];
     }),
   );
 }

@@ -1,7 +1,7 @@
 import type { Page as FoundPage } from '@vandrel/framework/answers';
 import { inject } from '@vandrel/framework/injector';
 import type { Option } from '@vandrel/framework/kit/selector';
-import { LocaleService } from '@vandrel/framework/locale';
+import { textBy } from '@vandrel/framework/locale';
 import { figureText } from '@vandrel/framework/money';
 import type { Page, PageQuery } from '@vandrel/framework/pages';
 import { FeatureSwitchService } from '@vandrel/framework/switches';
@@ -18,6 +18,8 @@ import { asksToContinue } from './messages';
 import { NewJobs } from './new-jobs';
 import { differentialText, isCharged, isSpread, mayBeSpread, stateName, usualClassText } from './shown';
 import type { Key } from './texts/en';
+
+const textOf = textBy<Key>();
 
 interface ChoiceQuery extends PageQuery {
   /** What is asked for stands below this one. */
@@ -38,8 +40,7 @@ export interface Offer {
   choose(place: ChoicePlace, options: readonly Option[]): Promise<boolean> | boolean;
 }
 
-const own = (key: Key, ...args: unknown[]) => inject(LocaleService).text(key, args);
-const special = (id: string, key: Key, secondaryText?: string): Option => ({ id: `:${id}`, displayName: own(key), secondaryText });
+const special = (id: string, key: Key, secondaryText?: string): Option => ({ id: `:${id}`, displayName: textOf(key), secondaryText });
 
 const withId = (...ids: (string | null | undefined)[]): Option[] => ids.map((id) => ({ id: id ?? '' }));
 
@@ -111,7 +112,7 @@ const organization: Offer = {
   first({ check }) {
     const home = check.getWorker()?.homeOrganization;
     return home
-      ? [{ id: home.id, displayName: home.name, secondaryText: own('payroll.charge.home'), record: { ...home, fullName: home.name } }]
+      ? [{ id: home.id, displayName: home.name, secondaryText: textOf('payroll.charge.home'), record: { ...home, fullName: home.name } }]
       : [];
   },
   async ask(_, { page, search, above }) {
@@ -262,7 +263,7 @@ const rate: Offer = {
       secondaryText: department.name,
       figure: payRateOf(worker, record, department),
     }));
-    return [{ id: ':usual', displayName: rateText(), secondaryText: own('payroll.charge.usualRate') }, ...others];
+    return [{ id: ':usual', displayName: rateText(), secondaryText: textOf('payroll.charge.usualRate') }, ...others];
   },
   chosen: ({ line }) => (line?.overrideRate ? [] : withId(':usual')),
   choose: (place, [option]) => change(place, { overrideRate: option?.['figure'] ?? null, shift: null, shiftDifferential: null }),

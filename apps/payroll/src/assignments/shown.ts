@@ -1,5 +1,5 @@
 import { inject } from '@vandrel/framework/injector';
-import { LocaleService } from '@vandrel/framework/locale';
+import { textBy } from '@vandrel/framework/locale';
 import { figureText } from '@vandrel/framework/money';
 import { figureOf } from '@vandrel/payroll/figures';
 import type { Differential } from '@vandrel/payroll/records';
@@ -11,14 +11,14 @@ import { PayrollState } from '../state/payroll-state';
 import type { ChoiceKind, ChoicePlace, RowKind } from './kinds';
 import type { Key } from './texts/en';
 
-const own = (key: Key, ...args: unknown[]) => inject(LocaleService).text(key, args);
+const textOf = textBy<Key>();
 
 export const stateName = (state: string) => startCase(state.toLowerCase());
 
 /** What a shift adds: "+$1.50/hr" or "+10%". */
 export function differentialText({ diffAmount, diffPercentage }: Differential): string {
   const [amount, percent] = [figureOf(diffAmount), figureOf(diffPercentage)];
-  if (amount) return own('payroll.charge.perHour', `$${figureText(amount)}`);
+  if (amount) return textOf('payroll.charge.perHour', `$${figureText(amount)}`);
   return percent ? `+${percent}%` : '';
 }
 
@@ -34,7 +34,7 @@ function shiftText(line: PayComponent): string {
 /** By which somebody's work is insured unless a line says otherwise. */
 export function usualClassText(check: PayrollCheck): string {
   const { classCode = '', isClassCodeWaived } = check.getWorker() ?? {};
-  return classCode && isClassCodeWaived ? own('payroll.charge.waived') : classCode;
+  return classCode && isClassCodeWaived ? textOf('payroll.charge.waived') : classCode;
 }
 
 /** In a payroll without automatic distribution, that holds for all checks which are not saved yet. */
@@ -46,13 +46,13 @@ export const isSpread = (check: PayrollCheck, line: PayComponent | undefined): b
 
 const ofLine: Partial<Record<ChoiceKind, (line: PayComponent, place: ChoicePlace) => string>> = {
   organization: ({ organization }, { check }) => organization?.name ?? check.getWorker()?.organizationUnit ?? '',
-  job: (line, { check }) => (isSpread(check, line) ? own('payroll.charge.auto') : (line.job?.name ?? '')),
-  laborAssignment: (line, { check }) => (isSpread(check, line) ? own('payroll.charge.auto') : (line.laborAssignment?.name ?? '')),
+  job: (line, { check }) => (isSpread(check, line) ? textOf('payroll.charge.auto') : (line.job?.name ?? '')),
+  laborAssignment: (line, { check }) => (isSpread(check, line) ? textOf('payroll.charge.auto') : (line.laborAssignment?.name ?? '')),
   state: ({ stateWithholdingStates: states, stateWithholdingsOverriddenIndicator: isChosen }) =>
-    isChosen && states ? states.map(stateName).join(', ') : own('payroll.charge.byCheck'),
+    isChosen && states ? states.map(stateName).join(', ') : textOf('payroll.charge.byCheck'),
   local: ({ localTaxes }) => {
-    if (!localTaxes) return own('payroll.charge.byCheck');
-    return localTaxes.length > 0 ? localTaxes.map(({ name }) => name).join(', ') : own('payroll.charge.noLocal');
+    if (!localTaxes) return textOf('payroll.charge.byCheck');
+    return localTaxes.length > 0 ? localTaxes.map(({ name }) => name).join(', ') : textOf('payroll.charge.noLocal');
   },
   shift: (line, { check }) => (isBlank(line) && !check.isNewCheck() && isCharged() ? '' : shiftText(line)),
   classCode: (line, { check }) => (isBlank(line) && !check.isNewCheck() && isCharged() ? '' : (line.classCode ?? usualClassText(check))),
@@ -61,11 +61,11 @@ const ofLine: Partial<Record<ChoiceKind, (line: PayComponent, place: ChoicePlace
 /** What a cell shows that somebody can choose from a list, as long as nobody does. */
 export function shownIn(kind: ChoiceKind, place: ChoicePlace): string {
   const { check, row, line } = place;
-  const textOf = ofLine[kind];
-  if (!textOf) return '';
-  if (line) return textOf(line, place);
-  const texts = earningsIn(check, row).map((one) => textOf(one, place));
-  return texts.every((text) => isEqual(text, texts[0])) ? (texts[0] ?? '') : own('payroll.charge.several');
+  const shown = ofLine[kind];
+  if (!shown) return '';
+  if (line) return shown(line, place);
+  const texts = earningsIn(check, row).map((one) => shown(one, place));
+  return texts.every((text) => isEqual(text, texts[0])) ? (texts[0] ?? '') : textOf('payroll.charge.several');
 }
 
 /** Whether the company charges pay to jobs or labor assignments. */

@@ -5,7 +5,7 @@ import { inject } from '@vandrel/framework/injector';
 import { EditFrame } from '@vandrel/framework/kit/edit-frame';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { PersonPicker, type PickedPerson } from '@vandrel/framework/kit/person-picker';
-import { LocaleService, useText } from '@vandrel/framework/locale';
+import { textBy, useText } from '@vandrel/framework/locale';
 import type { PayeeRecord } from '@vandrel/payroll/records';
 import { addPayees } from '@vandrel/payroll/saving';
 import { payrollService } from '@vandrel/payroll/service';
@@ -17,6 +17,8 @@ import { PayEntryStateManager } from '../state/pay-entry-state-manager';
 import { PayrollState } from '../state/payroll-state';
 import type { AddPayeesAnswer } from './drawer-contexts';
 import type { Key } from './texts/en';
+
+const textOf = textBy();
 
 const autoId = payrollDrawer('addPayees');
 
@@ -30,11 +32,7 @@ const statuses: Readonly<Record<string, Key>> = {
 function personOf(record: PayeeRecord): PickedPerson {
   const payee = new ChecksItem(record, new Set());
   const status = record.worker?.employmentStatusType?.name;
-  const details = [
-    status && inject(LocaleService).text(statuses[status] ?? status),
-    payee.getEmploymentId(),
-    record.agencyInfo?.agencyType,
-  ];
+  const details = [status && textOf(statuses[status] ?? status), payee.getEmploymentId(), record.agencyInfo?.agencyType];
   return {
     id: record.pk,
     name: payee.getFullNameV2(true),

@@ -8,7 +8,7 @@ import { QelAlert } from '@vandrel/framework/kit/alert';
 import { EditFrame } from '@vandrel/framework/kit/edit-frame';
 import { PersonPicker, type PickedPerson } from '@vandrel/framework/kit/person-picker';
 import { QelVisualPickerGroup } from '@vandrel/framework/kit/visual-picker-group';
-import { LocaleService, useText } from '@vandrel/framework/locale';
+import { textBy, useText } from '@vandrel/framework/locale';
 import { countText } from '@vandrel/framework/money';
 import { compact } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
@@ -23,6 +23,8 @@ import type { PayAllContext } from './drawer-contexts';
 import { paidBy, payAll, type WhoIsPaid, withoutTimeCard } from './pay-all';
 import type { Key } from './texts/en';
 
+const textOf = textBy<SharedKey>();
+
 const autoId = payrollDrawer('payAll');
 /** So many names are read; all others stand in the list below, each with the reason. */
 const MOST_NAMED = 5;
@@ -35,7 +37,7 @@ interface Choice {
 
 function personOf(item: ChecksItem, cards: TimeCards | undefined): PickedPerson {
   const why = whyUnpaid(item.worker, cards);
-  const details = [item.getEmploymentId(), why && inject(LocaleService).text(`payroll.unpaid.${why}` satisfies SharedKey)];
+  const details = [item.getEmploymentId(), why && textOf(`payroll.unpaid.${why}`)];
   return { id: item.id, name: item.getFullNameV2(), detail: compact(details).join(' · '), picture: item.worker?.workerImgGuid };
 }
 

@@ -6,7 +6,7 @@ import { DrawerFrame } from '@vandrel/framework/kit/drawer-area';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelList } from '@vandrel/framework/kit/list';
 import { list } from '@vandrel/framework/list';
-import { LocaleService, useText } from '@vandrel/framework/locale';
+import { textBy, useText } from '@vandrel/framework/locale';
 import { printService } from '@vandrel/payroll/printing';
 import type { PrintLogRecord } from '@vandrel/payroll/records';
 import { observer } from 'mobx-react-lite';
@@ -14,6 +14,8 @@ import { canPrintChecks } from '../check-detail/print/print-rules';
 import { payrollDrawer } from '../services/payroll-drawer-helper';
 import { PayrollState } from '../state/payroll-state';
 import type { Key } from './texts/en';
+
+const textOf = textBy<Key>();
 
 const autoId = payrollDrawer('printLog');
 
@@ -57,7 +59,7 @@ const printLog = () =>
       printedBy: {
         text: 'payroll.payees.log.printedBy' satisfies Key,
         // A drawer has no room for heads of columns.
-        value: ({ printedBy }) => (printedBy ? inject(LocaleService).text('payroll.payees.log.by' satisfies Key, [printedBy]) : ''),
+        value: ({ printedBy }) => (printedBy ? textOf('payroll.payees.log.by', printedBy) : ''),
         search: true,
       },
       document: { text: '', draw: Document, align: 'end' },

@@ -1,18 +1,20 @@
 import type { RemoteOperationError } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { dates } from '@vandrel/framework/kit/dates';
-import { LocaleService } from '@vandrel/framework/locale';
-import { textOf, VandrelMessage } from '@vandrel/framework/messages';
+import { LocaleService, textBy } from '@vandrel/framework/locale';
+import { textIn, VandrelMessage } from '@vandrel/framework/messages';
 import { INotificationService } from '@vandrel/framework/notifications';
 import { ToastFactory } from '@vandrel/framework/toasts';
 import type { SubmissionPhase } from './payroll-submission';
 import type { ReviewedPayroll } from './reviewed-payroll';
 import type { Key } from './texts/en';
 
+const textOf = textBy<Key>();
+
 /** Why the service has refused a payroll, in its own words if it gave any. */
 export function reasonsOf(error: unknown): string {
-  const reasons = (error as RemoteOperationError).messageGroup?.messages.map(textOf).join(' ');
-  return reasons || inject(LocaleService).text('payroll.review.refusedText' satisfies Key);
+  const reasons = (error as RemoteOperationError).messageGroup?.messages.map(textIn).join(' ');
+  return reasons || textOf('payroll.review.refusedText');
 }
 
 /** Tells users what has become of their submission when they have left the review meanwhile. */

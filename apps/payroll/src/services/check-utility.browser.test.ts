@@ -1,7 +1,7 @@
 import { RemoteOperationError, ValidationError } from '@vandrel/framework/errors';
 import { FormManager } from '@vandrel/framework/forms';
 import { inject, provide } from '@vandrel/framework/injector';
-import { textOf, type VandrelMessage } from '@vandrel/framework/messages';
+import { textIn, type VandrelMessage } from '@vandrel/framework/messages';
 import { INotificationService } from '@vandrel/framework/notifications';
 import { M3Service } from '@vandrel/framework/server-messages';
 import type { CheckRecord, PayPeriod } from '@vandrel/payroll/records';
@@ -47,7 +47,7 @@ beforeEach(() => {
   utility.connect();
   shown = undefined;
   const show = (group?: { messages: object[] }) => {
-    shown = group?.messages.map((message) => textOf(message as VandrelMessage));
+    shown = group?.messages.map((message) => textIn(message as VandrelMessage));
   };
   inject(M3Service).areas.attach(area, { show } as never);
 });

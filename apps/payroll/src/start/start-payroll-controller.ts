@@ -3,7 +3,7 @@ import { analytics } from '@vandrel/framework/analytics';
 import { matchesMedia } from '@vandrel/framework/device';
 import { ErrorHandler } from '@vandrel/framework/error-displays';
 import { inject } from '@vandrel/framework/injector';
-import { LocaleService } from '@vandrel/framework/locale';
+import { LocaleService, textBy } from '@vandrel/framework/locale';
 import { observed } from '@vandrel/framework/observed';
 import { FeatureSwitchService } from '@vandrel/framework/switches';
 import type { PayEntryPreferences } from '@vandrel/payroll/records';
@@ -19,6 +19,8 @@ import { PayrollStage } from '../steps/payroll-stage';
 import type { Key } from '../texts/en';
 import { loadBetaFlag, shouldShowAIBanner } from '../time-import/ai-import';
 import { type AutoChecks, autoChecksOf, type Pieces, pieces } from './auto-checks';
+
+const textOf = textBy<Key>();
 
 export const startDisplay = 'vandrel.app.payroll.start';
 
@@ -69,9 +71,7 @@ export class StartPayrollViewController {
   /** What the automatic checks hold. */
   get checksText(): string | undefined {
     const { generatedPreferencesLabel } = this.autoChecks ?? {};
-    return this.hasTimeCards
-      ? `${generatedPreferencesLabel} ${inject(LocaleService).text('payroll.start.timeCards' satisfies Key)}`
-      : generatedPreferencesLabel;
+    return this.hasTimeCards ? `${generatedPreferencesLabel} ${textOf('payroll.start.timeCards')}` : generatedPreferencesLabel;
   }
   get shouldShowAIBanner(): boolean {
     return shouldShowAIBanner(this.state, this.hasBetaFlag);

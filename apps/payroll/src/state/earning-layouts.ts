@@ -1,5 +1,5 @@
 import { inject } from '@vandrel/framework/injector';
-import { LocaleService } from '@vandrel/framework/locale';
+import { textBy } from '@vandrel/framework/locale';
 import { observed } from '@vandrel/framework/observed';
 import type { ClientPayComponent, ClientPayrollData, EarningsLayoutRecord, PayRateType, PayTypeGroup } from '@vandrel/payroll/records';
 import { payrollService } from '@vandrel/payroll/service';
@@ -10,6 +10,8 @@ import type { PayrollCheck } from '../model/payroll-check';
 import type { Key } from '../texts/en';
 import { getLayoutDefaultByFreq } from './payroll-preferences-service';
 import { PayrollState } from './payroll-state';
+
+const textOf = textBy<Key>();
 
 const { GRID_LAYOUT_LIST, GRID_LAYOUT_GRID } = PayrollApplicationConstants;
 
@@ -46,7 +48,7 @@ function layoutsWithoutAny({ clientPayComponents, defaultClientPayComponents }: 
     sequence,
     sequence_collection: columnsOf(one),
   }));
-  const name = inject(LocaleService).text('payroll.usualEarnings' satisfies Key);
+  const name = textOf('payroll.usualEarnings');
   return pay_components.length > 0 ? [{ id: 'USUAL', name, shared: true, default_rows: 1, owner: '', pay_components }] : [];
 }
 

@@ -1,7 +1,6 @@
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { objection, statusOf, UserCancellationError } from '@vandrel/framework/errors';
-import { inject } from '@vandrel/framework/injector';
-import { LocaleService } from '@vandrel/framework/locale';
+import { textBy } from '@vandrel/framework/locale';
 import { agreedTo, type Proposal } from '@vandrel/framework/notifications';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
@@ -14,6 +13,8 @@ import type { Key } from '../texts/en';
 import { type AddingCompany, companyIn } from './adding-company';
 import { namesakesIn } from './namesakes';
 import { formOf, type WorkerForm, workerOf } from './worker-form';
+
+const textOf = textBy<Key>();
 
 type Added = { weid: string } & Partial<Person>;
 interface Outcome {
@@ -58,8 +59,7 @@ export class AddingController {
     this.edit = new EditDrawer<WorkerForm, AddWorkerContext>({
       open: (context) => this.open(context),
       save: (form, context) => this.save(form, context),
-      toast: ({ name, isInvited }: Outcome) =>
-        inject(LocaleService).text(`people.add.${isInvited ? 'invited' : 'added'}` satisfies Key, [name]),
+      toast: ({ name, isInvited }: Outcome) => textOf(`people.add.${isInvited ? 'invited' : 'added'}`, name),
     });
     observed(this);
   }

@@ -5,7 +5,7 @@ import { type FileRow, ImportDrawer } from '@vandrel/framework/import-drawer';
 import { inject } from '@vandrel/framework/injector';
 import { dates } from '@vandrel/framework/kit/dates';
 import { ImportFrame } from '@vandrel/framework/kit/import-frame';
-import { LocaleService } from '@vandrel/framework/locale';
+import { textBy } from '@vandrel/framework/locale';
 import { VandrelMessage } from '@vandrel/framework/messages';
 import { figureText } from '@vandrel/framework/money';
 import type { ImportedRow, RowFault } from '@vandrel/framework/row-import';
@@ -19,6 +19,8 @@ import type { Key } from '../texts/en';
 import { type AddingCompany, companyIn } from './adding-company';
 import { namesakesIn } from './namesakes';
 import { amountIn, formOf, workerOf } from './worker-form';
+
+const textOf = textBy<Key>();
 
 interface ImportedWorker extends WorkerRow, FileRow {}
 export type WorkerEntry = ImportedRow<ImportedWorker>;
@@ -44,7 +46,7 @@ function cellsOf({ worker, faults = [] }: ImportedWorker): string[] {
   const day = (text: string | undefined) => text && (dates.day(text) || text);
   // Nobody may know yet what a refused amount is for.
   const isPayClear = !faults.some(({ field }) => field === 'pay' || field === 'per');
-  const per = workerType === 'EMPLOYEE' && pay && isPayClear ? inject(LocaleService).text(`people.add.per.${pay.per}` satisfies Key) : '';
+  const per = workerType === 'EMPLOYEE' && pay && isPayClear ? textOf(`people.add.per.${pay.per}`) : '';
   const cells = {
     taxId: taxId && `…${taxId.slice(-4)}`,
     birthDate: day(birthDate),

@@ -1,6 +1,5 @@
 import { Action } from '@vandrel/framework/action';
 import { useController } from '@vandrel/framework/controller';
-import { inject } from '@vandrel/framework/injector';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { useDates } from '@vandrel/framework/kit/dates';
@@ -10,7 +9,7 @@ import { QelMessages } from '@vandrel/framework/kit/messages';
 import { QelRows } from '@vandrel/framework/kit/rows';
 import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
 import { Load } from '@vandrel/framework/load';
-import { codeText, LocaleService, useText } from '@vandrel/framework/locale';
+import { codeText, textBy, useText } from '@vandrel/framework/locale';
 import { agreedTo, type Proposal } from '@vandrel/framework/notifications';
 import { workerTaskTypes } from '@vandrel/people/codes';
 import { callNameOf, type PersonKey } from '@vandrel/people/person';
@@ -19,6 +18,8 @@ import { workerTasks } from '@vandrel/people/tasks';
 import { observer } from 'mobx-react-lite';
 import type { OpenPerson } from '../person/open-person';
 import type { Key } from '../texts/en';
+
+const textOf = textBy<Key>();
 
 const messages = 'people-onboarding-tasks';
 const known: readonly string[] = Object.values(workerTaskTypes);
@@ -45,7 +46,7 @@ class TasksController {
 
   private async complete({ id, taskType }: WorkerTask) {
     const question: Proposal = {
-      header: inject(LocaleService).text('people.task.theirs' satisfies Key, [taskName(taskType)]),
+      header: textOf('people.task.theirs', taskName(taskType)),
       text: 'people.task.theirsText' satisfies Key,
       args: this.name,
       yes: 'people.task.complete' satisfies Key,

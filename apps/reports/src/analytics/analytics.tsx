@@ -13,7 +13,7 @@ import { QelOptionSelector } from '@vandrel/framework/kit/selector';
 import { QelTrail } from '@vandrel/framework/kit/trail';
 import { QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
 import { Load, loadOnce } from '@vandrel/framework/load';
-import { LocaleService, useText } from '@vandrel/framework/locale';
+import { LocaleService, textBy, useText } from '@vandrel/framework/locale';
 import { observed } from '@vandrel/framework/observed';
 import { usePlace } from '@vandrel/framework/place';
 import { UserInfoHelper } from '@vandrel/framework/user';
@@ -27,6 +27,8 @@ import type { Key } from '../texts/en';
 import { figuresOf, type MeasureId, measureIn, measures, rowsOf, standingOf } from './figures';
 import { type Subject, subjectsOf } from './subjects';
 
+const textOf = textBy<Key>();
+
 /** Whom somebody looks at. */
 class Analytics {
   subject: Subject;
@@ -35,7 +37,7 @@ class Analytics {
   constructor({ isStaff, companies, caids, analyzed = caids }: ReportsStage) {
     const all = isStaff ? companies : UserInfoHelper.helper.getAllClients();
     const [first, ...more] = all.filter(({ caid }) => analyzed.includes(caid));
-    const name = more.length > 0 ? inject(LocaleService).text('reports.companies' satisfies Key, [more.length + 1]) : first?.displayName;
+    const name = more.length > 0 ? textOf('reports.companies', more.length + 1) : first?.displayName;
     this.subject = { id: '', name: name ?? '', caids: analyzed };
     this.subjects = new Load(() => subjectsOf(all));
     observed(this);

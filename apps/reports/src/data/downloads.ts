@@ -1,7 +1,7 @@
 import { mustBeTold, type RemoteOperationError } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
-import { LocaleService } from '@vandrel/framework/locale';
-import { argsOf, textOf } from '@vandrel/framework/messages';
+import { LocaleService, textBy } from '@vandrel/framework/locale';
+import { argsOf, textIn } from '@vandrel/framework/messages';
 import { ToastFactory } from '@vandrel/framework/toasts';
 import { Tracker } from '@vandrel/framework/tracking';
 import { uniqBy } from 'es-toolkit';
@@ -12,6 +12,8 @@ import type { ReportArtifact, ReportResult } from './records';
 import { datedNameOf, runsOf, saveRuns } from './reports-service';
 import { canDelete, filesIn } from './status';
 import { timed } from './timings';
+
+const textOf = textBy<Key>();
 
 /** In milliseconds: a reason takes longer to read than that something has worked. */
 const readingTime = 8000;
@@ -45,7 +47,7 @@ export class Downloads {
       // Of each company, and of the report itself, where it has any: those that somebody has laid out may hold one branch only.
       const own = files.filter((run) => canDelete(run) === isCustom(report));
       const latest = uniqBy(own.length > 0 ? own : files, ({ clientIds }) => `${clientIds}`);
-      if (latest.length === 0) return tell(inject(LocaleService).text('reports.latest.none' satisfies Key, [report.name]));
+      if (latest.length === 0) return tell(textOf('reports.latest.none', report.name));
       await saveRuns(latest, false);
       await inject(ReportLibrary).markOpened(report);
     });
@@ -62,7 +64,7 @@ export class Downloads {
       Tracker.errors.log(error);
       const [said] = (error as RemoteOperationError).messageGroup?.messages ?? [];
       const { text } = inject(LocaleService);
-      tell(said ? `${name}: ${text(textOf(said), argsOf(said))}` : text('reports.notDownloaded' satisfies Key, [name]));
+      tell(said ? `${name}: ${text(textIn(said), argsOf(said))}` : text('reports.notDownloaded' satisfies Key, [name]));
     } finally {
       runInAction(() => this.running.delete(key));
     }

@@ -1,7 +1,8 @@
-import { inject } from '@vandrel/framework/injector';
-import { LocaleService } from '@vandrel/framework/locale';
+import { textBy } from '@vandrel/framework/locale';
 import { type ReportsStage, useStage } from '../stage/stage';
 import type { Key } from '../texts/en';
+
+const textOf = textBy<Key>();
 
 interface OfCompanies {
   clientIds?: readonly string[];
@@ -10,7 +11,7 @@ interface OfCompanies {
 /** Which of the chosen companies a report, or a run, is about. */
 export function companyIn({ clientIds }: OfCompanies, companies: ReportsStage['companies']): { name: string; id?: string } | undefined {
   const [first, ...more] = companies.filter(({ displayId }) => clientIds?.includes(displayId));
-  if (more.length > 0) return { name: inject(LocaleService).text('reports.companies' satisfies Key, [more.length + 1]) };
+  if (more.length > 0) return { name: textOf('reports.companies', more.length + 1) };
   return first && { name: first.displayName, id: first.displayId };
 }
 

@@ -1,6 +1,6 @@
 import { provide } from '@vandrel/framework/injector';
 import { LocaleService } from '@vandrel/framework/locale';
-import { textOf } from '@vandrel/framework/messages';
+import { textIn } from '@vandrel/framework/messages';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { contributionsIn, othersIn, sumOf } from './groups';
 import { firstShown } from './period';
@@ -29,7 +29,7 @@ test.each([
   ['anything else is wrong', { content, errors: [{ code: 'sgX', description: 'Not today' }, tooMany].slice(0, 1) }, 'Not today'],
 ])('nothing is shown where %s, and why is said', async (_what, body, words) => {
   const failure = await answering(body).activity.catch((error) => error);
-  expect(failure.messageGroup.messages.map(textOf)).toEqual([words]);
+  expect(failure.messageGroup.messages.map(textIn)).toEqual([words]);
 });
 
 test('too many transactions hide no sums, but no answer is none', async () => {

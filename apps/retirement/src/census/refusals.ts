@@ -1,7 +1,7 @@
 import { saidWith } from '@vandrel/framework/answers';
 import { objection, type RestOperationError } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
-import { codeText, LocaleService } from '@vandrel/framework/locale';
+import { codeText, LocaleService, textBy } from '@vandrel/framework/locale';
 import { type AnyMessage, fieldOf, VandrelMessage } from '@vandrel/framework/messages';
 import { partition, sortBy, union } from 'es-toolkit';
 import type { BulkProblem, BulkRefusal } from '../shared/census-records';
@@ -9,7 +9,7 @@ import { codesIn } from '../shared/remote';
 import { type CensusField, emptyForm, longest } from './census-form';
 import type { Key } from './texts/en';
 
-const say = (key: Key, ...args: unknown[]) => inject(LocaleService).text(key, args);
+const textOf = textBy<Key>();
 
 /** What is wrong with a field, by the end of the service's code. */
 const faults: Readonly<Record<string, Key>> = {
@@ -26,7 +26,7 @@ const faults: Readonly<Record<string, Key>> = {
 };
 const faultIn = (field: string, constraint: string) => {
   const most = longest[field as CensusField];
-  return constraint === 'Size' && most ? say('census.wrong.tooLong', most) : say(faults[constraint] ?? 'census.wrong.other');
+  return constraint === 'Size' && most ? textOf('census.wrong.tooLong', most) : textOf(faults[constraint] ?? 'census.wrong.other');
 };
 
 /** "retirementInfo.excludeType.EnumConstraint" is about the field before the last point. */
@@ -92,8 +92,8 @@ function fileFaultOf({ code, sources = [] }: BulkProblem): FileFault {
   const ofFile = fileCodes.find((one) => one === constraint);
   return {
     id: code,
-    title: ofFile ? say(`census.file.wrong.${ofFile}`) : codeText('census.field.', field),
-    description: ofFile ? say(`census.file.wrong.${ofFile}.text`) : faultIn(field, constraint),
+    title: ofFile ? textOf(`census.file.wrong.${ofFile}`) : codeText('census.field.', field),
+    description: ofFile ? textOf(`census.file.wrong.${ofFile}.text`) : faultIn(field, constraint),
     sources: [...new Set(sources)],
   };
 }
@@ -114,7 +114,7 @@ export function placesIn(sources: readonly string[]): string[] {
   const written = runs.map(({ column, first, last }) => (first === last ? `${column}${first}` : `${column}${first}–${column}${last}`));
   const places = [...others, ...written];
   const rest = places.length - mostPlaces;
-  return rest > 0 ? [...places.slice(0, mostPlaces), say('census.summary.more', rest)] : places;
+  return rest > 0 ? [...places.slice(0, mostPlaces), textOf('census.summary.more', rest)] : places;
 }
 
 /** The same fault in several places is one. */
@@ -140,8 +140,8 @@ export function findingsIn(error: unknown): FileFindings | undefined {
   if (headers?.['x-virus-id'] && !fileFaults.some(({ id }) => id.endsWith('passwordProtected')))
     fileFaults.unshift({
       id: 'passwordProtected',
-      title: say('census.file.unsafe'),
-      description: say('census.file.unsafe.text'),
+      title: textOf('census.file.unsafe'),
+      description: textOf('census.file.unsafe.text'),
       sources: [],
     });
   const totalErrors = fileFaults.length + rowFaults.length;

@@ -1,7 +1,7 @@
 import { newFile } from '@vandrel/core/browser-file';
 import { mustBeTold, type RemoteOperationError } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
-import { textOf } from '@vandrel/framework/messages';
+import { textIn } from '@vandrel/framework/messages';
 import { saveFile, saveFrom } from '@vandrel/framework/save-file';
 import { ToastFactory } from '@vandrel/framework/toasts';
 import { Tracker } from '@vandrel/framework/tracking';
@@ -60,5 +60,5 @@ export class Downloads {
 
 function tell(error: unknown) {
   const [said] = (error as RemoteOperationError).messageGroup?.messages ?? [];
-  void inject(ToastFactory).showSimpleToast(said ? textOf(said) : ('retirement.notDownloaded' satisfies Key), undefined, readingTime);
+  void inject(ToastFactory).showSimpleToast(said ? textIn(said) : ('retirement.notDownloaded' satisfies Key), undefined, readingTime);
 }

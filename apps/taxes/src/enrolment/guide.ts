@@ -2,7 +2,7 @@ import { settings } from '@vandrel/company/codes';
 import { Action } from '@vandrel/framework/action';
 import { isMissing, objection, UserCancellationError } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
-import { LocaleService } from '@vandrel/framework/locale';
+import { textBy } from '@vandrel/framework/locale';
 import { agreedTo } from '@vandrel/framework/notifications';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
@@ -17,6 +17,8 @@ import { nameOf } from './agencies';
 import { ids } from './ids';
 import type { Key } from './texts/en';
 import { isInReview, type StepId, stepFor, wayOf, withSaved } from './way';
+
+const textOf = textBy<Key>();
 
 /** With what others open it: straight at an agency. */
 interface Context {
@@ -115,7 +117,7 @@ export class EnrolmentGuide {
     );
   }
   tellDeclined(): Promise<unknown> {
-    const said = inject(LocaleService).text('taxes.payments.decline.done' satisfies Key, [this.name]);
+    const said = textOf('taxes.payments.decline.done', this.name);
     return Promise.all([this.leave(), inject(ToastFactory).showSimpleToast(said)]);
   }
   /** To all agencies. */

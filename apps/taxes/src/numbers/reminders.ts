@@ -2,8 +2,8 @@ import { lastNameFirst, standardFormatName } from '@vandrel/core/person-name';
 import { Action } from '@vandrel/framework/action';
 import { mustBeTold, type RemoteOperationError } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
-import { LocaleService } from '@vandrel/framework/locale';
-import { argsOf, textOf, VandrelMessage } from '@vandrel/framework/messages';
+import { LocaleService, textBy } from '@vandrel/framework/locale';
+import { argsOf, textIn, VandrelMessage } from '@vandrel/framework/messages';
 import { agreedTo, INotificationService } from '@vandrel/framework/notifications';
 import { ToastFactory } from '@vandrel/framework/toasts';
 import { Tracker } from '@vandrel/framework/tracking';
@@ -12,6 +12,8 @@ import type { WorkerWithoutNumber } from '../shared/records';
 import { saved } from '../shared/saved';
 import { ids } from './ids';
 import type { Key } from './texts/en';
+
+const textOf = textBy<Key>();
 
 export const nameOf = ({ displayFirstName, displayLastName, employeeId, weid }: WorkerWithoutNumber): string =>
   standardFormatName(displayFirstName, displayLastName) || (employeeId ?? weid);
@@ -22,7 +24,7 @@ export const listedNameOf = (worker: WorkerWithoutNumber): string =>
 
 export const agreedToRemind = (worker: WorkerWithoutNumber): Promise<boolean> =>
   agreedTo({
-    header: inject(LocaleService).text('taxes.numbers.question' satisfies Key, [nameOf(worker)]),
+    header: textOf('taxes.numbers.question', nameOf(worker)),
     text: 'taxes.numbers.questionText' satisfies Key,
     yes: 'taxes.numbers.remind' satisfies Key,
     args: nameOf(worker),
@@ -42,7 +44,7 @@ export const reminding = () =>
     } catch (error) {
       return mustBeTold(error) ? tellFailure(error, name) : undefined;
     }
-    await inject(ToastFactory).showSimpleToast(inject(LocaleService).text('taxes.numbers.done' satisfies Key, [name]));
+    await inject(ToastFactory).showSimpleToast(textOf('taxes.numbers.done', name));
   });
 
 async function isReminded(caid: string, { weid }: WorkerWithoutNumber): Promise<boolean> {
@@ -54,7 +56,7 @@ function tellFailure(error: unknown, name: string) {
   Tracker.errors.log(error);
   const { text } = inject(LocaleService);
   const said = (error as RemoteOperationError).messageGroup?.messages[0];
-  const reason = said ? text(textOf(said), argsOf(said)) : text('taxes.numbers.failedText' satisfies Key);
+  const reason = said ? text(textIn(said), argsOf(said)) : text('taxes.numbers.failedText' satisfies Key);
   const message = new VandrelMessage(ids.failed, reason, 'ERROR', [], text('taxes.numbers.failed' satisfies Key, [name]));
   return inject(INotificationService).displaySingleMessage({ message });
 }

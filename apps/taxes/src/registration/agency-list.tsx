@@ -1,6 +1,5 @@
 import '../shared/lead.css';
 import { useController } from '@vandrel/framework/controller';
-import { inject } from '@vandrel/framework/injector';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelIcon } from '@vandrel/framework/kit/icon';
@@ -8,7 +7,7 @@ import { QelList } from '@vandrel/framework/kit/list';
 import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
 import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
 import { list } from '@vandrel/framework/list';
-import { LocaleService, useText } from '@vandrel/framework/locale';
+import { textBy, useText } from '@vandrel/framework/locale';
 import { remover } from '@vandrel/framework/remover';
 import { sortBy } from 'es-toolkit';
 import { reaction } from 'mobx';
@@ -18,6 +17,8 @@ import { ids } from './ids';
 import { type Registration, useRegistration } from './registration';
 import type { Key } from './texts/en';
 import { isPeoManaged, pageFor } from './way';
+
+const textOf = textBy<Key>();
 
 const isOnFile = (agency: TaxAgency) => pageFor(agency, undefined) === 'agency';
 
@@ -29,8 +30,7 @@ const onFile = (registration: Registration) =>
       agencyName: { text: 'taxes.registration.agency' satisfies Key, sort: 'asc', search: true },
       number: {
         text: 'taxes.registration.number' satisfies Key,
-        value: (agency) =>
-          isPeoManaged(agency) ? inject(LocaleService).text('taxes.registration.peo' satisfies Key) : agency.taxpayerIdNumber,
+        value: (agency) => (isPeoManaged(agency) ? textOf('taxes.registration.peo') : agency.taxpayerIdNumber),
         sort: 'asc',
         search: true,
       },

@@ -1,9 +1,8 @@
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
-import { inject } from '@vandrel/framework/injector';
 import { EditFrame } from '@vandrel/framework/kit/edit-frame';
 import { QelCheck, QelField } from '@vandrel/framework/kit/field';
-import { LocaleService, useText } from '@vandrel/framework/locale';
+import { textBy, useText } from '@vandrel/framework/locale';
 import { triggerOf } from '@vandrel/time/analytics';
 import { tell } from '@vandrel/time/notices';
 import { pick } from 'es-toolkit';
@@ -16,6 +15,8 @@ import { hubAnalytics } from './hub-analytics';
 import { type PeriodName, periodNames } from './periods';
 import type { Key } from './texts/en';
 
+const textOf = textBy();
+
 export interface CustomizeGraphContext extends Omit<ComparedHours, 'totals'> {
   /** The pair of periods is the tile's to keep. */
   onSave(selected: PeriodName, compared: PeriodName): void;
@@ -25,16 +26,15 @@ type Graph = Pick<ComparedHours, 'selected' | 'compared'> & Choice<HourFigureNam
 const most = 5;
 const names = hourFigures.map(({ name }) => name);
 const graphOf = ({ selected, compared, choice }: CustomizeGraphContext): Graph => ({ selected, compared, ...pick(choice, names) });
-const wordOf = (key: string) => inject(LocaleService).text(key);
 
 function reportOf(graph: Graph) {
   const on = chosenOf(hourFigures, graph).length;
   return {
-    periodComparison: `${wordOf(periodTexts[graph.selected])} vs ${wordOf(periodTexts[graph.compared])}`,
+    periodComparison: `${textOf(periodTexts[graph.selected])} vs ${textOf(periodTexts[graph.compared])}`,
     switchesEnabledDisabledCount: `${on} Type(s) Enabled, ${names.length - on} Type(s) Disabled`,
   };
 }
-const prompt = () => ({ promptMessage: wordOf('qel.core.unsaved.text') });
+const prompt = () => ({ promptMessage: textOf('qel.core.unsaved.text') });
 
 class CustomizeGraph {
   readonly edit = new EditDrawer<Graph, CustomizeGraphContext>({
@@ -62,9 +62,9 @@ class CustomizeGraph {
   choose(which: 'selected' | 'compared', name: PeriodName) {
     const { value, field } = this.edit;
     hubAnalytics.DateRangeSelectionChange({
-      label: wordOf(periodLabels[which]),
-      newSelection: wordOf(periodTexts[name]),
-      originalSelection: wordOf(periodTexts[value![which]]),
+      label: textOf(periodLabels[which]),
+      newSelection: textOf(periodTexts[name]),
+      originalSelection: textOf(periodTexts[value![which]]),
     });
     field(which).onChange(name);
   }

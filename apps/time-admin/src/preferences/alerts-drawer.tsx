@@ -3,15 +3,16 @@ import './preferences.css';
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { objection } from '@vandrel/framework/errors';
-import { inject } from '@vandrel/framework/injector';
 import { EditFrame } from '@vandrel/framework/kit/edit-frame';
 import { QelCheck, QelField } from '@vandrel/framework/kit/field';
 import { QelFigureField } from '@vandrel/framework/kit/figure-field';
-import { LocaleService, useText } from '@vandrel/framework/locale';
+import { textBy, useText } from '@vandrel/framework/locale';
 import { type TimeAccount, timeAccount } from '@vandrel/time/account';
 import { observer } from 'mobx-react-lite';
 import { type Alert, type Alerts, alertNames, alertsIn, channels, isUnheard, keyOf, storedAlerts, storedHours } from './alerts';
 import type { Key } from './texts/en';
+
+const textOf = textBy<Key>();
 
 const own = 'vandrel.app.time.admin.preferences';
 const ids = 'vandrel.app.time.employeealerts';
@@ -28,7 +29,7 @@ async function open(): Promise<Edited> {
 
 async function save({ account, alerts }: Edited): Promise<void> {
   const unheard = alertNames.find((name) => isUnheard(alerts[keyOf(alertTypes[name].id)]!));
-  if (unheard) throw objection(`${own}.noChannel` satisfies Key, inject(LocaleService).text(`${own}.alert.${unheard}` satisfies Key));
+  if (unheard) throw objection(`${own}.noChannel` satisfies Key, textOf(`${own}.alert.${unheard}`));
   await account.call('ADD_UPDATE_EMPLOYEE_ALERT_PREFERENCE', { EmployeeAlerts: storedAlerts(alerts) });
 }
 

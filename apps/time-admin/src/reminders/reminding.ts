@@ -2,8 +2,7 @@ import type { DayRange } from '@vandrel/core/day';
 import { lastNameFirst } from '@vandrel/core/person-name';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { DataError, logAndSwallow, objection } from '@vandrel/framework/errors';
-import { inject } from '@vandrel/framework/injector';
-import { LocaleService } from '@vandrel/framework/locale';
+import { textBy } from '@vandrel/framework/locale';
 import { isRefusal } from '@vandrel/framework/sent-once';
 import { type TimeAccount, timeAccount } from '@vandrel/time/account';
 import type { ReminderUsers } from '@vandrel/time/letters';
@@ -11,6 +10,8 @@ import { type BatchAnswer, isTold } from '@vandrel/time/many-people';
 import { rightsIn } from '@vandrel/time/rights';
 import { everybodyIn, listedFor, reminderKinds, type Ticked, tickedAtFirst, without } from './recipients';
 import type { Key } from './texts/en';
+
+const textOf = textBy<Key>();
 
 /** About the time cards of which days. */
 export type RemindersContext = DayRange;
@@ -35,7 +36,7 @@ export class Reminding {
   readonly edit = new EditDrawer<Edited, RemindersContext>({
     open: (days) => this.open(days),
     save: (edited, days) => this.save(edited, days),
-    toast: (count: number) => inject(LocaleService).text(`${own}.sent` satisfies Key, [count]),
+    toast: (count: number) => textOf(`${own}.sent`, count),
   });
   readonly connect = this.edit.connect;
   /** How many have got one since the drawer was opened. */

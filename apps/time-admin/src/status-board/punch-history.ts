@@ -1,8 +1,7 @@
 import { addDays, today } from '@vandrel/core/day';
 import { chosen, options } from '@vandrel/framework/filters';
-import { inject } from '@vandrel/framework/injector';
 import { list } from '@vandrel/framework/list';
-import { LocaleService } from '@vandrel/framework/locale';
+import { textBy } from '@vandrel/framework/locale';
 import { criticalTransaction, measured } from '@vandrel/framework/measured';
 import { observed } from '@vandrel/framework/observed';
 import { timeAccount } from '@vandrel/time/account';
@@ -31,7 +30,8 @@ const allFilters = {
   ...peopleFilters,
 };
 
-const textOf = (key: Key | undefined) => key && inject(LocaleService).text(key);
+const textOf = textBy<Key>();
+const wordFor = (key: Key | undefined) => key && textOf(key);
 
 /** What people have punched in the last seven days. */
 export class PunchHistory {
@@ -76,12 +76,12 @@ export class PunchHistory {
         datetime: { text: `${header}.dateTime.label`, value: ({ TransactionDateTime }) => timeOf(TransactionDateTime), sort: 'desc' },
         transaction: {
           text: `${header}.transactionType.label`,
-          value: ({ TransactionTypeValue }) => textOf(typeText(TransactionTypeValue)),
+          value: ({ TransactionTypeValue }) => wordFor(typeText(TransactionTypeValue)),
         },
         source: {
           text: `${header}.source.label`,
           value: ({ TransactionSourceValue, TerminalName }) =>
-            [textOf(sourceTexts[TransactionSourceValue ?? -1]), TerminalName].filter(Boolean).join(' – '),
+            [wordFor(sourceTexts[TransactionSourceValue ?? -1]), TerminalName].filter(Boolean).join(' – '),
         },
       },
       sorted: 'datetime',

@@ -1,12 +1,13 @@
 import type { Choice } from '@vandrel/framework/filters';
-import { inject } from '@vandrel/framework/injector';
-import { LocaleService } from '@vandrel/framework/locale';
+import { textBy } from '@vandrel/framework/locale';
 import type { TimeAccount } from '@vandrel/time/account';
 import { type TransactionSource, transactionSources, transactions } from '@vandrel/time/codes';
 import type { PunchTerminal, SourcesAsked } from '@vandrel/time/operations';
 import { sortBy, uniq } from 'es-toolkit';
 import { sourceTexts } from './codes';
 import type { Key } from './texts/en';
+
+const textOf = textBy<Key>();
 
 const { HARDWARE, WEB_KIOSK } = transactionSources;
 const others = 'others';
@@ -18,14 +19,13 @@ const idOf = ({ transactionSource, terminalID }: Partial<PunchTerminal>) =>
   [transactionSource, terminalID].filter((part) => part !== undefined).join(':');
 
 function sourceChoices(sources: readonly (TransactionSource | PunchTerminal)[]): Choice[] {
-  const text = (key: Key) => inject(LocaleService).text(key);
   const known: Partial<PunchTerminal>[] = sources.map((source) => (typeof source === 'object' ? source : { transactionSource: source }));
   const choices = sortBy(known, ['transactionSource', ({ terminalID = 0 }) => terminalID]).flatMap((one) => {
     const name = sourceTexts[one.transactionSource ?? -1];
     // One that the service has learned since has no name here.
-    return name ? { id: idOf(one), name: [text(name), one.description].filter(Boolean).join(' - ') } : [];
+    return name ? { id: idOf(one), name: [textOf(name), one.description].filter(Boolean).join(' - ') } : [];
   });
-  return choices.length > 0 ? [...choices, { id: others, name: text('vandrel.app.time.admin.statusBoard.filter.otherSources') }] : [];
+  return choices.length > 0 ? [...choices, { id: others, name: textOf('vandrel.app.time.admin.statusBoard.filter.otherSources') }] : [];
 }
 
 export const loadSources = async (account: TimeAccount): Promise<Choice[]> => {

@@ -1,8 +1,7 @@
 import { standardFormatName } from '@vandrel/core/person-name';
 import { UserCancellationError } from '@vandrel/framework/errors';
-import { inject } from '@vandrel/framework/injector';
 import { Load } from '@vandrel/framework/load';
-import { LocaleService } from '@vandrel/framework/locale';
+import { textBy } from '@vandrel/framework/locale';
 import { agreed } from '@vandrel/framework/notifications';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
@@ -17,6 +16,8 @@ import { toasts } from './decision-toasts';
 import { type SwapReport, swapAnalytics } from './swap-analytics';
 import { TaskDrawer } from './task-drawer';
 import type { Key } from './texts/en';
+
+const textOf = textBy<Key>();
 
 export type Shift = ShiftToDecide & Required<Pick<ShiftToDecide, 'Requesters'>> & { showsWages: boolean };
 /** Who gets a shift that several want. */
@@ -33,7 +34,7 @@ export const tries = 3;
 function warningOf(warning: 'overtimeWarning' | 'conflictWarning', people: readonly ShiftRequester[]): string | undefined {
   if (people.length === 0) return undefined;
   const names = people.map(({ FirstName, LastName }) => standardFormatName(FirstName, undefined, LastName));
-  return inject(LocaleService).text(`vandrel.app.time.admin.tasks.${warning}` satisfies Key, [names.join(', ')]);
+  return textOf(`vandrel.app.time.admin.tasks.${warning}`, names.join(', '));
 }
 
 /** A shift that somebody offers, or that others want. */

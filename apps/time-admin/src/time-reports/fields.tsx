@@ -1,14 +1,15 @@
 import { type EditBase, EditForm } from '@vandrel/framework/edit-form';
 import { objection } from '@vandrel/framework/errors';
-import { inject } from '@vandrel/framework/injector';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { QelField } from '@vandrel/framework/kit/field';
-import { LocaleService } from '@vandrel/framework/locale';
+import { textBy } from '@vandrel/framework/locale';
 import { dayIn } from '@vandrel/time/clock';
 import { reportStatuses } from '@vandrel/time/codes';
 import { addressPattern } from '@vandrel/time/letters';
 import type { ReportProps } from './dialogs';
 import type { Key } from './texts/en';
+
+const textOf = textBy<Key>();
 
 const own = 'vandrel.app.time.admin.reports';
 
@@ -39,5 +40,5 @@ export const reportForm = <T extends { email: string }>(
       hide();
       return address;
     },
-    toast: (address) => inject(LocaleService).text(`${own}.sent` satisfies Key, [address]),
+    toast: (address) => textOf(`${own}.sent`, address),
   });

@@ -3,7 +3,7 @@ import { lastNameFirst } from '@vandrel/core/person-name';
 import { Action } from '@vandrel/framework/action';
 import { objection } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
-import { LocaleService } from '@vandrel/framework/locale';
+import { textBy } from '@vandrel/framework/locale';
 import { agreed } from '@vandrel/framework/notifications';
 import { M3Service } from '@vandrel/framework/server-messages';
 import { ToastFactory } from '@vandrel/framework/toasts';
@@ -16,6 +16,8 @@ import type { TimePerson } from '@vandrel/time/records';
 import type { CardContext } from './entry/card-context';
 import { changeCard } from './entry/change-card';
 import type { Key } from './texts/en';
+
+const textOf = textBy<Key>();
 
 const own = 'vandrel.app.time.card.approval';
 /** Where it shows what has gone wrong with the card of this person. */
@@ -105,7 +107,7 @@ export class CardApproval {
     if (answer.MISSINGPUNCHES && entries) throw objection(`${own}.lacking` satisfies Key);
     tell('REFRESH_ADMIN_HUB', undefined);
     const said: Key = answer.MISSINGPUNCHES ? `${own}.incomplete` : done;
-    const words = inject(LocaleService).text(isTakenBack ? (`${own}.undone` satisfies Key) : said);
+    const words = textOf(isTakenBack ? (`${own}.undone` satisfies Key) : said);
     const { id, about } = failurePlace(context);
     const isInSight = inject(M3Service).areas.has(id);
     await inject(ToastFactory).showSimpleToast(isInSight ? words : `${about}: ${words}`);

@@ -5,7 +5,7 @@ import { objection, UserCancellationError } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { dates } from '@vandrel/framework/kit/dates';
 import { Load } from '@vandrel/framework/load';
-import { LocaleService } from '@vandrel/framework/locale';
+import { textBy } from '@vandrel/framework/locale';
 import { VandrelMessage } from '@vandrel/framework/messages';
 import { INotificationService } from '@vandrel/framework/notifications';
 import { observed } from '@vandrel/framework/observed';
@@ -24,6 +24,8 @@ import { type AdjustmentOption, type DayOptions, formulaOf, optionsOf, readDayOp
 import { copyDays, type Repeat } from './repeat';
 import { AdjustmentSaver, type AdjustmentToSave, type Saved } from './save-adjustment';
 import type { Key } from './texts/en';
+
+const textOf = textBy<Key>();
 
 const own = 'vandrel.app.time.card.adjustments';
 
@@ -106,7 +108,7 @@ export class AdjustmentEditor implements RecordEditor {
     // Time off that was paid out stays that, and nothing else becomes it.
     const offered = types.filter(({ IsBuyout }) => (this.row ? IsBuyout === this.row.IsBuyout : kind.buyouts || !IsBuyout));
     if (this.row?.IsBuyout) return offered.map((type) => ({ id: `${type.PayAdjustmentID}`, label: type.PayAdjustmentName ?? '', type }));
-    return optionsOf(offered, context.preference, (hours) => inject(LocaleService).text(`${own}.balance` satisfies Key, [hours]));
+    return optionsOf(offered, context.preference, (hours) => textOf(`${own}.balance`, hours));
   }
   /** None while nothing is chosen that can be used on the day. */
   get chosen(): AdjustmentOption | undefined {
@@ -167,7 +169,7 @@ export class AdjustmentEditor implements RecordEditor {
     if (!units.isGreaterThan(left)) return;
     const room = left.isGreaterThan(BigDecimal.ZERO) ? left : BigDecimal.ZERO;
     const actions = [{ actionId: 'OK', actionName: 'qel.core.label.ok', isDefault: true }];
-    const header = inject(LocaleService).text(`${own}.limit.title` satisfies Key, [PayAdjustmentName, dates.day(day, 'shortWeekday')]);
+    const header = textOf(`${own}.limit.title`, PayAdjustmentName, dates.day(day, 'shortWeekday'));
     const message = new VandrelMessage(undefined, `${own}.limit.text` satisfies Key, 'WARNING', actions, header);
     message.messageArgs = [`${UnitsLimit}`, room.toString()];
     await inject(INotificationService).displaySingleMessage({ message, options: { showClose: false } });
@@ -187,15 +189,14 @@ const entryOf = (row: PersonAdjustment): AdjustmentEntry => ({
 
 /** The list can't show what is saved `elsewhere`, on a day that is not among its own. */
 async function tell({ missing, isEarlier }: Saved, isChange: boolean, elsewhere: Day | undefined): Promise<void> {
-  const text = (key: Key, ...args: unknown[]) => inject(LocaleService).text(key, args);
   if (missing.length === 0 && !isEarlier) {
-    const done = isChange ? text(`${own}.changed`) : text(`${own}.added`);
-    const said = elsewhere ? text(`${own}.savedFor`, dates.day(elsewhere, 'weekday')) : done;
+    const done = isChange ? textOf(`${own}.changed`) : textOf(`${own}.added`);
+    const said = elsewhere ? textOf(`${own}.savedFor`, dates.day(elsewhere, 'weekday')) : done;
     await inject(ToastFactory).showSimpleToast(said);
     return;
   }
   const days = missing.map(({ day, why }) => [dates.day(day, 'shortWeekday'), why].filter(Boolean).join(': ')).join('\n');
-  const said = [isEarlier && text(`${own}.earlier`), missing.length > 0 && text(`${own}.notCopied`, days)].filter(Boolean).join('\n');
+  const said = [isEarlier && textOf(`${own}.earlier`), missing.length > 0 && textOf(`${own}.notCopied`, days)].filter(Boolean).join('\n');
   const actions = [{ actionId: 'OK', actionName: 'qel.core.label.ok', isDefault: true }];
   const message = new VandrelMessage(undefined, said, 'WARNING', actions, `${own}.savedInPart` satisfies Key);
   await inject(INotificationService).displaySingleMessage({ message });

@@ -1,8 +1,7 @@
-import { inject } from '@vandrel/framework/injector';
 import { dates } from '@vandrel/framework/kit/dates';
 import { Fact, Facts } from '@vandrel/framework/kit/facts';
 import { Hidden } from '@vandrel/framework/kit/secret';
-import { LocaleService, useText } from '@vandrel/framework/locale';
+import { textBy, useText } from '@vandrel/framework/locale';
 import { dayIn } from '@vandrel/time/clock';
 import type { AdjustmentAuditEntry, PersonAdjustment } from '@vandrel/time/person-adjustments';
 import { showChanges } from '../person-records/changes-dialog';
@@ -10,13 +9,15 @@ import type { RecordsContext } from '../person-records/person-records';
 import { type Difference, differencesOf } from './history';
 import type { Key } from './texts/en';
 
+const textOf = textBy();
+
 const own = 'vandrel.app.time.card.adjustments';
 
 /** Each change as it was before and after. */
 export function showAdjustmentHistory({ account, preference, person: { UserID } }: RecordsContext, row: PersonAdjustment): void {
   const { PayAdjustmentDataID, PayAdjustmentType, PayAdjustmentDate } = row;
   const dayOf = (day?: string) => dates.day(dayIn(day), 'shortWeekday');
-  const unassigned = inject(LocaleService).text('app.time.shared.unassigned');
+  const unassigned = textOf('app.time.shared.unassigned');
   showChanges<AdjustmentAuditEntry>({
     title: [PayAdjustmentType, dayOf(PayAdjustmentDate)].filter(Boolean).join(', '),
     load: async () =>

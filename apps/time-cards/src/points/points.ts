@@ -5,7 +5,7 @@ import { UserCancellationError } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { dates } from '@vandrel/framework/kit/dates';
 import { Load } from '@vandrel/framework/load';
-import { LocaleService } from '@vandrel/framework/locale';
+import { textBy } from '@vandrel/framework/locale';
 import { typedFigure } from '@vandrel/framework/money';
 import { observed } from '@vandrel/framework/observed';
 import { SingleEntry } from '@vandrel/framework/sent-once';
@@ -19,6 +19,8 @@ import { orderBy } from 'es-toolkit';
 import { actionBound, computed, makeObservable, reaction, runInAction } from 'mobx';
 import { PersonRecords, type RecordEditor, type RecordsContext, type Step } from '../person-records/person-records';
 import type { Key } from './texts/en';
+
+const textOf = textBy<Key>();
 
 const own = 'vandrel.app.time.card.points';
 
@@ -184,7 +186,7 @@ export class PointsEditor implements RecordEditor {
         const { day } = this.edit.value;
         const { from, to } = this.context.period;
         // Where the list can't show them, it has to be said when they count.
-        if (day < from || day > to) return inject(LocaleService).text(`${own}.savedFor` satisfies Key, [dates.day(day, 'weekday')]);
+        if (day < from || day > to) return textOf(`${own}.savedFor`, dates.day(day, 'weekday'));
         return record ? (`${own}.changed` satisfies Key) : (`${own}.added` satisfies Key);
       },
       about: `${own}.about` satisfies Key,

@@ -1,7 +1,7 @@
 import { Action } from '@vandrel/framework/action';
 import { isMissing } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
-import { LocaleService } from '@vandrel/framework/locale';
+import { textBy } from '@vandrel/framework/locale';
 import { observed } from '@vandrel/framework/observed';
 import { isRefusal } from '@vandrel/framework/sent-once';
 import { ToastFactory } from '@vandrel/framework/toasts';
@@ -17,8 +17,9 @@ import { hasOpenExceptions, managerStatusOf, type SummaryRights } from './status
 import type { SummaryList } from './summary-list';
 import type { Key } from './texts/en';
 
+const textOf = textBy<Key>();
+
 const own = 'vandrel.app.time.cards.approval';
-const text = (key: Key, ...values: unknown[]) => inject(LocaleService).text(key, values);
 const say = (words: string) => void inject(ToastFactory).showSimpleToast(words);
 
 interface Told {
@@ -108,9 +109,9 @@ export class BatchApproval {
     });
     const { COMPLETE: done = [], MISSINGPUNCHES: incomplete = [], FAILED_HASH_CHECK: changed = [], FAILED: refused = [] } = outcome ?? {};
     if (this.hasEnded) {
-      if (failure === `${own}.uncertain`) return say(text(`${own}.uncertainElsewhere`, company));
+      if (failure === `${own}.uncertain`) return say(textOf(`${own}.uncertainElsewhere`, company));
       const left = outcome ? changed.length + refused.length : people.length;
-      if (left > 0) say(text(`${own}.leftOpen`, left, company));
+      if (left > 0) say(textOf(`${own}.leftOpen`, left, company));
       return;
     }
     if (!approver.mayApprove) this.leave();
@@ -120,7 +121,7 @@ export class BatchApproval {
     });
     list.tick([...done, ...incomplete, ...refused], false);
     if (changed.length > 0) await this.comeBackTo(changed, period);
-    if (done.length > 0) say(text(`${own}.done`, done.length));
+    if (done.length > 0) say(textOf(`${own}.done`, done.length));
     refresh();
     if (isLast && outcome && refused.length + this.changed.length === 0) this.leave();
     runInAction(() => {
@@ -144,7 +145,7 @@ export class BatchApproval {
     });
     list.tick(changed, false);
     list.tick(left);
-    if (approved.length > 0) say(text(`${own}.doneBefore`, approved.length));
+    if (approved.length > 0) say(textOf(`${own}.doneBefore`, approved.length));
   }
 
   /** Nobody who is still to be approved is out of sight because somebody looks for others. */

@@ -1,6 +1,5 @@
 import { BigDecimal } from '@vandrel/framework/big-decimal';
-import { inject } from '@vandrel/framework/injector';
-import { LocaleService } from '@vandrel/framework/locale';
+import { textBy } from '@vandrel/framework/locale';
 import { qelBigDecimalToCurrency } from '@vandrel/framework/money';
 import type { TimeAccount } from '@vandrel/time/account';
 import { displayDuration, startOf } from '@vandrel/time/clock';
@@ -9,6 +8,8 @@ import type { PeriodSelection, ShownPeriod } from '@vandrel/time/period-navigato
 import type { TimePreference } from '@vandrel/time/records';
 import type { Key } from './texts/en';
 import type { Transactions } from './transactions';
+
+const textOf = textBy<Key>();
 
 export interface Insights {
   data: InsightsData;
@@ -52,7 +53,6 @@ export interface InsightsSection {
 
 const own = 'vandrel.app.time.cards.insights';
 const mask = '•••••';
-const text = (key: Key, ...values: unknown[]) => inject(LocaleService).text(key, values);
 
 /** One figure of the period, with what it was before. */
 interface Compared {
@@ -75,7 +75,7 @@ function comparedText({ now, before, percent, write, isMasked = false, wasMasked
   // A small fall may come as 0%.
   const sign = !isMasked && percent != null && now < before ? '-' : '';
   const differing = isPlain ? '' : `(${sign}${isMasked ? mask : write(difference)}) `;
-  return text(`${own}.compared`, change, differing, wasMasked ? mask : write(before), label);
+  return textOf(`${own}.compared`, change, differing, wasMasked ? mask : write(before), label);
 }
 
 const iconOf = ({ now, before, isMasked, wasMasked }: Compared) => {
@@ -89,7 +89,7 @@ export function insightsSections(
   seesAdjustments: boolean,
 ): InsightsSection[] {
   const { CurrentPeriod: now, PriorPeriod: before } = highlights;
-  const label = text(`${own}.before.${selection}`);
+  const label = textOf(`${own}.before.${selection}`);
   const time = (seconds: number) => displayDuration(seconds, preference);
   const money = (amount: number) => qelBigDecimalToCurrency(new BigDecimal(amount));
   const chip = (id: string, description: Key, figures: Compared): InsightsChip => ({

@@ -1,6 +1,6 @@
 import { lastNameFirst } from '@vandrel/core/person-name';
 import { inject } from '@vandrel/framework/injector';
-import { LocaleService } from '@vandrel/framework/locale';
+import { textBy } from '@vandrel/framework/locale';
 import { ToastFactory } from '@vandrel/framework/toasts';
 import { Tracker } from '@vandrel/framework/tracking';
 import type { TimeAccount } from '@vandrel/time/account';
@@ -8,6 +8,8 @@ import type { SummaryEmployee } from '@vandrel/time/operations';
 import type { UserId } from '@vandrel/time/records';
 import { observable, runInAction } from 'mobx';
 import type { Key } from './texts/en';
+
+const textOf = textBy<Key>();
 
 /** Asks one person to look after their time card: once, for as long as the list is open. */
 export class Reminders {
@@ -24,8 +26,7 @@ export class Reminders {
   async send({ UserID, FirstName, LastName }: SummaryEmployee): Promise<void> {
     if (this.underway.has(UserID)) return;
     this.underway.add(UserID);
-    const say = (key: Key) =>
-      inject(ToastFactory).showSimpleToast(inject(LocaleService).text(key, [lastNameFirst(LastName, FirstName)]), 'top center', 3000);
+    const say = (key: Key) => inject(ToastFactory).showSimpleToast(textOf(key, lastNameFirst(LastName, FirstName)), 'top center', 3000);
     try {
       await this.account.call('ADMIN.TIMETRACK.TIMECARD.SEND_TIMECARD_NOTIFICATION', { UserID });
     } catch (error) {

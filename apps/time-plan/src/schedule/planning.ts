@@ -2,7 +2,7 @@ import { weekStart } from '@vandrel/core/day';
 import { Action } from '@vandrel/framework/action';
 import { DrawerManager } from '@vandrel/framework/drawers';
 import { inject } from '@vandrel/framework/injector';
-import { LocaleService } from '@vandrel/framework/locale';
+import { textBy } from '@vandrel/framework/locale';
 import { DeleteConfirmMessage } from '@vandrel/framework/messages';
 import { INotificationService } from '@vandrel/framework/notifications';
 import { SingleEntry } from '@vandrel/framework/sent-once';
@@ -22,6 +22,8 @@ import type { Entry } from './entries';
 import { shownDimensions } from './schedule-analytics';
 import type { ScheduleController } from './schedule-controller';
 import type { Key } from './texts/en';
+
+const textOf = textBy<Key>();
 
 const own = 'vandrel.app.time.admin.schedule';
 const shiftDrawer = 'vandrel.app.time.admin.drawers.AdminScheduleDrawers.ScheduleShiftDrawer';
@@ -116,7 +118,7 @@ export class Planning {
 
   private readonly remove = async (shift: ScheduleShift, isFromDrawer: boolean): Promise<boolean> => {
     const message = new DeleteConfirmMessage('deleteScheduleShift', `${own}.delete.text` satisfies Key);
-    const question = inject(LocaleService).text(message.text);
+    const question = textOf(message.text as Key);
     shiftAnalytics.DeleteShiftInitiated(isFromDrawer);
     const { value } = await inject(INotificationService).displaySingleMessage({ message });
     if (value !== DeleteConfirmMessage.CONTINUE) {

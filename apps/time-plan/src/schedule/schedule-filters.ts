@@ -1,13 +1,14 @@
 import type { Day } from '@vandrel/core/day';
 import { chosen, type FilterValues } from '@vandrel/framework/filters';
-import { inject } from '@vandrel/framework/injector';
-import { LocaleService } from '@vandrel/framework/locale';
+import { textBy } from '@vandrel/framework/locale';
 import { timeAccount } from '@vandrel/time/account';
 import { startOf } from '@vandrel/time/clock';
 import { employmentStatuses } from '@vandrel/time/codes';
 import { employmentFilter, employments, timeFilters } from '@vandrel/time/filters';
 import type { ScheduleEmployee, ScheduleFilterRequest, ScheduleView } from '@vandrel/time/schedule';
 import type { Key } from './texts/en';
+
+const textOf = textBy<Key>();
 
 const own = 'vandrel.app.time.admin.schedule';
 /** For those who follow no template. */
@@ -20,7 +21,7 @@ export const scheduleFilters = {
       const names = templates.flatMap(({ ScheduleTempID, ScheduleTempName = '–' }) =>
         ScheduleTempID ? { id: `${ScheduleTempID}`, name: ScheduleTempName } : [],
       );
-      return [...names, { id: `${none}`, name: inject(LocaleService).text(`${own}.filter.unassigned` satisfies Key) }];
+      return [...names, { id: `${none}`, name: textOf(`${own}.filter.unassigned`) }];
     },
     [],
     `${own}.filter.template` satisfies Key,

@@ -1,7 +1,6 @@
 import { addDays, type DayRange } from '@vandrel/core/day';
 import { isMissing } from '@vandrel/framework/errors';
-import { inject } from '@vandrel/framework/injector';
-import { LocaleService } from '@vandrel/framework/locale';
+import { textBy } from '@vandrel/framework/locale';
 import { criticalTransaction, measured } from '@vandrel/framework/measured';
 import { Tracker } from '@vandrel/framework/tracking';
 import { noneIfUnknown, type TimeAccount, TimeRefusal } from '@vandrel/time/account';
@@ -26,6 +25,8 @@ import type {
 } from './plan-records';
 import type { Key } from './texts/en';
 
+const textOf = textBy<Key>();
+
 const loadPeople = 'Load [TimeApp AdminAdvancedSchedules]';
 
 const named = ({ ID, Name = '' }: { ID: number; Name?: string }) => ({ ID, Name });
@@ -46,7 +47,7 @@ export async function readGroupings(account: TimeAccount): Promise<readonly Sche
     .filter(({ length }) => length > 1)
     .map((some) => ({
       ID: some[0]!.LaborLevelID,
-      Name: inject(LocaleService).text('vandrel.app.time.admin.scheduler.level' satisfies Key, [some[0]!.OrdinalPosition]),
+      Name: textOf('vandrel.app.time.admin.scheduler.level', some[0]!.OrdinalPosition),
       Details: some.map(({ DetailID: ID, DetailName: Name }) => named({ ID, Name })),
     }));
 }

@@ -5,7 +5,7 @@ import { afterDoubleTap } from '@vandrel/framework/double-click-guard';
 import { logAndSwallow } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { Load } from '@vandrel/framework/load';
-import { LocaleService } from '@vandrel/framework/locale';
+import { textBy } from '@vandrel/framework/locale';
 import { startMeasure } from '@vandrel/framework/measured';
 import type { VandrelMessage } from '@vandrel/framework/messages';
 import { INotificationService } from '@vandrel/framework/notifications';
@@ -32,6 +32,8 @@ import { questionsAt } from './questions';
 import { ShiftTotals } from './shift-totals';
 import { type Surroundings, surroundingsOf } from './surroundings';
 import type { Key } from './texts/en';
+
+const textOf = textBy<Key>();
 
 /** In milliseconds. */
 const tick = 15_000;
@@ -202,7 +204,7 @@ export class PunchClockController {
   private arrive(note: string) {
     if (this.note === note) this.note = '';
     this.chosen = undefined;
-    const said = inject(LocaleService).text(this.surroundings.toast);
+    const said = textOf(this.surroundings.toast);
     const former = this.formerPerson();
     void inject(ToastFactory).showSimpleToast(former ? `${former}: ${said}` : said, 'top center', 3000);
     this.totals.freeze();

@@ -5,7 +5,7 @@ import { DataError, objection } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { dates } from '@vandrel/framework/kit/dates';
 import { Load } from '@vandrel/framework/load';
-import { LocaleService } from '@vandrel/framework/locale';
+import { textBy } from '@vandrel/framework/locale';
 import { isRefusal, SingleEntry } from '@vandrel/framework/sent-once';
 import { ToastFactory } from '@vandrel/framework/toasts';
 import type { TimeAccount } from '@vandrel/time/account';
@@ -18,6 +18,8 @@ import { action, actionBound, makeObservable, observable, observableRef, reactio
 import { type OfferChoice, OfferDialog } from './offer-dialog';
 import { scheduleAnalytics } from './schedule-analytics';
 import type { Key } from './texts/en';
+
+const textOf = textBy<Key>();
 
 /** Where the card shows what went wrong. */
 export const ownDayMessages = 'myScheduleCard.error';
@@ -165,11 +167,9 @@ export class OwnDayController {
     Object.assign(this, fields);
   }
   private reportNotice() {
-    scheduleAnalytics.trackPostShiftPendingApprovalNotificationDisplayed(
-      inject(LocaleService).text('app.time.schedule.posted' satisfies Key),
-    );
+    scheduleAnalytics.trackPostShiftPendingApprovalNotificationDisplayed(textOf('app.time.schedule.posted'));
   }
   private say(key: Key, ...args: unknown[]) {
-    void inject(ToastFactory).showSimpleToast(inject(LocaleService).text(key, args), 'top center', 3000);
+    void inject(ToastFactory).showSimpleToast(textOf(key, ...args), 'top center', 3000);
   }
 }

@@ -4,7 +4,7 @@ import { logAndSwallow, objection } from '@vandrel/framework/errors';
 import { FreshLoad, whileSeen } from '@vandrel/framework/fresh-load';
 import { inject } from '@vandrel/framework/injector';
 import { dates } from '@vandrel/framework/kit/dates';
-import { LocaleService } from '@vandrel/framework/locale';
+import { textBy } from '@vandrel/framework/locale';
 import { measured, startMeasure } from '@vandrel/framework/measured';
 import { agreed } from '@vandrel/framework/notifications';
 import { observed } from '@vandrel/framework/observed';
@@ -40,6 +40,8 @@ import { gapsIn } from './proposed-punches';
 import type { Key } from './texts/en';
 import { timeCardAnalytics } from './time-card-analytics';
 import { type Asked, type CardView, queryOf } from './time-card-query';
+
+const textOf = textBy<Key>();
 
 /** What is known of the range that the card shows. */
 export interface ShownCard {
@@ -327,7 +329,7 @@ export class TimeCardController {
   }
   /** To staff with the person's name: they may have turned to somebody else meanwhile. */
   private say(toast: Key, ...args: string[]) {
-    const said = inject(LocaleService).text(toast, args);
+    const said = textOf(toast, ...args);
     const { supportedName } = this.account;
     void inject(ToastFactory).showSimpleToast(supportedName ? `${supportedName}: ${said}` : said, 'top center', 3000);
   }

@@ -1,6 +1,6 @@
 import { analytics, type Dimensions } from '@vandrel/framework/analytics';
 import type { RemoteOperationError } from '@vandrel/framework/errors';
-import { type AnyMessage, statusOf, textOf } from '@vandrel/framework/messages';
+import { type AnyMessage, statusOf, textIn } from '@vandrel/framework/messages';
 import type { UtcDateTime } from '@vandrel/time/records';
 import type { ShownRequest, TimeOffStatus } from '@vandrel/time/time-off';
 import { kebabCase } from 'es-toolkit';
@@ -71,7 +71,7 @@ const errorEvents = (messages: readonly AnyMessage[], action: string, location: 
     action: 'Error Displayed',
     label: `Error Reason: ${action}`,
     value: 1,
-    ERROR_MESSAGE: textOf(message),
+    ERROR_MESSAGE: textIn(message),
     APP_LOCATION: location,
     SUBMIT_RESULT: 'Fail',
     ERROR_COUNT: errors,

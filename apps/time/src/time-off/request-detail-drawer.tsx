@@ -2,12 +2,11 @@ import './time-off.css';
 import type { Day } from '@vandrel/core/day';
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
-import { inject } from '@vandrel/framework/injector';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { EditFrame } from '@vandrel/framework/kit/edit-frame';
 import { QelRows } from '@vandrel/framework/kit/rows';
-import { LocaleService, useText } from '@vandrel/framework/locale';
+import { textBy, useText } from '@vandrel/framework/locale';
 import { VandrelMessage } from '@vandrel/framework/messages';
 import { agreed } from '@vandrel/framework/notifications';
 import { isRefusal, SingleEntry } from '@vandrel/framework/sent-once';
@@ -19,6 +18,8 @@ import { Hours } from './hours';
 import { type OwnTimeOff, tellOfChange } from './own-time-off';
 import { daysOf, RequestStatus } from './request-row';
 import type { Key } from './texts/en';
+
+const textOf = textBy<Key>();
 
 interface RequestDetailContext {
   timeOff: OwnTimeOff;
@@ -91,14 +92,14 @@ class RequestDetail {
     if (IsBuyoutRequest) timeOffAnalytics.cancelSubmittedBuyoutInitiate(PayTypeName, hoursIn(seconds));
     const isMeant = await agreed(cancellation(consequenceOf(request)));
     if (!isMeant && IsBuyoutRequest)
-      timeOffAnalytics.cancelSubmittedBuyoutCancel(PayTypeName, hoursIn(seconds), EmpNotes, inject(LocaleService).text(buttons.abort));
+      timeOffAnalytics.cancelSubmittedBuyoutCancel(PayTypeName, hoursIn(seconds), EmpNotes, textOf(buttons.abort));
     return isMeant;
   }
 
   private async send({ TimeOffRequestID, IsBuyoutRequest, PayTypeName = '', seconds, EmpNotes = '' }: ShownRequest) {
     const { account, load } = this.edit.value!.timeOff;
     const report = (isSuccess: boolean, error?: unknown) => {
-      const pressed = inject(LocaleService).text(buttons.continue);
+      const pressed = textOf(buttons.continue);
       if (IsBuyoutRequest)
         timeOffAnalytics.cancelSubmittedBuyoutConfirm(PayTypeName, hoursIn(seconds), EmpNotes, pressed, isSuccess, messagesOf(error));
     };

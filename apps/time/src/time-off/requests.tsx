@@ -1,11 +1,10 @@
 import { useController } from '@vandrel/framework/controller';
 import type { DrawerBase } from '@vandrel/framework/drawer-base';
-import { inject } from '@vandrel/framework/injector';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelList } from '@vandrel/framework/kit/list';
 import { QelTabs } from '@vandrel/framework/kit/tabs';
 import { type List, list } from '@vandrel/framework/list';
-import { LocaleService, useText } from '@vandrel/framework/locale';
+import { textBy, useText } from '@vandrel/framework/locale';
 import type { Place } from '@vandrel/framework/place';
 import { remover } from '@vandrel/framework/remover';
 import { hoursIn, type ShownRequest } from '@vandrel/time/time-off';
@@ -16,6 +15,8 @@ import { isUpcoming, type OwnTimeOff } from './own-time-off';
 import { daysOf, RequestStatus, statusKeys } from './request-row';
 import type { Key } from './texts/en';
 
+const textOf = textBy<Key>();
+
 const views = [
   { id: 'upcoming', text: 'app.time.off.upcoming', autoId: 'timeOff.upcoming' },
   { id: 'past', text: 'app.time.off.past', autoId: 'timeOff.past' },
@@ -25,7 +26,6 @@ export type RequestView = (typeof views)[number]['id'];
 const pageSize = 10;
 /** Nobody looks for one of a few. */
 const many = 5;
-const textOf = (key: Key, ...args: unknown[]) => inject(LocaleService).text(key, args);
 
 /** Those of one view, which follow every change. */
 class RequestList {

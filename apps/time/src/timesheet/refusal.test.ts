@@ -1,4 +1,4 @@
-import { textOf } from '@vandrel/framework/messages';
+import { textIn } from '@vandrel/framework/messages';
 import { TimeRefusal } from '@vandrel/time/account';
 import { timesheetErrors } from '@vandrel/time/codes';
 import { expect, test } from 'vitest';
@@ -21,7 +21,7 @@ test.each<[what: string, answer: object, said: string[], isReloaded: boolean]>([
   ['no reason is given', { ErrorCode: INVALIDENTRY, ErrorCodes: null, RejectedNonWorkTypes: null }, ['refused'], false],
 ])('%s: what is said, and whether what was typed stays', (_what, answer, said, isReloaded) => {
   const refused = refusedBy(new TimeRefusal({ Success: false, ...answer }))!;
-  expect(refused.messages.map((one) => textOf(one).split('.').at(-1))).toEqual(said);
+  expect(refused.messages.map((one) => textIn(one).split('.').at(-1))).toEqual(said);
   expect(refused.isReloaded).toBe(isReloaded);
   expect(refused.payTypes).toEqual([]);
 });

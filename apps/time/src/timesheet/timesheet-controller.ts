@@ -5,7 +5,7 @@ import { inject } from '@vandrel/framework/injector';
 import { dates } from '@vandrel/framework/kit/dates';
 import { Load } from '@vandrel/framework/load';
 import { measured } from '@vandrel/framework/measured';
-import { DirtyPromptMessage, textOf } from '@vandrel/framework/messages';
+import { DirtyPromptMessage, textIn } from '@vandrel/framework/messages';
 import { agreed, INotificationService } from '@vandrel/framework/notifications';
 import { observed } from '@vandrel/framework/observed';
 import { SingleEntry } from '@vandrel/framework/sent-once';
@@ -176,7 +176,7 @@ export class TimesheetController {
 
   private async explain(sheet: Sheet, { messages, payTypes, isReloaded }: Refused): Promise<void> {
     const [said] = messages;
-    sheet.reject(payTypes, said ? textOf(said) : '');
+    sheet.reject(payTypes, said ? textIn(said) : '');
     inject(M3Service).areas.show(timesheetMessages, { messages: [...messages] });
     if (isReloaded) await this.host.showStored();
     // It may have been refused for what was entered elsewhere: whoever cancels sees that.

@@ -1,5 +1,5 @@
 import { mustBeTold, UserCancellationError } from '../errors/errors';
-import { type AnyMessage, fieldOf, textOf, type VandrelMessage } from '../messages/messages';
+import { type AnyMessage, fieldOf, textIn, type VandrelMessage } from '../messages/messages';
 import { Named } from '../named/named';
 import { type Remover, remover } from '../remover/remover';
 import { consent } from './consent';
@@ -106,7 +106,7 @@ export class FormManager {
   /** Puts beside its field each message that names one, and hands back the others. */
   refuse<M extends AnyMessage>(id: string, messages: readonly M[]): M[] {
     const form = this.forms.get(id);
-    return messages.filter((message) => !form?.refuse(fieldOf(message), textOf(message)));
+    return messages.filter((message) => !form?.refuse(fieldOf(message), textIn(message)));
   }
   /** Stands beside a field until the form is sent again, also while the field is changed. */
   note(id: string, name: string, words: string): void {

@@ -5,7 +5,7 @@ import type { Ref } from 'react';
 import { idProps } from '../auto-id/auto-id';
 import { type HttpFailure, isMissing, mayBeDeleted, reasonOf, statusOf } from '../errors/errors';
 import { broadcast, useBroadcast } from '../eventing/eventing';
-import { argsOf, textOf, type VandrelMessageGroup } from '../messages/messages';
+import { argsOf, textIn, type VandrelMessageGroup } from '../messages/messages';
 import { Phrase } from '../messages/phrase';
 import { useOwnText } from '../texts/texts';
 
@@ -85,7 +85,7 @@ function explain(error: unknown) {
   if (messages.length === 0) return undefined;
   return messages.map((message, index) => (
     <p key={index}>
-      <Phrase text={textOf(message)} args={argsOf(message)} />
+      <Phrase text={textIn(message)} args={argsOf(message)} />
     </p>
   ));
 }

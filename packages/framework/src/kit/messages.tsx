@@ -3,7 +3,7 @@ import { observer } from 'mobx-react-lite';
 import { useEffect, useLayoutEffect, useRef, useState } from 'react';
 import { Display } from '../error-displays/displays';
 import { inject } from '../injector/injector';
-import { type AnyMessage, argsOf, statusOf, textOf, VandrelMessage, type VandrelMessageGroup } from '../messages/messages';
+import { type AnyMessage, argsOf, statusOf, textIn, VandrelMessage, type VandrelMessageGroup } from '../messages/messages';
 import { M3Service } from '../server-messages/server-messages';
 import { Notice } from './alert';
 import { type KitProps, outerProps } from './kit-props';
@@ -46,7 +46,7 @@ export const QelMessages = observer(function QelMessages({ id, ...rest }: QelMes
             key={keyOf(message)}
             status={statusOf(message)}
             header={header}
-            text={textOf(message)}
+            text={textIn(message)}
             args={argsOf(message)}
             onDismiss={() => dismiss(message)}
           />

@@ -128,6 +128,12 @@ export function useText<K extends string = string>(): (key: K, ...args: unknown[
   return (key, ...args) => locale.text(key, args);
 }
 
+/** The same outside of a view, as the text stands when it is asked for: `const textOf = textBy<Key>();`, then `textOf('saved', name)`. */
+export const textBy =
+  <K extends string = string>() =>
+  (key: K, ...args: unknown[]): string =>
+    inject(LocaleService).text(key, args);
+
 export function useTexts(keys: readonly string[], args?: readonly unknown[]): string[] {
   const text = useText();
   return keys.map((key) => text(key, ...(args ?? [])));

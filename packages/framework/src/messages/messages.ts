@@ -111,7 +111,7 @@ export interface VandrelMessageGroup {
 export type AnyMessage = VandrelMessageGroup['messages'][number];
 
 const isOurs = (message: AnyMessage): message is VandrelMessage => 'text' in message;
-export const textOf = (message: AnyMessage): string => (isOurs(message) ? message.text : message.messageText);
+export const textIn = (message: AnyMessage): string => (isOurs(message) ? message.text : message.messageText);
 
 /** The field that it is about, as far as it names one. */
 export const fieldOf = (message: AnyMessage): string => ('entityIdList' in message && message.entityIdList?.[0]?.entityKey) || '';

@@ -2,7 +2,7 @@ import { Displays } from '../error-displays/displays';
 import { isMissing, isQuiet, mustBeTold, RemoteOperationError, reasonOf, ValidationError } from '../errors/errors';
 import { inject } from '../injector/injector';
 import { LocaleService } from '../locale/locale';
-import { argsOf, textOf, VandrelMessage, type VandrelMessageGroup } from '../messages/messages';
+import { argsOf, textIn, VandrelMessage, type VandrelMessageGroup } from '../messages/messages';
 import { INotificationService } from '../notifications/notifications';
 import { Tracker } from '../tracking/tracking';
 
@@ -63,7 +63,7 @@ function tellElsewhere(error: unknown, about?: string): void {
   const header = text((said as VandrelMessage | undefined)?.header ?? 'qel.core.edit.failedHeader');
   const message = new VandrelMessage(
     undefined,
-    said ? textOf(said) : 'qel.core.edit.failedText',
+    said ? textIn(said) : 'qel.core.edit.failedText',
     'ERROR',
     [],
     about ? `${text(about)}: ${header}` : header,

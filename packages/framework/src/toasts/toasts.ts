@@ -22,7 +22,7 @@ export class ToastFactory {
   }
 
   /**
-   * A text or its translation key. A text with arguments is filled in before: `inject(LocaleService).text(key, [count])`. Resolves when it
+   * A text or its translation key. A text with arguments is filled in before: `textOf(key, count)`. Resolves when it
    * shows, not when it has gone, with what takes it away before its time. All toasts of the page stand in one place, whatever position is
    * asked for.
    */

@@ -2,9 +2,11 @@ import { isEqual } from 'es-toolkit';
 import { type GlobalState, GlobalStateService, type StateProposal, workingCompany } from '../global-state/global-state';
 import { hashQuery } from '../hash-query/hash-query';
 import { inject } from '../injector/injector';
-import { LocaleService } from '../locale/locale';
+import { textBy } from '../locale/locale';
 import type { Place } from '../place/place';
 import { isStaff } from '../runtime-config/runtime-config';
+
+const textOf = textBy();
 
 /** Where somebody came from, by its name: a ready text, since after a reload nobody has fetched the texts of that application. */
 export interface Trail {
@@ -105,7 +107,7 @@ export function openFrom(title: string, proposal: StateProposal, context?: unkno
   const next = crypto.randomUUID();
   const [other] = proposal.selectedInternalClient?.selectedClients ?? proposal.clients ?? [];
   const company = typeof other === 'string' ? other : (other ?? workingCompany(state))?.caid;
-  write(next, { company, from: { title: inject(LocaleService).text(title), app: state.app?.id ?? '', visit } });
+  write(next, { company, from: { title: textOf(title), app: state.app?.id ?? '', visit } });
   return visiting(next, () => inject(GlobalStateService).setState(proposal, context));
 }
 

@@ -1,10 +1,12 @@
 import { withTimeout } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
-import { LocaleService } from '@vandrel/framework/locale';
+import { textBy } from '@vandrel/framework/locale';
 import { nativeBridge } from '@vandrel/framework/native-bridge';
 import { PluginManager } from '@vandrel/framework/plugins';
 import { Tracker } from '@vandrel/framework/tracking';
 import type { PhoneLoginKey } from './texts/en';
+
+const textOf = textBy<PhoneLoginKey>();
 
 export interface Credentials {
   username: string;
@@ -27,7 +29,7 @@ export const friendlyName = (type: BiometricType) => (type === 'FACE' ? 'Face ID
 /** For people: on Android the same goes by another name. */
 export function shownName(type: BiometricType): string {
   const touch = isAndroid() ? 'login.phone.fingerprint' : 'login.phone.touch';
-  return inject(LocaleService).text((type === 'FACE' ? 'login.phone.face' : touch) satisfies PhoneLoginKey);
+  return textOf(type === 'FACE' ? 'login.phone.face' : touch);
 }
 
 const fire = <P>(event: string, payload: P): Promise<P> => inject(PluginManager).firePluginEvent(event, payload, true);

@@ -1,5 +1,5 @@
 import { inject } from '@vandrel/framework/injector';
-import { LocaleService } from '@vandrel/framework/locale';
+import { textBy } from '@vandrel/framework/locale';
 import { Logger } from '@vandrel/framework/logger';
 import { observed } from '@vandrel/framework/observed';
 import { type MachineState, StateMachine } from '@vandrel/framework/state-machine';
@@ -17,6 +17,8 @@ import { noCode, type Refusal, refusalOf, resetFirst, trouble } from './refusals
 import { checkCredentials } from './risk-check';
 import { isSection, type Proof, SecondFactor } from './second-factor';
 import type { PhoneLoginKey } from './texts/en';
+
+const textOf = textBy<PhoneLoginKey>();
 
 const logger = Logger.get('vandrel.app.native.login');
 
@@ -43,8 +45,6 @@ export interface PhoneLoginOptions {
   onSession?(user: SignedIn): void;
   onDone?(user: SignedIn): void;
 }
-
-const text = (key: PhoneLoginKey, ...args: unknown[]) => inject(LocaleService).text(key, args);
 
 /** The sign-in on a phone. Every refusal leads back to the form, which is ready for the next attempt. */
 export class PhoneLogin {
@@ -150,9 +150,9 @@ export class PhoneLogin {
   }
   /** Once: the phone keeps what is typed then. */
   private askToType() {
-    const title = text('login.phone.setupTitle', shownName(this.biometrics));
+    const title = textOf('login.phone.setupTitle', shownName(this.biometrics));
     const onClose = () => loginReports.closeSetup(friendlyName(this.biometrics));
-    showDialog(title, text('login.phone.setupFirst'), undefined, onClose).catch(() => undefined);
+    showDialog(title, textOf('login.phone.setupFirst'), undefined, onClose).catch(() => undefined);
   }
 
   /** Back to the form, with another user perhaps. */
@@ -168,8 +168,8 @@ export class PhoneLogin {
   skipTouchId() {
     // Whoever has set it up keeps it.
     if (this.isTaken) return this.leave('done');
-    const message = text('login.phone.changedMindText', shownName(this.biometrics));
-    showDialog(text('login.phone.changedMind'), message, text('login.phone.gotIt')).catch(() => undefined);
+    const message = textOf('login.phone.changedMindText', shownName(this.biometrics));
+    showDialog(textOf('login.phone.changedMind'), message, textOf('login.phone.gotIt')).catch(() => undefined);
     this.leave('skipped');
   }
 
@@ -202,7 +202,7 @@ export class PhoneLogin {
 
   private async readKeychain() {
     this.usesFinger = true;
-    this.credentials = await keychain.read(text('login.phone.verifyPrompt'));
+    this.credentials = await keychain.read(textOf('login.phone.verifyPrompt'));
     if (!this.credentials && (await keychain.isEmpty())) this.askToType();
     this.leave(this.credentials ? 'accepted' : 'cancelled');
   }
@@ -240,7 +240,7 @@ export class PhoneLogin {
     const showInForm = action(() => {
       this.refusal = refusal;
     });
-    if (kind.isDialog) showDialog(text('login.phone.resetFirstTitle'), text(kind.text, portalAddress().host)).catch(showInForm);
+    if (kind.isDialog) showDialog(textOf('login.phone.resetFirstTitle'), textOf(kind.text, portalAddress().host)).catch(showInForm);
     else showInForm();
     // Else what the phone has kept for the user is no longer worth anything.
     this.leave(kind === trouble ? 'refused' : 'isResetRequired');
@@ -282,7 +282,7 @@ export class PhoneLogin {
       // What was kept for somebody else is still there.
       if (former.touchIdOwner !== guid) loginPreferences.change(former);
       const name = shownName(this.biometrics);
-      showDialog(text('login.phone.setupTitle', name), text('login.phone.notSaved', name)).catch(() => undefined);
+      showDialog(textOf('login.phone.setupTitle', name), textOf('login.phone.notSaved', name)).catch(() => undefined);
     }
     this.leave('done');
   }

@@ -1,11 +1,12 @@
-import { inject } from '@vandrel/framework/injector';
-import { LocaleService } from '@vandrel/framework/locale';
+import { textBy } from '@vandrel/framework/locale';
 import type { TicketType } from '../../records/tickets';
 import type { Key } from '../texts/en';
 import { ticketCategories } from './category-registry';
 import type { TicketDraft } from './new-ticket';
 import { ReprintForm } from './reprint-form';
 import { TitleForm } from './title-form';
+
+const textOf = textBy<Key>();
 
 const write = ({ title }: TicketDraft) => ({ title: title.trim() });
 
@@ -27,7 +28,7 @@ ticketCategories.register({
   description: 'tickets.about.REPRINT_W2' satisfies Key,
   formComponent: ReprintForm,
   write: ({ employees, year, deliveryMethod, address }) => ({
-    title: inject(LocaleService).text('tickets.reprint.title' satisfies Key, [year]),
+    title: textOf('tickets.reprint.title', year),
     employees: [...employees],
     year: Number(year),
     deliveryMethod,

@@ -2,11 +2,10 @@ import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { logAndSwallow, mustBeTold, objection, statusOf, UserCancellationError } from '@vandrel/framework/errors';
 import { tellChange } from '@vandrel/framework/eventing';
-import { inject } from '@vandrel/framework/injector';
 import { EditFrame } from '@vandrel/framework/kit/edit-frame';
 import { Fact, Facts } from '@vandrel/framework/kit/facts';
 import { QelCheck, QelField, QelRadios } from '@vandrel/framework/kit/field';
-import { codeText, LocaleService, useText } from '@vandrel/framework/locale';
+import { codeText, textBy, useText } from '@vandrel/framework/locale';
 import { agreedTo } from '@vandrel/framework/notifications';
 import { SingleEntry } from '@vandrel/framework/sent-once';
 import { Tracker } from '@vandrel/framework/tracking';
@@ -23,6 +22,8 @@ import type { Key } from '../texts/en';
 import { hireEvents } from './hire-events';
 import { type Hired, openAdding } from './open-adding';
 import { whatOthersHear } from './others';
+
+const textOf = textBy<Key>();
 
 export interface HireContext extends Required<HireOptions> {
   candidate: Candidate;
@@ -59,7 +60,7 @@ function hiring() {
       const company = companies.find(({ caid }) => caid === worker.caid)!;
       const text: Key = worker.hireType === hireTypes.employee ? 'candidate.hire.ask' : 'candidate.hire.askContractor';
       const args = [subject.name, company.name];
-      const said = inject(LocaleService).text(text, args);
+      const said = textOf(text, ...args);
       const others = actions.includes(hireActions.tellOthers) ? await whatOthersHear(subject, stages) : '';
       const question = {
         header: 'candidate.hire.header' satisfies Key,

@@ -6,7 +6,7 @@ import { QelButton } from '@vandrel/framework/kit/button';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { Load } from '@vandrel/framework/load';
-import { LocaleService, useText } from '@vandrel/framework/locale';
+import { textBy, useText } from '@vandrel/framework/locale';
 import { VandrelMessageConfirmDelete } from '@vandrel/framework/messages';
 import { agreed } from '@vandrel/framework/notifications';
 import { observed } from '@vandrel/framework/observed';
@@ -19,6 +19,8 @@ import type { Note } from '../records';
 import type { Key } from '../texts/en';
 import { NoteCard } from './note-card';
 import { noteEvents } from './note-events';
+
+const textOf = textBy<Key>();
 
 const step = 10;
 
@@ -65,7 +67,7 @@ class Notes {
     await orGone(candidateService.removeNote({ caid, applicantId, noteId: id }), async () =>
       (await candidateService.notes({ caid, applicantId })).some((one) => one.id === id),
     );
-    await inject(ToastFactory).showSimpleToast(inject(LocaleService).text('candidate.note.deleted' satisfies Key));
+    await inject(ToastFactory).showSimpleToast(textOf('candidate.note.deleted'));
   }
 }
 

@@ -2,12 +2,11 @@ import { type Day, today } from '@vandrel/core/day';
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { tellChange } from '@vandrel/framework/eventing';
-import { inject } from '@vandrel/framework/injector';
 import { DayField } from '@vandrel/framework/kit/day-field';
 import { EditFrame } from '@vandrel/framework/kit/edit-frame';
 import { QelField } from '@vandrel/framework/kit/field';
 import { QelFigureField } from '@vandrel/framework/kit/figure-field';
-import { LocaleService, useText } from '@vandrel/framework/locale';
+import { textBy, useText } from '@vandrel/framework/locale';
 import { VandrelMessage } from '@vandrel/framework/messages';
 import { isRecent, WrittenOnce } from '@vandrel/framework/written-once';
 import { payPeriods } from '../../job-board/codes';
@@ -18,6 +17,8 @@ import type { Subject } from '../opened/subject';
 import type { Offer, OfferDraft } from '../records';
 import { offerKey, offersOf } from './offers';
 import type { Key } from './texts/en';
+
+const textOf = textBy<Key>();
 
 export interface OfferContext {
   subject: Subject;
@@ -35,7 +36,7 @@ interface OfferForm {
 }
 
 const openingOf = ({ subject, firstName }: OfferContext): OfferForm => ({
-  text: inject(LocaleService).text('offer.letter' satisfies Key, [firstName, subject.job.title ?? '']),
+  text: textOf('offer.letter', firstName, subject.job.title ?? ''),
   pay: '',
   payPeriod: payPeriods.hour,
   startDate: '',

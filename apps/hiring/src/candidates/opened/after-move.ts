@@ -1,7 +1,7 @@
 import { DrawerManager } from '@vandrel/framework/drawers';
 import { logAndSwallow } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
-import { LocaleService } from '@vandrel/framework/locale';
+import { textBy } from '@vandrel/framework/locale';
 import { VandrelMessage } from '@vandrel/framework/messages';
 import { INotificationService } from '@vandrel/framework/notifications';
 import { when } from 'mobx';
@@ -14,6 +14,8 @@ import { drawerInSight } from './in-sight';
 import { moveEvents } from './move-events';
 import type { OpenedCandidate } from './opened-candidate';
 import { keyOf, type Subject } from './subject';
+
+const textOf = textBy<Key>();
 
 const [SKIP, PROCEED] = ['SKIP', 'PROCEED'];
 
@@ -57,7 +59,7 @@ const isNobodyAsked = (subject: Subject) =>
 async function proposeFeedback(opened: OpenedCandidate, subject: Subject) {
   const text: Key = 'candidate.moved.feedback';
   const args = [subject.name, subject.status];
-  moveEvents.ask(subject, inject(LocaleService).text(text, args));
+  moveEvents.ask(subject, textOf(text, ...args));
   const answer = await answerTo('sendFeedbackRequest', 'selectIndividuals', text, args);
   if (answer !== PROCEED) return moveEvents.skip(subject, answer === SKIP);
   moveEvents.choose(subject);

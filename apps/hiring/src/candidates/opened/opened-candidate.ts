@@ -5,7 +5,7 @@ import { DrawerBase } from '@vandrel/framework/drawer-base';
 import { DataError, logAndSwallow, statusOf } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { Load } from '@vandrel/framework/load';
-import { LocaleService } from '@vandrel/framework/locale';
+import { textBy } from '@vandrel/framework/locale';
 import { criticalTransaction, measured } from '@vandrel/framework/measured';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
@@ -27,6 +27,8 @@ import { proposeNext } from './after-move';
 import { candidateEvents } from './candidate-events';
 import { askToRefuse, letterOf } from './letters';
 import { keyOf, type Subject } from './subject';
+
+const textOf = textBy<Key>();
 
 export type CandidateTab = 'profile' | 'notes' | 'rating' | 'tools';
 export type CandidateRights = Required<NonNullable<Candidate['rights']>>;
@@ -140,8 +142,7 @@ export class OpenedCandidate {
         runInAction(() => {
           this.load.value = { ...value, status, ...changed };
         });
-      if (stage && letterOf(stage))
-        void inject(ToastFactory).showSimpleToast(inject(LocaleService).text('candidate.moved.told' satisfies Key, [firstName]));
+      if (stage && letterOf(stage)) void inject(ToastFactory).showSimpleToast(textOf('candidate.moved.told', firstName));
       proposeNext(this, subject.status).catch(logAndSwallow('Both can be done without being asked.'));
     } catch (error) {
       candidateEvents.changeStatus(subject, status, false);

@@ -1,7 +1,8 @@
 import type { Dimensions } from '@vandrel/framework/analytics';
-import { inject } from '@vandrel/framework/injector';
-import { LocaleService } from '@vandrel/framework/locale';
+import { textBy } from '@vandrel/framework/locale';
 import { applicantFacts, unknown, words } from '../../analytics/rule';
+
+const textOf = textBy();
 
 /** Of whom the drawers over the candidate's are, and what is reported of them. */
 export interface Subject {
@@ -36,7 +37,7 @@ export const causeOf = (cause = ''): string => causes[cause] ?? unknown;
 /** By which kind of control. */
 export const controlOf = (cause?: string): string => (cause === 'cancel' ? 'Button' : causeOf(cause));
 /** The question whether to leave without saving, as somebody reads it. */
-export const unsaved = () => inject(LocaleService).text('qel.core.unsaved.text');
+export const unsaved = () => textOf('qel.core.unsaved.text');
 
 /** Links that sign somebody on carry that in their query. Nobody is to read it in a report. */
 export function addressOnly(address: string): string {

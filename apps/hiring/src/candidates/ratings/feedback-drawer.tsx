@@ -3,7 +3,7 @@ import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { inject } from '@vandrel/framework/injector';
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { EditFrame } from '@vandrel/framework/kit/edit-frame';
-import { LocaleService, useText } from '@vandrel/framework/locale';
+import { LocaleService, textBy, useText } from '@vandrel/framework/locale';
 import { SingleEntry } from '@vandrel/framework/sent-once';
 import { observer } from 'mobx-react-lite';
 import { candidateService } from '../client';
@@ -13,6 +13,8 @@ import { keyOf, type Subject } from '../opened/subject';
 import type { Individual } from '../records';
 import type { Key } from '../texts/en';
 import { ratingEvents } from './rating-events';
+
+const textOf = textBy<Key>();
 
 export interface FeedbackContext extends Subject {
   /** Somebody was asked whether they want it, when they had moved the candidate. */
@@ -37,8 +39,7 @@ function feedback() {
     async open(subject) {
       const all = (await requestsOf(subject)).map(({ individual }) => individual);
       const names = new Intl.ListFormat(inject(LocaleService).getLocaleId()).format(all.map(({ displayText }) => displayText));
-      if (all.length > 0)
-        ratingEvents.showRequests(subject, inject(LocaleService).text('candidate.feedback.already' satisfies Key, [names]));
+      if (all.length > 0) ratingEvents.showRequests(subject, textOf('candidate.feedback.already', names));
       return { individuals: [], asked: new Set(all.map(({ ueid }) => ueid)), names };
     },
     async save({ individuals, asked }, subject) {

@@ -1,7 +1,6 @@
 import { ApplicationConstants } from '@vandrel/framework/application-constants';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
-import { inject } from '@vandrel/framework/injector';
-import { LocaleService } from '@vandrel/framework/locale';
+import { textBy } from '@vandrel/framework/locale';
 import { openOutside } from '@vandrel/framework/open-outside';
 import { htmlregistry } from '@vandrel/framework/page';
 import { openFrom } from '@vandrel/framework/way-back';
@@ -10,6 +9,8 @@ import { canOpenReports } from '@vandrel/reporting/open-report';
 import { candidateService } from '../client';
 import type { Key } from '../texts/en';
 import { tileEvents } from './tile-events';
+
+const textOf = textBy<Key>();
 
 export interface Offer {
   title: Key;
@@ -73,7 +74,7 @@ async function screening({ caid }: ClientSelectionItem): Promise<Offer | undefin
     ...offer,
     text: 'candidates.offers.screeningWhy',
     open() {
-      tileEvents.explainScreening(inject(LocaleService).text(offer.title));
+      tileEvents.explainScreening(textOf(offer.title));
       return openOutside(explained);
     },
   };

@@ -2,7 +2,7 @@ import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { objection } from '@vandrel/framework/errors';
 import { FormManager } from '@vandrel/framework/forms';
 import { inject } from '@vandrel/framework/injector';
-import { LocaleService } from '@vandrel/framework/locale';
+import { textBy } from '@vandrel/framework/locale';
 import { VandrelMessage } from '@vandrel/framework/messages';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
@@ -14,6 +14,8 @@ import type { Manager, Stage } from '../../records';
 import type { Key } from '../texts/en';
 import { actionEvents } from './action-events';
 import { type ActionEntry, type ActionsContext, type ActionsForm, formOf, isComplete, stagesWith } from './actions-form';
+
+const textOf = textBy<Key>();
 
 /** What happens by itself in one process, while somebody sets it up. */
 export class Actions {
@@ -59,7 +61,7 @@ export class Actions {
 
   /** Also who has left since. */
   peopleOf({ recipients }: ActionEntry): Manager[] {
-    const left = inject(LocaleService).text('process.action.people.left' satisfies Key);
+    const left = textOf('process.action.people.left');
     return recipients.map((ueid) => this.colleagues.find((one) => one.ueid === ueid) ?? { ueid, displayText: left });
   }
 
@@ -78,7 +80,7 @@ export class Actions {
     actionEvents.openKinds(this.origin, this.count);
   }
   add(type: string): void {
-    const text = type === actionTypes.thank ? inject(LocaleService).text('process.action.thanks' satisfies Key) : undefined;
+    const text = type === actionTypes.thank ? textOf('process.action.thanks') : undefined;
     const action = { key: crypto.randomUUID(), stageId: '', trigger: actionTriggers.reached, type, recipients: [], text, isNew: true };
     actionEvents.chooseKind(this.origin, this.count, type);
     this.shown = new Set([...this.shown, action.key]);

@@ -1,10 +1,9 @@
 import './portal.css';
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
-import { inject } from '@vandrel/framework/injector';
 import { EditFrame } from '@vandrel/framework/kit/edit-frame';
 import { QelPictureEditor } from '@vandrel/framework/kit/picture-editor';
-import { LocaleService, useText } from '@vandrel/framework/locale';
+import { textBy, useText } from '@vandrel/framework/locale';
 import { VandrelMessage } from '@vandrel/framework/messages';
 import { observer } from 'mobx-react-lite';
 import { preferencesService } from '../client';
@@ -13,6 +12,8 @@ import type { JobPortal } from '../records';
 import { changePicture, type ImageType } from './picture';
 import { portalEvents } from './portal-events';
 import type { Key } from './texts/en';
+
+const textOf = textBy<Key>();
 
 export interface ImageContext {
   caid: string;
@@ -34,7 +35,7 @@ const sizes = { [portalImages.logo]: { width: 480, height: 192 }, [portalImages.
 const unsaved: Key = 'portal.image.unsaved';
 
 function uploading() {
-  const said = () => inject(LocaleService).text(unsaved);
+  const said = () => textOf(unsaved);
   const edit: EditDrawer<Chosen, ImageContext> = new EditDrawer<Chosen, ImageContext>({
     open: () => ({ picture: undefined, from: undefined }),
     async save({ picture, from }, { caid, type, former, onUploaded }) {

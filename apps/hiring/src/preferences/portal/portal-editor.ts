@@ -1,9 +1,8 @@
 import { Action } from '@vandrel/framework/action';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import type { ValidationError } from '@vandrel/framework/errors';
-import { inject } from '@vandrel/framework/injector';
-import { LocaleService } from '@vandrel/framework/locale';
-import { textOf, VandrelMessage } from '@vandrel/framework/messages';
+import { textBy } from '@vandrel/framework/locale';
+import { textIn, VandrelMessage } from '@vandrel/framework/messages';
 import { agreedTo } from '@vandrel/framework/notifications';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
@@ -16,8 +15,9 @@ import { type PortalField, portalEvents } from './portal-events';
 import { draftOf, formOf, type PortalForm } from './portal-form';
 import type { Key } from './texts/en';
 
+const textOf = textBy();
+
 const fields: readonly PortalField[] = ['companyName', 'description', 'urlName', 'color'];
-const say = (key: string) => inject(LocaleService).text(key);
 const unsaved: Key = 'portal.unsaved';
 
 /** How a company shows itself to applicants, while somebody shapes it. Pictures are stored at once, each by itself. */
@@ -37,10 +37,10 @@ export class PortalEditor {
     save: (form) => this.save(form),
     toast: 'portal.saved' satisfies Key,
     message: new VandrelMessage(undefined, unsaved, 'WARNING', [], 'qel.core.unsaved.header'),
-    onAsked: ({ cause }) => portalEvents.ask(cause, say(unsaved)),
-    onStayed: () => portalEvents.answer(true, say(unsaved)),
+    onAsked: ({ cause }) => portalEvents.ask(cause, textOf(unsaved)),
+    onStayed: () => portalEvents.answer(true, textOf(unsaved)),
     onLeft: ({ cause, wasDirty }) => {
-      if (wasDirty) portalEvents.answer(false, say(unsaved));
+      if (wasDirty) portalEvents.answer(false, textOf(unsaved));
       if (cause !== 'saved') portalEvents.cancel(cause, this.shown);
     },
   });
@@ -72,7 +72,7 @@ export class PortalEditor {
     if (!this.told || value === this.told[field]) return;
     this.told = { ...this.told, [field]: value };
     portalEvents.edit(field, value);
-    if (field === 'urlName' && this.isMoved) portalEvents.tell(say('portal.moved' satisfies Key), false);
+    if (field === 'urlName' && this.isMoved) portalEvents.tell(textOf('portal.moved' satisfies Key), false);
   }
 
   upload(type: ImageType): void {
@@ -104,7 +104,7 @@ export class PortalEditor {
       portalEvents.save(true, this.shown, changed);
     } catch (error) {
       portalEvents.save(false, this.shown, changed);
-      for (const message of (error as ValidationError).messageGroup?.messages ?? []) portalEvents.tell(say(textOf(message)), true);
+      for (const message of (error as ValidationError).messageGroup?.messages ?? []) portalEvents.tell(textOf(textIn(message)), true);
       throw error;
     }
   }

@@ -3,7 +3,7 @@ import { orGone } from '@vandrel/framework/answers';
 import { openDrawer } from '@vandrel/framework/drawers';
 import { inject } from '@vandrel/framework/injector';
 import { list } from '@vandrel/framework/list';
-import { LocaleService } from '@vandrel/framework/locale';
+import { textBy } from '@vandrel/framework/locale';
 import { VandrelMessageConfirmDelete } from '@vandrel/framework/messages';
 import { agreed } from '@vandrel/framework/notifications';
 import type { Place } from '@vandrel/framework/place';
@@ -12,6 +12,8 @@ import { HIRING_PREFERENCES, preferencesService } from '../client';
 import { type QuestionnaireName, questionnairesOf } from './questionnaire-editor';
 import { QuestionnaireMenu } from './questionnaire-menu';
 import type { Key } from './texts/en';
+
+const textOf = textBy<Key>();
 
 /** What a company can have its applicants asked. */
 export class Questionnaires {
@@ -44,6 +46,6 @@ export class Questionnaires {
     const { caid } = this;
     const isThere = async () => (await questionnairesOf(caid)).some(({ id }) => id === questionnaireId);
     await orGone(preferencesService.removeQuestionnaire({ caid, questionnaireId }), isThere);
-    void inject(ToastFactory).showSimpleToast(inject(LocaleService).text('questionnaire.deleted' satisfies Key, [title]));
+    void inject(ToastFactory).showSimpleToast(textOf('questionnaire.deleted', title));
   }
 }

@@ -1,8 +1,7 @@
 import { folded } from '@vandrel/core/folded';
 import { logAndSwallow, objection } from '@vandrel/framework/errors';
 import { tellChange } from '@vandrel/framework/eventing';
-import { inject } from '@vandrel/framework/injector';
-import { LocaleService } from '@vandrel/framework/locale';
+import { textBy } from '@vandrel/framework/locale';
 import { WrittenOnce } from '@vandrel/framework/written-once';
 import { CANDIDATES } from '../../candidates/client';
 import { hiringService } from '../../client';
@@ -12,12 +11,14 @@ import type { TemplateDraft } from '../records';
 import type { Key } from '../texts/en';
 import { draftOf, formOf, type JobOfProcess, type ProcessForm } from './process-form';
 
+const textOf = textBy<Key>();
+
 export const templatesOf = async (caid: string): Promise<PipelineTemplate[]> => await hiringService.templates({ caid });
 
 /** Stands beside the field. */
 function nameTaken(name: string) {
   const messageId: Key = 'process.name.taken';
-  return objection({ messageId, messageText: inject(LocaleService).text(messageId, [name]), entityIdList: [{ entityKey: 'name' }] });
+  return objection({ messageId, messageText: textOf(messageId, name), entityIdList: [{ entityKey: 'name' }] });
 }
 
 /** Where a process is kept that can be edited. */

@@ -1,7 +1,7 @@
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { inject } from '@vandrel/framework/injector';
 import { moved } from '@vandrel/framework/kit/ordered-list';
-import { LocaleService } from '@vandrel/framework/locale';
+import { textBy } from '@vandrel/framework/locale';
 import { VandrelMessage, VandrelMessageConfirmDelete } from '@vandrel/framework/messages';
 import { INotificationService } from '@vandrel/framework/notifications';
 import { observed } from '@vandrel/framework/observed';
@@ -16,17 +16,18 @@ import { type Keeping, keptOfJob, keptTemplate } from './kept-processes';
 import { processEvents } from './process-events';
 import { formOf, newStage, type ProcessContext, type ProcessForm, type ProcessOrigin } from './process-form';
 
-const say = (key: Key, ...args: unknown[]) => inject(LocaleService).text(key, args);
+const textOf = textBy<Key>();
+
 const unsaved: Key = 'process.unsaved';
 
 /** What most companies begin with. */
 const firstProcess = (): ProcessForm =>
   formOf({
     stages: [
-      newStage(say('process.first.applied')),
-      newStage(say('process.first.interview')),
-      newStage(say('process.first.hired'), { isFinal: true, isHired: true }),
-      newStage(say('process.first.declined'), { isFinal: true }),
+      newStage(textOf('process.first.applied')),
+      newStage(textOf('process.first.interview')),
+      newStage(textOf('process.first.hired'), { isFinal: true, isHired: true }),
+      newStage(textOf('process.first.declined'), { isFinal: true }),
     ],
   });
 
@@ -38,10 +39,10 @@ export class Process {
     save: (form) => this.save(form),
     toast: 'process.saved' satisfies Key,
     message: new VandrelMessage(undefined, unsaved, 'WARNING', [], 'qel.core.unsaved.header'),
-    onAsked: ({ cause }) => processEvents.ask(this.isEdit, cause, say(unsaved)),
-    onStayed: () => processEvents.answer(this.isEdit, true, say(unsaved)),
+    onAsked: ({ cause }) => processEvents.ask(this.isEdit, cause, textOf(unsaved)),
+    onStayed: () => processEvents.answer(this.isEdit, true, textOf(unsaved)),
     onLeft: ({ cause, wasDirty }) => {
-      if (wasDirty) processEvents.answer(this.isEdit, false, say(unsaved));
+      if (wasDirty) processEvents.answer(this.isEdit, false, textOf(unsaved));
       const { name = '', stages = [] } = this.edit.value ?? {};
       if (cause !== 'saved') processEvents.cancel(this.isEdit, cause, name, stages);
     },
@@ -118,7 +119,7 @@ export class Process {
     ];
     const message = new VandrelMessage(undefined, text, 'WARNING', actions, 'process.reset.header' satisfies Key);
     const { value = 'X' } = await inject(INotificationService).displaySingleMessage({ message });
-    processEvents.answerReset(this.isEdit, value as 'Reset' | 'Cancel' | 'X', say(text));
+    processEvents.answerReset(this.isEdit, value as 'Reset' | 'Cancel' | 'X', textOf(text));
     if (value !== 'Reset') return;
     this.change(this.opened);
     // What the service had against them is about others.

@@ -3,7 +3,7 @@ import { orGone } from '@vandrel/framework/answers';
 import { DrawerBase } from '@vandrel/framework/drawer-base';
 import { inject } from '@vandrel/framework/injector';
 import { list } from '@vandrel/framework/list';
-import { LocaleService } from '@vandrel/framework/locale';
+import { textBy } from '@vandrel/framework/locale';
 import { VandrelMessageConfirmDelete } from '@vandrel/framework/messages';
 import type { Place } from '@vandrel/framework/place';
 import { ToastFactory } from '@vandrel/framework/toasts';
@@ -17,6 +17,8 @@ import { askToDelete } from './deletion';
 import { templatesOf } from './kept-processes';
 import { templateEvents } from './process-events';
 import { TemplateMenu, TemplateName } from './template-cells';
+
+const textOf = textBy<Key>();
 
 /** The hiring processes that a company’s jobs can be given. */
 export class Templates {
@@ -75,6 +77,6 @@ export class Templates {
       templateEvents.remove(name, false);
       throw error;
     }
-    void inject(ToastFactory).showSimpleToast(inject(LocaleService).text('process.deleted' satisfies Key, [name]));
+    void inject(ToastFactory).showSimpleToast(textOf('process.deleted', name));
   }
 }

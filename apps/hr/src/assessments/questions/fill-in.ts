@@ -3,7 +3,7 @@ import { EditForm } from '@vandrel/framework/edit-form';
 import { DataError, objection } from '@vandrel/framework/errors';
 import { FormManager } from '@vandrel/framework/forms';
 import { inject } from '@vandrel/framework/injector';
-import { LocaleService } from '@vandrel/framework/locale';
+import { textBy } from '@vandrel/framework/locale';
 import { isSame } from '@vandrel/framework/meanwhile';
 import { VandrelMessage } from '@vandrel/framework/messages';
 import { agreed } from '@vandrel/framework/notifications';
@@ -21,6 +21,8 @@ import type { HrStage } from '../../stage/hr-stage';
 import { assessments } from '../assessments-service';
 import { assessmentReports, assessmentTimings } from '../reports';
 import type { Key } from '../texts/en';
+
+const textOf = textBy<Key>();
 
 /** What somebody fills in: one assessment with its questions, and the scores that there are. */
 export interface Sheet {
@@ -110,9 +112,7 @@ export class FillIn {
     const { edit, sheet, sections } = this;
     if (edit.isSending || !inject(FormManager).checkForm(edit.form)) return;
     if (!(await agreed(question()))) return;
-    const words = ['title', 'body', 'cancelButton.text', 'submitButton.text'].map((part) =>
-      inject(LocaleService).text(`${prompt}.${part}`),
-    );
+    const words = (['title', 'body', 'cancelButton.text', 'submitButton.text'] as const).map((part) => textOf(`${prompt}.${part}`));
     assessmentReports.assessmentClickSubmitGA(place, sheet.assigned, words.join(' '), sections);
     assessmentTimings.prAssessmentSubmittedStartMark();
     let isDone = false;

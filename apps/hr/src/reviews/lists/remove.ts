@@ -1,6 +1,6 @@
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
-import { LocaleService } from '@vandrel/framework/locale';
+import { textBy } from '@vandrel/framework/locale';
 import { type MessageAction, type VandrelMessage, VandrelMessageConfirmDelete } from '@vandrel/framework/messages';
 import { INotificationService } from '@vandrel/framework/notifications';
 import { ToastFactory } from '@vandrel/framework/toasts';
@@ -9,6 +9,8 @@ import { reviews } from '../data/reviews-service';
 import { recurs } from '../model/days';
 import { type Removal, reviewReports } from '../reports/review-reports';
 import type { Key } from '../texts/en';
+
+const textOf = textBy<Key>();
 
 const wholeSeries = 'SERIES';
 
@@ -32,6 +34,6 @@ export async function removeReview(
   if (value !== VandrelMessageConfirmDelete.DELETE && value !== wholeSeries) return false;
   reviewReports.deleteReviewClickGA(removal);
   await reviews.remove(caid, reviewId, value === wholeSeries);
-  void inject(ToastFactory).showSimpleToast(inject(LocaleService).text('reviews.remove.done' satisfies Key, [title]));
+  void inject(ToastFactory).showSimpleToast(textOf('reviews.remove.done', title));
   return true;
 }

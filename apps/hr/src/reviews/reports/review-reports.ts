@@ -1,12 +1,13 @@
 import { analytics } from '@vandrel/framework/analytics';
-import { inject } from '@vandrel/framework/injector';
-import { LocaleService } from '@vandrel/framework/locale';
+import { textBy } from '@vandrel/framework/locale';
 import { Tracker } from '@vandrel/framework/tracking';
 import { category, common, dashboard } from '../../analytics/areas';
 import type { Review } from '../../data/review-records';
 import { isWeighted, questionsIn } from '../model/scoring';
 import type { Key } from '../texts/en';
 import { kindWord, questionSummary, reviewersWord, type Told, weighting } from './words';
+
+const textOf = textBy<Key>();
 
 const performance = `${category}: Performance`;
 
@@ -194,6 +195,6 @@ export const reviewTimings = analytics(
 
 /** All of them have come. The time counts from the press on the dashboard, and once. */
 export function reportAllListed(count: number): void {
-  reviewTimings.viewAllReviewsCardLoadedMark(count, inject(LocaleService).text('reviews.card.all' satisfies Key));
+  reviewTimings.viewAllReviewsCardLoadedMark(count, textOf('reviews.card.all'));
   Tracker.marks.clearMarks(`^${viewAll}$`);
 }

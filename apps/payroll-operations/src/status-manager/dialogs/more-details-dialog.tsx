@@ -3,7 +3,7 @@ import { useDates } from '@vandrel/framework/kit/dates';
 import { DialogFrame } from '@vandrel/framework/kit/dialog-frame';
 import { Fact, Facts } from '@vandrel/framework/kit/facts';
 import { useText } from '@vandrel/framework/locale';
-import { holdReasons, textOf } from '../choices';
+import { choiceText, holdReasons } from '../choices';
 import { accountOf, branchOf, holderOf, nameOf, statusOf } from '../grid/cells';
 import { hasTimeDelay } from '../rules';
 import type { Key } from '../texts/en';
@@ -22,7 +22,7 @@ export function MoreDetailsDialog({ data: { payroll } }: DialogProps<PayrollDial
         <Fact label="psm.column.checkDate">{dates.day(payroll.payPeriodCheckDate)}</Fact>
         <Fact label="psm.column.status">{statusOf(payroll)}</Fact>
         <Fact label="psm.more.delay">{hasTimeDelay(payroll) && dates.moment(until!, 'medium')}</Fact>
-        <Fact label="psm.more.holds">{payroll.activeHoldTypes?.map((type) => textOf(holdReasons, type, text)).join(', ')}</Fact>
+        <Fact label="psm.more.holds">{payroll.activeHoldTypes?.map((type) => choiceText(holdReasons, type, text)).join(', ')}</Fact>
         <Fact label="psm.column.setBy">{holderOf(payroll)}</Fact>
         <Fact label="psm.column.setOn">{dates.moment(hold?.setDate, 'medium')}</Fact>
         <Fact label="psm.column.branch">{branchOf(payroll)}</Fact>

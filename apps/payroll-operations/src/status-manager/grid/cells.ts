@@ -1,19 +1,18 @@
 import { lastNameFirst } from '@vandrel/core/person-name';
-import { inject } from '@vandrel/framework/injector';
-import { LocaleService } from '@vandrel/framework/locale';
-import { holdReasons, statuses, textOf } from '../choices';
+import { textBy } from '@vandrel/framework/locale';
+import { choiceText, holdReasons, statuses } from '../choices';
 import type { PayrollInfo, StaffPerson } from '../records';
 import type { Key } from '../texts/en';
 
 /** The user id of holds that no person has set. */
 const systemUser = 1188120;
-const say = (key: Key) => inject(LocaleService).text(key);
+const textOf = textBy<Key>();
 
 export const nameOf = ({ lastName, firstName, middleInitial }: StaffPerson = {}) => lastNameFirst(lastName, firstName, middleInitial);
-export const holderOf = ({ hold }: PayrollInfo) => (Number(hold?.setBy?.id) === systemUser ? say('psm.system') : nameOf(hold?.setBy));
+export const holderOf = ({ hold }: PayrollInfo) => (Number(hold?.setBy?.id) === systemUser ? textOf('psm.system') : nameOf(hold?.setBy));
 
-export const holdOf = ({ hold }: PayrollInfo) => textOf(holdReasons, hold?.type?.id, say);
-export const statusOf = ({ payPeriodStatus }: Pick<PayrollInfo, 'payPeriodStatus'>) => textOf(statuses, payPeriodStatus?.id, say);
+export const holdOf = ({ hold }: PayrollInfo) => choiceText(holdReasons, hold?.type?.id, textOf);
+export const statusOf = ({ payPeriodStatus }: Pick<PayrollInfo, 'payPeriodStatus'>) => choiceText(statuses, payPeriodStatus?.id, textOf);
 
 /** "W-Albany-0007". */
 export const branchOf = ({ serviceLocation: place }: PayrollInfo) =>

@@ -1,7 +1,6 @@
 import type { CalendarDate } from '@vandrel/framework/calendar-date';
-import { inject } from '@vandrel/framework/injector';
 import { dates } from '@vandrel/framework/kit/dates';
-import { LocaleService } from '@vandrel/framework/locale';
+import { textBy } from '@vandrel/framework/locale';
 import { figureText } from '@vandrel/framework/money';
 import { isNil, pick } from 'es-toolkit';
 import { runInAction } from 'mobx';
@@ -19,6 +18,8 @@ import {
 } from './cell-rules';
 import { type Entered, entries, isEntered, lineDate, type SheetColumn } from './sheet-columns';
 import type { Key } from './texts/en';
+
+const textOf = textBy<Key>();
 
 /** What has a column in all layouts. */
 const isUsual = (name: string): name is LineEntry => Object.hasOwn(columns, name);
@@ -110,9 +111,8 @@ export class SheetEntries extends CheckEntries {
       const line = this.lineIn(column, row);
       return column.component && !line ? '' : shownIn(column.choice, { check, row, line });
     }
-    if (this.isLeftOut(column, row)) return inject(LocaleService).text('payroll.sheet.leftOut' satisfies Key);
-    if (column.measure === 'RATE' && this.lineIn(column, row)?.memoOnly)
-      return inject(LocaleService).text('payroll.sheet.memo' satisfies Key);
+    if (this.isLeftOut(column, row)) return textOf('payroll.sheet.leftOut');
+    if (column.measure === 'RATE' && this.lineIn(column, row)?.memoOnly) return textOf('payroll.sheet.memo');
     const text = this.entryIn(column, row);
     if (!text || zero.test(text)) return text && '';
     if (column.measure === 'OT_FACTOR') return `×${text}`;

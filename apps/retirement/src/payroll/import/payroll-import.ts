@@ -3,7 +3,7 @@ import { follow } from '@vandrel/core/follow';
 import { latest, OVERTAKEN } from '@vandrel/core/latest';
 import { tellChange } from '@vandrel/framework/eventing';
 import { inject } from '@vandrel/framework/injector';
-import { LocaleService } from '@vandrel/framework/locale';
+import { textBy } from '@vandrel/framework/locale';
 import { agreedTo } from '@vandrel/framework/notifications';
 import { observed } from '@vandrel/framework/observed';
 import { isRefusal, SentOnce, type SentPhase } from '@vandrel/framework/sent-once';
@@ -15,6 +15,8 @@ import { dayText } from '../../shared/typed-cell';
 import { PAYROLLS_CHANGED } from '../payrolls';
 import type { Key } from '../texts/en';
 import { isFinal, payrollImports } from './import-service';
+
+const textOf = textBy<Key>();
 
 /** Out of a file, or for people who are chosen. */
 export type SubmissionType = 'file' | 'people';
@@ -237,7 +239,7 @@ export class PayrollImport {
     const isRejected = this.status?.importState === importStates.REJECTED;
     const said = (isRejected ? 'retirement.import.payroll.notReady' : 'retirement.import.payroll.ready') satisfies Key;
     // They may have turned to another company meanwhile.
-    const text = inject(LocaleService).text(said, [dayText(this.draft!.checkDate), this.current.company.companyName]);
+    const text = textOf(said, dayText(this.draft!.checkDate), this.current.company.companyName);
     void inject(ToastFactory).showSimpleToast(text);
   }
 

@@ -1,8 +1,7 @@
 import { standardFormatName } from '@vandrel/core/person-name';
 import { ValidationError } from '@vandrel/framework/errors';
-import { inject } from '@vandrel/framework/injector';
 import { Load } from '@vandrel/framework/load';
-import { LocaleService } from '@vandrel/framework/locale';
+import { textBy } from '@vandrel/framework/locale';
 import type { Place } from '@vandrel/framework/place';
 import { WrittenOnce, type WrittenOnceOptions } from '@vandrel/framework/written-once';
 import { wordsIn } from '@vandrel/time/account';
@@ -13,6 +12,8 @@ import type { Key } from '../../tasks/texts/en';
 import { type PersonsTimeOff, timeOffHost } from '../host';
 import type { Key as OwnKey } from '../texts/en';
 import type { PersonTab } from './person-tabs';
+
+const textOf = textBy<Key | OwnKey>();
 
 /** Whose time off is wanted, as far as whoever opens the drawer knows: by their number in time, or by those of their record. */
 export interface TimeOffAdminContext {
@@ -60,7 +61,7 @@ export const enteredOnce = <Input, Row>({ userId }: PersonsTimeOff, { send, ...r
     create: async (input) => void (await send(input)),
     refuse: () => {
       tell('TIME_OFF_CHANGED', { userId });
-      return new TimeOffRefusal([inject(LocaleService).text(savedBefore)]);
+      return new TimeOffRefusal([textOf(savedBefore)]);
     },
   });
 
@@ -79,7 +80,7 @@ export async function offered<T>(call: Promise<T>): Promise<T> {
     return await call;
   } catch (error) {
     const end = wordsIn(error) ? undefined : endIn(error);
-    throw end ? new TimeOffRefusal([inject(LocaleService).text(`vandrel.app.time.admin.tasks.end.${end}.text` satisfies Key)]) : error;
+    throw end ? new TimeOffRefusal([textOf(`vandrel.app.time.admin.tasks.end.${end}.text`)]) : error;
   }
 }
 const savedBefore: OwnKey = 'vandrel.app.time.admin.timeOff.savedBefore';

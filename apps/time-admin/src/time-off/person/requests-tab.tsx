@@ -1,7 +1,6 @@
 import { addYears, type DayRange } from '@vandrel/core/day';
 import { useController } from '@vandrel/framework/controller';
 import { logAndSwallow } from '@vandrel/framework/errors';
-import { inject } from '@vandrel/framework/injector';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelList } from '@vandrel/framework/kit/list';
@@ -9,7 +8,7 @@ import { QelLoad } from '@vandrel/framework/kit/load';
 import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
 import { QelTabs } from '@vandrel/framework/kit/tabs';
 import { list } from '@vandrel/framework/list';
-import { LocaleService, useText } from '@vandrel/framework/locale';
+import { textBy, useText } from '@vandrel/framework/locale';
 import { remover } from '@vandrel/framework/remover';
 import { dayIn, startOf } from '@vandrel/time/clock';
 import type { PersonsTimeOffRequest } from '@vandrel/time/time-off';
@@ -27,6 +26,8 @@ import { during } from '../steps';
 import type { Key } from '../texts/en';
 import { personsLoad } from './person';
 import type { TabProps } from './person-drawer';
+
+const textOf = textBy<Key>();
 
 const own = 'vandrel.app.time.admin.timeOff';
 const pageSize = 10;
@@ -86,7 +87,7 @@ const requestsIn = (load: Loaded, view: View, { preference }: PersonsTimeOff) =>
       },
       buyout: {
         text: `${own}.buyout` satisfies Key,
-        value: ({ IsBuyoutRequest }) => (IsBuyoutRequest ? inject(LocaleService).text(`${own}.buyout` satisfies Key) : ''),
+        value: ({ IsBuyoutRequest }) => (IsBuyoutRequest ? textOf(`${own}.buyout`) : ''),
         search: true,
         hidden: true,
       },

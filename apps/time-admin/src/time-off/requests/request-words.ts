@@ -1,13 +1,14 @@
 import { addDays, dayOf } from '@vandrel/core/day';
-import { inject } from '@vandrel/framework/injector';
 import { dateFormat, dates } from '@vandrel/framework/kit/dates';
-import { LocaleService } from '@vandrel/framework/locale';
+import { textBy } from '@vandrel/framework/locale';
 import { dayIn, withoutZone } from '@vandrel/time/clock';
 import type { PersonsTimeOffRequest } from '@vandrel/time/time-off';
 import { lightFormat, parseISO } from 'date-fns';
 import { compact, memoize, uniq } from 'es-toolkit';
 import { realDay } from '../policy';
 import { recentWord } from './recent-day';
+
+const textOf = textBy();
 
 /** "Mar 5", "3/5/2026", "03/05/2026", "March": as people look for a day. */
 const wordsOf = memoize((day: string): string => {
@@ -24,7 +25,7 @@ export const submittedAt = ({ DateTimeSubmitted }: PersonsTimeOffRequest): Date 
 export function dayWords(request: PersonsTimeOffRequest): string {
   const submitted = submittedAt(request);
   const days = compact(uniq([dayIn(request.StartDateTime), dayIn(request.EndDateTime), dayOf(submitted)]));
-  const recent = compact(days.map(recentWord)).map((word) => inject(LocaleService).text(word));
+  const recent = compact(days.map(recentWord)).map((word) => textOf(word));
   return [...days.map(wordsOf), ...recent].join(' ');
 }
 

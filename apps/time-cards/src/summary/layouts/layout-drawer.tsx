@@ -1,14 +1,13 @@
 import './layouts.css';
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
-import { inject } from '@vandrel/framework/injector';
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { EditFrame } from '@vandrel/framework/kit/edit-frame';
 import { QelField } from '@vandrel/framework/kit/field';
 import { moved, QelOrderedList } from '@vandrel/framework/kit/ordered-list';
 import { QelOptionSelector } from '@vandrel/framework/kit/selector';
-import { LocaleService, useText } from '@vandrel/framework/locale';
+import { textBy, useText } from '@vandrel/framework/locale';
 import type { PayCategory } from '@vandrel/time/operations';
 import { observer } from 'mobx-react-lite';
 import { choose, copyName, isFixed, isTaken, type LayoutDraft, type LayoutTask, longestName, newDraft } from './layout-draft';
@@ -16,6 +15,8 @@ import type { NewLayout } from './layouts';
 import type { LayoutsContext } from './layouts-drawer';
 import { aboutOf, keyOf, maySee, status, titleOf } from './pay-categories';
 import type { Key } from './texts/en';
+
+const textOf = textBy<Key>();
 
 const own = 'vandrel.app.time.cards.layout';
 const autoId = 'vandrel.app.time.timecardsummary.layout';
@@ -28,15 +29,13 @@ interface Edited extends LayoutDraft {
   categories: readonly PayCategory[];
 }
 
-const say = (key: Key, ...values: string[]) => inject(LocaleService).text(key, values);
-
 async function open({ layouts, rights, task }: LayoutContext): Promise<Edited> {
   const [categories, columns] = await Promise.all([
     layouts.categories(),
     task.action === 'ADD' ? newDraft.columns : layouts.columnsOf(task.id),
   ]);
   const seen = (all: readonly PayCategory[]) => all.filter((one) => maySee(one, rights));
-  const names = { ADD: () => '', EDIT: (name: string) => name, COPY: (name: string) => copyName(say(`${own}.copyOf`), name) };
+  const names = { ADD: () => '', EDIT: (name: string) => name, COPY: (name: string) => copyName(textOf(`${own}.copyOf`), name) };
   return { name: names[task.action](task.action === 'ADD' ? '' : task.name), columns: seen(columns), categories: seen(categories) };
 }
 
