@@ -1,6 +1,6 @@
 import { folded } from '@vandrel/core/folded';
 import { stringType } from '@vandrel/framework/analytics';
-import { type Option, withChildren } from '@vandrel/framework/kit/selector';
+import { type Option, withChildren } from '@vandrel/framework/options';
 import { debounce } from 'es-toolkit';
 import { pause } from './list-use';
 

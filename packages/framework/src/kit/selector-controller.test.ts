@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest';
-import type { Option } from './option-rows';
+import type { Option } from '../options/options';
 import { type Offer, SelectorController } from './selector-controller';
 
 const offices = (): Option[] => [

@@ -1,6 +1,6 @@
 import { action, makeObservable, observableRef } from 'mobx';
+import { isFree, type Option, type Row, rowsOf, search, withChildren } from '../options/options';
 import { Tracker } from '../tracking/tracking';
-import { isFree, type Option, type Row, rowsOf, search, withChildren } from './option-rows';
 
 type Id = Option['id'];
 

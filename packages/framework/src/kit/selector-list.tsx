@@ -2,9 +2,9 @@ import { defaultRangeExtractor, useVirtualizer } from '@tanstack/react-virtual';
 import { ZrtSkeletalLoader } from '@vandrel/zarnet/react/skeletal-loader';
 import { type CSSProperties, type KeyboardEvent, type MouseEvent, type ReactNode, useLayoutEffect, useRef } from 'react';
 import { idProps } from '../auto-id/auto-id';
+import { isFree, type Option, type Row } from '../options/options';
 import { useOwnText } from '../texts/texts';
 import { QelIcon } from './icon';
-import { isFree, type Option, type Row } from './option-rows';
 
 export interface SelectorListProps {
   id: string;

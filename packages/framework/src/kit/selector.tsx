@@ -7,14 +7,14 @@ import { ErrorHandler } from '../error-displays/error-displays';
 import { inject } from '../injector/injector';
 import { useText } from '../locale/locale';
 import { Named } from '../named/named';
+import type { Option } from '../options/options';
 import { useOwnText } from '../texts/texts';
 import { QelIcon } from './icon';
 import type { KitProps } from './kit-props';
-import { type Option, withChildren } from './option-rows';
 import { Panel } from './panel';
 import { SelectorPanel, type SelectorSearch } from './selector-panel';
 
-export { type Option, withChildren };
+export type { Option };
 
 export interface SelectorProps extends Omit<KitProps, 'children'> {
   /** Under this name `openSelector` opens it. */

@@ -5,8 +5,8 @@ import { type KeyboardEvent, type ReactNode, useEffectEvent, useId, useLayoutEff
 import { useController } from '../controller/controller';
 import { useText } from '../locale/locale';
 import { useNarrow } from '../narrow/narrow';
+import { isBranch, type Option, type Row } from '../options/options';
 import { type KitProps, outerProps } from './kit-props';
-import { isBranch, type Option, type Row } from './option-rows';
 import { type Offer, SelectorController } from './selector-controller';
 import { SelectorList } from './selector-list';
 import { BackLink } from './unified-header';

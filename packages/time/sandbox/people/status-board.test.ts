@@ -1,8 +1,10 @@
 import { maxBy, sumBy } from 'es-toolkit';
-import { expect, test } from 'vitest';
+import { afterEach, expect, test, vi } from 'vitest';
 import { timeAccount } from '../../src/account/account';
 import { employmentStatuses, statusCodes, statusTypes } from '../../src/codes/codes';
 import { signIn } from '../../src/for-tests/for-tests';
+
+afterEach(vi.useRealTimers);
 
 const hour = 3600;
 const active = { UserSearchString: '', EmployeeStatuses: [employmentStatuses.ACTIVE] };
@@ -28,6 +30,8 @@ test('board, totals, a person’s details and the punch log speak of the same we
 });
 
 test('whoever is furthest beyond overtime can stand first', async () => {
+  // Who is at work goes further beyond it with each minute.
+  vi.useFakeTimers({ toFake: ['Date'] });
   const { company, world } = signIn('group', 'A10120');
   world.setClock(new Date('2026-03-06T12:10:00-05:00'));
   const query = { orderby: 'OvertimeSecs desc' };
