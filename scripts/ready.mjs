@@ -37,10 +37,13 @@ const outside = {
   VITE_FILING_CREDENTIALS: '/sandbox/outside/signer-help',
   VITE_ROUTING_NUMBERS: '/sandbox/outside/routing-numbers',
 };
-const sampleSettings = process.env.SERVICES ? {} : outside;
+const hasServices = Boolean(process.env.SERVICES);
+const sampleSettings = hasServices ? {} : outside;
+/** Where the page is built, and served from. With other services it is another one, so that both can run at a time. */
+export const built = ['--outDir', hasServices ? '.cache/with-services' : 'dist'];
 
-/** Builds the page into `shell/dist` and returns whether that succeeded. */
-export const buildPortal = () => runTool('vite', ['build', '--logLevel', 'warn'], { env: { ...sampleSettings, ...process.env } });
+/** Builds the page and returns whether that succeeded. */
+export const buildPortal = () => runTool('vite', ['build', '--logLevel', 'warn', ...built], { env: { ...sampleSettings, ...process.env } });
 
 /** Installs the packages when they are missing or the lock file has changed since. */
 export function readyPackages() {

@@ -1,5 +1,4 @@
 import { uniq } from 'es-toolkit';
-import { entitlementsOf } from './services/landing';
 import type { World } from './world';
 
 const sorted = (names: readonly string[]) => uniq(names).sort();
@@ -7,8 +6,12 @@ const sorted = (names: readonly string[]) => uniq(names).sort();
 /** What the firm's services and the page have to call by the same names: the sample services send what the page asks for. */
 export const namesIn = (world: World) => ({
   applications: world.applications.map(({ id, name, launchType, modes, isHidden }) => ({ id, name, launchType, modes, isHidden })),
-  rights: sorted(
-    world.users.flatMap((user) => Object.values(entitlementsOf(world, user)).flatMap(({ components = {} }) => Object.keys(components))),
+  /** By the area that they open or guard something in. */
+  rights: Object.fromEntries(
+    world.areas.flatMap(({ name, rights }) => {
+      const given = world.users.flatMap((user) => world.companies.flatMap((company) => Object.keys(rights?.(user, company, world) ?? {})));
+      return given.length > 0 ? [[name, sorted(given)]] : [];
+    }),
   ),
   products: sorted(world.companies.flatMap(({ products }) => products)),
   configurations: sorted(
