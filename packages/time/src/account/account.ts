@@ -12,7 +12,7 @@ import { UserInfoHelper } from '@vandrel/framework/user';
 import { observable } from 'mobx';
 import type { CustomerFeature, PunchSource } from '../codes/codes';
 import type { TimeOperations } from '../operations/operations';
-import { companyTime, type LastPunch } from '../periods/periods';
+import { aheadBy, timeAhead } from '../periods/periods';
 import type { AccessTemplate, EmployeeStatus, ListQuery, PayrollPolicy, TimePreference, TimeUser, WallClock } from '../records/records';
 import { isOfNobody } from './refusal';
 import { TimeService } from './service';
@@ -122,14 +122,13 @@ export class TimeAccount {
   now = async (): Promise<WallClock> => {
     // Whoever keeps no time of their own has no last punch.
     const unknown = (error: unknown) => (isOfNobody(error) ? undefined : logAndSwallow('The company’s clock is not known.')(error));
-    return companyTime(this.clockOf((await this.lastStatus().catch(unknown)) ?? {}));
+    return timeAhead(this.keptAhead(aheadBy((await this.lastStatus().catch(unknown)) ?? {})));
   };
-  /** A punch of last week tells the zone, too: without it, the next shift might be a day off. */
-  private clockOf({ TransactionDateTime, TransactionUTCDateTime }: LastPunch): LastPunch | undefined {
+  /** A punch of last week told it, too: without it, the next shift might be a day off. When it was is nobody else's business. */
+  private keptAhead(told: number | undefined): number | undefined {
     const storage = inject(LocalStorage);
-    const key = `time clock ${this.caid}`;
-    if (!TransactionDateTime || !TransactionUTCDateTime) return storage.get<LastPunch>(key);
-    const told = { TransactionDateTime, TransactionUTCDateTime };
+    const key = `company clock ahead ${this.caid}`;
+    if (told === undefined) return storage.get<number>(key);
     storage.set(key, told);
     return told;
   }

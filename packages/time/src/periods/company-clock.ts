@@ -11,18 +11,19 @@ const minute = 60_000;
 const browserClock = (at: number) => at - new Date(at).getTimezoneOffset() * minute;
 
 /** By how much the company's clock is ahead of the browser's: by nothing for most people, also when both are put forward. */
-function ahead({ TransactionDateTime: shown, TransactionUTCDateTime: at }: LastPunch = {}): number {
-  return shown && at ? Date.parse(`${shown.slice(0, 19)}Z`) - browserClock(Math.floor(momentOf(at) / 1000) * 1000) : 0;
+export function aheadBy({ TransactionDateTime: shown, TransactionUTCDateTime: at }: LastPunch = {}): number | undefined {
+  return shown && at ? Date.parse(`${shown.slice(0, 19)}Z`) - browserClock(Math.floor(momentOf(at) / 1000) * 1000) : undefined;
 }
+export const timeAhead = (ahead = 0, now = Date.now()): WallClock => new Date(browserClock(now) + ahead).toISOString().slice(0, 19);
 
 /** What the company's clock shows now. */
-export const companyTime = (last: LastPunch = {}, now = Date.now()): WallClock =>
-  new Date(browserClock(now) + ahead(last)).toISOString().slice(0, 19);
+export const companyTime = (last?: LastPunch, now?: number): WallClock => timeAhead(aheadBy(last), now);
 /** Today, where the company is: a browser elsewhere may be a day off. */
 export const companyDay = (last?: LastPunch, now?: number): Day => companyTime(last, now).slice(0, 10);
 
 /** When it is that time on the company's clock. */
-export const instantOn = (time: WallClock, last?: LastPunch): UtcDateTime => new Date(Date.parse(time) - ahead(last)).toISOString();
+export const instantOn = (time: WallClock, last?: LastPunch): UtcDateTime =>
+  new Date(Date.parse(time) - (aheadBy(last) ?? 0)).toISOString();
 
 /** On the clock's face every day has 24 hours, also the two on which clocks are changed: how long something was only the service can tell. */
 const onFace = (time: WallClock) => Date.parse(`${time.slice(0, 19)}Z`);
