@@ -20,7 +20,7 @@ import { laborLevels, nothingChosen } from '@vandrel/time/labor-levels';
 import { AddPunchErrorMessage, AddPunchWarningMessage } from '@vandrel/time/messages';
 import { onNotice, tell } from '@vandrel/time/notices';
 import { companyDay } from '@vandrel/time/periods';
-import type { EmployeeStatus, PromptAnswer, Seconds, WorkDetails } from '@vandrel/time/records';
+import type { EmployeeStatus, PromptAnswer, PunchPrompt, Seconds, WorkDetails } from '@vandrel/time/records';
 import { sum } from 'es-toolkit';
 import { runInAction } from 'mobx';
 import { askInDrawer } from './ask-in-drawer';
@@ -129,10 +129,13 @@ export class PunchClockController {
     this.failure = undefined;
     try {
       const { preference, user, status } = clock;
+      // At once, beside what is looked up before: somebody waits with their coat on.
+      const prompts = questionsAt(type, this.account);
+      prompts.catch(() => undefined);
       const where = user.TrackGeolocation && DeviceProfile.isMobile ? await locate() : nowhere;
       const isAsked = !this.chosen && asksWorkDetails(type, preference) && (await this.hasChoice(status));
       const workDetails = isAsked ? await this.askWorkDetails(status, type) : this.bookedOn(status);
-      const answers = workDetails && (await this.askQuestions(type));
+      const answers = workDetails && (await this.askQuestions(type, await prompts));
       if (workDetails && answers) await this.send(type, status, where, workDetails, answers);
     } catch (error) {
       Tracker.errors.log(error);
@@ -294,8 +297,7 @@ export class PunchClockController {
   }
 
   /** No answers where the company has no questions, and nothing when somebody leaves them. */
-  private async askQuestions(type: OwnPunch): Promise<PromptAnswer[] | undefined> {
-    const prompts = await questionsAt(type, this.account);
+  private async askQuestions(type: OwnPunch, prompts: PunchPrompt[]): Promise<PromptAnswer[] | undefined> {
     if (prompts.length === 0) return [];
     const context = { prompts, action: kindOf(type).text };
     return this.ask(() => askInDrawer('vandrel.app.time.employee.drawers.PunchPromptDrawer', context));
