@@ -1,5 +1,4 @@
-import { GlobalStateService } from '@vandrel/framework/global-state';
-import { hashQuery } from '@vandrel/framework/hash-query';
+import { GlobalStateService, isLinked } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { observed } from '@vandrel/framework/observed';
 import { type Place, whileHere } from '@vandrel/framework/place';
@@ -110,8 +109,7 @@ export class DocumentsStage {
   private enter(wished: StageView, of: string | undefined, context: DocumentOpenContext | undefined): StageView | undefined {
     const isNext = this.next?.document.id === of;
     const left = this.place && kept<Kept>(KEPT, this.place);
-    // Anybody can write a link, and would put their own words into the firm's mouth.
-    const handed = context && hashQuery.read()['appContext'] === undefined ? openedBy(context) : undefined;
+    const handed = context && !isLinked() ? openedBy(context) : undefined;
     const opened = handed ?? (isNext ? this.next : left?.of === of ? left : undefined);
     this.next = undefined;
     // No list knows a document by its id alone: a link from elsewhere leads to the list.

@@ -1,6 +1,5 @@
 import { type DrawerContext, type DrawerId, DrawerManager } from '@vandrel/framework/drawers';
-import { appContext, type ClientSelectionItem } from '@vandrel/framework/global-state';
-import { hashQuery } from '@vandrel/framework/hash-query';
+import { type ClientSelectionItem, trustedContext } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { Load } from '@vandrel/framework/load';
 import { LocaleService } from '@vandrel/framework/locale';
@@ -77,8 +76,8 @@ export class OwnTasks {
 
   /** Whoever has left for one of a task's documents comes back to the others. */
   private async resume(context: unknown) {
-    const { taskType } = appContext<{ taskType?: string }>(context) ?? {};
-    if (!taskType || hashQuery.read()['appContext'] !== undefined || !this.company) return;
+    const { taskType } = trustedContext<{ taskType?: string }>(context) ?? {};
+    if (!taskType || !this.company) return;
     await this.load.run(this.company.caid);
     const task = this.load.value?.tasks.find((one) => one.taskType === taskType);
     if (task) this.open(task);

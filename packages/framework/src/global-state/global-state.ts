@@ -222,9 +222,10 @@ export function appContext<T = any>(context: unknown): T | undefined {
   return isRecord(inner) && Object.keys(inner).length === 0 ? undefined : inner;
 }
 
-/** The same without what comes out of a link: anybody can write one, and would put their own words into the firm's mouth. */
-export const trustedContext = <T = any>(context: unknown): T | undefined =>
-  hashQuery.read()['appContext'] === undefined ? appContext<T>(context) : undefined;
+/** Whether the context has come out of a link: anybody can write one, and would put their own words into the firm's mouth. */
+export const isLinked = (): boolean => hashQuery.read()['appContext'] !== undefined;
+/** What an application was opened with, unless that was a link. */
+export const trustedContext = <T = any>(context: unknown): T | undefined => (isLinked() ? undefined : appContext<T>(context));
 
 /** Staff work for the client they have chosen; everyone else for the first of their companies. */
 export function workingCompany(state: GlobalState = inject(GlobalStateService).getState()): ClientSelectionItem | undefined {
