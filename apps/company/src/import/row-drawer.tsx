@@ -5,7 +5,6 @@ import { QelAlert } from '@vandrel/framework/kit/alert';
 import { EditFrame } from '@vandrel/framework/kit/edit-frame';
 import { QelField } from '@vandrel/framework/kit/field';
 import { useText } from '@vandrel/framework/locale';
-import type { Place } from '@vandrel/framework/place';
 import { quon } from '@vandrel/quon/quon';
 import { observer } from 'mobx-react-lite';
 import type { Key } from '../texts/en';
@@ -20,24 +19,20 @@ export interface RowContext {
 
 class RowController {
   fields: readonly ImportField[] = [];
-  private caid = '';
   readonly edit = new EditDrawer<Record<string, string>, RowContext>({
     open: async ({ row }) => {
-      this.fields = await importService.fields({ caid: this.caid, importType });
+      this.fields = await importService.fields({ caid: this.edit.company!.caid, importType });
       return Object.fromEntries(this.fields.map(({ name }) => [name, row.values[name] ?? '']));
     },
     save: async (values, { fileId, row: { rowId } }) => {
-      await importService.repairRow({ caid: this.caid, importType, fileId, rowId }, { values });
+      await importService.repairRow({ caid: this.edit.company!.caid, importType, fileId, rowId }, { values });
       importReports.repair();
       void quon.bus.fire(ERROR_RESOLVED, { importFileId: fileId, rowId } satisfies ResolvedError);
     },
     toast: 'company.place.saved' satisfies Key,
   });
 
-  connect(place: Place) {
-    this.caid = place.company?.caid ?? '';
-    return this.edit.connect(place);
-  }
+  readonly connect = this.edit.connect;
 }
 
 /** One row of a file that could not be added: put right, it is. */

@@ -4,7 +4,6 @@ import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { EditFrame } from '@vandrel/framework/kit/edit-frame';
 import { useText } from '@vandrel/framework/locale';
-import type { Place } from '@vandrel/framework/place';
 import { observer } from 'mobx-react-lite';
 import { ChargeFields } from '../charges/charge-fields';
 import { listsFor } from '../charges/charge-form';
@@ -18,18 +17,14 @@ export interface EntryContext {
 
 class EntryController {
   lists: CompanyJobs | undefined = undefined;
-  private place: Place | undefined = undefined;
-  readonly edit = new EditDrawer<JobForm, EntryContext>({
+  readonly edit: EditDrawer<JobForm, EntryContext> = new EditDrawer<JobForm, EntryContext>({
     open: async ({ entry }) => {
-      this.lists = listsFor(await jobsOf(this.place!.company!));
+      this.lists = listsFor(await jobsOf(this.edit.company!));
       return jobFormOf(entry.value.job, this.lists);
     },
     save: (form, { entry }) => entry.change({ ...entry.value, job: { ...entry.value.job, ...jobOf(form, this.lists!) }, faults: [] }),
   });
-  connect(place: Place) {
-    this.place = place;
-    return this.edit.connect(place);
-  }
+  readonly connect = this.edit.connect;
 }
 
 /** One job out of a file, which is saved with the others. */

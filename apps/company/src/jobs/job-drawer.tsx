@@ -7,7 +7,6 @@ import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import type { EditBase } from '@vandrel/framework/edit-form';
 import { EventingService } from '@vandrel/framework/eventing';
 import { FormManager } from '@vandrel/framework/forms';
-import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { EditFrame } from '@vandrel/framework/kit/edit-frame';
@@ -51,14 +50,13 @@ const APP_PAYROLL = 'APP_PAYROLL';
 class JobController {
   lists: CompanyJobs | undefined = undefined;
   readonly edit: EditDrawer<JobForm, JobContext>;
-  private company: ClientSelectionItem | undefined = undefined;
   /** As the company had it when it was last asked. */
   private present: CompanyJob = {};
   /** It has just been saved. */
   private made: CompanyJob | undefined = undefined;
   private readonly added = new WrittenOnce<JobForm, CompanyJob & { requestId?: string }>({
     create: (form) => this.send(form),
-    find: async () => (await jobsOf(this.company!)).jobs,
+    find: async () => (await jobsOf(this.edit.company!)).jobs,
     isIt: (one, form) => isAs(one, form, this.lists!),
     change: (stored, form) => this.send(form, stored),
   });
@@ -78,7 +76,6 @@ class JobController {
     });
   }
   connect(place: Place) {
-    this.company = place.company;
     return this.edit.connect(place);
   }
 
@@ -92,7 +89,7 @@ class JobController {
     if (isAgreed)
       await this.edit.send(async () => {
         await this.open(job!);
-        await saveJob(this.company!, endedYesterday(this.present));
+        await saveJob(this.edit.company!, endedYesterday(this.present));
       }, 'company.jobs.ended' satisfies Key);
   }
   copy(): void {
@@ -101,7 +98,7 @@ class JobController {
   }
 
   private async open(job: CompanyJob): Promise<JobForm> {
-    const lists = await jobsOf(this.company!);
+    const lists = await jobsOf(this.edit.company!);
     this.present = presentIn(lists, job);
     this.lists = listsFor(lists, this.present);
     return jobFormOf(this.present, this.lists);
@@ -112,7 +109,7 @@ class JobController {
     if (!isThere) onAdded?.(this.made);
   }
   private send(form: JobForm, former?: CompanyJob): Promise<CompanyJob> {
-    return saveJob(this.company!, { ...former, ...jobOf(form, this.lists!) });
+    return saveJob(this.edit.company!, { ...former, ...jobOf(form, this.lists!) });
   }
 
   /**

@@ -7,7 +7,6 @@ import { useController } from '@vandrel/framework/controller';
 import { DrawerManager } from '@vandrel/framework/drawers';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { FormManager } from '@vandrel/framework/forms';
-import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { EditFrame } from '@vandrel/framework/kit/edit-frame';
@@ -107,12 +106,11 @@ const assignmentDrawer = 'vandrel.app.company.drawers.laborDistribution.laborAss
 class AssignmentController {
   lists: LaborDistribution | undefined = undefined;
   readonly edit: EditDrawer<AssignmentForm, AssignmentContext>;
-  private company: ClientSelectionItem | undefined = undefined;
   /** As the company had it when it was last asked. */
   private present: Partial<LaborAssignment> = {};
   private readonly added = new WrittenOnce<AssignmentForm, (LaborAssignment & { requestId?: string }) | undefined>({
     create: (form) => this.send(form),
-    find: async () => (await this.service.load(this.company!)).laborAssignments,
+    find: async () => (await this.service.load(this.edit.company!)).laborAssignments,
     isIt: (one, form) => isEqual(assignmentForm(one, this.lists!), { ...form, name: form.name.trim() }),
     change: (stored, form) => this.send(form, stored),
   });
@@ -127,7 +125,6 @@ class AssignmentController {
     });
   }
   connect(place: Place) {
-    this.company = place.company;
     return this.edit.connect(place);
   }
 
@@ -140,7 +137,7 @@ class AssignmentController {
     if (isAgreed)
       await this.edit.send(async () => {
         await this.open(assignment);
-        await this.service.save(this.company!, endedYesterday(this.present as LaborAssignment));
+        await this.service.save(this.edit.company!, endedYesterday(this.present as LaborAssignment));
       }, 'company.labor.ended' satisfies Key);
   }
   copy(): void {
@@ -149,7 +146,7 @@ class AssignmentController {
   }
 
   private async open(assignment?: LaborAssignment): Promise<AssignmentForm> {
-    const lists = await this.service.load(this.company!);
+    const lists = await this.service.load(this.edit.company!);
     // A colleague may have changed it since it was listed.
     const found = assignment && lists.laborAssignments.find((one) => keyOf(one) === keyOf(assignment));
     this.present = found ?? assignment ?? beginsToday();
@@ -174,7 +171,7 @@ class AssignmentController {
     laborReports.save(buttonAction, assignmentOf(edit.value, lists), edit.context?.isCopy ?? false, lists.laborAssignments.length, outcome);
   }
   private send(form: AssignmentForm, former?: Partial<LaborAssignment>): Promise<LaborAssignment | undefined> {
-    return this.service.save(this.company!, { ...former, ...assignmentOf(form, this.lists!) });
+    return this.service.save(this.edit.company!, { ...former, ...assignmentOf(form, this.lists!) });
   }
 }
 

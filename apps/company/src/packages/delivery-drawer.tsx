@@ -1,3 +1,4 @@
+import type { Place } from '@vandrel/framework/place';
 import './packages.css';
 import { addressText, getDeliveryMethodName } from '@vandrel/company/delivery';
 import type { AccountAddress, DeliveryItem, DeliveryPackage, PackageOverride } from '@vandrel/company/records';
@@ -15,7 +16,6 @@ import { QelProgressiveSelector } from '@vandrel/framework/kit/progressive-selec
 import type { Option } from '@vandrel/framework/kit/selector';
 import { useText } from '@vandrel/framework/locale';
 import { Pages } from '@vandrel/framework/pages';
-import type { Place } from '@vandrel/framework/place';
 import { observer } from 'mobx-react-lite';
 import type { Key } from '../texts/en';
 import { type Delivery, deliveryOf, methodsFor, type Receiver } from './delivery-form';

@@ -1,3 +1,4 @@
+import type { Place } from '@vandrel/framework/place';
 import './products.css';
 import { companyService } from '@vandrel/company/client';
 import { placeService } from '@vandrel/company/places';
@@ -11,7 +12,6 @@ import { EditFrame } from '@vandrel/framework/kit/edit-frame';
 import { QelCheck, QelField } from '@vandrel/framework/kit/field';
 import { type Option, QelOptionSelector } from '@vandrel/framework/kit/selector';
 import { useText } from '@vandrel/framework/locale';
-import type { Place } from '@vandrel/framework/place';
 import { SingleEntry } from '@vandrel/framework/sent-once';
 import { isEqual, pick, sortBy } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
@@ -51,7 +51,6 @@ class AssignmentsController {
   products: readonly Pick<FundedProduct, 'product' | 'name'>[] = [];
   private accounts: readonly FundingAccount[] = [];
   private options: Readonly<Record<Kind, readonly Option[]>> = { ORGANIZATION: [], LOCATION: [] };
-  private company = '';
 
   constructor() {
     this.edit = new EditDrawer<FundingForm, AssignmentsContext>({
@@ -65,7 +64,6 @@ class AssignmentsController {
     });
   }
   connect(place: Place) {
-    this.company = place.company?.caid ?? '';
     return this.edit.connect(place);
   }
 
@@ -111,7 +109,7 @@ class AssignmentsController {
   }
 
   private get caid(): string {
-    return this.edit.context?.qelCaid ?? this.company;
+    return this.edit.context?.qelCaid ?? this.edit.company!.caid;
   }
   private get account(): FundingAccount | undefined {
     return this.accounts.find(({ clientBankAccountId }) => clientBankAccountId === this.edit.context?.clientBankAccountId);

@@ -1,15 +1,14 @@
+import type { Place } from '@vandrel/framework/place';
 import './taxes.css';
 import { asContracts } from '@vandrel/company/sent-back';
 import type { ClientTax, GeoArea, TaxInfoGroup } from '@vandrel/company/taxes';
 import { taxService } from '@vandrel/company/taxes';
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
-import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { EditFrame } from '@vandrel/framework/kit/edit-frame';
 import { QelCheck, QelField, QelRadios } from '@vandrel/framework/kit/field';
 import { QelFigureField } from '@vandrel/framework/kit/figure-field';
 import { useText } from '@vandrel/framework/locale';
-import type { Place } from '@vandrel/framework/place';
 import { isRefusal } from '@vandrel/framework/sent-once';
 import { isEqual } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
@@ -27,7 +26,6 @@ export interface TaxFormContext extends Pick<TaxContext, 'timing'> {
 class TaxFormController {
   readonly edit: EditDrawer<TaxForm, TaxFormContext>;
   taxes: readonly ClientTax[] = [];
-  private company: ClientSelectionItem | undefined = undefined;
   /** As it was read last: it is saved as a whole. */
   private group: TaxInfoGroup = {};
 
@@ -41,21 +39,20 @@ class TaxFormController {
     });
   }
   connect(place: Place) {
-    this.company = place.company;
     return this.edit.connect(place);
   }
 
   private async save(form: TaxForm, context: TaxFormContext): Promise<void> {
     context.timing?.save();
     const taxInfoGroup = asContracts(withChanges(this.group, form), addedMembers) as TaxInfoGroup;
-    await taxService.saveClientTaxes({ caid: this.company!.caid }, { taxInfoGroup }).catch(async (error) => {
+    await taxService.saveClientTaxes({ caid: this.edit.company!.caid }, { taxInfoGroup }).catch(async (error) => {
       // The taxes may be as they were typed all the same: then only the answer is lost, or says nothing.
       if (isRefusal(error) || !isEqual(await this.read(context).catch(() => undefined), form)) throw error;
     });
     context.timing?.saved();
   }
   private async read({ state, part }: TaxFormContext): Promise<TaxForm> {
-    this.group = await stateTaxesOf(this.company!, state);
+    this.group = await stateTaxesOf(this.edit.company!, state);
     this.taxes = visible(taxesOf(this.group, part));
     return formOf(this.taxes);
   }

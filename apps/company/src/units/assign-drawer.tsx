@@ -3,7 +3,6 @@ import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { DataError, objection } from '@vandrel/framework/errors';
 import { EventingService } from '@vandrel/framework/eventing';
-import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { EditFrame } from '@vandrel/framework/kit/edit-frame';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
@@ -32,7 +31,6 @@ const assignDrawer = 'vandrel.app.company.drawers.organizations.organizationsEmp
 
 class AssignController {
   readonly edit: EditDrawer<{ people: readonly Candidate[] }, AssignContext>;
-  private company: ClientSelectionItem | undefined = undefined;
   private messageGroup: unknown = undefined;
   readonly candidates = list<Candidate>()({
     key: ({ id }) => id,
@@ -59,7 +57,6 @@ class AssignController {
     });
   }
   connect(place: Place) {
-    this.company = place.company;
     return this.edit.connect(place);
   }
   /** Only those who are ticked, also where a search hides them now. */
@@ -71,11 +68,13 @@ class AssignController {
       locationId: { entityKey: locationId },
     }));
     try {
-      const { messageGroup } = await organizationService.assign({ caid: this.company!.caid, organizationId }, { items }).catch((error) => {
-        if (isRefusal(error)) throw error;
-        Tracker.errors.log(error);
-        return { messageGroup: undefined };
-      });
+      const { messageGroup } = await organizationService
+        .assign({ caid: this.edit.company!.caid, organizationId }, { items })
+        .catch((error) => {
+          if (isRefusal(error)) throw error;
+          Tracker.errors.log(error);
+          return { messageGroup: undefined };
+        });
       const refusals = messageGroup?.messages?.filter(({ messageStatus }) => messageStatus === 'ERROR') ?? [];
       if (refusals.length > 0) throw objection(refusals);
       // It may only say that it has worked; or its answer is lost, or something else has answered in its place.
@@ -91,7 +90,7 @@ class AssignController {
     candidateReports.save(standingOf(this.candidates), people.length, outcomeOf(isSaved, said));
   }
   private async checkAssigned(people: readonly Candidate[], organizationId: string): Promise<void> {
-    const { partyItems = [] } = await organizationService.employees({ caid: this.company!.caid, organizationId, filter: 'CURRENT' });
+    const { partyItems = [] } = await organizationService.employees({ caid: this.edit.company!.caid, organizationId, filter: 'CURRENT' });
     const present = new Set(partyItems.map(workerKeyOf));
     if (!people.every(({ id }) => present.has(id))) throw new DataError('Not all of them have been assigned.');
   }

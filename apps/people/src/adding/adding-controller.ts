@@ -42,7 +42,6 @@ export class AddingController {
   /** Null for who may not add anybody to this company. */
   choices: AddingChoices | null = null;
   readonly edit: EditDrawer<WorkerForm, AddWorkerContext>;
-  private place: Place | undefined = undefined;
   /** Whoever was agreed to be somebody new: after a failure nobody is asked again. */
   private asked: string | undefined = undefined;
   private readonly entry = new WrittenOnce<NewWorker, Added>({
@@ -65,12 +64,11 @@ export class AddingController {
   }
 
   connect(place: Place) {
-    this.place = place;
     return this.edit.connect(place);
   }
 
   get company(): AddingCompany {
-    return companyIn(this.edit.context!, this.place?.company);
+    return companyIn(this.edit.context!, this.edit.company);
   }
 
   /** Of somebody who was hired there is never a second one. */

@@ -5,7 +5,6 @@ import { inject } from '@vandrel/framework/injector';
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { EditFrame } from '@vandrel/framework/kit/edit-frame';
 import { useText } from '@vandrel/framework/locale';
-import type { Place } from '@vandrel/framework/place';
 import type { RowFault } from '@vandrel/framework/row-import';
 import { type AddingChoices, addingChoices } from '@vandrel/people/adding';
 import { partition } from 'es-toolkit';
@@ -34,9 +33,7 @@ class EntryController {
     },
     save: (form, { entry }) => entry.change({ ...entry.value, worker: workerOf(form), faults: [] }),
   });
-  connect(place: Place) {
-    return this.edit.connect(place);
-  }
+  readonly connect = this.edit.connect;
 
   /** Beside the fields, once they are drawn. */
   private async refuse(faults: readonly RowFault[]) {

@@ -1,4 +1,5 @@
 import { observed } from '@vandrel/framework/observed';
+import type { Place } from '@vandrel/framework/place';
 import '../time-card/time-card.css';
 import './mileage.css';
 import type { Day } from '@vandrel/core/day';
@@ -13,7 +14,6 @@ import { EditFrame } from '@vandrel/framework/kit/edit-frame';
 import { QelField } from '@vandrel/framework/kit/field';
 import { useText } from '@vandrel/framework/locale';
 import { DirtyPromptMessage, VandrelMessage } from '@vandrel/framework/messages';
-import type { Place } from '@vandrel/framework/place';
 import { SingleEntry } from '@vandrel/framework/sent-once';
 import type { TimeAccount } from '@vandrel/time/account';
 import { dayIn } from '@vandrel/time/clock';
@@ -110,7 +110,9 @@ class TripForm {
     observed(this);
   }
 
-  connect = (place: Place) => this.edit.connect(place);
+  connect(place: Place) {
+    return this.edit.connect(place);
+  }
 
   get isSummary(): boolean {
     return this.context.state?.TripState === tripStates.ENDED;

@@ -3,7 +3,7 @@ import { DrawerBase, type DrawerOptions } from '../drawer-base/drawer-base';
 import type { DrawerContext, DrawerId } from '../drawers/drawers';
 import { EditBase, type Now, type Toast } from '../edit-form/edit-base';
 import { logAndSwallow } from '../errors/errors';
-import type { GlobalState } from '../global-state/types';
+import type { ClientSelectionItem, GlobalState } from '../global-state/types';
 import type { Place } from '../place/place';
 
 export interface EditOptions<T, C> extends Omit<DrawerOptions, 'forms' | 'isSaving'> {
@@ -39,6 +39,8 @@ export interface EditOptions<T, C> extends Omit<DrawerOptions, 'forms' | 'isSavi
 export class EditDrawer<T extends object, C = any> extends EditBase<T> {
   /** What the drawer was opened with. */
   context: C | undefined = undefined;
+  /** The one that it was opened for. */
+  company: ClientSelectionItem | undefined = undefined;
   private readonly drawer: DrawerBase<C>;
   /** Waits for what the drawer over this one hands back. */
   private hear: ((answer: any) => void) | undefined = undefined;
@@ -59,7 +61,8 @@ export class EditDrawer<T extends object, C = any> extends EditBase<T> {
     });
   }
 
-  connect({ id }: Place) {
+  connect({ id, company }: Place) {
+    this.company = company;
     void this.drawer.register(this, { id, init: this.init, resume: this.resume, unload: () => this.hear?.(undefined) });
   }
 

@@ -1,3 +1,4 @@
+import type { Place } from '@vandrel/framework/place';
 import './requests.css';
 import { type ApprovalRequest, approvals } from '@vandrel/company/approvals';
 import { saidWith } from '@vandrel/framework/answers';
@@ -14,7 +15,6 @@ import { QelField } from '@vandrel/framework/kit/field';
 import { codeText, LocaleService, useText } from '@vandrel/framework/locale';
 import { PartyNotificationFactory } from '@vandrel/framework/notices';
 import { observed } from '@vandrel/framework/observed';
-import type { Place } from '@vandrel/framework/place';
 import { SingleEntry } from '@vandrel/framework/sent-once';
 import { UserInfoHelper } from '@vandrel/framework/user';
 import { runInAction } from 'mobx';
@@ -40,7 +40,6 @@ class RequestController {
   isDeclining = false;
   /** As it was when somebody else had been quicker. */
   settled: ApprovalRequest | undefined = undefined;
-  private caid = '';
   private readonly decision = new SingleEntry();
 
   constructor() {
@@ -52,7 +51,6 @@ class RequestController {
     observed(this);
   }
   connect(place: Place) {
-    this.caid = place.company?.caid ?? '';
     return this.edit.connect(place);
   }
 
@@ -69,7 +67,7 @@ class RequestController {
 
   private async decide(request: ApprovalRequest, status: Decision, reason: string): Promise<Decision> {
     const { id, changeType, about } = request;
-    const { caid } = this;
+    const { caid } = this.edit.company!;
     const isOurs = (present: Partial<ApprovalRequest> = {}) =>
       present.status === status && present.decidedBy?.guid === UserInfoHelper.helper.getUserInfo().guid;
     try {

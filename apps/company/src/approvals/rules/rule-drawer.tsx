@@ -1,3 +1,4 @@
+import type { Place } from '@vandrel/framework/place';
 import './rules.css';
 import {
   type ApprovalRule,
@@ -19,7 +20,6 @@ import { QelCheck, QelField, QelRadios } from '@vandrel/framework/kit/field';
 import { useText } from '@vandrel/framework/locale';
 import type { ServerMessage } from '@vandrel/framework/messages';
 import { agreedTo } from '@vandrel/framework/notifications';
-import type { Place } from '@vandrel/framework/place';
 import { useRights } from '@vandrel/framework/rights';
 import { WrittenOnce } from '@vandrel/framework/written-once';
 import { isEqual, unionBy, without } from 'es-toolkit';
@@ -41,11 +41,10 @@ class RuleController {
   readonly edit: EditDrawer<RuleForm, RuleContext>;
   /** Who can be asked to agree. */
   people: readonly PersonNamed[] = [];
-  private caid = '';
   /** As the company had it when it was last asked. */
   private present: ApprovalRule | undefined = undefined;
   private readonly added = new WrittenOnce<RuleForm, (ApprovalRule & { requestId?: string }) | undefined>({
-    create: (form, requestId) => approvals.addRule({ caid: this.caid, requestId }, ruleIn(form)),
+    create: (form, requestId) => approvals.addRule({ caid: this.edit.company!.caid, requestId }, ruleIn(form)),
     find: () => this.all(),
     isIt: (one, form) => isEqual(ruleFormOf(one), ruleFormOf({ ...ruleIn(form), id: one.id })),
     change: (stored, form) => this.change(stored, form),
@@ -60,7 +59,6 @@ class RuleController {
     });
   }
   connect(place: Place) {
-    this.caid = place.company?.caid ?? '';
     return this.edit.connect(place);
   }
 
@@ -73,17 +71,17 @@ class RuleController {
     if (!(await agreedTo({ ...question, yes: 'qel.core.label.delete', isDestructive: true }))) return;
     const look = async () => (await this.all()).find((one) => one.id === id);
     const removal = async () => {
-      await orGone(approvals.deleteRule({ caid: this.caid, id }), look);
+      await orGone(approvals.deleteRule({ caid: this.edit.company!.caid, id }), look);
       approvalReports.deleteRule();
     };
     await this.edit.send(removal, 'approvals.rule.deleted' satisfies ApprovalKey);
   }
 
   private all(): Promise<ApprovalRule[]> {
-    return approvals.rules({ caid: this.caid });
+    return approvals.rules({ caid: this.edit.company!.caid });
   }
   private async open(rule: ApprovalRule | undefined): Promise<RuleForm> {
-    const people = await approvals.approvers({ caid: this.caid });
+    const people = await approvals.approvers({ caid: this.edit.company!.caid });
     // Whoever has left since stays with the rule that names them.
     this.people = unionBy(people, rule?.approver ? [rule.approver] : [], ({ guid }) => guid).filter(({ guid }) => guid);
     this.present = rule;
@@ -106,7 +104,7 @@ class RuleController {
     }
   }
   private change({ id, version }: ApprovalRule, form: RuleForm): Promise<ApprovalRule | undefined> {
-    return approvals.changeRule({ caid: this.caid, id }, { ...ruleIn(form), id, version });
+    return approvals.changeRule({ caid: this.edit.company!.caid, id }, { ...ruleIn(form), id, version });
   }
 }
 

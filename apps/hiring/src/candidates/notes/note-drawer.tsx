@@ -67,7 +67,7 @@ class NoteController {
     change: ({ id, version }, draft) => candidateService.saveNote({ ...this.key, noteId: id }, { ...draft, version }),
   });
 
-  connect = this.edit.connect.bind(this.edit);
+  readonly connect = this.edit.connect;
 
   get subject(): Subject {
     return this.edit.context!.subject;

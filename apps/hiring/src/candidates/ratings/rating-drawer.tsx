@@ -3,7 +3,6 @@ import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { EditFrame } from '@vandrel/framework/kit/edit-frame';
 import { QelField } from '@vandrel/framework/kit/field';
 import { useText } from '@vandrel/framework/locale';
-import type { Place } from '@vandrel/framework/place';
 import { observer } from 'mobx-react-lite';
 import { candidateService } from '../client';
 import { keyOf, type Subject } from '../opened/subject';
@@ -43,7 +42,7 @@ class RatingController {
     },
   });
 
-  connect = (place: Place) => this.edit.connect(place);
+  readonly connect = this.edit.connect;
 
   pick(stars: Rating['stars']): void {
     this.edit.change({ stars });

@@ -5,7 +5,6 @@ import { inject } from '@vandrel/framework/injector';
 import { textBy } from '@vandrel/framework/locale';
 import { VandrelMessage } from '@vandrel/framework/messages';
 import { observed } from '@vandrel/framework/observed';
-import type { Place } from '@vandrel/framework/place';
 import { runInAction } from 'mobx';
 import { hiringService } from '../../client';
 import { actionTriggers, actionTypes } from '../../codes';
@@ -45,9 +44,7 @@ export class Actions {
   constructor() {
     observed(this);
   }
-  connect(place: Place) {
-    return this.edit.connect(place);
-  }
+  readonly connect = this.edit.connect;
 
   get stages(): readonly Stage[] {
     return this.edit.context?.stages ?? [];

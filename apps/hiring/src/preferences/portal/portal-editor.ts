@@ -5,7 +5,6 @@ import { textBy } from '@vandrel/framework/locale';
 import { textIn, VandrelMessage } from '@vandrel/framework/messages';
 import { agreedTo } from '@vandrel/framework/notifications';
 import { observed } from '@vandrel/framework/observed';
-import type { Place } from '@vandrel/framework/place';
 import { runInAction } from 'mobx';
 import type { PreferenceContext } from '../cards';
 import { preferencesService } from '../client';
@@ -54,9 +53,7 @@ export class PortalEditor {
   constructor() {
     observed(this);
   }
-  connect(place: Place) {
-    return this.edit.connect(place);
-  }
+  readonly connect = this.edit.connect;
 
   /** Links to the former address will lead nowhere. */
   get isMoved(): boolean {

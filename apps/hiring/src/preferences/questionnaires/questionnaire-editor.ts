@@ -3,7 +3,6 @@ import { tellChange } from '@vandrel/framework/eventing';
 import { moved } from '@vandrel/framework/kit/ordered-list';
 import { VandrelMessage } from '@vandrel/framework/messages';
 import { observed } from '@vandrel/framework/observed';
-import type { Place } from '@vandrel/framework/place';
 import { WrittenOnce } from '@vandrel/framework/written-once';
 import { hiringService } from '../../client';
 import { HIRING_PREFERENCES, preferencesService } from '../client';
@@ -54,9 +53,7 @@ export class QuestionnaireEditor {
   constructor() {
     observed(this);
   }
-  connect(place: Place) {
-    return this.edit.connect(place);
-  }
+  readonly connect = this.edit.connect;
 
   get isEdit(): boolean {
     return this.edit.context?.questionnaireId !== undefined;

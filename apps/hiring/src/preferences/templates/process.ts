@@ -5,7 +5,6 @@ import { textBy } from '@vandrel/framework/locale';
 import { VandrelMessage, VandrelMessageConfirmDelete } from '@vandrel/framework/messages';
 import { INotificationService } from '@vandrel/framework/notifications';
 import { observed } from '@vandrel/framework/observed';
-import type { Place } from '@vandrel/framework/place';
 import { M3Service } from '@vandrel/framework/server-messages';
 import { isEqual } from 'es-toolkit';
 import type { PipelineTemplate, Stage } from '../../records';
@@ -55,9 +54,7 @@ export class Process {
   constructor() {
     observed(this);
   }
-  connect(place: Place) {
-    return this.edit.connect(place);
-  }
+  readonly connect = this.edit.connect;
 
   get origin(): ProcessOrigin {
     const { job, template, wizard } = this.edit.context ?? {};
