@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { atPayEntry, button, expectAccessible, heading, onTile, signIn, visitor } from './walk';
+import { atPayEntry, button, expectAccessible, heading, hoursOf, onTile, signIn, visitor } from './walk';
 
 async function atPeople(user: string, options?: Parameters<typeof visitor>[0], clients = 'A10071') {
   const page = await visitor({ path: `/#?app=COMPANY_DIR_ADM&clients=${clients}`, ...options });
@@ -83,6 +83,15 @@ test('from payroll the same record opens, with payroll’s notes, and leads back
   await page.getByText('Paid by check in May.').waitFor();
   await button(page, 'Close').last().click();
   await page.getByRole('link', { name: 'Notes: 3' }).waitFor();
+
+  // Of whom there are none yet, one is begun at once.
+  await hoursOf(page, 'Haas').press('Alt+ArrowDown');
+  await page.getByRole('link', { name: 'Add note' }).click();
+  await page.getByRole('textbox', { name: 'Note' }).fill('Works in two shops.');
+  await button(page, 'Save').last().click();
+  await page.getByText('Works in two shops.').waitFor();
+  await button(page, 'Close').last().click();
+  await page.getByRole('link', { name: 'Notes: 1' }).waitFor();
 });
 
 test('new people of several companies stand in one grid, which follows the choice and each task that is done', async () => {

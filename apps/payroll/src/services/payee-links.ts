@@ -27,7 +27,10 @@ export class PayeeLinks {
     if (item.agencyInfo) return this.drawers.openVendorDrawer(item.agencyInfo, fromPayEntry);
     const { caid: ssoCaid, displayId: clientId } = this.state.client!;
     const { partyID: weid, workerID } = item.worker!;
-    if (weid && workerID) await openPerson({ ssoCaid, clientId, weid, workerId: workerID.entityKey }, view);
+    if (!weid || !workerID) return;
+    // The link to somebody's notes says "Add note" while there are none.
+    const addNoteClicked = view === 'notes' && this.lookup(item)?.length === 0;
+    await openPerson({ ssoCaid, clientId, weid, workerId: workerID.entityKey, addNoteClicked }, view);
   }
 
   /** Undefined until they are loaded, and for users who may not read them. */

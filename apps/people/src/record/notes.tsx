@@ -9,35 +9,31 @@ import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
 import { Load } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
 import type { PersonKey } from '@vandrel/people/person';
+import type { WorkerNote } from '@vandrel/people/records';
 import type { OpenPerson } from '../person/open-person';
 import type { Key } from '../texts/en';
 import { notesOf, onNotesChange } from './notes-service';
 
-function loadNotes(person: PersonKey) {
+function notesWith(person: PersonKey, beginsNote: boolean) {
   const load = new Load(() => notesOf(person));
+  const open = (note?: WorkerNote) => openDrawer('vandrel.app.party.drawer.note', { person, known: load.value ?? [], note });
   const connect = () => {
-    void load.run();
+    void load.run().then(() => beginsNote && load.value && open());
     return [load.end, onNotesChange(() => void load.again())];
   };
-  return { load, connect };
+  return { load, open, connect };
 }
 
 /** What payroll has to know of somebody. */
-export function Notes({ person: { key }, rights }: OpenPerson) {
+export function Notes({ person: { key }, rights, beginsNote }: OpenPerson & { beginsNote: boolean }) {
   const text = useText<Key>();
   const dates = useDates();
-  const { load } = useController(() => loadNotes(key));
   const mayWrite = rights.notes.enableFull;
+  const { load, open } = useController(() => notesWith(key, beginsNote && mayWrite));
   return (
     <QelLoad load={load}>
       {(notes) => {
-        const add = mayWrite && (
-          <QelButton
-            kind="tertiary"
-            text="people.notes.add"
-            onClick={() => openDrawer('vandrel.app.party.drawer.note', { person: key, known: notes })}
-          />
-        );
+        const add = mayWrite && <QelButton kind="tertiary" text="people.notes.add" onClick={() => open()} />;
         if (notes.length === 0)
           return (
             <QelEmptyStateMessage icon="ico_document_list" title="people.notes.empty" description="people.notes.emptyText">
@@ -48,10 +44,7 @@ export function Notes({ person: { key }, rights }: OpenPerson) {
           <QelCard header={text('people.notes.title')} headerActions={add}>
             <QelRows>
               {notes.map((note) => (
-                <QelRow
-                  key={note.id}
-                  onOpen={mayWrite ? () => openDrawer('vandrel.app.party.drawer.note', { person: key, known: notes, note }) : undefined}
-                >
+                <QelRow key={note.id} onOpen={mayWrite ? () => open(note) : undefined}>
                   <span className="people-written">
                     <span>{note.text}</span>
                     <small>{[note.author, note.date && dates.day(note.date)].filter(Boolean).join(' · ')}</small>

@@ -16,6 +16,8 @@ import { recordRights } from '../person/rights';
 /** Somebody's record. Each of its views has a drawer of its own name, by which others open it. */
 export class PersonController {
   view: PersonView = 'overview';
+  /** Only as it opens: whoever comes back to the notes wants to read them. */
+  beginsNote = false;
   readonly drawer = new DrawerBase<PersonContext>();
   readonly load = new Load((context: PersonContext) => this.find(context));
   private readonly refused = new Load(refusedViews);
@@ -27,8 +29,10 @@ export class PersonController {
   connect({ id }: Place) {
     const views = Object.keys(personDrawers) as PersonView[];
     const init = () => {
+      const context = this.drawer.context!;
       this.view = views.find((view) => personDrawers[view] === id) ?? 'overview';
-      void this.load.run(this.drawer.context!);
+      this.beginsNote = context.addNoteClicked ?? false;
+      void this.load.run(context);
     };
     void this.drawer.register(this, { id, init });
     return [this.load.end, this.refused.end, onPersonChange(() => void this.load.again())];
@@ -40,6 +44,7 @@ export class PersonController {
   }
   turnTo(view: PersonView): void {
     this.view = view;
+    this.beginsNote = false;
   }
 
   private async find(context: PersonContext): Promise<OpenPerson> {

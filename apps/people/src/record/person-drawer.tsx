@@ -27,7 +27,7 @@ import { PersonController } from './person-controller';
 
 interface View {
   text: Key;
-  View: ComponentType<OpenPerson>;
+  View: ComponentType<OpenPerson & Pick<PersonController, 'beginsNote'>>;
   /** Left out: for whoever may open the record. */
   isFor?(rights: OpenPerson['rights']): boolean;
 }
@@ -90,7 +90,7 @@ const Views = observer(function Views({ record, open }: { record: PersonControll
   const offered = open.person.worker ? all.filter((id) => record.isOpen(id) && (views[id].isFor?.(open.rights) ?? true)) : all.slice(0, 1);
   const shown = offered.includes(record.view) ? record.view : 'overview';
   const { View } = views[shown];
-  const content = <View key={shown} {...open} />;
+  const content = <View key={shown} {...open} beginsNote={record.beginsNote} />;
   if (record.drawer.context?.hideHeaderNavigation || offered.length < 2) return content;
   return (
     <QelTabs

@@ -19,6 +19,8 @@ export type PersonContext = Pick<PersonKey, 'ssoCaid' | 'weid'> &
   Partial<PersonKey> & {
     /** Only this view, for whoever goes from person to person. */
     hideHeaderNavigation?: boolean;
+    /** Begins with a new note, over the others. */
+    addNoteClicked?: boolean;
   };
 
 declare module '@vandrel/framework/drawers' {
