@@ -2,6 +2,7 @@ import { GlobalStateService } from '@vandrel/framework/global-state';
 import { fillRegistry } from '@vandrel/framework/page';
 import { createSandbox } from '@vandrel/sandbox';
 import type { Condition } from '@vandrel/sandbox/conditions';
+import { askAs } from '@vandrel/sandbox/for-tests';
 import { openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
@@ -109,4 +110,20 @@ test.each<[string, Condition]>([
   await named('Delete').click();
   await page.getByRole('button', { name: 'Delete' }).last().click();
   await expect.element(page.getByText('No events on this day')).toBeVisible();
+});
+
+test('an event that has been changed again elsewhere stands as it is now, once its month is loaded anew', async () => {
+  const visitor = await openApplication(manifest, 'HRO_ADM', 'admin', 'A10071', calendar);
+  const named = (name: string) => page.getByRole('dialog').getByRole('button', { name });
+  await page.getByText('Oven training').click();
+  await named('Oven training').click();
+  await page.getByLabelText('Title').fill('Rye tasting');
+  await named('Save').click();
+  await expect.element(named('Rye tasting')).toBeVisible();
+  await named('Close').click();
+  const [address, init] = visitor.fetch.mock.calls.find(([, sent]) => sent?.method === 'PUT')!;
+  await askAs(visitor, 'admin', `PUT ${address}`, { ...JSON.parse(`${init!.body}`), eventTitle: 'Spelt tasting' });
+  for (const turn of ['Next', 'Previous'])
+    for (let months = 0; months < 3; months += 1) await page.getByRole('button', { name: `${turn} month` }).click();
+  await expect.element(page.getByText('Spelt tasting')).toBeVisible();
 });

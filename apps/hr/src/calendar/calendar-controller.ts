@@ -28,6 +28,8 @@ interface Loaded {
   around: Month;
   events: readonly CalendarEvent[];
   errors: readonly EventError[];
+  /** How many of the changes made here the service knew of by then. */
+  known: number;
 }
 
 /** A company's events by month. */
@@ -107,7 +109,8 @@ export class CalendarController {
 
   /** With what has been saved or deleted since: the service need not be asked for that. */
   private get events(): readonly CalendarEvent[] {
-    return this.changes.reduce(withChange, this.load.value?.events ?? []);
+    const { events: found = [], known } = this.load.value ?? {};
+    return this.changes.slice(known).reduce(withChange, found);
   }
   private get days(): ReadonlyMap<Day, readonly CalendarEvent[]> {
     return byDay(this.events.filter((event) => isCustom(event) || !this.hidden.includes(event.type)));
@@ -132,8 +135,9 @@ export class CalendarController {
 
   private async find(): Promise<Loaded> {
     const { month, place, isFirst } = this;
+    const { length: known } = this.changes;
     const company = place?.company;
-    if (!company) return { around: month, events: [], errors: [] };
+    if (!company) return { around: month, events: [], errors: [], known };
     const from = `${addMonths(month, -monthsAround)}-01`;
     const to = daysOf(addMonths(month, monthsAround)).at(-1)!;
     const [found, chosen] = await Promise.all([
@@ -155,7 +159,7 @@ export class CalendarController {
     const { Birthday = 0, Anniversary = 0, NextRaise = 0, Custom = 0 } = countOf;
     const counts = { all: found.events.length, Birthday, Anniversary, NextRaise, Custom };
     calendarReports.calendarDisplayed(this.filters, new Date(`${month}-01T00:00`), counts);
-    return { around: month, ...found };
+    return { around: month, ...found, known };
   }
 
   private async askWhetherToAdd(company: ClientSelectionItem | undefined) {
