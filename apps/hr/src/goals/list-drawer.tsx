@@ -29,7 +29,11 @@ export const GoalListDrawer = observer(function GoalListDrawer() {
       <QelLoad load={load} header="goals.failed" className="notes-form" skeleton={<QelSkeleton rows={4} />}>
         {(all) =>
           all.length === 0 ? (
-            <QelEmptyStateMessage icon="ico_document_list_pen" title="goals.none" description="goals.noneText" />
+            <QelEmptyStateMessage
+              icon="ico_document_list_pen"
+              title="goals.none"
+              description={isOwn(subject) ? 'goals.noneText' : 'goals.noneText.others'}
+            />
           ) : (
             <Goals list={list} />
           )

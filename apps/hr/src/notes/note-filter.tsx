@@ -41,6 +41,7 @@ export const NoteFilterButton = observer(function NoteFilterButton({ list }: { l
     >
       <div className="notes-filter">
         <DayFields value={edited} onChange={(days) => setEdited({ ...edited, ...days })} />
+        <p className="notes-hint">{text('notes.oneDay')}</p>
         {!list.isOwn && <TagField value={edited.tags} onChange={(chosen) => setEdited({ ...edited, tags: chosen })} />}
       </div>
     </QelFlyout>

@@ -50,6 +50,7 @@ export const en = {
   'notes.reviewPeriod': 'You’re viewing notes from the review period. Change the filter to see others.',
   'notes.firstDay': 'First day',
   'notes.lastDay': 'Last day',
+  'notes.oneDay': 'With one of them alone, you see the notes of that day.',
   'notes.reversed': 'The last day is before the first.',
   'notes.removeFilters': 'Remove all filters',
 
@@ -121,6 +122,7 @@ export const en = {
   'goals.failed': 'The goals didn’t load',
   'goals.none': 'No goals yet',
   'goals.noneText': 'Write down what you want to achieve and by when.',
+  'goals.noneText.others': 'Write down what you’ve agreed on and by when.',
   'goals.noneOpen': 'Every goal is completed',
   'goals.show': 'Show',
   'goals.open': 'Open',

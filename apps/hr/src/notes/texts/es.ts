@@ -53,6 +53,7 @@ export const es: Record<Key, string> = {
   'notes.reviewPeriod': 'Está viendo las notas del período evaluado. Cambie el filtro para ver otras.',
   'notes.firstDay': 'Primer día',
   'notes.lastDay': 'Último día',
+  'notes.oneDay': 'Con una sola fecha verá las notas de ese día.',
   'notes.reversed': 'El último día es anterior al primero.',
   'notes.removeFilters': 'Quitar todos los filtros',
 
@@ -125,6 +126,7 @@ export const es: Record<Key, string> = {
   'goals.failed': 'Los objetivos no se cargaron',
   'goals.none': 'Todavía no hay objetivos',
   'goals.noneText': 'Escriba qué quiere lograr y para cuándo.',
+  'goals.noneText.others': 'Escriba qué acordaron y para cuándo.',
   'goals.noneOpen': 'Todos los objetivos están cumplidos',
   'goals.show': 'Mostrar',
   'goals.open': 'Abiertos',
