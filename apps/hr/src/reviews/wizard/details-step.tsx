@@ -287,6 +287,8 @@ const ManagersReview = observer(function ManagersReview() {
             name="visibleFrom"
             label="reviews.visibility.from"
             value={dayIn(effectiveVisibilityDate)}
+            // A copy comes with the former review’s day: once that is past, each answer would show as soon as it is done.
+            min={review.isNew ? today() : undefined}
             disabled={!changes.reviewers}
             onChange={(day) => day && set({ effectiveVisibilityDate: pickedTime(day) })}
           />
