@@ -1,4 +1,5 @@
 import { daysBetween, daysFrom } from '@vandrel/core/day';
+import { useMedia } from '@vandrel/framework/device';
 import { dateFormat, useDates } from '@vandrel/framework/kit/dates';
 import { RowTool } from '@vandrel/framework/kit/icon-button';
 import { useText } from '@vandrel/framework/locale';
@@ -25,6 +26,8 @@ export const Planner = observer(function Planner({ controller }: { controller: S
   const dates = useDates();
   const { rows, entries, plan, view, week, now, today, rights, conflicting, host, reveal, planning } = controller;
   const { preference } = host;
+  // Always in sight, they would hide the times, and a finger would press them by mistake: whoever has the drawer finds the same there.
+  const hasCrosses = !useMedia('hover: none') || !rights.edit;
   const isWeek = view === 'WEEK_VIEW';
   const window: Window = isWeek ? { day: week.from, startHour: 0, hours: 168 } : controller.window;
   const weekdays = dateFormat({ weekday: 'short' });
@@ -76,7 +79,7 @@ export const Planner = observer(function Planner({ controller }: { controller: S
         onChange={planning.change}
         onOpen={planning.openEntry}
         tools={
-          rights.delete
+          rights.delete && hasCrosses
             ? (entry) =>
                 entry.shift && (
                   <RowTool
