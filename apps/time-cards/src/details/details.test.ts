@@ -114,6 +114,16 @@ test('each person is shown by their own pay periods, around the day that somebod
   expect(await shown('2026-03-16')).toEqual(['Cruz', '2026-03-29']);
 });
 
+test('whoever looks at present days sees the present ones of the next person, too', async () => {
+  vi.setSystemTime('2026-03-20T12:00:00');
+  onTestFinished(() => void vi.useRealTimers());
+  const { model, settled } = details({ person: few[2], period: { ...period, from: '2026-03-01', to: '2026-03-31' } });
+  await settled();
+  await model.step(1);
+  await when(() => model.card.state === 'loaded' && model.period.to === '2026-03-29');
+  expect(model.person?.LastName).toBe('Cruz');
+});
+
 test('what is being entered is asked about on every way, once; whoever stays finds all as it was', async () => {
   const { model, mayLeave, settled } = details({ person: few[0] });
   await settled();

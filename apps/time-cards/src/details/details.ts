@@ -1,4 +1,4 @@
-import type { Day } from '@vandrel/core/day';
+import { type Day, today } from '@vandrel/core/day';
 import { logAndSwallow } from '@vandrel/framework/errors';
 import { Filters } from '@vandrel/framework/filters';
 import { Load } from '@vandrel/framework/load';
@@ -60,6 +60,12 @@ export interface DetailsHost {
 /** Whoever takes several steps at once wants to see where they end. In milliseconds. */
 const pause = 150;
 
+/** Whoever looks at the present period wants to see it of others, too, however long theirs is. */
+function dayOf({ from, to }: ShownPeriod): Day {
+  const now = today();
+  return from <= now && now <= to ? now : from;
+}
+
 /** The time card of one person after another: whose, of which days, and what is entered. */
 export class TimeCardDetails {
   readonly filters: Filters<DetailsFilters>;
@@ -75,7 +81,7 @@ export class TimeCardDetails {
   /** Those whom somebody has looked for by something that no filter here tells. */
   only: ReadonlySet<UserId> | undefined;
   private hasTurned: boolean;
-  /** The first of the days that somebody has turned to themselves: each person's pay period is the one that holds it. */
+  /** Each person's pay period is the one that holds this day. */
   private turnedTo: Day;
   /** Whose pay periods these are. Left out, they may still be the company’s. */
   private paidAs: UserId | undefined = undefined;
@@ -93,7 +99,7 @@ export class TimeCardDetails {
     this.view = view;
     this.only = only && new Set(only);
     this.hasTurned = hasTurned;
-    this.turnedTo = period.from;
+    this.turnedTo = dayOf(period);
     this.sign = isDescending ? -1 : 1;
     this.filters = new Filters(detailsFilters(() => this.period));
     this.filters.start();
@@ -181,7 +187,7 @@ export class TimeCardDetails {
   turnTo(period: ShownPeriod): Promise<boolean> {
     return this.leave(() => {
       this.hasTurned = true;
-      this.turnedTo = period.from;
+      this.turnedTo = dayOf(period);
       this.show({ period });
     });
   }
