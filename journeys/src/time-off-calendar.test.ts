@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { button, expectAccessible, services, signIn, visitor } from './walk';
+import { button, expectAccessible, onTile, services, signIn, visitor } from './walk';
 
 const now = '2026-03-13T15:00:00-04:00';
 
@@ -123,6 +123,13 @@ test('somebody is given days off, an adjustment, a pause and a new policy over a
   // Tab and place are as they were left.
   await expect.poll(() => drawer(page).getByRole('tab', { name: 'Policies' }).getAttribute('aria-selected')).toBe('true');
   await expectAccessible(page);
+});
+
+test('time off that opens on a person’s dashboard tells whose it is', async () => {
+  const page = await visitor({ path: '/#?app=TALENT_DASHBOARD_ADM&clients=A10071&appContext={"weid":"W1010"}' });
+  await signIn(page, 'admin');
+  await (await onTile(button(page, 'All time off'))).click();
+  await page.getByRole('dialog', { name: 'Omar Khalil' }).getByRole('tab', { name: 'Balances' }).waitFor();
 });
 
 test('what narrows the calendar stays while somebody looks at the requests, and where there is less room', async () => {

@@ -64,7 +64,8 @@ export function TimeOffTile({ worker }: TileProps) {
     const { ssoCaid, clientId, workerPk: workerId, weid, workerPromise } = worker!;
     const { worker: record } = (await workerPromise) ?? {};
     managementAnalytics.opened(record?.workerType ?? '');
-    const { firstName: empFirstName, lastName: empLastName } = record?.name ?? {};
+    // Services of people tell them by either name.
+    const { givenName, familyName, firstName: empFirstName = givenName, lastName: empLastName = familyName } = record?.name ?? {};
     const context = { ssoCaid, clientId, workerId, weid, empFirstName, empLastName };
     const id = 'vandrel.app.time.admin.drawers.TimeOffAdminDrawers.TimeOffAdmin';
     await inject(DrawerManager).openDrawer(id, 'listPanelDrawer', context).catch(logAndSwallow('The drawer was not opened.'));
