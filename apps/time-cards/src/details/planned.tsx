@@ -1,4 +1,5 @@
 import './planned.css';
+import { today } from '@vandrel/core/day';
 import { useController } from '@vandrel/framework/controller';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { QelLoad } from '@vandrel/framework/kit/load';
@@ -134,7 +135,9 @@ function comparison({ day, planned, stage: { preference } }: PlannedDayProps) {
   const worked = workOf(day.TimeCardShiftDetails);
   const types = [...new Set(day.TimeCardShiftDetails.map(({ TypeName }) => TypeName))];
   const variance = sumBy(worked, (one) => one.seconds) - sumBy(planned, secondsOf);
-  return { worked, types, variance: planned.length + types.length === 0 ? '—' : displayDuration(variance, preference) };
+  // Nobody lacks hours that are still to come.
+  const isComparable = types.length > 0 || (planned.length > 0 && dayIn(day.ApplyToDate) < today());
+  return { worked, types, variance: isComparable ? displayDuration(variance, preference) : '—' };
 }
 
 function PlannedRow(props: PlannedDayProps) {
