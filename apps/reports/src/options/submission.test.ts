@@ -124,6 +124,15 @@ test('what has been closed is clear when it opens again', () => {
   expect(settled(form, { ...other, clients: [parent] })['includeChildCompanies']).toBe(false);
 });
 
+test('a day that nobody has to enter can be left open, and stays so', () => {
+  const form = forms['RETPD']!;
+  const known = inputs('RETPD', { dateRangeTypeValue: 'OV_CUSTOM', endDateMsValue: utc('2026-03-31') });
+  const filled = begin(form, known, [bakery.caid], now);
+  expect(filled).toMatchObject({ startDay: '', endDay: '2026-03-31' });
+  expect(missingOf(form, filled, known)).toEqual([]);
+  expect(missingOf(form, { ...filled, startDay: '2026-03-01', endDay: '' }, known)).toEqual([]);
+});
+
 test('what is wrong with the days stands beside the one that was changed last', () => {
   vi.useFakeTimers({ now: utc(now), toFake: ['Date'] });
   const form = forms['GLJSOD']!;

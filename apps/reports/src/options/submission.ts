@@ -65,8 +65,10 @@ function firstDates({ dates }: OptionForm, inputs: ReportInputs, now: Day): Omit
   const known = inputs['dateRangeTypeValue'] as string | undefined;
   const isOther = known ? !Object.hasOwn(periodTexts, known) : (start || end) && !isEqual(daysOf(usual, now), { from: start, to: end });
   const saved = isOther ? 'OV_CUSTOM' : (known ?? usual);
+  // What somebody has left open stays so.
+  const other = dates?.isOptional && known === 'OV_CUSTOM' ? '' : now;
   // A period moves on with the calendar.
-  const days = daysOf(saved, now) ?? { from: start || now, to: end || now };
+  const days = daysOf(saved, now) ?? { from: start || other, to: end || other };
   return { startDay: days.from, endDay: days.to, dateRangeType: saved, dateType };
 }
 
@@ -142,15 +144,14 @@ export function faultsOfDays(
   if (!dates) return {};
   const { earliest = '', latest = '9999' } = boundsOf(form, now);
   const isDay = dates.kind === 'day';
-  const missing: Key = 'reports.options.days.missing';
-  const start =
-    (!startDay && missing) ||
-    (startDay < earliest && 'reports.options.days.early') ||
-    (isDay && startDay > latest && 'reports.options.days.late');
+  const missing = !dates.isOptional && 'reports.options.days.missing';
+  const start = startDay
+    ? (startDay < earliest && 'reports.options.days.early') || (isDay && startDay > latest && 'reports.options.days.late')
+    : missing;
   if (isDay) return { ...(start && { start }) };
-  const end = (!endDay && missing) || (endDay > latest && 'reports.options.days.late');
+  const end = endDay ? endDay > latest && 'reports.options.days.late' : missing;
   if (start || end) return { ...(start && { start }), ...(end && { end }) };
-  if (startDay > endDay)
+  if (endDay && startDay > endDay)
     return last === 'start' ? { start: 'reports.options.days.startAfterEnd' } : { end: 'reports.options.days.endBeforeStart' };
   if (dates.mostYears && endDay > addYears(startDay, dates.mostYears)) return { end: 'reports.options.days.twoYears' };
   return {};
