@@ -1,9 +1,13 @@
 import { GlobalStateService } from '@vandrel/framework/global-state';
-import { expect, test, vi } from 'vitest';
+import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { afterEach, expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
+import { manifest } from '../manifest';
 import type { EmployeeLoans, Loan } from '../shared/account-records';
 import { openAna } from '../shared/ana-for-tests';
 import { rels, retirementApps } from '../shared/codes';
+
+afterEach(() => page.viewport(1440, 900));
 
 const schedule = 'https://plans.example/retirement-rem/ana/loanSchedule';
 const loan = (order: number, more: Partial<Loan> = {}): Loan => ({
@@ -70,4 +74,11 @@ test('nobody’s page shows a loan that somebody else’s was opened for', async
   const setState = vi.spyOn(GlobalStateService.prototype, 'setState').mockResolvedValue(undefined as never);
   await page.getByRole('button', { name: 'Loans' }).last().click();
   expect(setState).toHaveBeenCalledWith({ app: retirementApps.loans }, undefined);
+});
+
+test('the keyboard opens a loan also where there is no room for a table', async () => {
+  vi.spyOn(GlobalStateService.prototype, 'isAppAvailable').mockReturnValue(true);
+  await page.viewport(390, 844);
+  await openApplication(manifest, retirementApps.loansAndDistributions);
+  await expect.element(page.getByRole('button', { name: /^Alvarez, Marisol/ }).first()).toBeVisible();
 });

@@ -12,7 +12,7 @@ import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
 import { runInAction } from 'mobx';
 import { observer } from 'mobx-react-lite';
-import type { ComponentType } from 'react';
+import { type ComponentType, useState } from 'react';
 import { rels, retirementApps } from '../shared/codes';
 import { type Current, chooseEmployee } from '../shared/current';
 import type { PlanDistribution, PlanLoan } from '../shared/plan-records';
@@ -54,10 +54,16 @@ const ownerNumber = {
 } as const satisfies Column<Owned>;
 
 const cardWith =
-  <Row extends Owned>(columns: TypedColumns<Row>): ComponentType<{ row: Row }> =>
+  <Row extends Owned>(columns: TypedColumns<Row>, canOpen: boolean): ComponentType<{ row: Row }> =>
   ({ row }) => (
     <TypedCard row={row} columns={columns}>
-      <Owner row={row} />
+      {canOpen ? (
+        <button type="button" className="qel-list-open">
+          <Owner row={row} />
+        </button>
+      ) : (
+        <Owner row={row} />
+      )}
     </TypedCard>
   );
 
@@ -95,7 +101,6 @@ const loanColumns = {
     value: ({ paymentAmount }) => paymentAmount,
   },
 } as const satisfies TypedColumns<PlanLoan>;
-const LoanCard = cardWith<PlanLoan>(loanColumns);
 
 const typedDistributions = {
   type: {
@@ -107,7 +112,6 @@ const typedDistributions = {
   },
   ...distributionColumns,
 } as const satisfies TypedColumns<PlanDistribution>;
-const DistributionCard = cardWith<PlanDistribution>(typedDistributions);
 
 interface PortionOptions<Row> {
   rel: string;
@@ -203,12 +207,13 @@ interface PartProps<Row extends Owned> {
   title: Key;
   none: Key;
   autoId: string;
-  card: ComponentType<{ row: Row }>;
+  columns: TypedColumns<Row>;
 }
 
-const Part = observer(function Part<Row extends Owned>({ rows, title, none, autoId, card }: PartProps<Row>) {
+const Part = observer(function Part<Row extends Owned>({ rows, title, none, autoId, columns }: PartProps<Row>) {
   const text = useText<Key>();
   const portion = useController(rows);
+  const [card] = useState(() => cardWith(columns, portion.canOpen));
   return (
     <section className="retirement-part" aria-busy={portion.opening.isOn}>
       <h2>{text(title)}</h2>
@@ -230,21 +235,21 @@ const Part = observer(function Part<Row extends Owned>({ rows, title, none, auto
 
 /** What everybody has borrowed. */
 export const PlanLoans = ({ current }: { current: Current }) => (
-  <Part
+  <Part<PlanLoan>
     rows={() => loansIn(current)}
     title="retirement.loansAndDistributions.loans"
     none="retirement.loansAndDistributions.noLoans"
     autoId={ids.LOANS_AND_DISTRIBUTIONS.LOANS_GRID.TABLE}
-    card={LoanCard}
+    columns={loanColumns}
   />
 );
 /** What everybody has taken out, or brought. */
 export const PlanDistributions = ({ current }: { current: Current }) => (
-  <Part
+  <Part<PlanDistribution>
     rows={() => distributionsIn(current)}
     title="retirement.loansAndDistributions.distributions"
     none="retirement.loansAndDistributions.noDistributions"
     autoId={ids.LOANS_AND_DISTRIBUTIONS.DISTRIBUTIONS_GRID.TABLE}
-    card={DistributionCard}
+    columns={typedDistributions}
   />
 );
