@@ -114,7 +114,12 @@ const figures = {
   socSecWages: { text: 'retirement.annualTotals.editEntry.modal.socSecWages' satisfies Key, sort: 'desc', money: true },
 } as const satisfies Columns<YearTotals>;
 
-const corrections = { text: 'retirement.payrolls.actions' satisfies Key, value: () => undefined, draw: Correction };
+const corrections = {
+  text: 'retirement.payrolls.actions' satisfies Key,
+  hasTools: true,
+  value: () => undefined,
+  draw: Correction,
+} as const;
 
 const Card = ({ row }: RowProps) => (
   <RowCard name={<Name row={row} />} actions={<Correction row={row} />}>
