@@ -37,7 +37,7 @@ const Counts = observer(function Counts({ company }: { company: PlanCompany }) {
       actions={
         <QelButton
           kind={isIncomplete ? 'primary' : 'secondary'}
-          text={isIncomplete ? 'retirement.employees.complete' : 'retirement.employees.open'}
+          text={isIncomplete && can(company, rels.census) ? 'retirement.employees.complete' : 'retirement.employees.open'}
           onClick={() => openPage(retirementApps.employees, isIncomplete ? { initSort: 'missingInfo' } : undefined)}
         />
       }
