@@ -110,6 +110,8 @@ export const LiveReport = observer(function LiveReport() {
   const { company } = usePlace();
   const live = useController(() => new LiveReportController(stage.steps.place.of!, stage));
   const { list: rows, name, report, views, view } = live;
+  const { liveIn } = stage;
+  const above = liveIn ? { title: liveIn.name, open: () => stage.openRuns(liveIn) } : { title: 'reports.title', open: stage.openLibrary };
   const hasPeople = canOpenPerson() && rows.rows.some(({ weid }) => weid);
   const open = (weid: string) => {
     reportPerson(view?.reportType);
@@ -131,7 +133,7 @@ export const LiveReport = observer(function LiveReport() {
       <QelUnifiedHeader
         titleKey={name ?? 'reports.live'}
         marks={view && marksOfView(view)}
-        breadcrumb={<QelTrail otherwise={{ title: 'reports.title', open: stage.openLibrary }} />}
+        breadcrumb={<QelTrail otherwise={above} />}
         information={[stage.companies.length > 1 && company?.displayName, report?.description].filter(Boolean).join(' · ')}
         actions={
           <>

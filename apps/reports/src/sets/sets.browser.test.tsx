@@ -73,7 +73,9 @@ test('a report and the views of a live one come into a set, and out of it', asyn
   await expect.element(heading('Month end')).toBeVisible();
   const overtime = page.getByRole('rowheader', { name: /^Overtime/ });
   const live = page.getByRole('button', { name: /Hiring and turnover, live report$/ });
-  await expect.element(live.first()).toBeVisible();
+  await live.first().click();
+  await page.getByRole('link', { name: 'Month end' }).click();
+  await expect.element(heading('Month end')).toBeVisible();
   await find('turnover');
   await expect.element(overtime).not.toBeInTheDocument();
   await expect.element(live.first()).toBeVisible();

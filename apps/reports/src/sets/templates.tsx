@@ -35,7 +35,7 @@ export const Templates = observer(function Templates({ templates, contents }: Te
       {templates.map((template) => {
         const { id, name, liveReportInfo } = template;
         const label = namesOf(template).join(' / ') || id;
-        const open = () => stage.openLive(id);
+        const open = () => stage.openLive(id, contents.set);
         return (
           <li key={id} {...marksOfView(template)}>
             <span className="reports-name">

@@ -45,6 +45,8 @@ export class ReportsStage {
   group: string | undefined = undefined;
   /** Which set was made or looked at last: another report may belong there, too. */
   lastSet: string | undefined = undefined;
+  /** The set in which the live report was opened that is shown. */
+  liveIn: ReportArtifact | undefined = undefined;
   /** Whom the analytics begin with, where somebody has named them. */
   analyzed: readonly string[] | undefined = undefined;
 
@@ -80,8 +82,9 @@ export class ReportsStage {
   openGroup({ id }: ReportResult): void {
     void this.steps.open(`${this.report!.id} ${id}`, isSet(this.report!) ? 'set' : 'runs');
   }
-  /** A live report, or one of the ways in which it is laid out. */
-  openLive(id: string): void {
+  /** A live report, or one of the ways in which it is laid out. Another way stays in the same set. */
+  openLive(id: string, set = this.liveIn): void {
+    this.liveIn = set;
     void this.steps.open(id, 'live');
   }
   /** One of the people analytics. */
@@ -93,6 +96,7 @@ export class ReportsStage {
   }
 
   private async enter(wished: StageView | undefined, of: string | undefined, context: Opened | undefined) {
+    if (wished !== 'live') runInAction(() => (this.liveIn = undefined));
     if (wished === 'insights' || wished === 'premium' || wished === 'builder') {
       this.analyzed = context?.currentView === 'reportBuilder' ? context.selectedCaids : undefined;
       // Staff choose a client first.
