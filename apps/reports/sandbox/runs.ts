@@ -3,7 +3,7 @@ import { BigDecimal } from '@vandrel/framework/big-decimal';
 import { isInAccessGroup } from '@vandrel/sandbox/access-groups';
 import { type AskedByUser, markOurs } from '@vandrel/sandbox/area';
 import { type Company, worksFor } from '@vandrel/sandbox/world';
-import { groupBy, memoize, orderBy, partition, pick, range } from 'es-toolkit';
+import { groupBy, memoize, orderBy, partition, range } from 'es-toolkit';
 import type { FileFormat, QuickAnswer, QuickAnswerName, ReportResult, ReportStatus, ReportTransaction } from '../src/data/records';
 import type { ReportSheet } from './file-types';
 import { customRenditionOf, type Group, groupsOf, type Report, reportsOf } from './library';
@@ -227,7 +227,11 @@ export function grouped(asked: Asked, records: readonly ReportResult[]): ReportR
 
 /** None of a run that is about one day. */
 function daysOf({ own, when }: Run): Pick<ReportResult, 'startDateMs' | 'endDateMs'> {
-  if (own) return pick(own.options, ['startDateMs', 'endDateMs']);
+  if (own) {
+    const { startDateMs, endDateMs, dateRangeType } = own.options;
+    // Who is asked for one day may have sent it once.
+    return dateRangeType === undefined ? { startDateMs, endDateMs: endDateMs ?? startDateMs } : { startDateMs, endDateMs };
+  }
   if (typeof when === 'string') return {};
   return { startDateMs: Date.parse(when.startDate.day), endDateMs: Date.parse(when.endDate.day) };
 }

@@ -78,7 +78,7 @@ export interface ReportResult {
   childReports?: ReportResult[];
   /** With which saved options it has run: one report may be in a set twice. */
   presetId?: string;
-  /** Ours. Over which days it goes, each as its midnight in UTC: those of its options, or of its pay period. */
+  /** Ours. Over which days it goes, each as its midnight in UTC: those of its options, or of its pay period. One day has both; an end that was left open is missing. */
   startDateMs?: number;
   endDateMs?: number;
   quickAnswers?: QuickAnswer[];

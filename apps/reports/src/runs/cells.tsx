@@ -62,7 +62,7 @@ function RunState({ run }: { run: ReportResult }) {
   const text = useText<Key>();
   const dates = useDates();
   const { runDate } = run;
-  const period = daysOfRun(run);
+  const period = daysOfRun(run, text);
   const state = () => {
     if (isRunning(run))
       return (

@@ -29,6 +29,9 @@ export function ranIn(period: Period): (run: ReportResult) => boolean {
   };
 }
 
-/** Over which days a run goes, with the year: a set may have the same report of several. */
-export const daysOfRun = ({ startDateMs, endDateMs = startDateMs }: ReportResult): string =>
-  startDateMs === undefined ? '' : dateFormat({ dateStyle: 'medium', timeZone: 'UTC' }).formatRange(startDateMs, endDateMs!);
+/** Over which days a run goes, with the year: a set may have the same report of several. Either end may be open. */
+export function daysOfRun({ startDateMs, endDateMs }: ReportResult, text: (key: Key, day: string) => string): string {
+  const dates = dateFormat({ dateStyle: 'medium', timeZone: 'UTC' });
+  if (startDateMs === undefined) return endDateMs === undefined ? '' : text('reports.run.through', dates.format(endDateMs));
+  return endDateMs === undefined ? text('reports.run.from', dates.format(startDateMs)) : dates.formatRange(startDateMs, endDateMs);
+}

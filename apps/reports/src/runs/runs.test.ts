@@ -6,7 +6,7 @@ import type { QuickAnswer, ReportArtifact, ReportResult } from '../data/records'
 import { reportsOf, runsOf } from '../data/reports-service';
 import { hasFile } from '../data/status';
 import { answerIn, figuresOf } from './answers';
-import { ranIn } from './period';
+import { daysOfRun, ranIn } from './period';
 
 const run = (more: Partial<ReportResult> = {}): ReportResult => ({
   id: '1',
@@ -38,6 +38,17 @@ test.each([
   expect(ranIn(period)(run({ runDate: `${addDays(now, days)}T12:00:00` }))).toBe(isIn);
 });
 test('what has no date yet is about to run', () => expect(ranIn('7')(run())).toBe(true));
+
+const day = Date.parse('2026-12-01T00:00Z');
+test.each([
+  [{}, ''],
+  [{ startDateMs: day, endDateMs: day }, 'Dec 1, 2026'],
+  [{ startDateMs: day }, 'reports.run.from Dec 1, 2026'],
+  [{ endDateMs: day }, 'reports.run.through Dec 1, 2026'],
+])('a run with %j is about “%s”', (days, shown) => {
+  signIn('admin');
+  expect(daysOfRun(run(days), (...said) => said.join(' '))).toBe(shown);
+});
 
 test('each key figure is a column, in the order in which it first comes; none says nothing', () => {
   const first = run({ quickAnswers: [answer('TOTAL_GROSS', 12), answer('TOTAL_TAXES', 0), answer('CHECKS', 3, 'DETL')] });

@@ -27,6 +27,8 @@ export const en = {
   'reports.notDownloaded': '“{0}” couldn’t be downloaded. Try again in a moment.',
   'reports.run': 'Run',
   'reports.run.on': 'Run on {0}',
+  'reports.run.from': 'From {0}',
+  'reports.run.through': 'Through {0}',
   'reports.run.running': 'Still running',
   'reports.run.failed': 'Failed',
   'reports.run.noFile': 'No file: there was nothing to report',

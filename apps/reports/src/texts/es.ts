@@ -29,6 +29,8 @@ export const es: Record<Key, string> = {
   'reports.notDownloaded': 'No se pudo descargar “{0}”. Inténtelo de nuevo en un momento.',
   'reports.run': 'Informe generado',
   'reports.run.on': 'Generado el {0}',
+  'reports.run.from': 'Desde el {0}',
+  'reports.run.through': 'Hasta el {0}',
   'reports.run.running': 'En preparación',
   'reports.run.failed': 'Error',
   'reports.run.noFile': 'Sin archivo: no había datos',
