@@ -68,7 +68,7 @@ export const en = {
   'retirement.planSummary.moneyout.reasons': 'When they can take money out',
   'retirement.planSummary.moneyout.limit': 'How often',
   'retirement.planSummary.moneyout.lnd.cashout.er.restrictions.per.year': '{0} a year',
-  'retirement.planSummary.moneyout.lnd.cashout.er.restrictions.per.plan': '{0} as long as they are in the plan',
+  'retirement.planSummary.moneyout.lnd.cashout.er.restrictions.per.plan': '{0} while they are in the plan',
   'retirement.planSummary.once': 'Once',
   'retirement.planSummary.twice': 'Twice',
   'retirement.planSummary.moneyout.lnd.withdrawals.domestic': 'After domestic abuse',
