@@ -48,6 +48,7 @@ function MissingData({ current: { plan, company }, incomplete }: { current: Curr
   const isOther = (one: PlanCompany) => one.companyId !== company.companyId;
   // Another one only where there is nothing to do in this one.
   const openOther = () => openFor(place, plan, incomplete[0]!, retirementApps.employees, context);
+  const canComplete = incomplete.some((one) => can(one, rels.census));
   return (
     <QuonNotificationBanner data-variant="new" data-tone="warning" data-testid={id.MISSING_DATA}>
       <WarningSign />
@@ -55,11 +56,14 @@ function MissingData({ current: { plan, company }, incomplete }: { current: Curr
         {text('retirement.compliance.banner.missingData.title')}
       </h2>
       <span slot="description">
-        {text('retirement.compliance.banner.missingData.message')}{' '}
+        {text(`retirement.compliance.banner.missingData.${canComplete ? 'message' : 'onlyRead'}`)}{' '}
         {plan.companies.length > 1 &&
           text('retirement.compliance.banner.missingData.companies', incomplete.map(({ companyName }) => companyName).join(', '))}
       </span>
-      <Way text="retirement.compliance.banner.missingData.button" open={incomplete.every(isOther) ? openOther : undefined} />
+      <Way
+        text={canComplete ? 'retirement.compliance.banner.missingData.button' : 'retirement.compliance.banner.noMissingData.button'}
+        open={incomplete.every(isOther) ? openOther : undefined}
+      />
     </QuonNotificationBanner>
   );
 }

@@ -28,6 +28,13 @@ test('whoever is told no birth dates has no column for them', async () => {
   await expect.element(page.getByRole('columnheader', { name: 'Birth date' })).not.toBeInTheDocument();
 });
 
+test('whoever may only look isn’t asked to complete anything, and is led back', async () => {
+  await openApplication(manifest, retirementApps.employees, 'bookkeeper', undefined, { caller: 'compliance' });
+  await expect.element(page.getByText('You came from compliance')).toBeVisible();
+  await expect.element(page.getByText('Yuki Ishii')).toBeVisible();
+  expect(page.getByText(/Fill in the missing data|Complete your employee data/).elements()).toEqual([]);
+});
+
 test('a category of filters is chosen all at once, and says how much of it is', async () => {
   await open();
   await expect.poll(() => names().length).toBeGreaterThan(4);

@@ -5,7 +5,9 @@ import { useText } from '@vandrel/framework/locale';
 import { usePlace } from '@vandrel/framework/place';
 import { QuonNotificationBanner } from '@vandrel/quon/react/notification-banner';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
+import { rels } from '../shared/codes';
 import type { Current } from '../shared/current';
+import { can } from '../shared/remote';
 import { isOffered } from '../shared/ways';
 import type { EmployeeDataContext } from './entry';
 import { ids } from './ids';
@@ -17,7 +19,7 @@ interface ReturnProps {
   entry: EmployeeDataContext;
 }
 
-/** For whoever was sent here to complete data: what for, and the way back. */
+/** For whoever was sent here: what to complete, if they may, and the way back. */
 export function ReturnSection({ current, entry }: ReturnProps) {
   const way = returns[entry.caller ?? ''];
   return way ? <WayBack current={current} entry={entry} way={way} /> : null;
@@ -41,14 +43,13 @@ class Information {
 function WayBack({ current, entry, way }: ReturnProps & { way: Return }) {
   const text = useText();
   const place = usePlace();
-  useController(() => new Information(way));
   const { texts, app } = way;
   return (
     <QuonNotificationBanner data-variant="new" data-testid={ids.EMPLOYEE_DATA.RETURN}>
       <h2 slot="caption" className="quon-heading-04">
         {text(`${texts}Banner`)}
       </h2>
-      <span slot="description">{text(`${texts}${current.plan.companies.length > 1 ? 'Many' : 'One'}`)}</span>
+      {can(current.company, rels.census) && <ToComplete current={current} way={way} />}
       {isOffered(app) && (
         <ZrtButton
           data-variant="secondary"
@@ -60,4 +61,10 @@ function WayBack({ current, entry, way }: ReturnProps & { way: Return }) {
       )}
     </QuonNotificationBanner>
   );
+}
+
+function ToComplete({ current: { plan }, way }: Pick<ReturnProps, 'current'> & { way: Return }) {
+  const text = useText();
+  useController(() => new Information(way));
+  return <span slot="description">{text(`${way.texts}${plan.companies.length > 1 ? 'Many' : 'One'}`)}</span>;
 }

@@ -30,14 +30,15 @@ const Counts = observer(function Counts({ company }: { company: PlanCompany }) {
   const text = useText<Key>();
   const { load } = useController(() => loadOnce(() => countsOf(company), { follows: PEOPLE }));
   const isIncomplete = (load.value?.incomplete ?? 0) > 0;
+  const isToComplete = isIncomplete && can(company, rels.census);
   return (
     <QelCard
       autoId={ids.RETIREMENT_DASHBOARD.EMPLOYEES}
       header={text('retirement.employees')}
       actions={
         <QelButton
-          kind={isIncomplete ? 'primary' : 'secondary'}
-          text={isIncomplete && can(company, rels.census) ? 'retirement.employees.complete' : 'retirement.employees.open'}
+          kind={isToComplete ? 'primary' : 'secondary'}
+          text={isToComplete ? 'retirement.employees.complete' : 'retirement.employees.open'}
           onClick={() => openPage(retirementApps.employees, isIncomplete ? { initSort: 'missingInfo' } : undefined)}
         />
       }

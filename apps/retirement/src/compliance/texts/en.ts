@@ -38,6 +38,8 @@ export const en = {
   'retirement.compliance.dashboard.testRunningDialog.button': 'Got it',
   'retirement.compliance.banner.missingData.title': 'Some employees have missing data',
   'retirement.compliance.banner.missingData.message': 'The plan’s yearly reports use this data. Fill in what’s missing so they’re correct.',
+  'retirement.compliance.banner.missingData.onlyRead':
+    'The plan’s yearly reports use this data. An administrator of the company can fill in what’s missing.',
   'retirement.compliance.banner.missingData.companies': 'Data is missing at {0}.',
   'retirement.compliance.banner.missingData.button': 'Fill in missing data',
   'retirement.compliance.banner.noMissingData.title': 'Your employee data is complete',

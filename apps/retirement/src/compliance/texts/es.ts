@@ -42,6 +42,8 @@ export const es: Record<Key, string> = {
   'retirement.compliance.banner.missingData.title': 'Faltan datos de algunos empleados',
   'retirement.compliance.banner.missingData.message':
     'Los informes anuales del plan usan estos datos. Complételos para que sean correctos.',
+  'retirement.compliance.banner.missingData.onlyRead':
+    'Los informes anuales del plan usan estos datos. Un administrador de la empresa puede completar los que faltan.',
   'retirement.compliance.banner.missingData.companies': 'Faltan datos en {0}.',
   'retirement.compliance.banner.missingData.button': 'Completar los datos',
   'retirement.compliance.banner.noMissingData.title': 'Los datos de sus empleados están completos',
