@@ -1,18 +1,20 @@
 import './contacts.css';
 import { useText } from '@vandrel/framework/locale';
+import { quon } from '@vandrel/quon/quon';
 import type { Key } from '../texts/en';
-import { type Contact, readablePhone } from './contacts';
+import type { Contact } from './contacts';
 
 /** Somebody to call or to write to. */
 export function ContactCard({ contact: { name, title, phone, extension, email } }: { contact: Contact }) {
   const text = useText();
+  const readable = quon.formats.phone.display(phone ?? '');
   return (
     <div className="help-contact">
       <strong>{name}</strong>
       {title && <span>{text(title)}</span>}
       {phone && (
-        <a href={`tel:${phone.replace(/\D/g, '')}${extension ? `,${extension}` : ''}`}>
-          {extension ? text('help.contact.phone' satisfies Key, readablePhone(phone), extension) : readablePhone(phone)}
+        <a href={`tel:${phone.replace(/[^+\d]/g, '')}${extension ? `,${extension}` : ''}`}>
+          {extension ? text('help.contact.phone' satisfies Key, readable, extension) : readable}
         </a>
       )}
       {email && <a href={`mailto:${email}`}>{email}</a>}

@@ -2,7 +2,7 @@ import { GlobalStateService } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { signIn } from '@vandrel/sandbox/for-tests';
 import { expect, test } from 'vitest';
-import { type Contact, findContacts, readablePhone, supportCardOf } from './contacts';
+import { type Contact, findContacts, supportCardOf } from './contacts';
 
 const specialist = 'qel.landing.contact.payrollSpecialist';
 const retirement = 'help.contact.retirement';
@@ -32,8 +32,4 @@ test.each([
   if (status) conditions.add({ address: '/segment/hcm', status });
   expect(await supportCardOf(user.clients[0])).toMatchObject({ name: expect.any(String) });
   expect(`${fetch.mock.lastCall![0]}`.split('?')[1]).toBe(query);
-});
-
-test('numbers are written as people read them, and others stay', () => {
-  expect(['6145550142', '+1 614 555 0142', '0049 30 123'].map(readablePhone)).toEqual(['(614) 555-0142', '(614) 555-0142', '0049 30 123']);
 });

@@ -106,9 +106,3 @@ export async function findContacts(company: ClientSelectionItem, tell: (contacts
     add(supportContacts(company)),
   ]);
 }
-
-/** As people in the United States write them. */
-export function readablePhone(phone: string): string {
-  const [, area, exchange, line] = /^1?(\d{3})(\d{3})(\d{4})$/.exec(phone.replace(/\D/g, '')) ?? [];
-  return area ? `(${area}) ${exchange}-${line}` : phone;
-}

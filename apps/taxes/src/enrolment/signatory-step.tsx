@@ -104,7 +104,7 @@ const Named = observer(function Named({ choice }: ChoiceProps) {
       <Facts>
         <Fact label={'taxes.payments.signatory.name' satisfies Key}>{[name, title].filter(Boolean).join(', ')}</Fact>
         <Fact label={'taxes.payments.signatory.email' satisfies Key}>{email}</Fact>
-        <Fact label={'taxes.payments.signatory.phone' satisfies Key}>{phone}</Fact>
+        <Fact label={'taxes.payments.signatory.phone' satisfies Key}>{phone && quon.formats.phone.display(phone)}</Fact>
       </Facts>
     </QelCard>
   );

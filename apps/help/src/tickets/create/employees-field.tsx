@@ -17,7 +17,7 @@ import type { TicketFormProps } from './new-ticket';
 
 const [mostSuggested, mostPills] = [8, 5];
 
-/** Some of the company’s people, also who has left: they are found by their names. */
+/** Some of the company’s employees, also who has left: they are found by their names. Contractors get no W-2. */
 export function EmployeesField(props: TicketFormProps) {
   const { load } = useController(() => loadOnce(() => employeesOf(props.company)));
   return (
@@ -28,7 +28,7 @@ export function EmployeesField(props: TicketFormProps) {
 }
 
 async function employeesOf(company: TicketFormProps['company']): Promise<TicketEmployee[]> {
-  const people = (await peopleOf([company])).filter(({ worker }) => worker);
+  const people = (await peopleOf([company])).filter(({ worker }) => worker && worker.workerType !== 'CONTRACTOR');
   return sortBy(
     people.map(({ key, names }) => ({ id: key.weid, name: nameOf(names) })),
     ['name'],
