@@ -1,12 +1,13 @@
 import { EventingService, type EventRecord, topics } from '@vandrel/framework/eventing';
 import { inject } from '@vandrel/framework/injector';
-import { fillRegistry, pageVariables } from '@vandrel/framework/page';
+import { fillRegistry, htmlregistry, pageVariables } from '@vandrel/framework/page';
 import { Tracker } from '@vandrel/framework/tracking';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { drawLoginHelp } from './login-help';
 
-const { VANDREL_HELPCENTER_SHOW: show, VANDREL_HELPCENTER_HIDE: hide, VANDREL_HELPCENTER_UNLOAD: unload } = topics;
+const { VANDREL_HELPCENTER_SHOW: show, VANDREL_HELPCENTER_HIDE: hide } = topics;
+const { VANDREL_HELPCENTER_LOAD: load, VANDREL_HELPCENTER_UNLOAD: unload } = topics;
 const paneOf = (name: string) => ({ module: { name, files: [] }, templateUrl: '' });
 const announce = (topic: string, payload?: unknown) => inject(EventingService).announce('test', topic, payload);
 
@@ -15,7 +16,7 @@ beforeEach(() => {
   document.body.insertAdjacentHTML('beforeend', '<div id="loginContainer"></div>');
   fillRegistry({ fabContexts: { 'vandrel.app.quonbot': paneOf('bot'), 'vandrel.app.quonbot.consumer': paneOf('consumer') } });
   heard = [];
-  for (const topic of [show, hide, unload]) {
+  for (const topic of [load, show, hide, unload]) {
     inject(EventingService).subscribe(topic, ({ payload }: EventRecord) => void heard.push([topic, payload]));
   }
 });
@@ -45,6 +46,10 @@ test.each([
   await button().click();
   await expect.element(button()).toHaveAttribute('aria-expanded', 'false');
   expect(heard.at(-1)).toEqual([hide, paneOf(name)]);
+  // Something else may be on top of it by now.
+  await button().click();
+  await vi.waitFor(() => expect(heard.slice(2).map(([topic]) => topic)).toEqual([load, show]));
+  expect(heard[2]![1]).toBe(htmlregistry.fabContexts[`vandrel.app.quonbot${name === 'bot' ? '' : '.consumer'}`]);
 });
 
 test('with both switches off there is no button', () => {

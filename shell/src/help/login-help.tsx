@@ -28,6 +28,7 @@ class LoginHelpController {
   hasFailed = false;
   private readonly paneId: string;
   private readonly isOffered: boolean;
+  private wasOpen = false;
 
   constructor(
     private readonly place: Element,
@@ -78,6 +79,8 @@ class LoginHelpController {
       this.settle(false);
       return;
     }
+    // Whoever has gone from it to other pages of help wants it back.
+    if (this.wasOpen) await this.announce(topics.VANDREL_HELPCENTER_LOAD, pane);
     logger.info(`Announce: Show Fab Container ${this.paneId}`);
     const isShown = await this.announce(topics.VANDREL_HELPCENTER_SHOW, { ...pane, gaPayload });
     if (isShown) logger.info(`Fab Container ${this.paneId} shown`);
@@ -92,6 +95,7 @@ class LoginHelpController {
 
   private settle(isOpen: boolean) {
     this.isOpen = isOpen;
+    this.wasOpen ||= isOpen;
     this.hasFailed = !isOpen;
   }
 
