@@ -4,6 +4,7 @@ import { QelList } from '@vandrel/framework/kit/list';
 import { QelReusableError } from '@vandrel/framework/kit/reusable-error';
 import type { List } from '@vandrel/framework/list';
 import { useText } from '@vandrel/framework/locale';
+import { countText } from '@vandrel/framework/money';
 import { useNarrow } from '@vandrel/framework/narrow';
 import { isEqual } from 'es-toolkit';
 import { reaction } from 'mobx';
@@ -92,7 +93,7 @@ const Listed = observer(function Listed({ list, autoId }: { list: List<any, any>
   return (
     !isNew && (
       <span className="documents-listed" data-vndlautoid={autoId} data-analytics-list-of-counts={total}>
-        {text(listedIn(list))} {!isOutdated && `(${total})`}
+        {text(listedIn(list))} {!isOutdated && `(${countText(total)})`}
       </span>
     )
   );

@@ -14,9 +14,8 @@ addQuickSwitchItems(
     // It has to be told what the person is called.
     isAllowed: () => false,
   },
+  // It offers its other views itself, to those who may see them.
   { id: 'OVERVIEW', text: 'people.view.overview', drawerId: personDrawers.overview },
-  { id: 'ONBOARDING', text: 'people.view.onboarding', drawerId: personDrawers.onboarding },
-  { id: 'TRAININGS', text: 'people.view.trainings', drawerId: personDrawers.trainings },
   {
     id: switched.documents,
     text: 'people.documents',

@@ -116,7 +116,7 @@ export const en = {
   'vandrel.app.humanresources.tile.performance.footerLabel': 'All reviews',
   'vandrel.app.humanresources.tile.performance.review.mostRecent': 'Most recent review',
   'vandrel.app.humanresources.tile.performance.review.inProgress': 'Review in progress',
-  'vandrel.app.humanresources.tile.performance.review.period': 'About {0}',
+  'vandrel.app.humanresources.tile.performance.review.period': 'Review period: {0}',
   'vandrel.app.humanresources.tile.performance.manager.review.label': 'Manager',
   'vandrel.app.humanresources.tile.performance.self.review.label': 'Employee',
   'vandrel.app.humanresources.tile.performance.peer.review.label': 'Peers',

@@ -118,7 +118,7 @@ export const es: Record<Key, string> = {
   'vandrel.app.humanresources.tile.performance.footerLabel': 'Todas las evaluaciones',
   'vandrel.app.humanresources.tile.performance.review.mostRecent': 'Evaluación más reciente',
   'vandrel.app.humanresources.tile.performance.review.inProgress': 'Evaluación en curso',
-  'vandrel.app.humanresources.tile.performance.review.period': 'Sobre {0}',
+  'vandrel.app.humanresources.tile.performance.review.period': 'Período evaluado: {0}',
   'vandrel.app.humanresources.tile.performance.manager.review.label': 'Gerente',
   'vandrel.app.humanresources.tile.performance.self.review.label': 'Empleado',
   'vandrel.app.humanresources.tile.performance.peer.review.label': 'Compañeros',
