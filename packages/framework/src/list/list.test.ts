@@ -222,7 +222,7 @@ test('what has changed elsewhere also holds for an answer that was under way', a
   expect(shown(all)).toEqual(now);
   calls[1]!.answer(jobs(3));
   await loaded(all);
-  expect([shown(all), all.selected.map(({ title }) => title)]).toEqual([now, ['Job 2', 'Job 1']]);
+  expect([shown(all), all.selected.map(({ title }) => title)]).toEqual([now, ['Baker', 'Job 1']]);
   all.take({ remove: ['1'], add: [{ id: '1', title: 'Cook', status: 'open' }] });
   expect([shown(all), all.total]).toEqual([['Cook', 'Driver', 'Job 1'], 3]);
 });

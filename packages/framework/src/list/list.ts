@@ -253,11 +253,13 @@ export class List<Row, F extends FilterTable = FilterTable> {
   take(change: RowChange<Row>): void {
     this.changes = [...this.changes, change];
     if (this.held) this.held = { ...this.held, ...changed(this.held, change, this.told.key) };
-    const gone = new Set(change.remove);
+    const { add = [], edit = [], remove } = change;
+    const gone = new Set(remove);
     this.tick(
       this.selected.filter((row) => gone.has(this.keyOf(row))),
       false,
     );
+    this.tick([...edit, ...add].filter(this.isTicked, this));
   }
 
   /** Loads once more. What is there stays until the answer comes, and also when none does. */
