@@ -56,9 +56,9 @@ export class DocumentActions {
   constructor(
     readonly shelf: Shelf,
     /** Where they stand. */
-    readonly list: Pick<List<any, any>, 'isNarrowed'>,
-    /** Told before the lists are. */
-    private readonly onDone: (kind: Task['kind'], documents: readonly DocumentRecord[]) => void = () => undefined,
+    readonly list: Pick<List<any, any>, 'isNarrowed' | 'tick'>,
+    /** Several are gone. It is told before the lists are. */
+    private readonly onDeleted: () => void = () => undefined,
   ) {
     observed(this);
   }
@@ -146,7 +146,8 @@ export class DocumentActions {
     const done = batch.done.filter(({ item }) => !before.some((one) => one.item === item)).map(({ item }) => item);
     if (done.length > 0) {
       inject(CategoryService).forget();
-      this.onDone(kind, done);
+      this.list.tick(done, false);
+      if (kind === 'delete') this.onDeleted();
       finish(done);
     }
     const { failed, entries } = batch;

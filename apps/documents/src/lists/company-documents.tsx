@@ -81,9 +81,7 @@ function Documents({ company, right }: { company: ClientSelectionItem; right: Ri
   const documents = useController(() => companyList(company));
   const actions = useController(
     () =>
-      new DocumentActions({ view: 'COMPANY', caid: company.caid }, documents, (kind, done) => {
-        documents.tick(done, false);
-        if (kind === 'move') return;
+      new DocumentActions({ view: 'COMPANY', caid: company.caid }, documents, () => {
         // The pages are others now: nobody should look for the rest in the middle of them.
         documents.showAll();
         documents.turnTo(1);

@@ -8,7 +8,7 @@ import { usePlace } from '@vandrel/framework/place';
 import { observer } from 'mobx-react-lite';
 import { DocumentActions } from '../actions/document-actions';
 import { AddButton } from '../adding/add-button';
-import { onDocumentChange, taking } from '../data/changes';
+import { onDocumentChange } from '../data/changes';
 import { libraryDocuments, looksAfterLibrary } from '../data/documents-service';
 import { nameOf } from '../data/name';
 import type { DocumentRecord } from '../data/records';
@@ -16,6 +16,7 @@ import { useStage } from '../stage/stage';
 import { categoriesFor, categoryColumn, choicesOf } from './category-names';
 import { Name, RowMenu } from './cells';
 import { DocumentList } from './document-list';
+import { takingInSight } from './in-sight';
 
 const errors = 'docmanagement-LIBRARY-list-error';
 
@@ -67,7 +68,7 @@ function libraryList(caid: string) {
     filters: { category: chosen(async () => choicesOf(await categories()), [], 'documents.category') },
     select: 'many',
     remember: 'documents.library',
-    onChange: (again) => onDocumentChange('LIBRARY', (change) => taking(documents, again)(change)),
+    onChange: (again) => onDocumentChange('LIBRARY', (change) => takingInSight(documents, again)(change)),
   });
   return documents;
 }

@@ -11,6 +11,7 @@ import type { DocumentRecord } from '../data/records';
 import { statusOf } from '../data/status';
 import { categoriesFor, categoryColumn, choicesOf } from './category-names';
 import { Name, PersonStatus, RowMenu } from './cells';
+import { takingInSight } from './in-sight';
 
 const key = ({ id }: DocumentRecord) => id;
 const dayOf = (document: DocumentRecord) => statusOf(document).on;
@@ -69,7 +70,7 @@ export class PersonalDocuments {
       select: 'many',
       canSelect,
       remember,
-      onChange: (again) => hear(false, taking(this.others, again)),
+      onChange: (again) => hear(false, takingInSight(this.others, again)),
     });
   }
 

@@ -59,6 +59,20 @@ test('the days that were chosen stay, also after another change, of which only w
   ]);
 });
 
+test('what somebody moves out of the category that they look at stays in sight', async () => {
+  await documentsOf(luca);
+  await drawer.getByRole('button', { name: 'Filter' }).click();
+  await page.getByPlaceholder('Type to find').first().fill('Onb');
+  await page.getByRole('option', { name: 'Onboarding' }).click();
+  await button('Apply').click();
+  await expect.element(found('Closing checklist')).not.toBeInTheDocument();
+  await drawer.getByRole('checkbox', { name: 'Select Offer letter' }).click();
+  await button('Move').click();
+  await page.getByRole('option', { name: 'Benefits' }).click();
+  await expect.element(found('Offer letter')).toHaveTextContent('Benefits');
+  await expect.element(drawer.getByText('0 selected')).toBeVisible();
+});
+
 test('what is on its way when somebody goes on to the next person becomes a document of the first one', async () => {
   const { holdNextAnswer, world } = await documentsOf(luca);
   await button('Add documents').last().click();

@@ -1,0 +1,24 @@
+import type { Choice } from '@vandrel/framework/filters';
+import type { List } from '@vandrel/framework/list';
+import { type DocumentChange, taking } from '../data/changes';
+import type { DocumentRecord } from '../data/records';
+
+/** For a list that is all at hand. What somebody has just added or changed stays in sight: filters that would hide it let its like in, too. */
+export function takingInSight(list: List<DocumentRecord, any>, again: () => void) {
+  const take = taking(list, again);
+  return (change: DocumentChange): void => {
+    const { add = [], edit = [] } = change;
+    for (const document of [...add, ...edit]) letIn(list, document);
+    take(change);
+  };
+}
+
+function letIn({ filters, columns }: List<DocumentRecord, any>, document: DocumentRecord) {
+  for (const name of ['category', 'fileExtension'] as const) {
+    const chosen: readonly Choice[] = filters.applied[name] ?? [];
+    const id = document[name];
+    if (!id || chosen.length === 0 || chosen.some((one) => one.id === id)) continue;
+    filters.edit({ [name]: [...chosen, { id, name: columns[name]?.texts?.[id] ?? id.toUpperCase() }] });
+    filters.apply(name);
+  }
+}
