@@ -57,7 +57,7 @@ class ReviewController {
       const types = new Set(found.flatMap(({ assessments }) => assessments.map(({ reviewType }) => reviewType as string)));
       return pickBy(answers, (_, type) => types.has(type));
     },
-    remember: 'hr.reviewees',
+    remember: `hr.reviewees.${this.reviewId}`,
   });
 
   constructor(
