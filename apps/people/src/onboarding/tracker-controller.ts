@@ -20,8 +20,8 @@ export class TrackerController {
   private found: FoundWorkers | 'closed' | undefined = undefined;
   private readonly companies: ReadonlyMap<string, DirectoryCompany>;
 
-  constructor(companies: readonly DirectoryCompany[]) {
-    this.companies = new Map(companies.filter((one) => one.onboardingTrackerSupported !== false).map((one) => [one.caid, one]));
+  constructor(private readonly chosen: readonly DirectoryCompany[]) {
+    this.companies = new Map(chosen.filter((one) => one.onboardingTrackerSupported !== false).map((one) => [one.caid, one]));
     const caids = [...this.companies.keys()];
     this.workers = list<NewWorker>()({
       key: ({ worker }) => `${worker.caid} ${worker.weid}`,
@@ -82,7 +82,7 @@ export class TrackerController {
     if (answer === 'closed') return [];
     return answer.rows.map((row) => {
       const company = this.companies.get(row.worker.caid);
-      return { ...row, clientId: company?.clientId ?? '', companyName: this.companies.size > 1 ? company?.companyName : undefined };
+      return { ...row, clientId: company?.clientId ?? '', companyName: this.chosen.length > 1 ? company?.companyName : undefined };
     });
   }
 }
