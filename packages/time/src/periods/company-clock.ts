@@ -14,12 +14,11 @@ const browserClock = (at: number) => at - new Date(at).getTimezoneOffset() * min
 export function aheadBy({ TransactionDateTime: shown, TransactionUTCDateTime: at }: LastPunch = {}): number | undefined {
   return shown && at ? Date.parse(`${shown.slice(0, 19)}Z`) - browserClock(Math.floor(momentOf(at) / 1000) * 1000) : undefined;
 }
+/** What the company's clock shows now. */
 export const timeAhead = (ahead = 0, now = Date.now()): WallClock => new Date(browserClock(now) + ahead).toISOString().slice(0, 19);
 
-/** What the company's clock shows now. */
-export const companyTime = (last?: LastPunch, now?: number): WallClock => timeAhead(aheadBy(last), now);
 /** Today, where the company is: a browser elsewhere may be a day off. */
-export const companyDay = (last?: LastPunch, now?: number): Day => companyTime(last, now).slice(0, 10);
+export const companyDay = (last?: LastPunch, now?: number): Day => timeAhead(aheadBy(last), now).slice(0, 10);
 
 /** When it is that time on the company's clock. */
 export const instantOn = (time: WallClock, last?: LastPunch): UtcDateTime =>
