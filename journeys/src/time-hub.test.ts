@@ -39,11 +39,15 @@ test('whoever works on a Sunday is seen at once, and in the hours of the week; t
   await button(page, 'Edit').click();
   await drawer.getByLabel('Overtime').uncheck();
   await drawer.getByLabel('Time off').check();
+  await drawer.getByLabel('Compare with').selectOption('lastMonth');
   await button(page, 'Save').click();
   await page.getByText('The chart is saved.').waitFor();
   await page.reload();
   const kinds = card('Compare hours').getByRole('rowheader');
   await kinds.first().waitFor();
   await expect.poll(() => kinds.allTextContents()).toEqual(['Worked', 'Scheduled', 'Unscheduled', 'Time off', 'Regular']);
+  await card('Compare hours')
+    .getByRole('columnheader', { name: /^Last month/ })
+    .waitFor();
   await expectAccessible(page);
 });

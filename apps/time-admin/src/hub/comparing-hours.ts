@@ -4,6 +4,7 @@ import { prepareChart } from '@vandrel/framework/kit/chart';
 import { dates } from '@vandrel/framework/kit/dates';
 import { criticalTransaction, measured } from '@vandrel/framework/measured';
 import type { Place } from '@vandrel/framework/place';
+import { keep, kept } from '@vandrel/framework/way-back';
 import type { TimeAccount } from '@vandrel/time/account';
 import { endOf, startOf } from '@vandrel/time/clock';
 import { transactions } from '@vandrel/time/codes';
@@ -31,13 +32,19 @@ export function suffixOf(name: PeriodName, firstDay: number): string {
   return ` (${dates.day(from, 'short')}–${dates.day(to, 'short')})`;
 }
 
+type Pair = readonly [PeriodName, PeriodName];
+const keptAs = 'time.hub.compared';
+
 /** The hours of two periods side by side. Which two is chosen anew at each visit. */
 export class ComparingHours {
-  private pair: readonly [PeriodName, PeriodName] = ['currentWeek', 'lastWeek'];
+  private pair: Pair = ['currentWeek', 'lastWeek'];
+  private place: Place | undefined;
   private readonly hub = hubLoad((account) => this.compare(account));
   readonly load = this.hub.load;
 
   connect(place: Place) {
+    this.place = place;
+    this.pair = kept<Pair>(keptAs, place) ?? this.pair;
     void prepareChart('columns');
     return this.hub.connect(place);
   }
@@ -45,6 +52,7 @@ export class ComparingHours {
   edit({ totals: _, ...hours }: ComparedHours) {
     const onSave = (selected: PeriodName, compared: PeriodName) => {
       this.pair = [selected, compared];
+      keep(keptAs, this.place!, this.pair);
     };
     const id = 'vandrel.app.time.admin.drawers.OverviewHubDrawers.CustomizeGraphDrawer';
     void inject(DrawerManager).openDrawer(id, 'appDrawer', { ...hours, onSave });

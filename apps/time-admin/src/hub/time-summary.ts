@@ -4,6 +4,8 @@ import { DrawerManager } from '@vandrel/framework/drawers';
 import { DataError } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { qelBigDecimalToCurrency } from '@vandrel/framework/money';
+import type { Place } from '@vandrel/framework/place';
+import { keep, kept } from '@vandrel/framework/way-back';
 import type { TimeAccount } from '@vandrel/time/account';
 import { displayDuration, endOf, startOf } from '@vandrel/time/clock';
 import { transactions } from '@vandrel/time/codes';
@@ -77,16 +79,25 @@ export async function breakdownOf(account: TimeAccount, { from, to }: DayRange):
   return rows;
 }
 
+const keptAs = 'time.hub.summed';
+
 /** The time of a company in a week or in chosen days. Which is chosen anew at each visit. */
 export class TimeSummary {
   private duration: Duration = { kind: 'currentWeek', days: noDays };
+  private place: Place | undefined;
   private readonly hub = hubLoad((account) => this.sum(account));
   readonly load = this.hub.load;
-  readonly connect = this.hub.connect;
+
+  connect(place: Place) {
+    this.place = place;
+    this.duration = kept<Duration>(keptAs, place) ?? this.duration;
+    return this.hub.connect(place);
+  }
 
   open({ rows, ...shown }: ShownSummary) {
     const onSave = (duration: Duration) => {
       this.duration = duration;
+      keep(keptAs, this.place!, duration);
     };
     const id = 'vandrel.app.time.admin.drawers.OverviewHubDrawers.TimeSummaryDrawer';
     void inject(DrawerManager).openDrawer(id, 'appDrawer', { ...shown, offered: rows.map(({ figure }) => figure), onSave });
