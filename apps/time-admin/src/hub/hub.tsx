@@ -8,7 +8,8 @@ import { TimeSummaryCard } from './time-summary-card';
 import { WhoIsInCard } from './who-is-in-card';
 
 interface HubProps {
-  setActiveTab(tab: 'STATUS_BOARD', status?: StatusId): void;
+  /** `status`: with those people alone who are there; with all where it is empty. */
+  setActiveTab(tab: 'STATUS_BOARD', status: readonly StatusId[]): void;
 }
 
 /** Time at a glance: who is at work, what the week has come to, and what somebody should see to. */

@@ -19,16 +19,22 @@ async function look(account: TimeAccount) {
 }
 
 /** Who is at work now, and who should be. */
-export function WhoIsInCard({ onOpen }: { onOpen(status?: StatusId): void }) {
+export function WhoIsInCard({ onOpen }: { onOpen(status: readonly StatusId[]): void }) {
   const text = useText<BoardKey>();
   const { load } = useController(() => hubLoad(look, minute));
-  const open = (linkText: string, status?: StatusId) => {
+  const open = (linkText: string, status: readonly StatusId[]) => {
     const origin = 'Time & Attendance: Overview';
     boardAnalytics.EmployeeStatusBoardNavigation({ origin, linkText, originDetails: 'Employee Status Board' });
     onOpen(status);
   };
   return (
-    <HubCard name="board" autoId="statusBoard" load={load} more="vandrel.app.time.admin.hub.board.open" onOpen={() => open('Status board')}>
+    <HubCard
+      name="board"
+      autoId="statusBoard"
+      load={load}
+      more="vandrel.app.time.admin.hub.board.open"
+      onOpen={() => open('Status board', [])}
+    >
       {({ counts, late, settings }) => (
         <>
           <dl className="time-hub-counts">
@@ -42,7 +48,7 @@ export function WhoIsInCard({ onOpen }: { onOpen(status?: StatusId): void }) {
           <LatePeople
             count={counts.absent}
             people={late}
-            onOpen={() => open('Late or absent', 'absent')}
+            onOpen={() => open('Late or absent', ['absent'])}
             onOpenPerson={
               settings.opensPeople ? (person) => openPerson(person, settings, 'app.time.shared.title.timeAndAttendance') : undefined
             }

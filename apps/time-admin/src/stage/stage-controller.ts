@@ -39,8 +39,8 @@ export interface TimeAdminContext {
 /** The tabs of time administration for one company: which there are, and which is open. */
 export class StageController {
   readonly facts = new Load(loadStageFacts);
-  /** With which people the status board opens; else with all. */
-  status: StatusId | undefined = undefined;
+  /** With which people the status board opens, all where it is empty; else as it was left. */
+  status: readonly StatusId[] | undefined = undefined;
   /** With which days the time cards open; else with the present ones, or as they were left. */
   days: ShownPeriod | undefined = undefined;
   private wanted: TabId | undefined = undefined;
@@ -88,7 +88,7 @@ export class StageController {
   }
 
   /** Whoever leaves the schedule may have people to tell of it, and stay. */
-  async turnTo(tab: TabId, status?: StatusId): Promise<void> {
+  async turnTo(tab: TabId, status?: readonly StatusId[]): Promise<void> {
     const forms = inject(FormManager);
     if (tab !== this.tab?.id && forms.mustAsk(scheduleGuard)) {
       const isLeaving = await forms.dirtyPrompt(scheduleGuard).then(
@@ -135,7 +135,7 @@ export class StageController {
 
   private take({ activeTab, status, isFromAdminTimeCardDetail = false, ...of }: TimeAdminContext) {
     this.isFromTimeCard = isFromAdminTimeCardDetail;
-    if (activeTab) void this.turnTo(activeTab, status);
+    if (activeTab) void this.turnTo(activeTab, status && [status]);
     const { fromDate: from, toDate: to, navMode: selection = 'CustomDates' } = of;
     if (from && to) this.days = { from, to, selection };
   }

@@ -25,9 +25,9 @@ import type { Key } from './texts/en';
 import { TimeCards } from './time-cards';
 
 interface ViewProps {
-  status?: StatusId;
+  status?: readonly StatusId[];
   days?: ShownPeriod;
-  setActiveTab(tab: TabId, status?: StatusId): void;
+  setActiveTab(tab: TabId, status?: readonly StatusId[]): void;
 }
 
 /** Our own screens, by tab. A tab that is not named here has none yet. */

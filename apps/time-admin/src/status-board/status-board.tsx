@@ -31,8 +31,8 @@ const own = 'vandrel.app.time.admin.statusBoard';
 const components = 'vandrel.app.time.admin.components.adminEmployeeStatusBoard';
 
 interface StatusBoardProps {
-  /** It opens with those people alone who are there. */
-  status?: StatusId;
+  /** It opens with those people alone who are there, with all where it is empty; else as it was left. */
+  status?: readonly StatusId[];
 }
 
 /** Who is at work, who should be, and how they have punched. */
@@ -73,7 +73,7 @@ const Board = observer(function Board({ settings, status: first }: StatusBoardPr
     if (view !== 'people') turnTo('people');
   };
   useLayoutEffect(() => {
-    if (first) show([first]);
+    if (first) show(first);
   }, []);
   return (
     <div className="time-board">
