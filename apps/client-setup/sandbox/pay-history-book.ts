@@ -89,12 +89,12 @@ export class PayHistoryBook {
     return this.said.toReversed();
   }
 
-  keepOptions({ option, quarterStartDate, quarter }: PayHistory): Refusal | undefined {
+  keepOptions({ option, quarterStartDate, quarter, year }: PayHistory): Refusal | undefined {
     const isLate = this.today.slice(5) >= lateInYear;
     if (!Object.values(payHistoryOptions).includes(option)) return { id: 'SETUP321' };
     if (option === payHistoryOptions.PAY_WILL_NOT_USE && !isLate && this.history?.option !== option) return { id: 'SETUP322' };
     if (option !== payHistoryOptions.PAY_WILL_USE_CURRENT) {
-      this.history = { option, status: 'SAVED' };
+      this.history = { option, year, status: 'SAVED' };
       return undefined;
     }
     const [, month = '', day] = (quarterStartDate ?? '').split('-');

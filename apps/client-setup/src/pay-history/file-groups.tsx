@@ -1,4 +1,3 @@
-import { today, yearOf } from '@vandrel/core/day';
 import { inject } from '@vandrel/framework/injector';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { QelCheck } from '@vandrel/framework/kit/field';
@@ -8,7 +7,6 @@ import { LocaleService, useText } from '@vandrel/framework/locale';
 import { lowerCase, sortBy, upperFirst } from 'es-toolkit';
 import { useState } from 'react';
 import { Examples } from './examples';
-import { firmsZone } from './history-options';
 import type { FileCategory, FileGroup, UploadedFile } from './history-service';
 import type { Key } from './texts/en';
 
@@ -17,6 +15,8 @@ const id = 'vandrel.cso.priorPayroll.categories';
 interface FileGroupsProps {
   caid: string;
   groups: readonly FileGroup[];
+  /** In which the company has paid people. */
+  year: number;
   uploaded: readonly UploadedFile[];
   /** The `categoryType`s of what is going to be sent. */
   chosen: readonly string[];
@@ -36,7 +36,7 @@ function aboutOf(code: string, part: 'fileRowSubtitle' | 'description'): string 
 }
 
 /** What the firm needs, with examples of it. Whoever sends files ticks what stands in them. */
-export function FileGroups({ caid, groups, uploaded, chosen, onChoose }: FileGroupsProps) {
+export function FileGroups({ caid, groups, year, uploaded, chosen, onChoose }: FileGroupsProps) {
   const [examples] = useState(() => new Examples(caid));
   useText();
   // What has no code can't be sent.
@@ -60,6 +60,7 @@ export function FileGroups({ caid, groups, uploaded, chosen, onChoose }: FileGro
             <Category
               key={category.categoryType}
               category={category}
+              year={year}
               examples={examples}
               isThere={uploaded.some((file) => file.categories?.includes(category.categoryType))}
               isChosen={chosen.includes(category.categoryType)}
@@ -75,16 +76,17 @@ export function FileGroups({ caid, groups, uploaded, chosen, onChoose }: FileGro
 
 interface CategoryProps {
   category: FileCategory;
+  year: number;
   examples: Examples;
   isThere: boolean;
   isChosen: boolean;
   onChoose(isChosen: boolean): void;
 }
 
-function Category({ category, examples, isThere, isChosen, onChoose }: CategoryProps) {
+function Category({ category, year, examples, isThere, isChosen, onChoose }: CategoryProps) {
   const text = useText<Key>();
   const { categoryType, exampleFiles = [] } = category;
-  const name = nameOf(categoryType, 'caption', yearOf(today(firmsZone)));
+  const name = nameOf(categoryType, 'caption', year);
   return (
     <li>
       <div>

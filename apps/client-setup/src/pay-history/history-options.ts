@@ -33,5 +33,8 @@ export function fieldsOf(saved: PayHistory | undefined, now: Day): OptionFields 
 }
 
 /** As the service takes it. */
-export const historyOf = (option: PayHistoryOption, quarterStartDate: Day): PayHistory =>
-  option === PAY_WILL_USE_CURRENT ? { option, quarterStartDate, quarter: quarterOf(quarterStartDate) } : { option };
+export const historyOf = (option: PayHistoryOption, quarterStartDate: Day, now: Day): PayHistory =>
+  option === PAY_WILL_USE_CURRENT ? { option, quarterStartDate, quarter: quarterOf(quarterStartDate) } : { option, year: yearOf(now) };
+
+/** Which year an answer is about: after New Year’s Day it still says the same. */
+export const yearOfHistory = ({ year, quarterStartDate }: PayHistory, now: Day): number => year ?? yearOf(quarterStartDate ?? now);

@@ -20,6 +20,8 @@ export interface PayHistory {
   /** The first day of the quarter in which the firm takes over, with its number. */
   quarterStartDate?: Day;
   quarter?: 1 | 2 | 3 | 4;
+  /** Of which anything else was said. */
+  year?: number;
   /** Left out of what is sent. */
   status?: string;
 }

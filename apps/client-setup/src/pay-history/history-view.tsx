@@ -1,6 +1,6 @@
 import './pay-history.css';
 import type { WorkingCompany } from '@vandrel/company/identity';
-import { today, yearOf } from '@vandrel/core/day';
+import { today } from '@vandrel/core/day';
 import { useController } from '@vandrel/framework/controller';
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelButton } from '@vandrel/framework/kit/button';
@@ -18,7 +18,7 @@ import { Comments } from './comments';
 import { FileCard } from './file-card';
 import { FileGroups } from './file-groups';
 import { FileUpload } from './file-upload';
-import { firmsZone } from './history-options';
+import { firmsZone, yearOfHistory } from './history-options';
 import { historyService, PAY_HISTORY, type PayHistory, policyCategory } from './history-service';
 import { NoFilesNeeded } from './no-files-needed';
 import { OptionsForm } from './options-form';
@@ -84,7 +84,7 @@ export function HistoryView({ company, children }: HistoryViewProps) {
 
 function ChosenOption({ saved, onChange }: { saved: PayHistory; onChange(): void }) {
   const text = useText<Key>();
-  const year = yearOf(today(firmsZone));
+  const year = yearOfHistory(saved, today(firmsZone));
   return (
     <QelCard
       header={text(`setup.history.${saved.option}`, year, year + 1)}
@@ -102,7 +102,7 @@ interface FilesProps {
 
 function Files({ company, history, standsAt }: FilesProps) {
   const { caid, isInternalUser } = company;
-  const { groups, files, comments } = history;
+  const { saved, groups, files, comments } = history;
   const [upload] = useState(() => new FileUpload(caid));
   return (
     <>
@@ -121,6 +121,7 @@ function Files({ company, history, standsAt }: FilesProps) {
               <FileGroups
                 caid={caid}
                 groups={groups}
+                year={yearOfHistory(saved!, today(firmsZone))}
                 uploaded={files}
                 chosen={categories}
                 onChoose={(chosen) => upload.edit.change({ categories: chosen })}

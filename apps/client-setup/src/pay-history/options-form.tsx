@@ -10,7 +10,7 @@ import { useText } from '@vandrel/framework/locale';
 import { agreedTo } from '@vandrel/framework/notifications';
 import { useState } from 'react';
 import { StepCard } from '../steps/step-card';
-import { fieldsOf, firmsZone, historyOf, type OptionFields, optionsOn, quartersOn } from './history-options';
+import { fieldsOf, firmsZone, historyOf, type OptionFields, optionsOn, quartersOn, yearOfHistory } from './history-options';
 import { historyService, type PayHistory, type PayHistoryOption, payHistoryOptions } from './history-service';
 import type { Key } from './texts/en';
 
@@ -31,11 +31,12 @@ export function OptionsForm({ caid, saved, payday, onCancel, onSaved }: OptionsF
   const text = useText<Key>();
   const [now] = useState(() => today(firmsZone));
   const edit = useController(() => optionsForm(caid, saved, now, onSaved));
-  const year = yearOf(now);
+  /** What was said before is still about the same year. */
+  const yearFor = (option: PayHistoryOption) => (option === saved?.option ? yearOfHistory(saved, now) : yearOf(now));
   const isRecommended = (option: PayHistoryOption) =>
-    option === payHistoryOptions.PAY_WILL_NOT_USE && payday !== '' && yearOf(payday) > year;
+    option === payHistoryOptions.PAY_WILL_NOT_USE && payday !== '' && yearOf(payday) > yearFor(option);
   const nameOf = (option: PayHistoryOption) => {
-    const name = text(`setup.history.${option}`, year, year + 1);
+    const name = text(`setup.history.${option}`, yearFor(option), yearFor(option) + 1);
     return isRecommended(option) ? text('setup.history.recommended', name) : name;
   };
   const quarters = quartersOn(now, saved?.quarterStartDate);
@@ -58,7 +59,7 @@ export function OptionsForm({ caid, saved, payday, onCancel, onSaved }: OptionsF
               options={optionsOn(now, saved?.option).map((one) => ({
                 value: one,
                 header: nameOf(one),
-                description: text(`setup.history.${one}.text`, year, year + 1),
+                description: text(`setup.history.${one}.text`, yearFor(one), yearFor(one) + 1),
                 autoId: `${id}.option.${one}`,
               }))}
               onSelect={(one) => edit.change({ option: one as PayHistoryOption })}
@@ -90,7 +91,7 @@ function optionsForm(caid: string, saved: PayHistory | undefined, now: Day, onSa
       return present?.option ? fieldsOf(present, now) : undefined;
     },
     save: async ({ option, quarterStartDate }) => {
-      const history = historyOf(option as PayHistoryOption, quarterStartDate);
+      const history = historyOf(option as PayHistoryOption, quarterStartDate, now);
       if (!saved) {
         isAgreed ||= await askFirst();
         if (!isAgreed) throw new UserCancellationError('Another option may be better.');

@@ -2,7 +2,7 @@ import { signIn } from '@vandrel/sandbox/for-tests';
 import { range } from 'es-toolkit';
 import { expect, test } from 'vitest';
 import { FileUpload } from './file-upload';
-import { fieldsOf, optionsOn, quartersOn } from './history-options';
+import { fieldsOf, historyOf, optionsOn, quartersOn, yearOfHistory } from './history-options';
 import { type HistoryStanding, historyService, type PayHistoryOption } from './history-service';
 import { checkPickedFiles, type PickedFault } from './picked-files';
 import { asksForFiles, type HistoryState, priorPayrollMessageKey, type StandingKey, stateOf } from './standing';
@@ -24,6 +24,16 @@ test('the firm takes over with this quarter or a later one; whoever has no choic
     '2026-10-01',
   ]);
 });
+
+test.each(['USE_CURRENT_YEAR', 'NOTHING_PAID', 'BEGIN_NEXT_YEAR'] as const)(
+  'what was said in December is about that year in January, too: %s',
+  async (option) => {
+    const { user } = signIn('owner');
+    const { caid } = user.clients[0]!;
+    await historyService.addOptions({ caid }, historyOf(option, '2026-10-01', '2026-12-24'));
+    expect(yearOfHistory((await historyService.options({ caid }))!, '2027-01-06')).toBe(2026);
+  },
+);
 
 const small = (name: string) => ({ name, size: 10 });
 const many = range(6).map((at) => small(`${at}.pdf`));
