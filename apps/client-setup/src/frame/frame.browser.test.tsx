@@ -105,3 +105,8 @@ test.each([
   await expect.element(button(/^(Start|Continue) What/)).not.toBeInTheDocument();
   await expect.element(page.getByText(why).first()).toBeVisible();
 });
+
+test('whoever comes to a company that is set up in other areas is led to those', async () => {
+  await openApplication(manifest, 'CsoCompanyApp', 'owner', 'A10171');
+  await expect.element(button(/^Continue Company setup/)).toBeVisible();
+});

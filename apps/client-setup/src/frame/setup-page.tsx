@@ -27,8 +27,11 @@ export function setupPage(id: SetupId) {
   const [appId, pageId, contentId] = setup.autoIds ?? [];
   const Area = observer(function Area() {
     const frame = useController(() => new SetupFrame(setup));
+    // Whoever turns to another company may find it divided into other areas.
+    const isElsewhere = !frame.template && Boolean(frame.progress.templates?.length);
     // Until the firm has looked through everything, nothing is signed.
-    if (setup.template === templates.signing && frame.template?.isBlocked) return <BackToDashboard />;
+    const isTooEarly = setup.template === templates.signing && frame.template?.isBlocked;
+    if (isElsewhere || isTooEarly) return <BackToDashboard />;
     return (
       <SetupContext value={frame}>
         <div {...idProps(appId)}>
