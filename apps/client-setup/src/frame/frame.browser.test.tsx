@@ -1,11 +1,14 @@
 import { PROGRESS } from '@vandrel/company/setup-tasks';
 import { ClientEntitlementsService, type FormSecurity } from '@vandrel/framework/entitlements';
 import { tellChange } from '@vandrel/framework/eventing';
+import { GlobalStateService } from '@vandrel/framework/global-state';
+import { inject } from '@vandrel/framework/injector';
 import { openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { templates } from '../codes';
 import { manifest } from '../manifest';
+import { dashboard } from '../open';
 import type { OnboardingTemplate } from '../records';
 
 const button = (name: string | RegExp) => page.getByRole('button', { name });
@@ -108,5 +111,5 @@ test.each([
 
 test('whoever comes to a company that is set up in other areas is led to those', async () => {
   await openApplication(manifest, 'CsoCompanyApp', 'owner', 'A10171');
-  await expect.element(button(/^Continue Company setup/)).toBeVisible();
+  await vi.waitFor(() => expect(inject(GlobalStateService).getState().app).toBe(dashboard));
 });
