@@ -10,6 +10,7 @@ import { inject } from '@vandrel/framework/injector';
 import { LocalStorage } from '@vandrel/framework/local-storage';
 import { LocaleService } from '@vandrel/framework/locale';
 import { pageVariables } from '@vandrel/framework/page';
+import { isStaff } from '@vandrel/framework/runtime-config';
 import { Tracker } from '@vandrel/framework/tracking';
 import { UserInfoHelper } from '@vandrel/framework/user';
 
@@ -99,7 +100,7 @@ export function trackUser(storage = inject(LocalStorage)): void {
   set({
     'Account Type': accountType,
     'User Account Type': ldapType,
-    'Internal/External': helper.isInternalUser() ? 'Internal' : 'External',
+    'Internal/External': isStaff() ? 'Internal' : 'External',
     'Splunk Session ID': Tracker.generateUUID(),
     'Version Number': pageVariables.get<string>('appVersion') ?? import.meta.env.VITE_VERSION,
     DeviceType: DeviceProfile.getDeviceCategory(),

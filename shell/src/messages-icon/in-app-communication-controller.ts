@@ -12,6 +12,7 @@ import {
 import { inject } from '@vandrel/framework/injector';
 import { Logger } from '@vandrel/framework/logger';
 import { observed } from '@vandrel/framework/observed';
+import { isStaff } from '@vandrel/framework/runtime-config';
 import { Tracker } from '@vandrel/framework/tracking';
 import { UserInfoHelper } from '@vandrel/framework/user';
 import { quon } from '@vandrel/quon/quon';
@@ -189,7 +190,7 @@ function shouldButtonBeVisible(state: GlobalState | null, isEligible: boolean): 
     isEligible &&
     !hasRole(client, accountantRole) &&
     !helper.getUserInfo().financialAdvisor &&
-    !helper.isInternalUser() &&
+    !isStaff() &&
     !helper.clientHasProduct(client?.displayId ?? '', 'ONBOARDING')
   );
 }

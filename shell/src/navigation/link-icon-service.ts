@@ -2,6 +2,7 @@ import { DeviceProfile } from '@vandrel/framework/device';
 import { ClientEntitlementsService } from '@vandrel/framework/entitlements';
 import { inject } from '@vandrel/framework/injector';
 import { htmlregistry } from '@vandrel/framework/page';
+import { isStaff } from '@vandrel/framework/runtime-config';
 import type { UserInfoHelper } from '@vandrel/framework/user';
 
 type AccountType = 'EMPLOYEE' | 'NONEMPLOYEE' | 'ADMIN';
@@ -40,7 +41,7 @@ export class LinkIconService {
 
   getLinks(isAdmin: boolean, displayId: string, caid: string | undefined, helper: UserInfoHelper): LeftNavLink[] {
     if (caid === undefined) return [];
-    const link = this.buildHRLibraryLink(helper, displayId, caid, helper.isInternalUser());
+    const link = this.buildHRLibraryLink(helper, displayId, caid, isStaff());
     const isOffered =
       link !== undefined &&
       link.admin === isAdmin &&
@@ -92,7 +93,7 @@ const isForDevice = (link: LeftNavLink) =>
   !DeviceProfile.isNative || (DeviceProfile.isIPhone ? link.availableOnNativeIOS : link.availableOnNativeAndroid);
 
 const isForUser = (link: LeftNavLink, helper: UserInfoHelper) =>
-  helper.isInternalUser() ? link.showInternally : link.accountType.some((type) => type === helper.getUserInfo().accountType);
+  isStaff() ? link.showInternally : link.accountType.some((type) => type === helper.getUserInfo().accountType);
 
 const isForCompany = ({ showProducts, donotShowProducts, showAppIds = [] }: LeftNavLink, displayId: string, helper: UserInfoHelper) => {
   const company = helper.getClientByDisplayId(displayId);

@@ -1,6 +1,7 @@
 import { inject } from '@vandrel/framework/injector';
 import { LocalStorage } from '@vandrel/framework/local-storage';
 import { bilingual, LocaleService } from '@vandrel/framework/locale';
+import { isStaff } from '@vandrel/framework/runtime-config';
 import { UserInfoHelper } from '@vandrel/framework/user';
 import type { StartUpStep } from '../frame/start-up-steps';
 
@@ -15,7 +16,7 @@ export const showUnlinkedUser: StartUpStep = {
   after: ['setUserInfoHelper', 'doTranslations'],
   async execute(frame) {
     const { helper } = UserInfoHelper;
-    if (helper.isInternalUser() || helper.getAllClients().length > 0) return;
+    if (isStaff() || helper.getAllClients().length > 0) return;
     const locale = inject(LocaleService);
     locale.addTranslationPath(texts);
     const [{ UnlinkedUserComponent }] = await Promise.all([import('./unlinked-user'), locale.ready()]);

@@ -73,12 +73,9 @@ export class NoteController {
   get shown(): FormShown {
     return { subject: this.subject, isEdit: this.edit.context?.logId !== undefined };
   }
-  get isStaff(): boolean {
-    return isStaff();
-  }
   /** Staff may look at the form. Who has no supervisor here would write to nobody. */
   get maySave(): boolean {
-    if (this.isStaff || !this.file.canBeSent) return false;
+    if (isStaff() || !this.file.canBeSent) return false;
     return !isOwn(this.subject) || Boolean(this.worker.value?.supervisor?.user?.userId);
   }
   private get verb() {

@@ -1,4 +1,5 @@
 import { folded } from '@vandrel/core/folded';
+import { isStaff } from '@vandrel/framework/runtime-config';
 import './notes.css';
 import { useController } from '@vandrel/framework/controller';
 import { QelAlert } from '@vandrel/framework/kit/alert';
@@ -68,7 +69,7 @@ const Fields = observer(function Fields({ controller, form }: PartProps) {
   const meetingUrl = form.meetingUrl.trim();
   return (
     <div className="notes-form">
-      {controller.isStaff && <QelAlert status="INFORMATION" text="notes.staff" />}
+      {isStaff() && <QelAlert status="INFORMATION" text="notes.staff" />}
       <QelField {...edit.field('title')} label="notes.noteTitle" required error="notes.titleMissing" />
       <QelField {...edit.field('text')} rows={8} label="notes.text" required error="notes.textMissing" />
       <TagField value={form.tags} onChange={(tags) => edit.change({ tags })} onTick={controller.tick} />

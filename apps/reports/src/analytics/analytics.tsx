@@ -16,6 +16,7 @@ import { Load, loadOnce } from '@vandrel/framework/load';
 import { LocaleService, textBy, useText } from '@vandrel/framework/locale';
 import { observed } from '@vandrel/framework/observed';
 import { usePlace } from '@vandrel/framework/place';
+import { isStaff } from '@vandrel/framework/runtime-config';
 import { UserInfoHelper } from '@vandrel/framework/user';
 import { ZrtInputContainer } from '@vandrel/zarnet/react/input-container';
 import { isEqual } from 'es-toolkit';
@@ -34,8 +35,8 @@ class Analytics {
   subject: Subject;
   readonly subjects: Load<Subject[]>;
 
-  constructor({ isStaff, companies, caids, analyzed = caids }: ReportsStage) {
-    const all = isStaff ? companies : UserInfoHelper.helper.getAllClients();
+  constructor({ companies, caids, analyzed = caids }: ReportsStage) {
+    const all = isStaff() ? companies : UserInfoHelper.helper.getAllClients();
     const [first, ...more] = all.filter(({ caid }) => analyzed.includes(caid));
     const name = more.length > 0 ? textOf('reports.companies', more.length + 1) : first?.displayName;
     this.subject = { id: '', name: name ?? '', caids: analyzed };

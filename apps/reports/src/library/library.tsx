@@ -12,6 +12,7 @@ import { QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
 import { type List, list } from '@vandrel/framework/list';
 import { LocaleService } from '@vandrel/framework/locale';
 import { findScreen } from '@vandrel/framework/manifests';
+import { isStaff } from '@vandrel/framework/runtime-config';
 import { memoize, pickBy } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
@@ -52,7 +53,7 @@ const Reports = observer(function Reports() {
       <Header
         actions={
           <>
-            {stage.isStaff && <QelButton kind="tertiary" text="reports.client.other" onClick={searchClient} />}
+            {isStaff() && <QelButton kind="tertiary" text="reports.client.other" onClick={searchClient} />}
             <CreateSet isLookingForSets={reports.filters.applied.kind.includes('set')} />
           </>
         }

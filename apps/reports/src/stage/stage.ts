@@ -34,7 +34,6 @@ export class ReportsStage {
   /** All that are chosen: this application takes several at once. The firm's staff begin without any. */
   readonly companies: readonly ClientSelectionItem[];
   readonly caids: readonly string[];
-  readonly isStaff = isStaff();
   /** Users make sets in the page. */
   readonly hasOwnSets = inject(FeatureSwitchService).isActive(setsSwitch);
   readonly steps: Steps<StageView, Opened>;
@@ -52,7 +51,7 @@ export class ReportsStage {
 
   constructor(views: Record<StageView, () => Promise<ComponentType>>) {
     const { selectedInternalClient, clients } = inject(GlobalStateService).getComingState();
-    this.companies = this.isStaff ? (selectedInternalClient?.selectedClients ?? []) : clients;
+    this.companies = isStaff() ? (selectedInternalClient?.selectedClients ?? []) : clients;
     this.caids = this.companies.map(({ caid }) => caid);
     this.steps = new Steps<StageView, Opened>({
       address: 'reports',

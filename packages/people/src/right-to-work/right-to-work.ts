@@ -1,13 +1,13 @@
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { rightsOf } from '@vandrel/framework/rights';
+import { isStaff } from '@vandrel/framework/runtime-config';
 import { UserInfoHelper } from '@vandrel/framework/user';
 import { formI9, guardedFields } from '../codes/codes';
 
 /** Who has people's right to work checked sees their numbers and birth dates there: staff never do it. */
 export async function mayCheckRightToWork({ caid, displayId }: ClientSelectionItem): Promise<boolean> {
   const { helper } = UserInfoHelper;
-  if (helper.isInternalUser() || !helper.getClientPlatformGroupConfigurationsForDisplayId(displayId).includes(formI9.configuration))
-    return false;
+  if (isStaff() || !helper.getClientPlatformGroupConfigurationsForDisplayId(displayId).includes(formI9.configuration)) return false;
   const { form, numbers } = await rightsOf(caid, { form: formI9.right, numbers: [guardedFields.taxId, guardedFields.birthDate] });
   return form.enableFull && !numbers.isMasked;
 }

@@ -3,6 +3,7 @@ import { inject } from '@vandrel/framework/injector';
 import { chosenLanguage, fallbackLanguage, queryWithLanguage, rememberLanguage } from '@vandrel/framework/language';
 import { LocaleService } from '@vandrel/framework/locale';
 import { UserPreferencesService } from '@vandrel/framework/preferences';
+import { isStaff } from '@vandrel/framework/runtime-config';
 import { Tracker } from '@vandrel/framework/tracking';
 import { UserInfoHelper } from '@vandrel/framework/user';
 import { firstValueFrom } from 'rxjs';
@@ -32,7 +33,7 @@ export const setTranslationsPhase2: StartUpStep = {
   after: ['setTranslation', 'setUserInfoHelper'],
   async execute() {
     const { helper } = UserInfoHelper;
-    if (helper.isInternalUser() || !helper.getHasAdmin() || inject(LocaleService).getLocaleId() === fallbackLanguage) return;
+    if (isStaff() || !helper.getHasAdmin() || inject(LocaleService).getLocaleId() === fallbackLanguage) return;
     rememberLanguage(fallbackLanguage);
     const query = queryWithLanguage(fallbackLanguage);
     if (query === location.search) location.reload();
@@ -49,7 +50,7 @@ export const setTranslationsPhase3: StartUpStep = {
   execute() {
     const { helper } = UserInfoHelper;
     const chosen = chosenLanguage();
-    if (!chosen || helper.isInternalUser() || helper.getHasAdmin()) return;
+    if (!chosen || isStaff() || helper.getHasAdmin()) return;
     void preference().then((stored) => {
       if (stored !== chosen) void inject(UserPreferencesService).set('language', chosen);
     });
