@@ -72,7 +72,8 @@ test('a form holds what is known of its reader; however often it is sent, there 
   expect(values).toEqual(['Marisol Alvarez', 'M', 'Mari']);
 });
 
-test('of two signers the second finds the copy when the first has signed; somebody else can take their place', async () => {
+/** That two people sign, one after the other. */
+async function storeKeys(sharedWorkers: string[], second: Omit<DocumentSigner, 'signerOrder'>): Promise<DocumentRecord> {
   const metadata: Partial<NewForm> = {
     ...ofForm,
     type: 'COMPANY',
@@ -80,29 +81,40 @@ test('of two signers the second finds the copy when the first has signed; somebo
     category: 'FORMS',
     isFillingIn: false,
     isUpdate: false,
-    sharedWorkers: ['W1000', 'W1004'],
+    sharedWorkers,
     documentSigners: [
       { signerOrder: 1, signerTypeId: 'WORKER_SIGNER' },
-      { signerOrder: 2, signerTypeId: 'MANAGER_SIGNER' },
+      { signerOrder: 2, ...second },
     ],
   };
   const file = pdf(await sampleForms.equipment('Keys'));
-  const [form] = await contentOf(as('admin')('POST company/documents/contents/A10071', formOf({ metadata, file })));
-  const [copy] = await contentOf(fillIn('employee', 'W1000', form!.id, { 'serial-number': '7' }));
-  expect(await find('supervisor', 'W1004', 'Keys')).toMatchObject([{ id: form!.id }]);
+  return (await contentOf(as('admin')('POST company/documents/contents/A10071', formOf({ metadata, file }))))[0]!;
+}
+
+test('who signs after everybody signs their own copy once', async () => {
+  const { id } = await storeKeys(['W1004'], { signerTypeId: 'STATIC_WEID_SIGNER', signerIdentifier: 'W1004' });
+  const [copy] = await contentOf(fillIn('supervisor', 'W1004', id, { 'serial-number': '7' }));
+  expect(await sign('supervisor', 'W1004', copy!.id)).toBe(200);
+  expect(await find('supervisor', 'W1004', 'Keys')).toMatchObject([{ id: copy!.id, isNeedsAttn: false }]);
+});
+
+test('of two signers the second finds the copy when the first has signed; somebody else can take their place', async () => {
+  const form = await storeKeys(['W1000', 'W1004'], { signerTypeId: 'MANAGER_SIGNER' });
+  const [copy] = await contentOf(fillIn('employee', 'W1000', form.id, { 'serial-number': '7' }));
+  expect(await find('supervisor', 'W1004', 'Keys')).toMatchObject([{ id: form.id }]);
   expect(await sign('employee', 'W1000', copy!.id)).toBe(200);
-  expect(await find('supervisor', 'W1004', 'Keys')).toMatchObject([{ id: copy!.id, isNeedsAttn: true }, { id: form!.id }]);
+  expect(await find('supervisor', 'W1004', 'Keys')).toMatchObject([{ id: copy!.id, isNeedsAttn: true }, { id: form.id }]);
 
   const reassign = async (newWeid: string) => {
     const signatureAssignment = [{ whichSignatureOrder: 2, whichWorkerWeid: 'W1000', newWeid }];
-    return (await as('admin')('POST esign/reassign/A10071', { parentDocId: form!.id, signatureAssignment })).json();
+    return (await as('admin')('POST esign/reassign/A10071', { parentDocId: form.id, signatureAssignment })).json();
   };
   expect([await reassign('W1000'), await reassign('W1007')]).toEqual([{ errors: [{ code: '400' }] }, {}]);
   expect(await sign('supervisor', 'W1004', copy!.id, 2)).toBe(403);
   expect(await sign('colleague', 'W1007', copy!.id, 2)).toBe(200);
   expect(await reassign('W1004')).toEqual({ errors: [{ code: '409' }] });
 
-  const [{ individuals = [] }] = (await contentOf<SharedIndividuals>(as('admin')(`GET share/multiSign/A10071/${form!.id}`))) as [
+  const [{ individuals = [] }] = (await contentOf<SharedIndividuals>(as('admin')(`GET share/multiSign/A10071/${form.id}`))) as [
     SharedIndividuals,
   ];
   const signers = individuals.map(({ weid, additionalSigners }) => [

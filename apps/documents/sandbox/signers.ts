@@ -17,7 +17,7 @@ export const isSecondSigner = (document: Kept, weid: string): boolean => secondS
 /** As which signer somebody has to do with a document that they get to see. */
 export const orderOf = (document: Kept, weid: string): Order => (document.weId && document.weId !== weid ? 2 : 1);
 
-/** Who signs somebody's copy: they themselves, and after them their supervisor, or whom the form names. A few have no supervisor. */
+/** Who signs somebody's copy: they themselves, and after them their supervisor, or whom the form names. A few have neither: nobody signs after themselves. */
 export function signersFor(
   { world, company }: { world: World; company: Company },
   { documentSigners }: Kept,
@@ -27,7 +27,7 @@ export function signersFor(
   if (!second) return undefined;
   const isSupervisor = second.signerTypeId === 'MANAGER_SIGNER';
   const signer = isSupervisor ? world.book('people', company).supervisorOf(person)?.weid : second.signerIdentifier;
-  return signersNamed(person.weid, signer);
+  return signersNamed(person.weid, signer === person.weid ? undefined : signer);
 }
 export const signersNamed = (first: string, second: string | undefined): Kept['ackSigners'] => [
   { signerIdentifier: first, signerOrder: 1 },
