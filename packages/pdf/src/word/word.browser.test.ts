@@ -1,3 +1,4 @@
+import { PDFDocument } from '@cantoo/pdf-lib';
 import { base64In, bytesOf } from '@vandrel/core/base64';
 import { strToU8, zipSync } from 'fflate';
 import { expect, test } from 'vitest';
@@ -30,14 +31,16 @@ const level = (format: string, text: string) =>
   `<w:lvl w:ilvl="0"><w:start w:val="1"/><w:numFmt w:val="${format}"/><w:lvlText w:val="${text}"/><w:pPr><w:ind w:left="720" w:hanging="360"/></w:pPr></w:lvl>`;
 const lists = [level('decimal', '%1.'), level('bullet', '\uf0b7')];
 
+const size =
+  '<w:pgSz w:w="12240" w:h="15840"/><w:pgMar w:top="1440" w:right="1440" w:bottom="1440" w:left="1440" w:header="720" w:footer="720"/>';
+const section = `<w:sectPr><w:headerReference w:type="default" r:id="rId2"/>${size}</w:sectPr>`;
+
 async function wordFile(body: string): Promise<Blob> {
   const red = Object.assign(document.createElement('canvas'), { width: 20, height: 10 });
   const pen = red.getContext('2d')!;
   pen.fillStyle = 'red';
   pen.fillRect(0, 0, 20, 10);
   const png = bytesOf(base64In(red.toDataURL()));
-  const size =
-    '<w:pgSz w:w="12240" w:h="15840"/><w:pgMar w:top="1440" w:right="1440" w:bottom="1440" w:left="1440" w:header="720" w:footer="720"/>';
   const parts: Record<string, string | Uint8Array> = {
     '_rels/.rels': relations(['rId1', 'officeDocument', 'word/document.xml']),
     'word/_rels/document.xml.rels': relations(
@@ -45,7 +48,7 @@ async function wordFile(body: string): Promise<Blob> {
       ['rId2', 'header', 'header1.xml'],
       ['rId3', 'image', 'media/a.png'],
     ),
-    'word/document.xml': `<w:document ${names}><w:body>${body}<w:sectPr><w:headerReference w:type="default" r:id="rId2"/>${size}</w:sectPr></w:body></w:document>`,
+    'word/document.xml': `<w:document ${names}><w:body>${body}</w:body></w:document>`,
     'word/header1.xml': `<w:hdr ${names}>${paragraph(run('Sunrise Bakery'))}</w:hdr>`,
     'word/numbering.xml': `<w:numbering ${names}>${lists.map((one, at) => `<w:abstractNum w:abstractNumId="${at}">${one}</w:abstractNum>`).join('')}${lists.map((_, at) => `<w:num w:numId="${at + 1}"><w:abstractNumId w:val="${at}"/></w:num>`).join('')}</w:numbering>`,
     'word/media/a.png': png,
@@ -66,6 +69,7 @@ test('a Word file becomes pages with its text, lists, tables, pictures and heade
       paragraph(picture),
       paragraph(run('☐ I agree, 李', '<w:u w:val="single"/>')),
       ...rules,
+      section,
     ].join(''),
   );
   const { file, missing } = await pagesOfWord(word);
@@ -88,6 +92,12 @@ test('a Word file becomes pages with its text, lists, tables, pictures and heade
     Array.from({ length: 580 }, (_, x) => isDark(y * canvas.width + 152 + x)).every(Boolean),
   );
   expect(rows.filter(Boolean).length).toBeGreaterThanOrEqual(3);
+});
+
+test('a Word file without a page size gets a page with room around its text', async () => {
+  const { file } = await pagesOfWord(await wordFile(paragraph(run('Welcome'))));
+  const [page] = (await PDFDocument.load(file)).getPages();
+  expect(page!.getSize()).toEqual({ width: 612, height: 792 });
 });
 
 test('what only calls itself a Word file is refused', async () => {

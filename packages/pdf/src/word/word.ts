@@ -9,6 +9,8 @@ import { type Piece, piecesOf } from './pieces';
 
 const family = 'Word pages';
 const className = 'word';
+/** For files that name no size of their own: then Word takes this one. */
+const letterPage = `section.${className} { width: 8.5in; min-height: 11in; padding: 1in; }`;
 /** How long the library waits before it widens tabs. */
 const tabsDelay = 500;
 
@@ -50,7 +52,7 @@ async function layOut(file: Blob) {
   host.style.cssText = 'all: initial; position: fixed; left: -100000px; top: 0; visibility: hidden';
   const root = host.attachShadow({ mode: 'open' });
   const own = document.createElement('style');
-  own.textContent = `* { font-family: '${family}' !important; } [data-marked]::before { content: none !important; }`;
+  own.textContent = `* { font-family: '${family}' !important; } [data-marked]::before { content: none !important; } ${letterPage}`;
   root.append(...(await renderDocument(word, options)), own);
   document.body.append(host);
   const end = () => {
