@@ -109,7 +109,7 @@ export const Settings = observer(function Settings({ documents }: { documents: A
       />
       {isForCompany && (
         <>
-          <Asking documents={documents} isClosed={isClosed} />
+          {(!isForm || documents.canBeDue) && <Asking documents={documents} isClosed={isClosed} />}
           {hasPlacement && (
             <PlacementFields
               value={documents.placement}
@@ -140,9 +140,7 @@ export const Settings = observer(function Settings({ documents }: { documents: A
               onChange={(sharing) => change({ sharing })}
             />
           )}
-          {isSameSharing(settings.sharing, nobody) && !documents.placement.onboarding && (
-            <p className="documents-hint">{text('documents.adding.forNobody')}</p>
-          )}
+          {isSameSharing(settings.sharing, nobody) && <p className="documents-hint">{text('documents.adding.forNobody')}</p>}
           {hasNotification && (
             <NotificationFields value={settings.notification} isClosed={isClosed} onChange={(notification) => change({ notification })} />
           )}

@@ -5,6 +5,7 @@ import { QelMessages } from '@vandrel/framework/kit/messages';
 import { BackLink, QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
 import { useText } from '@vandrel/framework/locale';
 import { usePlace } from '@vandrel/framework/place';
+import { ZrtBusyIndicator } from '@vandrel/zarnet/react/busy-indicator';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { useStage } from '../stage/stage';
@@ -42,6 +43,7 @@ export const MakeForm = observer(function MakeForm() {
         autoId="vandrel.app.docmanagement.stage.makeFormView.filePicker"
         onFiles={(files) => void opening.run(files)}
       />
+      <ZrtBusyIndicator busy={opening.isOn} />
     </>
   );
 });
