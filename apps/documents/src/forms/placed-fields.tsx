@@ -30,8 +30,17 @@ interface LayerProps {
 /** All fields, in one layer over all pages: one that is dragged to the next page keeps finger and focus. */
 export const PlacedFields = observer(function PlacedFields({ editor, layout }: LayerProps) {
   const text = useText<Key>();
+  // Lists and options that were made elsewhere stay as they are.
+  const fixed = editor.source.form.fields.flatMap(({ kind, name, label = name, places }) =>
+    kind === 'choice' ? places.map(({ id, box }) => ({ id, label, ...layout.placeOf(box) })) : [],
+  );
   return (
     <ul className="forms-layer" aria-label={text('documents.editor.onPages')}>
+      {fixed.map(({ id, label, x, y, width, height }) => (
+        <li key={id} className="forms-fixed" style={{ left: x, top: y, width, height }}>
+          {label}
+        </li>
+      ))}
       {editor.placed.map((field) => (
         <OnPage key={field.id} field={field} isSelected={field.id === editor.selected} editor={editor} layout={layout} />
       ))}
