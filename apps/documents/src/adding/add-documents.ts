@@ -87,6 +87,8 @@ export class AddDocuments {
   private given: Settings | undefined = undefined;
   /** A form on its way. Whoever went back to its fields meanwhile would publish it a second time. */
   private publishing: Promise<Stored> | undefined = undefined;
+  /** The form stands in the list that it was made from, whatever other companies have said to it. */
+  isPublished = false;
 
   constructor() {
     this.adding = new Adding<NewFile>({
@@ -111,6 +113,7 @@ export class AddDocuments {
         try {
           this.publishing = publish(form, shelf, metadata, file!);
           const stored = await this.publishing;
+          this.isPublished ||= !stored.failed.includes(shelf.caid);
           form.reports.stored(this.distribution);
           return stored;
         } catch (error) {

@@ -161,6 +161,22 @@ test('a form that was refused goes again with other settings; whoever closes it 
   expect(visitor.sent('documents/update')).toHaveLength(2);
 });
 
+test('a form that one of several companies refuses is published in the others: whoever cancels then doesn’t publish it again', async () => {
+  const { conditions } = await openApplication(manifest, 'COMPANY_DOCS', 'group', 'A10150');
+  conditions.add({ address: 'detailsInfo', status: 200, body: { content: [{ shareInfo: { shareCount: 1, actionCount: 1 } }] } });
+  await edit('Emergency contacts', 'Whom we call');
+  await button('Text').click();
+  await button('Save').click();
+  const drawer = page.getByRole('dialog');
+  await drawer.getByRole('button', { name: 'Add companies' }).click();
+  await button('Select all').click();
+  await button('Apply').click();
+  await drawer.getByRole('button', { name: 'Save', exact: true }).click();
+  await expect.element(drawer.getByText('Not added for these companies')).toBeVisible();
+  await drawer.getByRole('button', { name: 'Cancel' }).click();
+  await expect.element(page.getByRole('heading', { name: 'Company documents' })).toBeVisible();
+});
+
 test('the preview shows examples of personal details, and signs nothing', async () => {
   await openForm('Work clothes', 'Shirt size');
   await button('Preview').click();

@@ -27,9 +27,9 @@ export const PublishDrawer = observer(function PublishDrawer() {
   const id = `${adding.guard}-settings`;
   useEffect(
     () => () => {
-      if (adding.batch.done.length > 0) onPublished?.();
+      if (documents.isPublished) onPublished?.();
     },
-    [adding, onPublished],
+    [documents, onPublished],
   );
   return (
     <DrawerFrame
