@@ -131,8 +131,9 @@ export class CustomFieldBook {
     if (typeof value === 'object')
       return dayText([`${value.year}`.padStart(4, '0'), ...[value.month, value.date].map((part) => `${part}`.padStart(2, '0'))].join('-'));
     if (typeof value === 'number') {
-      const digits = /0\.(0+)/.exec(field.dataType)?.[1]?.length ?? 0;
-      return value.toLocaleString('en-US', { minimumFractionDigits: digits, maximumFractionDigits: digits });
+      const digits = /0\.(0+)/.exec(field.dataType)?.[1]?.length;
+      // Where none are named, those that somebody has entered: half a shoe size counts.
+      return value.toLocaleString('en-US', { minimumFractionDigits: digits, maximumFractionDigits: digits ?? 20 });
     }
     return optionsOf(field)?.find(({ entityKey }) => entityKey === value)?.name ?? value;
   }
