@@ -3,7 +3,7 @@ import { ClientSelectionItem, GlobalStateService } from '@vandrel/framework/glob
 import { inject, provide } from '@vandrel/framework/injector';
 import { LocaleService } from '@vandrel/framework/locale';
 import { type UserInfo, UserInfoHelper } from '@vandrel/framework/user';
-import { keyBy } from 'es-toolkit';
+import { keyBy, mapValues } from 'es-toolkit';
 import { expect, onTestFinished, vi } from 'vitest';
 import { createSandbox, type Sandbox } from './sandbox';
 import { accessOf } from './services/client-access';
@@ -63,6 +63,14 @@ export function signIn(username: string, language = 'en') {
       fetch.mock.calls
         .filter(([url, init]) => init?.body && `${url}`.includes(address))
         .map(([, init]) => (typeof init!.body === 'string' ? JSON.parse(init!.body) : init!.body)),
+    /** From now on the page may not show what these rights guard, while the services go on sending it. */
+    closeRights(...codes: string[]): void {
+      const closed = Object.fromEntries(codes.map((code) => [code, { visible: false }]));
+      const all = entitlementsOf(world, session.user);
+      inject(ClientEntitlementsService).setComponentPermissions(
+        mapValues(all, (company) => ({ ...company, components: { ...company.components, ...closed } })),
+      );
+    },
     /** For what the sample services never say: changes their answers from now on. */
     alter: (address: string, change: (answer: any) => unknown) => conditions.alter(address, change),
     /** The next answer from there waits until it is let go. */

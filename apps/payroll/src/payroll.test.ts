@@ -401,7 +401,7 @@ test('who may not see pay gets none, and enters hours without changing it', asyn
     regular.rate,
     entry.payPeriodTotals.amount,
     `${entry.payPeriodTotals.hours}`,
-  ]).toEqual([1, true, undefined, undefined, '40']);
+  ]).toEqual([1, true, null, null, '40']);
 });
 
 test.each([
@@ -468,7 +468,7 @@ test.each([
   const { checkOf } = await openPayroll();
   const check = checkOf('Alvarez');
   lineOf(check, 'Regular').enter('hours', '8');
-  expect([check.isTotalMasked, Number(check.total)]).toEqual([false, expect.closeTo(8 * Number(check.getWorker()!.rate), 2)]);
+  expect(Number(check.total)).toBeCloseTo(8 * Number(check.getWorker()!.rate), 2);
 });
 
 test('a check that is answered without some of its taxes keeps the others', async () => {

@@ -17,13 +17,13 @@ import { canOpenReports } from '@vandrel/reporting/open-report';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { ZrtSkeletalBone } from '@vandrel/zarnet/react/skeletal-bone';
 import { ZrtStatus } from '@vandrel/zarnet/react/status';
+import { isNotNil } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { IssueListController } from '../health/issue-list-controller';
 import { UnpaidInvoice } from '../invoice/unpaid-invoice';
 import { appIds, isAvailable } from '../shared/app-ids';
 import { askToPay } from '../shared/ask-to-pay';
-import { useAreTotalsShown } from '../shared/others-pay';
 import { type CallToAction, callToAction, holdOf, type Way } from './call-to-action';
 import { BottomGraphic, HeaderGraphic } from './graphics';
 import { beginsWithInsights, startPayroll, toDetails, toInvoice, toPayrollCenter, toReports } from './payroll-ways';
@@ -83,7 +83,6 @@ const Nothing = () => (
 function Words({ payPeriod }: { payPeriod: TilePayPeriod }) {
   const text = useText<Key>();
   const dates = useDates();
-  const areTotalsShown = useAreTotalsShown();
   const status = statusKey(payPeriod);
   const variant = variantOf(payPeriod);
   const next = nextLine(payPeriod);
@@ -103,7 +102,7 @@ function Words({ payPeriod }: { payPeriod: TilePayPeriod }) {
         </p>
       )}
       {isLate(payPeriod) && <p>{text('payrollCard.late')}</p>}
-      {areTotalsShown && payPeriod.totalCashRequired !== undefined && <TotalCash amount={payPeriod.totalCashRequired} />}
+      {isNotNil(payPeriod.totalCashRequired) && <TotalCash amount={payPeriod.totalCashRequired} />}
       {payPeriod.holds?.map(({ type, message }, at) => (
         <p key={message ?? at} className="payroll-card-hold" data-blocking={variant === 'Danger' || undefined}>
           <QelIcon name={type === 'INVOICE' ? 'notification-exclamation-circle' : 'notification-exclamation-triangle'} />

@@ -46,6 +46,7 @@ test('what a payroll takes from the account is only for those who may see totals
   const { components } = entitlementsOf(world, world.users[0]!)['A10071']!;
   const rights = { ...components, V1_COMPANY_CALCULATED_AMOUNTS_TOTALS: { visible: false } };
   inject(ClientEntitlementsService).setComponentPermissions({ A10071: { components: rights } });
+  broadcast('PAYROLL_SUBMITTED');
   await expect.element(page.getByText('Total debit:')).not.toBeInTheDocument();
   await shows('Not started');
 });

@@ -3,9 +3,10 @@ import { RemoteOperationError, rethrowAs } from '@vandrel/framework/errors';
 import { onBroadcast } from '@vandrel/framework/eventing';
 import { measured } from '@vandrel/framework/measured';
 import { get, restService } from '@vandrel/framework/rest-service';
+import { asSeen, rightsOrNone } from '@vandrel/framework/rights';
 import { kvx, kvxAnswers, sending } from '@vandrel/payroll/kvx';
 import type { PayrollTilePayPeriod, UpcomingDate } from '@vandrel/payroll/records';
-import { flatStatusOf, frequencyTypeOf, noneIfForbidden } from '@vandrel/payroll/service';
+import { flatStatusOf, frequencyTypeOf, noneIfForbidden, payCodes, total } from '@vandrel/payroll/service';
 import { getBetaEligibilityHeaders } from '../shared/beta';
 
 const reading = { timeout: 60_000 };
@@ -32,7 +33,10 @@ export const payrollTile = {
     measured('getCurrentPayPeriod', {}, async () => {
       const beta = await getBetaEligibilityHeaders(caid);
       const answer = restService(kvx, calls, sending(beta, kvxAnswers)).payPeriods({ caid });
-      const current = answer.then((found) => payPeriodsIn(found)[0] ?? null);
+      const current = answer.then(async (found) => {
+        const rights = await rightsOrNone(caid, payCodes);
+        return asSeen(rights, { totalCashRequired: total }, payPeriodsIn(found))[0] ?? null;
+      });
       return current.catch(noneIfForbidden).catch(failedTo('pay period'));
     }),
 

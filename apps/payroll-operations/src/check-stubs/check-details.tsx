@@ -10,12 +10,12 @@ import { QelLoad } from '@vandrel/framework/kit/load';
 import { Load } from '@vandrel/framework/load';
 import { codeText, useText } from '@vandrel/framework/locale';
 import { figureText } from '@vandrel/framework/money';
+import { accountNumberOf } from '@vandrel/payroll/account-number';
 import { figureOf } from '@vandrel/payroll/figures';
 import { processedChecks } from '@vandrel/payroll/processed-checks';
 import type { CheckStubDetails, CheckStubLine } from '@vandrel/payroll/records';
 import { useEffect, useEffectEvent, useState } from 'react';
-import { accountNumberOf } from '../shared/account-number';
-import { asSeen } from '../shared/others-pay';
+import { othersStubs } from '../shared/others-pay';
 import { payeeName } from './check-stubs-list';
 import { canOpenDocument, canVoid, openDocument, setUpVoid } from './stub-actions';
 import { StubAmount } from './stub-amount';
@@ -37,7 +37,7 @@ class CheckDetailsController {
   constructor(caid: string, stubId: string, isAdmin: boolean) {
     this.details = new Load(async () => {
       const stub = await processedChecks.stub({ clientId: accountNumberOf(caid), stubId });
-      return isAdmin ? asSeen(caid, stub) : stub;
+      return isAdmin ? othersStubs(caid, stub) : stub;
     });
   }
   connect() {

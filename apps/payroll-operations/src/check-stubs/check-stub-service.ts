@@ -1,9 +1,9 @@
 import { inject } from '@vandrel/framework/injector';
 import { UserInfoService } from '@vandrel/framework/user';
+import { accountNumberOf } from '@vandrel/payroll/account-number';
 import { processedChecks } from '@vandrel/payroll/processed-checks';
 import type { CheckStubPreview } from '@vandrel/payroll/records';
 import { quon } from '@vandrel/quon/quon';
-import { accountNumberOf } from '../shared/account-number';
 import { type Beta, isEligible } from '../shared/beta';
 
 /** Check stubs in a drawer tell by its own record whose they are. */

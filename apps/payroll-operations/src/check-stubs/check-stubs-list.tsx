@@ -6,12 +6,12 @@ import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message
 import { QelList } from '@vandrel/framework/kit/list';
 import { type List, list } from '@vandrel/framework/list';
 import { codeText, useText } from '@vandrel/framework/locale';
+import { accountNumberOf } from '@vandrel/payroll/account-number';
 import { processedChecks } from '@vandrel/payroll/processed-checks';
 import type { CheckStubRecord } from '@vandrel/payroll/records';
 import { ZrtStatus } from '@vandrel/zarnet/react/status';
 import { createContext, useContext } from 'react';
-import { accountNumberOf } from '../shared/account-number';
-import { asSeen } from '../shared/others-pay';
+import { othersStubs } from '../shared/others-pay';
 import { toPayeeDisplay } from '../shared/payees';
 import { CheckStubRowMenu, type StubAction } from './check-stub-row-menu';
 import { canOpenDocument, canVoid, openDocument, openStub, setUpVoid } from './stub-actions';
@@ -104,7 +104,7 @@ function stubsOf({ caid, eeId, isAdmin }: Pick<CheckStubsListProps, 'caid' | 'ee
       ...(search && { search }),
       ...(isAdmin ? eeId && { workerId: eeId } : { own: true }),
     });
-    return { rows: isAdmin ? await asSeen(caid, rows) : rows, total };
+    return { rows: isAdmin ? await othersStubs(caid, rows) : rows, total };
   };
   const key = ({ id }: CheckStubRecord) => id;
   if (!isAdmin || eeId) {

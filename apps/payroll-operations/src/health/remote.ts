@@ -3,8 +3,9 @@ import { inLanguage, rows } from '@vandrel/framework/answers';
 import type { OperationResponse } from '@vandrel/framework/data-operations';
 import type { RemoteOperationError } from '@vandrel/framework/errors';
 import { get, remote, restService } from '@vandrel/framework/rest-service';
+import { type Guards, guarded, numbersSeen, rightsOrNone } from '@vandrel/framework/rights';
 import { kvx, kvxAnswers, sending } from '@vandrel/payroll/kvx';
-import type { BankChange, InsightWorker, PayrollInsight } from '@vandrel/payroll/records';
+import type { BankAccount, BankChange, InsightWorker, PayrollInsight } from '@vandrel/payroll/records';
 import { answered, noAnswer } from '@vandrel/payroll/service';
 import { memoize } from 'es-toolkit';
 import { ApproveDirectDepositRequest, type ChangeRequestKey, PayRateRequest, type RateEntry } from './remote-records';
@@ -17,7 +18,10 @@ export const isRefusedFor = (error: unknown, messageId: string): boolean =>
 const reading = { timeout: 60_000, retryCount: 1 };
 const changing = { timeout: 60_000, changesClient: true };
 
-export const insightService = restService(
+const codes = { pay: 'V1_PAYRATE_SALARY_AMOUNTS', accounts: 'V1_WORKER_BANK_ACCOUNT_NUMBERS' } as const;
+const account: Guards<BankAccount, keyof typeof codes> = { accountNumber: (number, { accounts }) => numbersSeen(number, accounts) };
+
+const insights = restService(
   kvx,
   {
     insights: rows(answered(get<PayrollInsight>()('/insights/:caid', reading)), 'insights'),
@@ -26,6 +30,10 @@ export const insightService = restService(
   },
   kvxAnswers,
 );
+export const insightService = guarded(insights, ({ caid }) => rightsOrNone(caid, codes), {
+  insights: { details: { recommendation: 'pay' } },
+  bankChanges: { present: account, wished: account },
+});
 
 /** They have nothing to tell, and say so. A reply without even that may have come from somewhere else. */
 function read({ data }: OperationResponse) {

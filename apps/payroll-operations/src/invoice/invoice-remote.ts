@@ -3,9 +3,10 @@ import type { OperationResponse } from '@vandrel/framework/data-operations';
 import { RemoteOperationError } from '@vandrel/framework/errors';
 import { type ServerMessage, statusOf, type VandrelMessageGroup } from '@vandrel/framework/messages';
 import { get, post, restService } from '@vandrel/framework/rest-service';
+import { pickSeen } from '@vandrel/framework/rights';
 import { checkFiles, sayFault, uploadFault } from '@vandrel/framework/upload';
 import { kvx, kvxAnswers, sending } from '@vandrel/payroll/kvx';
-import type { Figure, Invoice } from '@vandrel/payroll/records';
+import type { CompanyAccount, Figure, Invoice } from '@vandrel/payroll/records';
 import { answered, noAnswer, saidIn } from '@vandrel/payroll/service';
 import { isEmptyObject, memoize } from 'es-toolkit';
 import { refuseFor } from '../shared/refuse-for';
@@ -17,7 +18,7 @@ export interface BankNumbers {
 }
 export interface PaymentInformation {
   invoicePayment: { clientAccountNumber: string; clientLegalName?: string; amount: Figure; holdId: string; paymentMethod?: string };
-  existingBankAccount?: BankNumbers;
+  existingBankAccount?: CompanyAccount;
   newBankAccount: BankNumbers;
   storeBankInformation: boolean;
 }
@@ -27,7 +28,7 @@ interface InvoicePayment {
   clientAcctNbr: string;
   paymentAmount: Figure;
   holdId: string;
-  accountNumber: string;
+  accountNumber: string | null;
   routingNumber: string;
   accountType: string;
   storeBankInformation: boolean;
@@ -59,8 +60,7 @@ export async function makeInvoicePayment(caid: string, information: PaymentInfor
       clientAcctNbr: invoicePayment.clientAccountNumber,
       paymentAmount: invoicePayment.amount,
       holdId: invoicePayment.holdId,
-      accountNumber: account.accountNumber,
-      routingNumber: account.routingNumber,
+      ...pickSeen(account, ['accountNumber', 'routingNumber']),
       accountType: account.accountTypeDisplayName.toUpperCase(),
       storeBankInformation,
       paymentMethod: invoicePayment.paymentMethod ?? 'ACH',

@@ -5,6 +5,7 @@ import { openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { manifest } from '../manifest';
+import { InvoicePayments } from './invoice-payments';
 
 const openInvoice = (context?: object) => openApplication(manifest, 'MakeAPaymentApp', 'admin', 'A10088', context);
 const pay = page.getByRole('button', { name: 'Pay $486.20' });
@@ -98,13 +99,17 @@ test('when the answer gets lost, the page finds out before it offers to pay agai
 
 test.each([
   [{ visible: true, masked: true }, 'Harbor Savings, Checking'],
-  [{ visible: false }, 'Harbor Savings, Checking'],
+  [{ visible: false, partialMask: true }, 'Harbor Savings, Checking'],
   [{ visible: true }, 'Harbor Savings, Checking •••• 4418'],
-])('with the right %j to the company’s accounts one reads %s', async (right, account) => {
-  await openInvoice();
+])('with the right %j to the company’s accounts one reads %s, and pays from it all the same', async (right, account) => {
+  const { sent } = await openInvoice();
   const components = { V1_COMPANY_BANK_ACCOUNT_NUMBERS: right };
   inject(ClientEntitlementsService).setComponentPermissions({ A10088: { components } });
+  await inject(InvoicePayments).findOut('A10088');
   await expect.element(page.getByText(account, { exact: true })).toBeVisible();
+  await payNow();
+  await expect.element(complete).toBeVisible();
+  expect(sent('/invoicepayment')).toMatchObject([{ accountNumber: expect.stringContaining('4418'), accountType: 'CHECKING' }]);
 });
 
 test('proof of an account is sent once it can be used; what is wrong with a file is said where it stands', async () => {

@@ -12,7 +12,6 @@ import { QelVisualPickerGroup } from '@vandrel/framework/kit/visual-picker-group
 import { Load } from '@vandrel/framework/load';
 import { textBy, useText } from '@vandrel/framework/locale';
 import { qelCurrency } from '@vandrel/framework/money';
-import { type Rights, rightsOf, useRights } from '@vandrel/framework/rights';
 import type { CompanyAccount, Invoice } from '@vandrel/payroll/records';
 import { compact } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
@@ -24,7 +23,6 @@ import type { Key } from './texts/en';
 const textOf = textBy<Key>();
 
 const accountTypes = ['Checking', 'Savings'] as const;
-const codes = { accounts: 'V1_COMPANY_BANK_ACCOUNT_NUMBERS' } as const;
 
 interface PaymentFields extends BankNumbers {
   bankType: BankType;
@@ -98,7 +96,7 @@ class PaymentController {
       const names = [this.bankName.value ?? '', textOf(`invoice.accountType.${type as (typeof accountTypes)[number]}`)];
       return `${compact(names).join(', ')} ${endOf(accountNumber)}`;
     };
-    const account = typed ? entered() : accountText(known!, await rightsOf(this.caid, codes));
+    const account = typed ? entered() : accountText(known!);
     const price = `$${qelCurrency(amount)}`;
     const isAgreed = await askToPay({
       title: textOf('invoice.confirm.title'),
@@ -110,11 +108,9 @@ class PaymentController {
 }
 
 const endOf = (number: string) => `•••• ${number.replaceAll(/\D/g, '').slice(-4)}`;
-/** Which account of the company's it is. The end of its number is for whoever may see such numbers. */
-function accountText({ bankName, accountTypeDisplayName, accountNumber }: CompanyAccount, { accounts }: Rights<keyof typeof codes>) {
-  const end = accounts.visible && (accounts.partialMask || !accounts.masked) ? ` ${endOf(accountNumber)}` : '';
-  return `${compact([bankName, accountTypeDisplayName]).join(', ')}${end}`;
-}
+/** Which account of the company's it is. */
+const accountText = ({ bankName, accountTypeDisplayName, accountNumber }: CompanyAccount) =>
+  `${compact([bankName, accountTypeDisplayName]).join(', ')}${accountNumber ? ` ${endOf(accountNumber)}` : ''}`;
 
 interface PaymentFormProps {
   caid: string;
@@ -130,7 +126,6 @@ export const PaymentForm = observer(function PaymentForm({ caid, invoice }: Paym
   // The end of a double click on what has led here pays nothing.
   useDoubleClickGuard(() => edit);
   const { existingBankAccount: known } = invoice;
-  const rights = useRights(codes);
   const phase = payments.phaseOf(caid);
   const isKnown = !phase || phase === 'notArrived';
   const canSendProof = known && !known.documentName && edit.value.bankType === 'existing';
@@ -162,7 +157,7 @@ export const PaymentForm = observer(function PaymentForm({ caid, invoice }: Paym
                   {
                     value: 'existing',
                     header: 'invoice.existing',
-                    description: accountText(known, rights),
+                    description: accountText(known),
                   },
                   { value: 'new', header: 'invoice.new' },
                 ]}

@@ -1,16 +1,13 @@
-import { BigDecimal } from '@vandrel/framework/big-decimal';
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelField } from '@vandrel/framework/kit/field';
 import { KeyFigure, KeyFigures } from '@vandrel/framework/kit/key-figures';
-import { Hidden } from '@vandrel/framework/kit/secret';
+import { Money } from '@vandrel/framework/kit/money';
 import { useText } from '@vandrel/framework/locale';
 import { qelBigDecimalToCurrency } from '@vandrel/framework/money';
-import { sum } from '@vandrel/payroll/figures';
-import { isNil } from 'es-toolkit';
+import { seenFigure, sum } from '@vandrel/payroll/figures';
 import { observer } from 'mobx-react-lite';
-import { useAreTotalsShown } from '../shared/others-pay';
 import { EntryList } from './entry-list';
 import { totalOf } from './hours';
 import { type ImportController, leaveOut } from './import-controller';
@@ -72,17 +69,15 @@ export const Review = observer(function Review({ hours }: { hours: ImportControl
 });
 
 const Totals = observer(function Totals({ hours }: { hours: ImportController }) {
-  const areTotalsShown = useAreTotalsShown();
   const { wanted } = hours.hours;
   const of = (measure: 'HOURS' | 'AMOUNT') => sum(wanted.map(({ value }) => totalOf(hours.named(value), measure)));
-  const gross = hours.gross.value?.amount;
   return (
     <KeyFigures>
       <KeyFigure label="timeImport.review.checks">{wanted.length}</KeyFigure>
       <KeyFigure label="timeImport.review.hours">{hours.written(of('HOURS'))}</KeyFigure>
       <KeyFigure label="timeImport.review.amounts">{qelBigDecimalToCurrency(of('AMOUNT'))}</KeyFigure>
       <KeyFigure label="timeImport.review.gross">
-        {hours.gross.value && (isNil(gross) || !areTotalsShown ? <Hidden /> : qelBigDecimalToCurrency(new BigDecimal(gross)))}
+        {hours.gross.value && <Money amount={seenFigure(hours.gross.value.amount ?? null)} />}
       </KeyFigure>
     </KeyFigures>
   );

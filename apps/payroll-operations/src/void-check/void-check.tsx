@@ -17,7 +17,7 @@ import { format, parseISO } from 'date-fns';
 import { observer } from 'mobx-react-lite';
 import { useLayoutEffect } from 'react';
 import { DirectDepositAcknowledgement, SolvettaVoidAgreement } from './agreements';
-import { useCheckAmount } from './check-amount';
+import { checkAmount } from './check-amount';
 import { CheckDatePeriodChoice } from './check-date-period-choice';
 import { PayeePickerField } from './payee-picker';
 import { type SubReasonCode, subReasonsOf } from './reasons';
@@ -114,7 +114,7 @@ function CheckRow({ check, isChosen, onChoose }: { check: VoidableCheck; isChose
   const text = useText<Key>();
   const dates = useDates();
   const { checkNbr, checkDate } = check;
-  const amount = useCheckAmount(check);
+  const amount = checkAmount(check);
   return (
     <label>
       <input type="radio" name="check" value={check.stubId} checked={isChosen} onChange={onChoose} />

@@ -4,7 +4,7 @@ import { QelIcon } from '@vandrel/framework/kit/icon';
 import { useText } from '@vandrel/framework/locale';
 import { QuonIllustratedMessage } from '@vandrel/quon/react/illustrated-message';
 import { type ReactNode, useLayoutEffect, useRef } from 'react';
-import { useCheckAmount } from './check-amount';
+import { checkAmount } from './check-amount';
 import type { Key } from './texts/en';
 import { type CheckType, isFromCheck, type VoidedCheck, type VoidSource } from './void-check-controller';
 
@@ -66,7 +66,7 @@ function What({ voided: { payee, check, payPeriod } }: { voided: VoidedCheck }) 
   const text = useText<Key>();
   const dates = useDates();
   const { checkNbr, checkDate } = check;
-  const amount = useCheckAmount(check);
+  const amount = checkAmount(check);
   const facts = [text('void.summary', payee.name, dates.day(checkDate) || '–'), checkNbr && text('void.number', checkNbr), amount];
   return (
     <>

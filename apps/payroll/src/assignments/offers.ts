@@ -200,21 +200,20 @@ const change = ({ line }: ChoicePlace, choice: Parameters<PayComponent['choose']
 /** Work on some jobs and labor assignments belongs to a shift of its own. */
 const shiftOfWork = ({ check, line }: ChoicePlace) =>
   isCharged() && !isSpread(check, line) ? (line?.laborAssignment ?? line?.job)?.shift : undefined;
-const addedBy = (line: PayComponent | undefined, record: ShiftRecord) => (line?.masked.length === 0 ? differentialText(record) : undefined);
 
 const shift: Offer = {
   isSearched: true,
   first(place) {
     const record = shiftOfWork(place);
-    return record ? [{ ...special('work', 'payroll.charge.shiftOfWork', addedBy(place.line, record)), record }] : [];
+    return record ? [{ ...special('work', 'payroll.charge.shiftOfWork', differentialText(record)), record }] : [];
   },
   last: () => [special('none', 'payroll.charge.noShift')],
-  async ask({ line }, { page, search }) {
+  async ask(_, { page, search }) {
     const answer = await payrollService.shifts({ clientId: clientId(), page, search });
     return pageOf(answer, (record) => ({
       id: record.name,
       displayName: record.name,
-      secondaryText: addedBy(line, record),
+      secondaryText: differentialText(record),
       record,
     }));
   },

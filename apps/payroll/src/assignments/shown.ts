@@ -27,7 +27,7 @@ const isBlank = (line: PayComponent) => line.isNewPayComp() && !line.hours && !l
 
 function shiftText(line: PayComponent): string {
   if (!line.shift) return '';
-  const added = line.shiftDifferential && !line.masked.includes('shiftDifferential') ? differentialText(line.shiftDifferential) : '';
+  const added = line.shiftDifferential ? differentialText(line.shiftDifferential) : '';
   return `${line.shift} ${added}`.trim();
 }
 

@@ -155,7 +155,7 @@ const Checks = observer(function Checks({ details, check }: { details: CheckDeta
     >
       <div className="payroll-check-shown" inert={isLeaving} aria-busy={isLeaving}>
         <Findings key={`${correlationId} findings`} check={check} isLeaving={isLeaving} />
-        <Figures details={details} check={check} />
+        <Figures check={check} />
         <PayLines key={correlationId} check={check} details={details} />
         {!item?.isVendor && (
           <>
@@ -197,16 +197,13 @@ const Findings = observer(function Findings({ check, isLeaving }: { check: Payro
 });
 
 /** What the person gets. The service works it out when the check is saved. */
-const Figures = observer(function Figures({ details, check }: { details: CheckDetailController; check: PayrollCheck }) {
-  const { payAccess } = details.state;
+const Figures = observer(function Figures({ check }: { check: PayrollCheck }) {
   const isSaved = !check.isNewCheck() && !check.isUIDirty();
   const isKnown = isSaved || check.checkParameters.checkEntryMethod !== 'NTOG';
   return (
     <KeyFigures>
-      <KeyFigure label="payroll.check.net">{isSaved ? <Money amount={check.netPayAmount} access={payAccess} /> : undefined}</KeyFigure>
-      <KeyFigure label="payroll.check.gross">
-        {isKnown ? <Money amount={check.isTotalMasked ? undefined : check.total} access={payAccess} /> : undefined}
-      </KeyFigure>
+      <KeyFigure label="payroll.check.net">{isSaved && <Money amount={check.netPayAmount ?? null} />}</KeyFigure>
+      <KeyFigure label="payroll.check.gross">{isKnown && <Money amount={check.total} />}</KeyFigure>
       {!check.item.isVendor && (
         <KeyFigure label="payroll.check.hours">{inject(PayrollTimeFormatterService).textOf(check.totalHours)}</KeyFigure>
       )}

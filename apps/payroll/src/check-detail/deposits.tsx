@@ -1,7 +1,6 @@
 import { Money } from '@vandrel/framework/kit/money';
 import { useText } from '@vandrel/framework/locale';
 import { figureText } from '@vandrel/framework/money';
-import { numbersSeen } from '@vandrel/framework/rights';
 import { observer } from 'mobx-react-lite';
 import type { DepositLine } from '../model/deposit-line';
 import type { PayrollCheck } from '../model/payroll-check';
@@ -19,14 +18,12 @@ const autoId = 'vandrel.app.payroll.drawer.checkDetail.deposits';
 /** What each account gets. What is left of the net pay is paid by paper check. */
 export const Deposits = observer(function Deposits({ check, details }: DepositsProps) {
   const text = useText<Key>();
-  const { payrollSecurity: security, isPayMasked, payAccess } = details.state;
+  const { payrollSecurity: security, isPayMasked } = details.state;
   const isEditable = details.isEditable && !isPayMasked && security?.isEnabled(security.directDepositPermissions) === true;
-  const nameOf = ({ name }: DepositLine) => numbersSeen(name, security?.workerBankAccountNumbersPermissions);
   const fieldOf = (line: DepositLine, at: number) => (
     <PartField
       part={line}
       name={line.kind}
-      about={nameOf(line)}
       label={text(`qel.payroll.app.drawer.${line.kind === 'depositAmount' ? 'directDepositAmount' : 'directDepositPercent'}`)}
       autoId={`${autoId}.${at}`}
       missing={text('payroll.check.depositMissing')}
@@ -36,19 +33,19 @@ export const Deposits = observer(function Deposits({ check, details }: DepositsP
   return (
     <ul className="payroll-check-deposits">
       {check.depositInstructions.map((line, at) => (
-        <li key={line.name}>
+        <li key={at}>
           {isEditable ? (
             <>
               {fieldOf(line, at)}
               <span aria-hidden="true">{text(`payroll.check.${line.kind}`)}</span>
             </>
           ) : line.kind === 'depositAmount' ? (
-            <Money amount={line.depositAmount} access={payAccess} />
+            <Money amount={line.depositAmount} />
           ) : (
             `${figureText(line.depositPercent)}%`
           )}
           <span>
-            {text('payroll.check.depositTo')} {nameOf(line)}
+            {text('payroll.check.depositTo')} {line.name}
           </span>
         </li>
       ))}

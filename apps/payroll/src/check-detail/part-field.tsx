@@ -16,22 +16,14 @@ interface Part<N extends string> {
 }
 interface PartFieldProps<N extends string>
   extends Pick<FigureFieldProps, 'label' | 'autoId' | 'autoFocus' | 'readOnly' | 'onEnter' | 'onLeave'> {
-  part: Part<N> & { readonly [K in N]: BigDecimal | undefined };
+  part: Part<N> & { readonly [K in N]: BigDecimal | null | undefined };
   name: N;
-  /** In place of its name, where that isn't for everybody. */
-  about?: string;
   /** What to say while there is none, where there has to be one. */
   missing?: string;
 }
 
 /** A figure of one part of a check, such as a tax, with what is wrong about it. */
-export const PartField = observer(function PartField<N extends string>({
-  part,
-  name,
-  about = part.name,
-  missing,
-  ...field
-}: PartFieldProps<N>) {
+export const PartField = observer(function PartField<N extends string>({ part, name, missing, ...field }: PartFieldProps<N>) {
   const text = useText<Key>();
   const entry = part.faultOf(name);
   const reason = () => {
@@ -39,5 +31,5 @@ export const PartField = observer(function PartField<N extends string>({
     if (entry.fault === 'number') return text('payroll.tax.fault.number');
     return text(`payroll.tax.fault.${entry.fault}`, figureText(part.limitsOf(name)[entry.fault === 'minValue' ? 'min' : 'max']));
   };
-  return <FigureField {...field} name={name} about={about} value={figureText(part[name])} faultyText={entry?.text} fault={reason()} />;
+  return <FigureField {...field} name={name} about={part.name} value={figureText(part[name])} faultyText={entry?.text} fault={reason()} />;
 }) as <N extends string>(props: PartFieldProps<N>) => ReactNode;

@@ -1,16 +1,16 @@
 import { lastNameFirst, standardFormatName } from '@vandrel/core/person-name';
 import { BigDecimal } from '@vandrel/framework/big-decimal';
 import { DataError } from '@vandrel/framework/errors';
-import { figureOf, sum } from '@vandrel/payroll/figures';
+import { figureOf, seenFigure, sum } from '@vandrel/payroll/figures';
 import type { AgencyInfo, CheckRecord, PartyName, PayeeRecord, PayTypeGroup, TotalsRecord, WorkerRecord } from '@vandrel/payroll/records';
 import { partition } from 'es-toolkit';
 import { runInAction } from 'mobx';
 import { derived, Followed, followed } from './followed';
 import { PayrollCheck } from './payroll-check';
 
-/** The amount is undefined where the user may not see it. */
 export interface Totals {
-  amount: BigDecimal | undefined;
+  /** Null where the user may not see it; undefined where nobody has told it. */
+  amount: BigDecimal | null | undefined;
   /** Undefined where the service has left them out: that is not none. */
   hours: BigDecimal | undefined;
   /** Of those that pay somebody. */
@@ -19,13 +19,15 @@ export interface Totals {
 
 export function totalsOf(record: TotalsRecord | null | undefined): Totals {
   const { amount, hours, checkCount } = record ?? {};
-  return { amount: figureOf(amount), hours: figureOf(hours), checkCount: checkCount ?? 0 };
+  return { amount: seenFigure(amount), hours: figureOf(hours), checkCount: checkCount ?? 0 };
 }
 
-/** There is none as soon as a part is missing. */
-const whole = (parts: readonly (BigDecimal | undefined)[]) => (parts.every((part) => part !== undefined) ? sum(parts) : undefined);
+/** Hidden as soon as a part is; and there is none where a part is missing. */
+function whole<Part extends BigDecimal | null | undefined>(parts: readonly Part[]): BigDecimal | Extract<Part, null> | undefined {
+  if (parts.includes(null as Part)) return null as Extract<Part, null>;
+  return parts.every((part) => part !== undefined) ? sum(parts as readonly BigDecimal[]) : undefined;
+}
 
-/** The amount of the sum is hidden as soon as that of a part is. */
 export function addTotals(all: readonly Totals[]): Totals {
   return {
     amount: whole(all.map((totals) => totals.amount)),
@@ -37,7 +39,7 @@ export function addTotals(all: readonly Totals[]): Totals {
 /** Where the user may not see amounts, only hours and checks are compared. */
 export const isSameTotal = (one: Totals, other: Totals): boolean =>
   one.checkCount === other.checkCount && isSame(one.hours, other.hours) && isSame(one.amount, other.amount);
-const isSame = (one: BigDecimal | undefined, other: BigDecimal | undefined) => !one || !other || one.equals(other);
+const isSame = (one: Totals['amount'], other: Totals['amount']) => !one || !other || one.equals(other);
 
 /** "Ruiz, Ana M", or with the first name first; the name of a company as it is. */
 export function workerName({ demographics }: WorkerRecord, isFirstNameFirst = false): string {
@@ -124,7 +126,7 @@ export class ChecksItem extends Followed {
     if (!this.checks) return this.savedTotals;
     const counted = this.checks.filter((check) => check.isCounted);
     return {
-      amount: counted.some((check) => check.isTotalMasked) ? undefined : sum(counted.map((check) => check.total)),
+      amount: whole(counted.map((check) => check.total)),
       hours: sum(counted.map((check) => check.totalHours)),
       checkCount: counted.filter((check) => !check.getIsVoid()).length,
     };

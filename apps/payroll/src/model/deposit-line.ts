@@ -1,3 +1,4 @@
+import { hasSame } from '@vandrel/framework/rights';
 import { type Limits, limits } from '@vandrel/payroll/figures';
 import type { DepositInstruction } from '@vandrel/payroll/records';
 import { isNil } from 'es-toolkit';
@@ -28,7 +29,7 @@ export class DepositLine extends editedRecord<DepositInstruction>({
     this.kind = kindOf(record);
   }
   isOf(record: DepositInstruction): boolean {
-    return record.name === this.name && kindOf(record) === this.kind;
+    return hasSame('name', record, this.toRecord()) && kindOf(record) === this.kind;
   }
 
   override limitsOf(name: FigureNames<DepositInstruction>): Limits {

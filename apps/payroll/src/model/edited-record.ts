@@ -1,4 +1,5 @@
 import type { BigDecimal } from '@vandrel/framework/big-decimal';
+import { hidesAny, isHidden } from '@vandrel/framework/rights';
 import { type Fault, figureOf, type Limits, limitsOf, readEntry } from '@vandrel/payroll/figures';
 import type { Figure } from '@vandrel/payroll/records';
 import { isEqual } from 'es-toolkit';
@@ -10,7 +11,8 @@ type Names<R> = keyof R & string;
 
 /** Says of each field whether it is an exact figure. */
 type FieldsOf<R> = { readonly [K in Names<R>]-?: IsFigure<R[K]> extends true ? 'figure' : 'value' };
-type Edited<R> = { [K in keyof R]: IsFigure<R[K]> extends true ? BigDecimal | undefined : R[K] };
+/** A figure is null where the user may not see it. */
+type Edited<R> = { [K in keyof R]: IsFigure<R[K]> extends true ? BigDecimal | null | undefined : R[K] };
 export type FigureNames<R> = { [K in Names<R>]: IsFigure<R[K]> extends true ? K : never }[Names<R>];
 
 export interface FaultyEntry {
@@ -63,6 +65,16 @@ abstract class EditedRecord<R extends object> extends Followed implements Edited
   read<K extends keyof R>(name: K): R[K] {
     this.follow();
     return Object.hasOwn(this.changes, name) ? (this.changes[name] as R[K]) : this.saved[name];
+  }
+
+  /** The user may not see it, and has entered no other. */
+  protected hides(name: string): boolean {
+    return !Object.hasOwn(this.changes, name) && isHidden(this.saved, name);
+  }
+  /** The user may not see all of its figures. */
+  get hidesFigures(): boolean {
+    this.follow();
+    return hidesAny(this.saved);
   }
 
   write<K extends Names<R>>(name: K, value: R[K], faulty?: FaultyEntry): void {
@@ -164,7 +176,8 @@ export function editedRecord<R extends object>(fields: FieldsOf<R>): EditedClass
       configurable: true,
       get(this: EditedRecord<R>) {
         const value = this.read(name);
-        return isExact ? figureOf(value as Figure | null) : value;
+        if (!isExact) return value;
+        return this.hides(name) ? null : figureOf(value as Figure | null);
       },
       set(this: EditedRecord<R>, value: any) {
         this.write(name, isExact ? (value?.toString() ?? null) : value);

@@ -2,6 +2,7 @@ import { BigDecimal } from '@vandrel/framework/big-decimal';
 import { emptyLine } from '@vandrel/payroll/empty-line';
 import { type Fault, figureOf, isNonZero, type Limits, sum } from '@vandrel/payroll/figures';
 import type { Assigned, ClientPayComponent, Differential, PartChanges, PayComponentRecord, WorkerRecord } from '@vandrel/payroll/records';
+import { withoutFigures } from '@vandrel/payroll/service';
 import { editedRecord, type FigureNames } from './edited-record';
 
 /** The check that a line or a tax belongs to: it is told of every edit. */
@@ -120,7 +121,7 @@ export class PayComponent extends editedRecord<PayComponentRecord>({
     const former = worker?.defaultSplitPayRate;
     if (former?.payRateTypeId !== this.payRateTypeId) return undefined;
     const paid = this.payRateTypeId === 'AMOUNT' ? (this.overrideAmount ?? this.amount) : this.rate;
-    return paid && !paid.equals(figureOf(former.rate)!);
+    return paid ? !paid.equals(figureOf(former.rate)!) : undefined;
   }
 
   /** It was offered, and nobody has filled it in. */
@@ -134,37 +135,40 @@ export class PayComponent extends editedRecord<PayComponentRecord>({
   }
 
   /** The rate that is paid. None where an amount has been entered in its place, or the hours are only noted. */
-  get rateInForce(): BigDecimal | undefined {
+  get rateInForce(): BigDecimal | null | undefined {
+    if (this.rate === null) return null;
     if (this.memoOnly || this.overrideAmount) return undefined;
     const rate = this.overrideRate ?? this.ownRate;
     const factor = this.overrideOvertimeFactor ?? this.overtimeFactor;
-    return rate && sum([rate, this.additionalRate ?? BigDecimal.ZERO, differentialOf(this.shiftDifferential, rate, factor)]);
+    return rate && sum([rate, this.additionalRate ?? BigDecimal.ZERO, differentialOf(this.shiftDifferential, rate, factor ?? undefined)]);
   }
 
   /** For a department that has been chosen since the service last said what the line is paid by. */
-  private get rateThere(): BigDecimal | undefined {
+  private get rateThere(): BigDecimal | null | undefined {
     const { chosen, changedValues } = this;
     const isOther = 'organization' in changedValues || (chosen && 'organization' in chosen && this.isNewPayComp());
     return isOther ? figureOf(payRateOf(this.check.getWorker?.(), this.toRecord(), this.organization)) : this.rate;
   }
-  private get ownRate(): BigDecimal | undefined {
+  private get ownRate(): BigDecimal | null | undefined {
     const { rateThere: rate, overtimeFactor: usual, overrideOvertimeFactor: factor } = this;
     return rate && factor && isNonZero(usual) ? rate.dividedBy(usual).times(factor).round(4) : rate;
   }
 
+  private get isPaid(): boolean {
+    return !this.deleted && !this.blocked && !this.memoOnly;
+  }
+  get hidesTotal(): boolean {
+    return this.isPaid && this.hidesFigures;
+  }
   /** What the line pays. Rounded to the cent, as the service rounds each line, so that sums agree. */
-  get total(): BigDecimal {
-    if (this.deleted || this.blocked || this.memoOnly) return BigDecimal.ZERO;
+  get total(): BigDecimal | null {
+    if (!this.isPaid) return BigDecimal.ZERO;
+    if (this.hidesFigures) return null;
     const [quantity, rate] = [this.isPayRateTypeHours() ? this.hours : this.units, this.rateInForce];
     const isProduct = this.payRateTypeId !== 'AMOUNT' && isNonZero(quantity) && isNonZero(rate);
     const amount = isProduct ? quantity.times(rate) : (this.overrideAmount ?? this.amount ?? BigDecimal.ZERO);
     const additional = this.additionalAmountOverride ?? this.additionalAmount;
     return (additional ? adjust(amount, this.calcAdjTypeId, additional) : amount).round(2);
-  }
-
-  /** The service has hidden a figure that the total is made of. */
-  get isTotalMasked(): boolean {
-    return !this.deleted && !this.blocked && !this.memoOnly && this.masked.length > 0;
   }
 
   get mustBeSent(): boolean {
@@ -231,7 +235,8 @@ export function newPayComponent(
 ): PayComponentRecord {
   const hasRate = kind.payRateTypeId !== 'AMOUNT';
   const assignments = usualAssignments(worker);
-  return {
+  const masked = hasRate && worker?.allPayRates === null ? ['rate'] : [];
+  const record: PayComponentRecord = {
     ...emptyLine,
     ...kind,
     ...assignments,
@@ -241,6 +246,7 @@ export function newPayComponent(
     overtimeFactor,
     rate: payRateOf(worker, { ...kind, overtimeFactor }, assignments.organization),
     shift: (hasRate && worker?.shift) || null,
-    masked: hasRate && worker?.allPayRates === null ? ['rate'] : [],
+    masked,
   };
+  return masked.length > 0 ? withoutFigures(record, masked) : record;
 }

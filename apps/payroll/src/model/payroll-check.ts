@@ -1,5 +1,6 @@
 import { BigDecimal } from '@vandrel/framework/big-decimal';
 import { type MessageStatus, type ServerMessage, statusOf } from '@vandrel/framework/messages';
+import { workedOut } from '@vandrel/framework/rights';
 import { isNonZero, type Limits, limits, sum } from '@vandrel/payroll/figures';
 import type {
   CheckChanges,
@@ -11,7 +12,9 @@ import type {
   DistributionShare,
   PayComponentKind,
   WithholdingRecord,
+  WorkerRecord,
 } from '@vandrel/payroll/records';
+import { payFigures } from '@vandrel/payroll/service';
 import { mapValues, sortBy } from 'es-toolkit';
 import { runInAction } from 'mobx';
 import type { Key } from '../texts/en';
@@ -172,20 +175,18 @@ export class PayrollCheck extends editedRecord<Omit<CheckFields, 'depositInstruc
   get isCounted(): boolean {
     return !this.isNewCheck() || !this.isEmpty || (this.isDirty && !this.hasFaultyEntries);
   }
-  /** Gross pay as it stands on the screen, exact: the service's own figure, until somebody changes something. */
-  @derived get total(): BigDecimal {
+  /** Gross pay as it stands on the screen, exact: the service's own figure, until somebody changes something. Null where it is hidden. */
+  @derived get total(): BigDecimal | null {
+    const lines = this.addsToPayEarnings;
+    if (this.grossAmount === null || lines.some((line) => line.hidesTotal)) return null;
     if (!this.isCounted) return BigDecimal.ZERO;
     if (this.item.isVendor) return this.amount ?? BigDecimal.ZERO;
     if (!this.isDirty && this.grossAmount) return this.grossAmount;
-    return sum(this.addsToPayEarnings.map((line) => line.total));
+    return sum(lines.map((line) => line.total!));
   }
   @derived get totalHours(): BigDecimal {
     if (!this.isCounted) return BigDecimal.ZERO;
     return sum(this.addsToPayEarnings.filter((line) => !line.memoOnly).map((line) => line.hours ?? BigDecimal.ZERO));
-  }
-  /** The service has hidden a figure that the total is made of. */
-  get isTotalMasked(): boolean {
-    return this.addsToPayEarnings.some((line) => line.isTotalMasked);
   }
 
   /** What somebody was paid by hand may be nothing; what they are to get may not. */
@@ -490,7 +491,9 @@ export class PayrollCheck extends editedRecord<Omit<CheckFields, 'depositInstruc
     const usualId = `${this.id.correlationId}-${component.clientPayComponentId.entityKey}`;
     const isUsual = isOffered && displaySeq === 0 && !this.payComponents.some((line) => !line.isUnused && line.correlationId === usualId);
     const correlationId = isUsual ? usualId : crypto.randomUUID();
-    const record = newPayComponent(component, correlationId, this.item.worker, displaySeq);
+    const lineFor = (worker: WorkerRecord | undefined) => newPayComponent(component, correlationId, worker, displaySeq);
+    const { worker } = this.item;
+    const record = worker && this.grossAmount === null ? workedOut(worker, payFigures, lineFor) : lineFor(worker);
     return new PayComponent(record, this, isOffered, assignedIn(this, displaySeq, component));
   }
   private linesOf(kind: PayComponentKind) {

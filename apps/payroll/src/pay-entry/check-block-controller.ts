@@ -56,8 +56,7 @@ export class CheckBlockController extends CheckEntries {
   /** The service's figures are shown only while they are those of the check on the screen. */
   get hasResults(): boolean {
     const { check } = this;
-    if (this.state.isPayMasked) return false;
-    return !check.item.isVendor && !check.isNewCheck() && !check.isUIDirty() && check.netPayAmount !== undefined;
+    return !check.item.isVendor && !check.isNewCheck() && !check.isUIDirty() && Boolean(check.netPayAmount);
   }
 
   get canDelete(): boolean {

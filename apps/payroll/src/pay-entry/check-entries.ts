@@ -72,7 +72,7 @@ export class CheckEntries {
     const name = column.find((entry) => columnOf(entry).isOn(line));
     if (!name) return undefined;
     const { isPay, isAtHand } = columnOf(name);
-    const mayEnter = isPay ? this.mayEnterPay && line.masked.length === 0 : this.enableEditState;
+    const mayEnter = isPay ? this.mayEnterPay && !line.hidesFigures : this.enableEditState;
     const isFixed =
       line.grossUpToEarningIndicator ||
       (line.isOnlyAmount && name !== 'overrideAmount') ||
@@ -89,11 +89,10 @@ export class CheckEntries {
     );
   }
 
-  /** What a field shows; undefined where the user may not see it. */
-  textOf(line: PayComponent, name: LineEntry): string | undefined {
-    const { isPay, isMasked, figureOf } = columnOf(name);
-    if (isMasked(line) || (isPay && this.state.isPayMasked)) return undefined;
-    const figure = figureOf(line, this.check);
+  /** What a field shows; null where the user may not see it. */
+  textOf(line: PayComponent, name: LineEntry): string | null {
+    const figure = columnOf(name).figureOf(line, this.check);
+    if (figure === null) return null;
     if (name === 'hours' && this.time.getMinutesPref()) return decimalToMinute(figure?.toString() ?? '');
     const text = figureText(figure);
     // Most are whole.

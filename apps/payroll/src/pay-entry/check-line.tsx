@@ -107,10 +107,9 @@ export const VendorLine = observer(function VendorLine({ block, status }: { bloc
   );
 });
 
-const hidden = <Hidden />;
-
-/** For an empty text a dash that screen readers leave out; for none, the user may not see it. */
-function Figure({ label, text = hidden }: { label?: string; text?: ReactNode }) {
+/** For an empty text a dash that screen readers leave out; for null, the user may not see it. */
+function Figure({ label, text: shown }: { label?: string; text: string | null }) {
+  const text = shown ?? <Hidden />;
   return (
     <span className="payroll-figure" data-empty={text ? undefined : ''}>
       {text && label && <span className="payroll-figure-label">{label}</span>}

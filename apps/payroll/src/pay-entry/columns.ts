@@ -9,11 +9,9 @@ interface Column {
   /** Of all others the line shows a dash. */
   isOn(line: PayComponent): boolean;
   /** The entry or, without one, the figure that applies. */
-  figureOf(line: PayComponent, check: PayrollCheck): BigDecimal | undefined;
-  /** Only for those who may see and enter pay. */
+  figureOf(line: PayComponent, check: PayrollCheck): BigDecimal | null | undefined;
+  /** Only for those who may enter pay. */
   isPay: boolean;
-  /** Whether the service has hidden what the figure is made of. */
-  isMasked(line: PayComponent): boolean;
   /** It can be entered without opening the check. */
   isAtHand(line: PayComponent): boolean;
 }
@@ -22,7 +20,7 @@ const isAmount = ({ payRateTypeId }: PayComponent) => payRateTypeId === 'AMOUNT'
 /** The service works it out of the other lines: once one of them has changed, the former figure says nothing. */
 export const isWorkedOut = ({ calcTypeId, grossUpToEarningIndicator, overrideAmount }: PayComponent) =>
   !overrideAmount && (calcTypeId === 'PERCENTAGE' || grossUpToEarningIndicator);
-const quantity = { isPay: false, isMasked: () => false, isAtHand: () => true };
+const quantity = { isPay: false, isAtHand: () => true };
 
 /** What can be entered on an earning, in the order of the table. Its head, lines, widths and texts follow from this. */
 export const columns = {
@@ -41,7 +39,6 @@ export const columns = {
     isOn: ({ kind, calcTypeId }) => kind === 'deduction' && calcTypeId === 'PERCENTAGE',
     figureOf: ({ percent }) => percent,
     isPay: true,
-    isMasked: () => false,
     isAtHand: () => false,
   },
   overrideRate: {
@@ -49,19 +46,18 @@ export const columns = {
     isOn: (line) => !isAmount(line),
     figureOf: ({ rateInForce }) => rateInForce,
     isPay: true,
-    isMasked: ({ masked }) => masked.includes('rate'),
     isAtHand: () => false,
   },
   overrideAmount: {
     widths: [120, 104],
     isOn: () => true,
     figureOf: (line, check) => {
+      if (line.hidesTotal) return null;
       if (check.isUIDirty() && isWorkedOut(line)) return undefined;
       // Standing pay applies only once there is something else on the check.
       return check.isCounted && isNonZero(line.total) ? line.total : line.overrideAmount;
     },
     isPay: true,
-    isMasked: ({ isTotalMasked }) => isTotalMasked,
     isAtHand: (line) => isAmount(line) && !line.recurring,
   },
 } satisfies Partial<Record<LimitedFigure, Column>>;

@@ -5,10 +5,9 @@ import { countText } from '@vandrel/framework/money';
 import { isNonZero } from '@vandrel/payroll/figures';
 import { observer } from 'mobx-react-lite';
 import { SectionLayout } from '../arrange/section-layout';
-import { addTotals, type ChecksItem } from '../model/checks-item';
+import type { ChecksItem } from '../model/checks-item';
 import { PayrollTimeFormatterService } from '../services/payroll-time-formatter-service';
 import { PayEntryStateManager, type Section } from '../state/pay-entry-state-manager';
-import { PayrollState } from '../state/payroll-state';
 import type { Key as SharedKey } from '../texts/en';
 import type { Key } from './texts/en';
 
@@ -23,7 +22,7 @@ export const GroupTotals = observer(function GroupTotals({ workerPayType, payees
   const text = useText<Key | SharedKey>();
   const entry = inject(PayEntryStateManager);
   const isWhole = payees.length === entry.workers[workerPayType].length;
-  const { hours, amount } = isWhole ? entry.totals[workerPayType] : addTotals(payees.map((item) => item.totals));
+  const { hours, amount } = isWhole ? entry.totals[workerPayType] : entry.totalsOf(payees);
   return (
     <div className="payroll-group">
       <div className="payroll-group-name">
@@ -42,7 +41,7 @@ export const GroupTotals = observer(function GroupTotals({ workerPayType, payees
       </span>
       <span className="payroll-group-amount">
         <span className="payroll-figure-label">{text('payroll.entry.total')}</span>
-        <Money amount={amount} access={inject(PayrollState).totalsAccess} />
+        <Money amount={amount} />
       </span>
     </div>
   );

@@ -17,7 +17,7 @@ export const PayTotals = observer(function PayTotals({ layout }: { layout: Payro
   return (
     <KeyFigures>
       <KeyFigure label="payroll.entry.total">
-        <Money amount={totals.amount} access={layout.payrollState.totalsAccess} />
+        <Money amount={totals.amount} />
       </KeyFigure>
       <KeyFigure label="payroll.entry.hoursTotal" isMinor>
         {inject(PayrollTimeFormatterService).textOf(totals.hours)}

@@ -65,7 +65,7 @@ export class PayeeRowController {
     if (!worker) return '';
     if (optionId === ID.id) return worker.employmentId ? this.text('EMPLOYEE_GRID_ID_LABEL', worker.employmentId) : '';
     if (optionId === ORGUNIT.id) return worker.organizationUnit ?? '';
-    return optionId === SSNFEIN.id ? this.layout.payrollState.taxNumberOf(worker) : '';
+    return optionId === SSNFEIN.id ? worker.ssn || worker.fein || '' : '';
   }
 
   getWorkerNotesText() {

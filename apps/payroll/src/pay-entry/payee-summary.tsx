@@ -6,7 +6,6 @@ import { useText } from '@vandrel/framework/locale';
 import { isNonZero } from '@vandrel/payroll/figures';
 import { observer } from 'mobx-react-lite';
 import { PayrollTimeFormatterService } from '../services/payroll-time-formatter-service';
-import { PayrollState } from '../state/payroll-state';
 import { Status, worstOf } from './check-status';
 import type { PayeeRowController } from './payee-row-controller';
 import type { Key } from './texts/en';
@@ -35,11 +34,7 @@ export const PayeeSummary = observer(function PayeeSummary({ id, row, isOpen, on
         </small>
       </span>
       <span>
-        {checkCount > 0 || isNonZero(amount) ? (
-          <Money amount={amount} access={inject(PayrollState).payAccess} />
-        ) : (
-          <span aria-hidden="true">—</span>
-        )}
+        {checkCount > 0 || isNonZero(amount) ? <Money amount={amount} /> : <span aria-hidden="true">—</span>}
         {['saving', 'attention', 'unsaved'].includes(status) && <Status status={status} />}
       </span>
       <QelIcon name="arrow-line-down" />

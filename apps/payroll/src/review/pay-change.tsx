@@ -9,6 +9,6 @@ export const PayChange = observer(function PayChange({ page }: { page: ReviewPay
   const text = useText<Key>();
   if (!page.payChange) return null;
   const [before, now] = page.payChange.map(({ totalEarningsAmount }) => qelBigDecimalToCurrency(totalEarningsAmount));
-  const isSum = !page.isTotalSectionMasked && before !== now;
+  const isSum = before && now && before !== now;
   return <strong>{isSum ? text('payroll.review.payChangedTo', before, now) : text('payroll.review.payChanged')}</strong>;
 });

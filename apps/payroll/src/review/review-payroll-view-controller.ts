@@ -133,10 +133,6 @@ export class ReviewPayrollViewController {
     return isChanged ? [reviewed, now] : undefined;
   }
 
-  /** Hidden by the user's rights, or because the service has left out a figure. */
-  get isTotalSectionMasked(): boolean {
-    return this.review.payrollState.areTotalsMasked || (this.totals.value?.isMasked ?? false);
-  }
   /** How many messages the submission has brought, plus one if earlier checks are still to be printed. */
   get attentionCount(): number {
     return this.review.messages.length + (this.alerts.showUnprintedChecksAlert ? 1 : 0);

@@ -10,7 +10,7 @@ import type { Key } from './texts/en';
 export const ReviewSummary = observer(function ReviewSummary({ page }: { page: ReviewPayrollViewController }) {
   const text = useText<Key>();
   const dates = useDates();
-  const { totals, deadlines, alerts, isTotalSectionMasked, isSubmitted } = page;
+  const { totals, deadlines, alerts, isSubmitted } = page;
   const { value } = totals;
   const days = deadlines.businessDaysToCheckDate;
   const distance = () => {
@@ -20,11 +20,7 @@ export const ReviewSummary = observer(function ReviewSummary({ page }: { page: R
   };
   return (
     <KeyFigures>
-      <KeyFigure label="payroll.review.summary.total">
-        {value && (
-          <Money amount={isTotalSectionMasked ? undefined : value.totalEarningsAmount} access={page.review.payrollState.totalsAccess} />
-        )}
-      </KeyFigure>
+      <KeyFigure label="payroll.review.summary.total">{value && <Money amount={value.totalEarningsAmount} />}</KeyFigure>
       <KeyFigure label="payroll.review.summary.checks">{value?.totalCheckCount}</KeyFigure>
       <KeyFigure label="payroll.review.summary.checkDate">
         {dates.day(page.payroll.checkDay, 'shortWeekday') || '–'} <small>{distance()}</small>

@@ -118,9 +118,8 @@ const totals = (more: Partial<PayrollTotalsRecord>, checkTotals: Partial<Payroll
     ...more,
     checkTotals: { hours: [], miscellaneous: [], totalHours: 0, totalEarnings: 1, totalMiscellaneous: 1, ...checkTotals },
   });
-const { totalEarnings: _hidden, ...masked } = { totalEarnings: 1 };
 
-test('totals are exact, and leave out what the user may not see', () => {
+test('totals are exact, and hidden as soon as a part of them is', () => {
   const hours = ['2.5', '1.5', '8'].map((text, index) => ({ payComponentName: `H${index}`, hours: text, isMemoHours: index < 2 }));
   const withMemo = totals({}, { hours });
   expect(withMemo.hours.map((one) => `${one.payComponentName} ${one.hours}`)).toEqual([
@@ -129,22 +128,19 @@ test('totals are exact, and leave out what the user may not see', () => {
     'H2 8',
     'payroll.review.totals.memoHours 4',
   ]);
-  expect([withMemo.totalCheckCount, `${withMemo.totalEarningsAmount}`, withMemo.isMasked]).toEqual([0, '0.3', false]);
-  const withoutVendors = totals({ vendorTotalDecimal: null });
-  expect([`${withoutVendors.totalEarningsAmount}`, withoutVendors.isMasked]).toEqual(['0.1', true]);
-  const withoutWorkers = totals({ payrollTotal: { earningsDecimal: null } });
-  expect([`${withoutWorkers.totalEarningsAmount}`, withoutWorkers.isMasked]).toEqual(['0', true]);
+  expect([withMemo.totalCheckCount, `${withMemo.totalEarningsAmount}`]).toEqual([0, '0.3']);
+  for (const hidden of [{ vendorTotalDecimal: null }, { payrollTotal: { earningsDecimal: null } }])
+    expect(totals(hidden)).toMatchObject({ totalEarningsAmount: null, earnings: null, vendors: null, payForHours: null });
 });
 
 test.each([
-  ['hours without earnings', { totalHours: 8 }, true, false],
-  ['neither', { totalHours: 0 }, false, false],
-  ['all of them', {}, false, false],
-  ['other earnings without a sum', { totalHours: 0, miscellaneous: [{ payComponentName: 'Bonus', amount: null }] }, false, true],
-])('a total that is kept back: %s', (_, given, isTotalEarningsMasked, isTotalMiscMasked) => {
-  const record = { hours: [], miscellaneous: [], ...masked, ...given };
-  const shown = reviewTotalsOf({ checkTotals: record, hasVendors: false, vendorTotalDecimal: 0, payrollVersion: '' });
-  expect(shown).toMatchObject({ isTotalEarningsMasked, isTotalMiscMasked });
+  ['hours without earnings', { totalHours: 8 }, null, '1'],
+  ['neither', { totalHours: 0 }, '5', '1'],
+  ['other earnings without a sum', { totalHours: 0, totalMiscellaneous: null }, '5', null],
+])('a total that is kept back: %s', (_, given, earnings, bonus) => {
+  const record = { hours: [], totalMiscellaneous: 1, miscellaneous: [{ payComponentName: 'Bonus', amount: 1 }], ...given };
+  const shown = reviewTotalsOf({ checkTotals: record, payrollTotal: { earningsDecimal: 5 }, hasVendors: false, vendorTotalDecimal: 0 });
+  expect([shown.earnings, shown.miscellaneous[0]!.amount].map((amount) => amount && `${amount}`)).toEqual([earnings, bonus]);
 });
 
 const item = { reportCode: 'CHECKS', deliveryMediumType: 'PAPER', quantity: 1 };

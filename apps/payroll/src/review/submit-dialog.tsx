@@ -19,7 +19,7 @@ export const askToSubmit = (page: ReviewPayrollViewController): DialogHandle<boo
 function SubmitDialog({ data: page, hide }: DialogProps<ReviewPayrollViewController, boolean>) {
   const text = useText<Key>();
   const dates = useDates();
-  const { totals, payment, review, delivery, banner, alerts } = page;
+  const { totals, payment, delivery, banner, alerts } = page;
   const { totalEarningsAmount, totalCheckCount } = totals.value!;
   const unpaid = alerts.workersWithoutChecks.value?.count ?? 0;
   // On a phone the buttons lie where the one was that has opened the dialog: the second click of a double click was meant for that.
@@ -38,7 +38,7 @@ function SubmitDialog({ data: page, hide }: DialogProps<ReviewPayrollViewControl
     <DialogFrame title={text('payroll.review.confirm.title')} actions={actions}>
       <Facts className="payroll-review-facts">
         <Fact label="payroll.review.confirm.total">
-          <Money amount={page.isTotalSectionMasked ? undefined : totalEarningsAmount} access={review.payrollState.totalsAccess} />
+          <Money amount={totalEarningsAmount} />
         </Fact>
         <Fact label="payroll.review.confirm.checks">{totalCheckCount}</Fact>
         <Fact label="payroll.review.confirm.date">{dates.day(page.payroll.checkDay, 'weekday')}</Fact>

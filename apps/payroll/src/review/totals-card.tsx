@@ -4,10 +4,9 @@ import { QelCard } from '@vandrel/framework/kit/card';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { Money } from '@vandrel/framework/kit/money';
 import { useText } from '@vandrel/framework/locale';
-import { figureOf, isNonZero } from '@vandrel/payroll/figures';
+import { isNonZero } from '@vandrel/payroll/figures';
 import { observer } from 'mobx-react-lite';
 import { PayrollTimeFormatterService } from '../services/payroll-time-formatter-service';
-import { PayrollState } from '../state/payroll-state';
 import type { ReviewPayrollViewController } from './review-payroll-view-controller';
 import type { Key } from './texts/en';
 import type { ReviewTotals } from './totals';
@@ -18,16 +17,15 @@ export const TotalsCard = observer(function TotalsCard({ page }: { page: ReviewP
   return (
     <QelCard header={text('payroll.review.totals.title')}>
       <QelLoad load={page.totals} header="payroll.review.totals.failed" text="payroll.review.totals.failedText">
-        {(totals) => <Totals totals={totals} isHidden={page.isTotalSectionMasked} />}
+        {(totals) => <Totals totals={totals} />}
       </QelLoad>
       {page.isVandrelPreCheckAvailable && <p className="payroll-review-note">{text('payroll.review.totals.preCheck')}</p>}
     </QelCard>
   );
 });
 
-function Totals({ totals, isHidden }: { totals: ReviewTotals; isHidden: boolean }) {
+function Totals({ totals }: { totals: ReviewTotals }) {
   const text = useText<Key>();
-  const shown = (amount: BigDecimal | undefined) => (isHidden ? undefined : amount);
   // Only what all hours are paid with together is known.
   const isOneKind = totals.hours.length === 1;
   return (
@@ -45,24 +43,18 @@ function Totals({ totals, isHidden }: { totals: ReviewTotals; isHidden: boolean 
             key={at}
             name={payComponentName ? text(payComponentName as Key) : '–'}
             hours={hours}
-            amount={shown(totals.payForHours)}
-            hasAmount={isOneKind}
+            amount={isOneKind ? totals.payForHours : undefined}
           />
         ))}
-        {totals.hours.length > 1 && <Row name={text('payroll.review.totals.payForHours')} amount={shown(totals.payForHours)} hasAmount />}
+        {totals.hours.length > 1 && <Row name={text('payroll.review.totals.payForHours')} amount={totals.payForHours} />}
         {totals.miscellaneous.map(({ payComponentName, amount }, at) => (
-          <Row key={at} name={payComponentName || '–'} amount={shown(totals.isTotalMiscMasked ? undefined : figureOf(amount))} hasAmount />
+          <Row key={at} name={payComponentName || '–'} amount={amount} />
         ))}
       </tbody>
       <tfoot>
-        <Row
-          name={text('payroll.review.totals.workers')}
-          hours={totals.totalHours}
-          amount={shown(totals.isTotalEarningsMasked ? undefined : totals.earnings)}
-          hasAmount
-        />
-        {totals.hasVendors && <Row name={text('payroll.review.totals.vendors')} amount={shown(totals.vendors)} hasAmount />}
-        <Row name={text('payroll.review.totals.total')} amount={shown(totals.totalEarningsAmount)} hasAmount isSum />
+        <Row name={text('payroll.review.totals.workers')} hours={totals.totalHours} amount={totals.earnings} />
+        {totals.hasVendors && <Row name={text('payroll.review.totals.vendors')} amount={totals.vendors} />}
+        <Row name={text('payroll.review.totals.total')} amount={totals.totalEarningsAmount} isSum />
       </tfoot>
     </table>
   );
@@ -71,18 +63,18 @@ function Totals({ totals, isHidden }: { totals: ReviewTotals; isHidden: boolean 
 interface RowProps {
   name: string;
   hours?: BigDecimal;
-  amount?: BigDecimal;
-  /** The row has an amount. If `amount` is undefined, it is hidden from the user. */
-  hasAmount?: boolean;
+  amount?: BigDecimal | null;
   isSum?: boolean;
 }
 
-const Row = observer(function Row({ name, hours, amount, hasAmount, isSum }: RowProps) {
+const Row = observer(function Row({ name, hours, amount, isSum }: RowProps) {
   return (
     <tr data-sum={isSum || undefined}>
       <th scope="row">{name}</th>
       <td>{isNonZero(hours) && inject(PayrollTimeFormatterService).textOf(hours)}</td>
-      <td>{hasAmount && <Money amount={amount} access={inject(PayrollState).totalsAccess} />}</td>
+      <td>
+        <Money amount={amount} />
+      </td>
     </tr>
   );
 });

@@ -1,6 +1,6 @@
 import { BigDecimal } from '@vandrel/framework/big-decimal';
-import { figureOf, sum } from '@vandrel/payroll/figures';
-import type { MiscellaneousTotal, PayrollTotalsRecord } from '@vandrel/payroll/records';
+import { figureOf, isNonZero, sum } from '@vandrel/payroll/figures';
+import type { PayrollTotalsRecord } from '@vandrel/payroll/records';
 import { compact, isNil } from 'es-toolkit';
 
 /** The name of the line that adds up the hours that are noted, not paid. */
@@ -10,21 +10,18 @@ export interface ReviewTotals {
   totalCheckCount: number;
   hours: readonly { payComponentName?: string | null; hours: BigDecimal | undefined }[];
   totalHours: BigDecimal | undefined;
-  /** What all hours together are paid with. Undefined where the user may not see it. */
-  payForHours: BigDecimal | undefined;
-  miscellaneous: readonly MiscellaneousTotal[];
-  isTotalEarningsMasked: boolean;
-  isTotalMiscMasked: boolean;
-  /** What workers get, and below it vendors. Undefined where the user may not see it. */
-  earnings: BigDecimal | undefined;
-  vendors: BigDecimal | undefined;
+  /** What all hours together are paid with. Null where the user may not see it, as all amounts below. */
+  payForHours: BigDecimal | null;
+  miscellaneous: readonly { payComponentName?: string | null; amount: BigDecimal | null }[];
+  /** What workers get, and below it vendors. */
+  earnings: BigDecimal | null;
+  vendors: BigDecimal | null;
   hasVendors: boolean;
-  totalEarningsAmount: BigDecimal;
-  isMasked: boolean;
+  totalEarningsAmount: BigDecimal | null;
   payrollVersion: string | undefined;
 }
 
-/** The totals as the page shows them. What the user may not see is left out of the sum. */
+/** The totals as the page shows them. Once the user may not see what workers or vendors get, all amounts are hidden. */
 export function reviewTotalsOf({
   checkTotals,
   payrollTotal,
@@ -33,30 +30,33 @@ export function reviewTotalsOf({
   payrollVersion,
 }: PayrollTotalsRecord): ReviewTotals {
   const miscellaneous = checkTotals.miscellaneous ?? [];
-  const isTotalMiscMasked = miscellaneous.length > 0 && isNil(checkTotals.totalMiscellaneous);
   const hours = (checkTotals.hours ?? []).map((one) => ({ ...one, hours: figureOf(one.hours) }));
   const memoHours = sum(compact(hours.filter((one) => one.isMemoHours).map((one) => one.hours)));
   const totalHours = figureOf(checkTotals.totalHours);
   const earnings = figureOf(payrollTotal?.earningsDecimal);
   const vendors = figureOf(vendorTotalDecimal);
+  // What is left out is not zero either.
+  const isHidden = (payrollTotal && !earnings) || vendorTotalDecimal === null || (hasVendors === true && !vendors);
+  const shown = (amount: BigDecimal | undefined) => (isHidden ? null : (amount ?? null));
+  const isMiscHidden = miscellaneous.length > 0 && isNil(checkTotals.totalMiscellaneous);
+  const areEarningsHidden = isNil(checkTotals.totalEarnings) && isNonZero(totalHours);
   return {
     totalCheckCount: checkTotals.totalChecks ?? 0,
     hours: memoHours.isGreaterThan(BigDecimal.ZERO)
       ? [...hours, { payComponentName: PAYROLL_QUICK_TOTALS_IS_MEMO_VALUE, hours: memoHours }]
       : hours,
     totalHours,
-    payForHours: isTotalMiscMasked
-      ? undefined
-      : figureOf(checkTotals.totalEarnings)?.minus(figureOf(checkTotals.totalMiscellaneous) ?? BigDecimal.ZERO),
-    miscellaneous,
-    isTotalEarningsMasked: isNil(checkTotals.totalEarnings) && (totalHours ?? BigDecimal.ZERO).isGreaterThan(BigDecimal.ZERO),
-    isTotalMiscMasked,
-    earnings,
-    vendors,
+    payForHours: isMiscHidden
+      ? null
+      : shown(figureOf(checkTotals.totalEarnings)?.minus(figureOf(checkTotals.totalMiscellaneous) ?? BigDecimal.ZERO)),
+    miscellaneous: miscellaneous.map(({ payComponentName, amount }) => ({
+      payComponentName,
+      amount: isMiscHidden ? null : shown(figureOf(amount)),
+    })),
+    earnings: areEarningsHidden ? null : shown(earnings),
+    vendors: shown(vendors),
     hasVendors: hasVendors === true,
-    totalEarningsAmount: earnings ? sum([earnings, ...(hasVendors && vendors ? [vendors] : [])]) : BigDecimal.ZERO,
-    // What is left out is not zero either.
-    isMasked: (payrollTotal && isNil(payrollTotal.earningsDecimal)) || vendorTotalDecimal === null || (hasVendors === true && !vendors),
+    totalEarningsAmount: shown(earnings ? sum(compact([earnings, hasVendors && vendors])) : BigDecimal.ZERO),
     payrollVersion,
   };
 }

@@ -6,9 +6,8 @@ import { DrawerFrame } from '@vandrel/framework/kit/drawer-area';
 import { Fact, Facts } from '@vandrel/framework/kit/facts';
 import { Money } from '@vandrel/framework/kit/money';
 import { useText } from '@vandrel/framework/locale';
-import { figureOf } from '@vandrel/payroll/figures';
+import { seenFigure } from '@vandrel/payroll/figures';
 import { observer } from 'mobx-react-lite';
-import { PayrollState } from '../state/payroll-state';
 import type { WireThresholdContext } from './drawer-contexts';
 import type { Key } from './texts/en';
 import { WireThresholdDrawerMessageHelper } from './wire-messages';
@@ -35,7 +34,7 @@ const Instructions = observer(function Instructions({ wire }: { wire: WireThresh
     <div className="payroll-review-drawer">
       <Facts>
         <Fact label="payroll.review.wire.amount">
-          <Money amount={figureOf(wireTransferAmount)} access={inject(PayrollState).totalsAccess} />
+          <Money amount={seenFigure(wireTransferAmount)} />
         </Fact>
         <Fact label={isFetched ? 'payroll.review.wire.dateVandrel' : 'payroll.review.wire.date'}>
           {wireTransferDate && dates.day(wireTransferDate, 'full')}

@@ -36,7 +36,7 @@ export class CheckDetailStateManager {
   async getWithholdingsData(check = this.payrollState.selectedCheck): Promise<CheckWithholdings | undefined> {
     const { key, selectedPayPeriod } = this.payrollState;
     if (!check || !selectedPayPeriod) return undefined;
-    const ask = () => this.data.getWithholdings(key, check.item.id, check.id.correlationId ?? '');
+    const ask = () => this.data.getWithholdings(key, check.item.id, check.id.correlationId ?? '', check.getIsPrecalc());
     const record = await this.payrollState.upToDate(ask);
     runInAction(() => check.receiveWithholdings(record));
     return check.checkWithholdings;

@@ -53,10 +53,13 @@ export class PayEntryStateManager {
     return [...new Set(checks.map((check) => check.item))];
   }
 
+  /** What several payees get together. */
+  totalsOf(payees: readonly ChecksItem[]): Totals {
+    return this.payrollState.asSeen(addTotals(payees.map((item) => item.totals)));
+  }
   /** Of every section, with unsaved changes. */
   get totals(): Readonly<Record<Section | typeof ALL_EMPLOYEES, Totals>> {
-    const ofSection = (section: Section) => addTotals(this.workers[section].map((item) => item.totals));
-    const all = Object.fromEntries(sections.map((section) => [section, ofSection(section)])) as Record<Section, Totals>;
+    const all = Object.fromEntries(sections.map((section) => [section, this.totalsOf(this.workers[section])])) as Record<Section, Totals>;
     return { ...all, [ALL_EMPLOYEES]: addTotals(Object.values(all)) };
   }
   /**
@@ -85,7 +88,8 @@ export class PayEntryStateManager {
     this.areTotalsTold = records.some(({ totals }) => totals);
     const checkCount = this.payrollState.selectedPayPeriod?.checkCount ?? 0;
     const untold = checkCount > 0 ? { ...totalsOf(undefined), checkCount } : zeroTotals;
-    this.payrollState.savedTotals = this.areTotalsTold ? addTotals(records.map((record) => totalsOf(record.totals))) : untold;
+    const told = () => this.payrollState.asSeen(addTotals(records.map((record) => totalsOf(record.totals))));
+    this.payrollState.savedTotals = this.areTotalsTold ? told() : untold;
   }
   /** The new payees stand in a section of their own until the payroll is closed. */
   addPayees(records: readonly PayeeRecord[]): ChecksItem[] {

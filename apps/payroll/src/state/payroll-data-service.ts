@@ -61,8 +61,8 @@ export class PayrollDataService {
   getChecks(key: PayrollKey, pks: readonly string[]): Promise<PayeeRecord[]> {
     return payrollService.checks(key, { pks });
   }
-  getWithholdings(key: PayrollKey, pk: string, correlationId: string): Promise<CheckWithholdingsRecord> {
-    return payrollService.withholdings(key, { pk, correlationId });
+  getWithholdings(key: PayrollKey, pk: string, correlationId: string, isPrecalculated: boolean): Promise<CheckWithholdingsRecord> {
+    return payrollService.withholdings(key, { pk, correlationId }, isPrecalculated);
   }
 
   saveChecks(key: PayrollKey, request: SaveChecksRequest): Promise<SavedChecks> {

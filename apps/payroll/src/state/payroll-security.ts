@@ -1,6 +1,6 @@
 import { ClientEntitlementsService, type ComponentPermissions } from '@vandrel/framework/entitlements';
 import { inject } from '@vandrel/framework/injector';
-import { isMasked } from '@vandrel/framework/rights';
+import { isMasked, seesEnd } from '@vandrel/framework/rights';
 import { mapValues } from 'es-toolkit';
 
 /** The parts of a payroll that rights are given for, and the codes by which the entitlements know them. */
@@ -40,7 +40,6 @@ const amounts: readonly string[] = [
 /** Granted to whoever has the newer of the two sets of rights. */
 const versionCode = 'V1_PAYROLL';
 
-const isShownOrPartlyMasked = ({ visible, masked, partialMask }: ComponentPermissions) => visible && (partialMask || !masked);
 const isShownOrEnabled = ({ visible, enabled, masked }: ComponentPermissions) => visible && (enabled || !masked);
 
 type Rule = (security: RestPayrollSecurity) => boolean;
@@ -51,11 +50,9 @@ const seesPay: Rule = (security) =>
 /** Who may see a report, by its code, under the newer rights. */
 const reportRules: Record<string, Rule> = {
   PYRJRN: (security) =>
-    isShownOrEnabled(security.earningDeductionsPermissions) &&
-    seesPay(security) &&
-    isShownOrPartlyMasked(security.workerBankAccountNumbersPermissions),
+    isShownOrEnabled(security.earningDeductionsPermissions) && seesPay(security) && seesEnd(security.workerBankAccountNumbersPermissions),
   PFEPREPRO: (security) => security.hasAccessToPayrollAdmin(),
-  CASHREQ: (security) => isShownOrPartlyMasked(security.companyBankAccountNumbersPermissions),
+  CASHREQ: (security) => seesEnd(security.companyBankAccountNumbersPermissions),
   AGYVNDJRNL: ({ agencyAdministrationPermissions, vendorAdministrationPermissions }) =>
     [agencyAdministrationPermissions, vendorAdministrationPermissions].every((area) => isShownOrEnabled(area) || area.enableFull),
   EESHFLDEDNOTTKN: (security) =>
@@ -123,7 +120,7 @@ export class RestPayrollSecurity extends AreasOf {
 
   /** At least the end of the numbers by which the tax office knows people. */
   showsTaxNumbers(): boolean {
-    return isShownOrPartlyMasked(this.ssnFederalIdPermissions);
+    return seesEnd(this.ssnFederalIdPermissions);
   }
 
   /** On a pre-calculated check taxes are figures of the check; on others they are overrides of the worker's. */

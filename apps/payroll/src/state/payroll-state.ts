@@ -1,9 +1,7 @@
-import type { ComponentPermissions } from '@vandrel/framework/entitlements';
 import { inject } from '@vandrel/framework/injector';
 import { observed } from '@vandrel/framework/observed';
-import { numbersSeen } from '@vandrel/framework/rights';
 import { RuntimeConfigService } from '@vandrel/framework/runtime-config';
-import type { ClientPayrollData, PayPeriod, PayTypeGroup, WorkerRecord } from '@vandrel/payroll/records';
+import type { ClientPayrollData, PayPeriod, PayTypeGroup } from '@vandrel/payroll/records';
 import type { Standing } from '@vandrel/payroll/saving';
 import type { PayrollKey } from '@vandrel/payroll/service';
 import { isEqual } from 'es-toolkit';
@@ -118,15 +116,11 @@ export class PayrollState {
   get isImplicitSave(): boolean {
     return this.payrollPreferences.implicitSave ?? this.payrollPreferences.implicit_save ?? false;
   }
-  /** For `Money` of one payee; undefined as long as nobody knows what the user may see. */
-  get payAccess(): ComponentPermissions | undefined {
-    return this.payrollSecurity?.payRateSalaryAmountsPermissions;
+  /** Totals of more than one payee, for which there is a right of its own. */
+  asSeen(totals: Totals): Totals {
+    return this.areTotalsMasked ? { ...totals, amount: null } : totals;
   }
-  /** The same for totals of more than one, for which there is a right of its own. */
-  get totalsAccess(): ComponentPermissions | undefined {
-    return this.payAccess && { ...this.payAccess, masked: this.areTotalsMasked };
-  }
-  /** Whether rates and amounts of people are to be hidden: also as long as nobody knows what the user may see. */
+  /** Whether rates and amounts of people are hidden, and can’t be entered: also as long as nobody knows what the user may see. */
   get isPayMasked(): boolean {
     return this.payrollSecurity?.payRateSalaryAmountsPermissions.masked ?? true;
   }
@@ -138,10 +132,6 @@ export class PayrollState {
   /** Whether the ends of people's tax numbers may be shown: not before that is known. */
   get showsTaxNumbers(): boolean {
     return this.payrollSecurity?.showsTaxNumbers() ?? false;
-  }
-  /** As much of it as the user may see. */
-  taxNumberOf({ ssn, fein = '' }: Pick<WorkerRecord, 'ssn' | 'fein'>): string {
-    return this.showsTaxNumbers ? numbersSeen(ssn || fein, this.payrollSecurity!.ssnFederalIdPermissions) : '';
   }
 
   isInternalUser(): boolean {

@@ -10,9 +10,10 @@ import { measured } from '../measured/measured';
 import { openOutside } from '../open-outside/open-outside';
 import { ProgressService } from '../progress/progress';
 import { type Remover, remover } from '../remover/remover';
+import { asSent } from '../rights/own-values';
 import { openOnPhone } from '../save-file/save-file';
 import { envelope, remoteAddress } from '../service-request/service-request';
-import { bodyOf, dataLayer } from '../transfer/transfer';
+import { bodyOf, dataLayer, type Replacer } from '../transfer/transfer';
 import type {
   DataOperation,
   DataOperationDefinition,
@@ -88,6 +89,12 @@ interface Target {
   params?: Params;
 }
 
+/** The user may not see all of what a service has sent: it gets that back as it was. */
+const withOwnValues = (replacer?: Replacer): Replacer =>
+  function (name, value) {
+    return asSent(replacer ? replacer.call(this, name, value) : value);
+  };
+
 function sender(settings: OperationSettings, fail: (reason: unknown) => never, targetOf: (params: Params, body: unknown) => Target): Run {
   const { withCredentials, timeout, responseType, keepalive, isOutsideSession } = settings;
   const send = pipeline(settings);
@@ -97,7 +104,7 @@ function sender(settings: OperationSettings, fail: (reason: unknown) => never, t
     const request = requestTo(url, params, {
       method,
       headers: { ...settings.headers, ...targetHeaders, ...headers },
-      body: bodyOf(body, settings.replacer?.()),
+      body: bodyOf(body, withOwnValues(settings.replacer?.())),
       withCredentials,
       timeout,
       responseType,

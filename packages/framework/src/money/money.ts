@@ -20,7 +20,7 @@ export function qelBigDecimalToCurrency(value: BigDecimal | undefined | null): s
 export const countText = (count: number | undefined): string => `${count ?? ''}`.replace(/\B(?=(\d{3})+$)/g, ',');
 
 /** "1,960.00", with more decimal places if the figure has them: hours, units, rates. Fields take this form, too. Empty for no figure. */
-export function figureText(figure: BigDecimal | undefined): string {
+export function figureText(figure: BigDecimal | undefined | null): string {
   if (!figure) return '';
   const [, places = ''] = figure.toString().split('.');
   return grouped(figure, Math.max(2, places.length));

@@ -5,7 +5,10 @@ import type { Figure } from '../records/records';
 export const figureOf = (figure: Figure | null | undefined): BigDecimal | undefined =>
   figure === null || figure === undefined ? undefined : new BigDecimal(figure);
 
-export const isNonZero = (figure: BigDecimal | undefined): figure is BigDecimal => figure !== undefined && !figure.equals(BigDecimal.ZERO);
+/** The same where null stands for what the user may not see. */
+export const seenFigure = (figure: Figure | null | undefined): BigDecimal | null | undefined => (figure === null ? null : figureOf(figure));
+
+export const isNonZero = (figure: BigDecimal | null | undefined): figure is BigDecimal => !!figure && !figure.equals(BigDecimal.ZERO);
 
 export const sum = (figures: Iterable<BigDecimal>): BigDecimal => {
   let total = BigDecimal.ZERO;

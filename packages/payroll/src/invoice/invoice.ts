@@ -1,5 +1,6 @@
 import { maybe } from '@vandrel/framework/answers';
 import { get, restService } from '@vandrel/framework/rest-service';
+import { asSeen, type Guards, rightsOrNone, seesEnd } from '@vandrel/framework/rights';
 import { isEmptyObject } from 'es-toolkit';
 import { kvx, kvxAnswers } from '../kvx/kvx';
 import type { Invoice } from '../records/records';
@@ -11,6 +12,11 @@ const invoices = restService(
   kvxAnswers,
 );
 
+const codes = { accounts: 'V1_COMPANY_BANK_ACCOUNT_NUMBERS' } as const;
+const guards: Guards<Invoice, 'accounts'> = {
+  existingBankAccount: { accountNumber: (number, { accounts }) => (seesEnd(accounts) ? number : null) },
+};
+
 /** What a company has to pay the firm before any of its payrolls is paid; the last one stays for a while once it is paid. */
 export async function readInvoice(caid: string): Promise<Invoice | null> {
   const found = await invoices.invoice({ caid });
@@ -19,5 +25,5 @@ export async function readInvoice(caid: string): Promise<Invoice | null> {
   // Nobody pays what they cannot see, nor from half an account.
   if (!invoice.holdId || invoice.amount === undefined) throw noAnswer();
   const isWhole = account?.accountNumber && account.routingNumber && account.accountTypeDisplayName;
-  return { ...invoice, ...(isWhole && { existingBankAccount: account }) };
+  return asSeen(await rightsOrNone(caid, codes), guards, { ...invoice, ...(isWhole && { existingBankAccount: account }) });
 }

@@ -1,5 +1,6 @@
 import { done, page, record, rows, shaped } from '@vandrel/framework/answers';
 import { file, get, post, restService } from '@vandrel/framework/rest-service';
+import { guarded } from '@vandrel/framework/rights';
 import type {
   CheckTotalRecord,
   CheckTotalsRequest,
@@ -11,6 +12,7 @@ import type {
   PrintLogRecord,
   ThirdPartyCheckRecord,
 } from '../records/records';
+import { printGuards, rightsTo } from '../service/seen';
 import { payrollAnswers, place } from '../service/service';
 
 const company = 'cltacctnbrs=ca::clientId';
@@ -28,7 +30,7 @@ const totalsIn = (found: FoundTotals[]) =>
   found.flatMap((one) => ('checkId' in one ? (one as CheckTotalRecord) : (Object.values(one)[0] ?? [])));
 
 /** Every call for checks that a company prints itself. */
-export const printService = restService(
+const calls = restService(
   place,
   {
     createClientSiteChecks: done(
@@ -83,3 +85,4 @@ export const printService = restService(
   },
   payrollAnswers,
 );
+export const printService = guarded(calls, rightsTo, printGuards);

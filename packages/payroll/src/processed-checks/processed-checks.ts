@@ -1,5 +1,6 @@
 import { done, page, record, rows, shaped } from '@vandrel/framework/answers';
 import { file, get, post, restService } from '@vandrel/framework/rest-service';
+import { guarded } from '@vandrel/framework/rights';
 import type {
   CheckStubDetails,
   CheckStubPreview,
@@ -10,6 +11,7 @@ import type {
   ProcessedVendorCheckRecord,
   VoidCheckRequest,
 } from '../records/records';
+import { paidGuards, rightsTo } from '../service/seen';
 import { answered, payrollAnswers, place } from '../service/service';
 import { payPeriodsIn } from '../service/shapes';
 
@@ -18,7 +20,7 @@ const usual = { timeout: 60_000 };
 const voidable = 'isvoidableonly=true&voidableasof=:today&startdate=:startDate?&enddate=:endDate?&page=:page?&size=50';
 
 /** Every call about checks that have been paid out. */
-export const processedChecks = restService(
+const calls = restService(
   place,
   {
     payees: rows(get<PaidPayeeRecord>()(`/processedpayees?${company}`, usual)),
@@ -67,3 +69,4 @@ export const processedChecks = restService(
   },
   payrollAnswers,
 );
+export const processedChecks = guarded(calls, rightsTo, paidGuards);

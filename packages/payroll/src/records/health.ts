@@ -7,8 +7,8 @@ export interface PayrollInsight {
   subtype?: string;
   /** Of the person that it is about; some are about the company. */
   weid?: string;
-  /** What others in the same job get. */
-  details?: { recommendation?: Figure };
+  /** What others in the same job get; null for a user who may not see it. */
+  details?: { recommendation?: Figure | null };
 }
 
 export interface InsightWorker {
@@ -45,8 +45,8 @@ export interface BankChange {
 export interface CompanyAccount {
   clientAccountBankAccountId: string;
   bankName?: string;
-  /** All but the last digits hidden. */
-  accountNumber: string;
+  /** All but the last digits hidden; null for a user who may not see these either. */
+  accountNumber: string | null;
   routingNumber: string;
   accountTypeDisplayName: string;
   /** What the company has sent to show that the account is its own. */

@@ -12,7 +12,7 @@ interface HoursTotal {
   isMemoHours?: boolean | null;
 }
 /** What is paid otherwise than by the hour. */
-export interface MiscellaneousTotal {
+interface MiscellaneousTotal {
   payComponentName?: string | null;
   amount?: Figure | null;
 }

@@ -32,8 +32,8 @@ export interface PayrollTilePayPeriod {
   hasTimeDelay?: boolean;
   /** Something would go wrong with it, and can be settled before. */
   hasInsights?: boolean;
-  /** What the company has to have in its account; absent while that is nothing, and for a user who may not see it. */
-  totalCashRequired?: Figure;
+  /** What the company has to have in its account; absent while that is nothing, null or absent for a user who may not see it. */
+  totalCashRequired?: Figure | null;
   /** Absent for a payroll outside the schedule. */
   frequencyId?: string;
   frequency?: string;

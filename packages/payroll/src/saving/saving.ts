@@ -1,5 +1,6 @@
 import { isMissing } from '@vandrel/framework/errors';
 import type { ServerMessage } from '@vandrel/framework/messages';
+import { isHidden } from '@vandrel/framework/rights';
 import { isEqual, isNil, omit } from 'es-toolkit';
 import type {
   CheckChanges,
@@ -110,7 +111,8 @@ async function storedOf(key: PayrollKey, { payees }: SaveChecksRequest): Promise
       const record = records.get(sent.id.correlationId);
       if (!record) return [];
       const { correlationId = '' } = record.id;
-      const checkWithholdings = sent.withholdings && (await payrollService.withholdings(key, { pk, correlationId }));
+      const checkWithholdings =
+        sent.withholdings && (await payrollService.withholdings(key, { pk, correlationId }, record.checkType.value === 'PRE_CALCD'));
       const check = { ...record, checkWithholdings };
       return isStored(check, sent) ? [check] : [];
     }),
@@ -139,7 +141,10 @@ function isStored(check: CheckRecord, { changes, payComponents, withholdings = [
 const ownToService = ['shiftDifferential', 'depositInstructions'];
 const holds = (record: object | undefined, changes: object) =>
   record !== undefined &&
-  Object.entries(omit(changes, ownToService as never[])).every(([name, value]) => isSame((record as any)[name], value));
+  Object.entries(omit(changes, ownToService as never[])).every(
+    // What the user may not see tells nothing.
+    ([name, value]) => isHidden(record, name) || isSame((record as any)[name], value),
+  );
 
 /** Figures may be numbers or texts, and what is chosen may have a longer name. */
 function isSame(one: any, other: any): boolean {

@@ -1,6 +1,9 @@
 import { CalendarDate } from '@vandrel/framework/calendar-date';
-import { provide } from '@vandrel/framework/injector';
+import { ClientEntitlementsService } from '@vandrel/framework/entitlements';
+import type { ClientSelectionItem } from '@vandrel/framework/global-state';
+import { inject, provide } from '@vandrel/framework/injector';
 import { LocaleService } from '@vandrel/framework/locale';
+import { type UserInfo, UserInfoHelper } from '@vandrel/framework/user';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { deleteCheck } from '../saving/saving';
 import { payrollService, recordsIn, statusOf } from './service';
@@ -8,7 +11,11 @@ import { payrollService, recordsIn, statusOf } from './service';
 const key = { clientId: '0071 4482', payPeriodId: '7' };
 const answering = (answer: (address: string) => unknown) =>
   vi.stubGlobal('fetch', async (address: string) => Response.json(answer(address)));
-beforeEach(() => provide(LocaleService, { getLocaleId: () => 'en' } as LocaleService));
+beforeEach(() => {
+  provide(LocaleService, { getLocaleId: () => 'en' } as LocaleService);
+  UserInfoHelper.helper = new UserInfoHelper({ clients: [] as ClientSelectionItem[] } as UserInfo);
+  inject(ClientEntitlementsService).setComponentPermissions({});
+});
 afterEach(() => void vi.unstubAllGlobals());
 
 test('what is hidden is nothing, and named; keys are texts at any depth', () => {
@@ -66,7 +73,7 @@ test.each([
 test('taxes without ids are known by their states and names', async () => {
   const tax = (name: string) => ({ state: 'OHIO', name });
   answering(() => ({ data: { localWithholdings: [tax('Columbus'), tax('Dayton')], stateWithholdings: null } }));
-  const { localWithholdings, stateWithholdings } = await payrollService.withholdings(key, { pk: '1', correlationId: 'a' });
+  const { localWithholdings, stateWithholdings } = await payrollService.withholdings(key, { pk: '1', correlationId: 'a' }, false);
   expect([localWithholdings.map(({ id }) => id), stateWithholdings]).toEqual([['OHIO Columbus', 'OHIO Dayton'], []]);
 });
 

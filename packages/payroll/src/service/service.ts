@@ -2,6 +2,7 @@ import type { Day } from '@vandrel/core/day';
 import { done, inLanguage, joined, maybe, page, record, rows, shaped } from '@vandrel/framework/answers';
 import type { ServerMessage } from '@vandrel/framework/messages';
 import { file, get, post, restService, type ServiceOptions } from '@vandrel/framework/rest-service';
+import { asSeen, guarded } from '@vandrel/framework/rights';
 import type {
   ApprovalCountsRequest,
   AutoDistributionChange,
@@ -60,11 +61,13 @@ import type {
 import { answered, having } from './calls';
 import { refusal } from './failures';
 import { recordsIn } from './records-in';
+import { guards, rightsTo, taxes } from './seen';
 import { checkIn, organizationsIn, payeeIn, payPeriodIn, payPeriodsIn, standingIn, submissionIn, taxesIn, workerIn } from './shapes';
 
 export { answered, hasMore } from './calls';
 export { noAnswer, noneIfForbidden, refusal, saidIn } from './failures';
 export { recordsIn } from './records-in';
+export { payCodes, payFigures, total, withoutFigures } from './seen';
 export { flatStatusOf, frequencyTypeOf, hasBeenPaid, statusOf } from './shapes';
 
 /** The two ids that every request about a payroll carries. */
@@ -95,7 +98,7 @@ const paidPayees = (found: PaidPayeesAnswer | undefined) => found?.payees && { .
 const organizations = '/organizations?cltacctnbrs=ca::clientId' as const;
 
 /** Every call of the payroll service. What it refuses is told in `failures.ts`. */
-export const payrollService = restService(
+const calls = restService(
   place,
   {
     payPeriods: shaped(page(get<PayPeriod>()(`/payperiods?${company}&size=:size&status=:status?&page=:page`, usual)), payPeriodsIn),
@@ -315,6 +318,15 @@ export const payrollService = restService(
   },
   payrollAnswers,
 );
+/** The same, with null for what the user may not see: `seen.ts` tells what that is. */
+export const payrollService = {
+  ...guarded(calls, rightsTo, guards),
+  /** They come without their check, whose kind says which right counts. */
+  async withholdings(key: PayrollKey, whose: { pk: string; correlationId: string }, isPrecalculated: boolean) {
+    const found = await calls.withholdings(key, whose);
+    return asSeen(await rightsTo(key), taxes(isPrecalculated), found);
+  },
+};
 
 /** What a service has to say beside its answer: see `saidIn`. */
 interface Said {

@@ -18,6 +18,7 @@ import {
   type WithholdingsAnswer,
   type WorkerRecord,
 } from '../records/records';
+import { withoutFigures } from './seen';
 
 // Services tell some things in more than one shape. Pages know one of them.
 
@@ -125,14 +126,10 @@ function linesIn(check: CheckRecord & Lists): PayComponentRecord[] | undefined {
 }
 
 /** It may be left out that a line isn’t stored yet, that nothing is hidden, and that it stands on the first row. */
-const lineIn = ({ id, masked, displaySeq, name, ...line }: PayComponentRecord): PayComponentRecord => ({
-  ...line,
-  id: id ?? null,
-  masked: masked ?? [],
-  displaySeq: displaySeq ?? 0,
-  name: name ?? '',
-});
-
+const lineIn = ({ id, masked, displaySeq, name, ...line }: PayComponentRecord): PayComponentRecord => {
+  const found = { ...line, id: id ?? null, masked: masked ?? [], displaySeq: displaySeq ?? 0, name: name ?? '' };
+  return masked?.length ? withoutFigures(found, masked) : found;
+};
 export function checkIn(sent: CheckRecord): CheckRecord {
   const { checkWithholdings, id } = sent;
   // Half a check has none: whoever takes it in says so.

@@ -8,7 +8,6 @@ import { Facts } from '@vandrel/framework/kit/facts';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { QelMessages } from '@vandrel/framework/kit/messages';
 import { useText } from '@vandrel/framework/locale';
-import { numbersSeen, useRights } from '@vandrel/framework/rights';
 import type { BankAccount } from '@vandrel/payroll/records';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { observer } from 'mobx-react-lite';
@@ -19,7 +18,6 @@ import type { Key } from '../texts/en';
 import { type BankChangeItem, BankChangesController, messagesOf } from './bank-changes-controller';
 
 const ids = 'vandrel.payroll.dashboard';
-const codes = { numbers: 'V1_WORKER_BANK_ACCOUNT_NUMBERS' } as const;
 
 /** Changes of the accounts that people are paid to, which the company has to agree to. */
 export const BankChanges = observer(function BankChanges() {
@@ -52,14 +50,13 @@ const decisions = { DECLINE: ['secondary', 'health.banks.decline'], APPROVE: ['p
 const Decision = observer(function Decision({ item, controller }: { item: BankChangeItem; controller: BankChangesController }) {
   const text = useText<Key>();
   const dates = useDates();
-  const { numbers } = useRights(codes);
   const { deciding } = controller;
   const { present, wished, requestedAt } = item.change;
   const accounts = (some: readonly BankAccount[] | undefined) =>
     some?.length === 0
       ? text('health.banks.check')
       : some?.map(({ bankName = '–', accountType = '', accountNumber = '', percent = '–' }) => {
-          const account = [bankName, accountType, numbersSeen(accountNumber, numbers)];
+          const account = [bankName, accountType, accountNumber];
           return Number(percent) === 100 ? text('health.banks.account', ...account) : text('health.banks.share', percent, ...account);
         });
   return (

@@ -8,7 +8,7 @@ import { Issue } from '../issue';
 export interface PayRateItem {
   readonly id: string;
   readonly worker: InsightWorker;
-  readonly recommendation?: Figure;
+  readonly recommendation?: Figure | null;
 }
 /** "former": an earlier try had arrived, with another rate. "conflict": somebody else has entered one meanwhile. */
 export type PayRateStatus = 'saved' | 'former' | 'conflict';

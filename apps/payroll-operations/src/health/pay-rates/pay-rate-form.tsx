@@ -6,11 +6,9 @@ import { QelField } from '@vandrel/framework/kit/field';
 import { QelFigureField } from '@vandrel/framework/kit/figure-field';
 import { useText } from '@vandrel/framework/locale';
 import { qelCurrency, typedFigure } from '@vandrel/framework/money';
-import { useRights } from '@vandrel/framework/rights';
 import { limits, readEntry } from '@vandrel/payroll/figures';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { isEqual, isNotNil } from 'es-toolkit';
-import { codes } from '../../shared/others-pay';
 import { HealthService } from '../health-service';
 import { nameOf } from '../insight-groups';
 import { isRefusedFor } from '../remote';
@@ -48,9 +46,7 @@ export function PayRateForm(props: PayRateFormProps) {
   const text = useText<Key>();
   const edit = useController(() => payRate(props));
   const { recommendation, worker } = props.item;
-  // It comes from what others are paid.
-  const { pay } = useRights(codes);
-  const recommended = isNotNil(recommendation) && !pay.isMasked ? qelCurrency(recommendation) : '';
+  const recommended = isNotNil(recommendation) ? qelCurrency(recommendation) : '';
   return (
     <EditFields edit={edit} save="health.rates.save" className="health-rate" autoId="vandrel.payroll.dashboard.remediationForm">
       {({ payType }) => (

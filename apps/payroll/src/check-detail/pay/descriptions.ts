@@ -56,10 +56,10 @@ function initAmountAdditionDescription(line: PayComponent, worker?: Rated): PayC
   if (overrideAmount && isNew === undefined) return { payRateLabel: 'customAmount', modifiers: [] };
   if (!amount && !isNonZero(additional)) return undefined;
   const by = calcAdjTypeId ?? 'ADD';
-  const value = additional && (by === 'ADD' || by === 'SUBTRACT' ? money(additional) : additional.toString());
+  const value = additional ? (by === 'ADD' || by === 'SUBTRACT' ? money(additional) : additional.toString()) : undefined;
   const modifiers: Modifier[] = isNonZero(additional) ? [{ label: `additionalAmount.${by}`, value }] : [];
   const payRateLabel = modifiers.length > 0 ? 'calcAmount' : isNew ? 'newAmount' : 'amount';
-  return { payRateLabel, payRate: amount && figureText(amount), modifiers: [...modifiers, ...methodOf(line)] };
+  return { payRateLabel, payRate: amount ? figureText(amount) : undefined, modifiers: [...modifiers, ...methodOf(line)] };
 }
 
 /** Undefined where there is nothing to say, as of a line that nobody has filled in, or of hours that are only noted. */
@@ -81,7 +81,7 @@ export type AdditionalEntry = Extract<
 >;
 export interface AdditionalCell {
   name: AdditionalEntry;
-  figure: BigDecimal | undefined;
+  figure: BigDecimal | null | undefined;
   /** Whether another figure can be entered. */
   showEditor: boolean;
 }
@@ -104,4 +104,4 @@ export function getPayComponentOvertimeFactor(line: PayComponent): AdditionalCel
 
 /** Of a deduction for which the pay was not enough before. */
 export const getArrears = (line: PayComponent): AdditionalCell | undefined =>
-  line.arrearsBalance && { name: 'shortfallCollectionAmount', figure: line.shortfallCollectionAmount, showEditor: true };
+  line.arrearsBalance ? { name: 'shortfallCollectionAmount', figure: line.shortfallCollectionAmount, showEditor: true } : undefined;

@@ -67,11 +67,11 @@ const NetPay = observer(function NetPay({ pay }: { pay: PayLinesController }) {
       label={label}
       about={check.item.getFullNameV2(true)}
       autoId={`${autoId}.netPayAmount`}
-      value={figureText(pay.netPay)}
+      value={figureText(check.netPayAmount)}
       faultyText={entry?.text}
       fault={entry && text('qel.payroll.app.message.field112', label, ...bounds)}
       readOnly={isNetPayAmountDisabled}
-      autoFocus={check.isNewCheck() && check.netPayAmount === undefined && !isNetPayAmountDisabled}
+      autoFocus={check.isNewCheck() && !check.netPayAmount && !isNetPayAmountDisabled}
       onEnter={(typed) => pay.enterNetPay(typed)}
     />
   );

@@ -1,5 +1,4 @@
 import { Action } from '@vandrel/framework/action';
-import type { BigDecimal } from '@vandrel/framework/big-decimal';
 import { inject } from '@vandrel/framework/injector';
 import { agreed } from '@vandrel/framework/notifications';
 import { ProgressService } from '@vandrel/framework/progress';
@@ -60,11 +59,6 @@ export class PayLinesController extends CheckEntries {
   get isNetPayAmountDisabled(): boolean {
     return !this.enableEditState || isNetPayAmountDisabled(this.check, this.state.payrollSecurity);
   }
-  /** Whoever may not see pay reads only what they have just typed themselves. */
-  get netPay(): BigDecimal | undefined {
-    const { netPayAmount, changedValues } = this.check;
-    return this.state.isPayMasked && !('netPayAmount' in changedValues) ? undefined : netPayAmount;
-  }
   enterNetPay(text: string): void {
     this.change(() => this.check.enter('netPayAmount', text));
   }
@@ -105,9 +99,6 @@ export class PayLinesController extends CheckEntries {
   }
   enterMore(line: PayComponent, name: AdditionalEntry, text: string): void {
     this.change(() => line.enter(name, text));
-  }
-  hidesPayOf(line: PayComponent): boolean {
-    return this.state.isPayMasked || line.masked.length > 0;
   }
   protected override get autoId() {
     return autoId;

@@ -1,6 +1,5 @@
 import { inject } from '@vandrel/framework/injector';
 import type { ClientPayComponent, PayComponentRecord } from '@vandrel/payroll/records';
-import { runInAction } from 'mobx';
 import { expect, test } from 'vitest';
 import { addableTo } from '../../model/addable';
 import { newPayComponent, PayComponent } from '../../model/pay-component';
@@ -10,7 +9,6 @@ import { openPayroll } from '../../payroll-for-tests';
 import { CheckProcessingQueue } from '../../services/check-processing-queue';
 import { AddPayPeriodCheckService } from '../../services/pay-entry-services';
 import { PayEntryStateManager } from '../../state/pay-entry-state-manager';
-import { RestPayrollSecurity } from '../../state/payroll-security';
 import {
   describe as describeLine,
   getPayComponentAdditionalRateAmount,
@@ -125,7 +123,7 @@ test.each([
 });
 
 test('one earning makes up the gross pay; the service works it out, and keeps the written net of a manual check', async () => {
-  const { state } = await openPayroll();
+  const { state, closeRights } = await openPayroll();
   const components = state.clientPayrollData!.clientPayComponents;
   const componentOf = (name: string) => components.find((one) => one.name === name)!;
   const [item] = state.payeeList;
@@ -155,16 +153,11 @@ test('one earning makes up the gross pay; the service works it out, and keeps th
   const amountOf = (one: PayrollCheck) => new CheckEntries(one).cellOf(one.addsToPayEarnings[0]!, ['overrideAmount'], true);
   expect([check, manual].map((one) => amountOf(one)?.isField)).toEqual([false, true]);
 
-  const pay = new PayLinesController(manual, {} as never);
-  const netPay = () => pay.netPay?.toString();
-  expect(netPay()).toBe('200');
-  const rights = { visible: true, enabled: true, enableFull: true, masked: true, partialMask: false };
-  runInAction(() => {
-    state.payrollSecurity = new RestPayrollSecurity(() => rights, false);
-  });
-  expect(netPay()).toBeUndefined();
-  pay.enterNetPay('210');
-  expect(netPay()).toBe('210');
+  closeRights('V1_PAYRATE_SALARY_AMOUNTS');
+  await inject(PayEntryStateManager).reloadPayeesChecks([item!]);
+  expect(manual.netPayAmount).toBeNull();
+  new PayLinesController(manual, {} as never).enterNetPay('210');
+  expect(`${manual.netPayAmount}`).toBe('210');
 });
 
 test('only a manual check takes what the employer picks up; a check that pays nobody warns of deposits', async () => {

@@ -109,7 +109,6 @@ const results = [
 ] as const;
 
 const Figures = observer(function Figures({ check }: { check: PayrollCheck }) {
-  const { payAccess } = inject(PayrollState);
   const lines = [...check.addsToPayEarnings, ...check.otherItemEarnings, ...check.deductions].filter((line) => isNonZero(line.total));
   const taxes = Object.values(check.checkWithholdings ?? {})
     .flat()
@@ -119,7 +118,7 @@ const Figures = observer(function Figures({ check }: { check: PayrollCheck }) {
       <KeyFigures>
         {results.map(([label, name]) => (
           <KeyFigure key={name} label={`payroll.preview.${label}`}>
-            <Money amount={check[name]} access={payAccess} />
+            <Money amount={check[name]} />
           </KeyFigure>
         ))}
       </KeyFigures>
@@ -128,13 +127,13 @@ const Figures = observer(function Figures({ check }: { check: PayrollCheck }) {
           {lines.map((line) => (
             <li key={line.correlationId}>
               <span>{line.name}</span>
-              <Money amount={line.total} access={payAccess} />
+              <Money amount={line.total} />
             </li>
           ))}
           {taxes.map((tax) => (
             <li key={tax.id}>
               <span>{tax.name}</span>
-              <Money amount={tax.taxAmount} access={payAccess} />
+              <Money amount={tax.taxAmount} />
             </li>
           ))}
         </QelRows>

@@ -1,8 +1,6 @@
-import { inject } from '@vandrel/framework/injector';
 import { Money } from '@vandrel/framework/kit/money';
 import { useText } from '@vandrel/framework/locale';
 import { ZrtStatus } from '@vandrel/zarnet/react/status';
-import { PayrollState } from '../../state/payroll-state';
 import type { PrintRow } from './print-list-controller';
 import type { Key } from './texts/en';
 
@@ -10,7 +8,7 @@ interface CellProps {
   row: PrintRow;
 }
 
-export const CheckAmount = ({ row: { amount } }: CellProps) => <Money amount={amount} access={inject(PayrollState).payAccess} />;
+export const CheckAmount = ({ row: { amount } }: CellProps) => <Money amount={amount} />;
 
 export function CheckKind({ row: { kind = '' } }: CellProps) {
   return useText<Key>()(`payroll.printList.kind.${kind}` as Key);

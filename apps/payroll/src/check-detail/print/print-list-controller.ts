@@ -6,7 +6,7 @@ import { Load } from '@vandrel/framework/load';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
 import { M3Service } from '@vandrel/framework/server-messages';
-import { figureOf } from '@vandrel/payroll/figures';
+import { seenFigure } from '@vandrel/payroll/figures';
 import { printService } from '@vandrel/payroll/printing';
 import type { PayPeriod } from '@vandrel/payroll/records';
 import { runInAction } from 'mobx';
@@ -33,7 +33,7 @@ export interface PrintRow {
   name: string;
   /** Of a worker's check. */
   kind?: string;
-  amount: ReturnType<typeof figureOf>;
+  amount: ReturnType<typeof seenFigure>;
   isPrinted?: boolean;
 }
 
@@ -103,7 +103,7 @@ export class PrintList {
       id,
       name: names.get(workerPk) ?? workerPk,
       kind,
-      amount: figureOf(totalEarningAmount),
+      amount: seenFigure(totalEarningAmount),
       isPrinted,
     }));
   }
@@ -116,7 +116,7 @@ export class PrintList {
       ? (checks as VendorChecks[]).flatMap(({ agencyInfo, checks: own }) => own.map((check) => ({ ...check, ...agencyInfo })))
       : (checks as ProcessedVendorCheck[]).map((check) => ({ ...check, ...check.agencyInfo }));
     return {
-      rows: rows.map(({ id, name, amount }): PrintRow => ({ id, name, amount: figureOf(amount) })),
+      rows: rows.map(({ id, name, amount }): PrintRow => ({ id, name, amount: seenFigure(amount) })),
       total: metaData?.pagination?.totalElements ?? rows.length,
     };
   }

@@ -44,13 +44,8 @@ export class TaxCards {
   }
 
   /** Undefined as long as nobody knows what the user may see. */
-  get access(): ComponentPermissions | undefined {
+  private get access(): ComponentPermissions | undefined {
     return this.details.payrollState.payrollSecurity?.getWithholdingPermissions(this.check.getIsPrecalc());
-  }
-  /** For what has been withheld, which tells of the pay. */
-  get amountAccess(): ComponentPermissions | undefined {
-    const { payAccess } = this.details.payrollState;
-    return payAccess?.masked ? payAccess : this.access;
   }
   settingOf(card: TaxCard): TaxSetting {
     const { check, access, details, switches } = this;

@@ -40,7 +40,7 @@ export const TaxRowView = observer(function TaxRowView({ tax, cards, card, autoI
   const { setting, custom } = row;
   const { percentOfEarningsTaxed: taxed } = tax;
   // The service works it out when the check is saved.
-  const isKnown = !cards.check.isUIDirty() && (tax.taxAmount !== undefined || cards.amountAccess?.masked);
+  const isKnown = !cards.check.isUIDirty() && tax.taxAmount !== undefined;
   const addition = (form: Form) => {
     const name = additionOf(form);
     const standing = standingAddition(form, tax, setting);
@@ -77,26 +77,20 @@ export const TaxRowView = observer(function TaxRowView({ tax, cards, card, autoI
         {taxed !== undefined && Number(taxed) !== 100 && <small>{text('payroll.tax.earningsTaxed', figureText(taxed))}</small>}
       </span>
       <Method row={row} autoId={autoId} />
-      {!cards.access?.masked && (
-        <>
-          {custom && (
-            <TaxField
-              tax={tax}
-              name={custom}
-              autoId={autoId}
-              readOnly={!isCustomEditable(tax, setting)}
-              onEnter={(entry) => row.enterCustom(custom, entry)}
-            />
-          )}
-          {standingForms(tax, setting).map((form) => (
-            <small key={form}>{form === 'amount' ? qelBigDecimalToCurrency(tax.amount!) : `${figureText(tax.percent)}%`}</small>
-          ))}
-          {forms.map(addition)}
-        </>
+      {custom && tax[custom] !== null && (
+        <TaxField
+          tax={tax}
+          name={custom}
+          autoId={autoId}
+          readOnly={!isCustomEditable(tax, setting)}
+          onEnter={(entry) => row.enterCustom(custom, entry)}
+        />
       )}
-      <span className="payroll-tax-taken">
-        {isKnown ? <Money amount={tax.taxAmount} access={cards.amountAccess} /> : <span aria-hidden="true">–</span>}
-      </span>
+      {standingForms(tax, setting).map((form) => (
+        <small key={form}>{form === 'amount' ? qelBigDecimalToCurrency(tax.amount!) : `${figureText(tax.percent)}%`}</small>
+      ))}
+      {forms.map(addition)}
+      <span className="payroll-tax-taken">{isKnown ? <Money amount={tax.taxAmount} /> : <span aria-hidden="true">–</span>}</span>
       <span className="payroll-tax-menu">{row.hasMenu && <Menu row={row} cards={cards} autoId={autoId} />}</span>
     </li>
   );

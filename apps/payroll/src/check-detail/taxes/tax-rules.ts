@@ -157,7 +157,7 @@ export function standingAddition(form: Form, tax: Withholding, setting: TaxSetti
 export function standingForms(tax: Withholding, setting: TaxSetting): Form[] {
   if (!isUsual(tax, setting)) return [];
   const isByAmount = setting.card === 'federal' && tax.kind === 'BACKUP_WITHHOLDING' && tax.amount !== undefined;
-  return forms.filter((form) => tax[form] !== undefined && !(isByAmount && form === 'percent'));
+  return forms.filter((form) => tax[form] && !(isByAmount && form === 'percent'));
 }
 
 /** Whether the check has an addition of its own. */

@@ -7,7 +7,7 @@ import { Tracker } from '@vandrel/framework/tracking';
 import { computed, makeObservable, observableRef, reaction, runInAction, untracked } from 'mobx';
 import { ClientPreferencesService } from '../../arrange/time-preference';
 import { PayrollApplicationConstants } from '../../constants';
-import { addTotals, type ChecksItem, type Totals } from '../../model/checks-item';
+import type { ChecksItem, Totals } from '../../model/checks-item';
 import { everybody, isForVendors } from '../../model/payee-filter';
 import type { PayrollCheck } from '../../model/payroll-check';
 import type { SaveOutcome } from '../../services/check-processing-queue';
@@ -113,7 +113,7 @@ export class PayrollPowerGridViewComponent extends PayrollListViewComponent {
     return this.isVendorGrid ? super.counted.filter((item) => item.isVendor) : super.counted;
   }
   override get totals(): Totals {
-    return this.isVendorGrid ? addTotals(this.counted.map((item) => item.totals)) : super.totals;
+    return this.isVendorGrid ? this.payEntryStateManager.totalsOf(this.counted) : super.totals;
   }
   protected override get payeesAhead(): readonly ChecksItem[] {
     return [];

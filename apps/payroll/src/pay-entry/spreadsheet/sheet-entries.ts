@@ -63,7 +63,7 @@ export class SheetEntries extends CheckEntries {
     if (choice === 'shift' && !line) return component.payRateTypeId === 'HOUR';
     if (choice) return hasChoice(choice, { check, row, line });
     if (isQuantity(measure) && this.isWorkedOut(component.clientPayComponentId.entityKey)) return false;
-    if (!isQuantity(measure) && (!this.mayEnterPay || line?.masked.length || line?.memoOnly)) return false;
+    if (!isQuantity(measure) && (!this.mayEnterPay || line?.hidesFigures || line?.memoOnly)) return false;
     // Of what was taken off too little before, some can be taken now.
     return measure === 'SHORTFALL' ? Boolean(line?.arrearsBalance) : !this.isReadOnly(column, line);
   }
@@ -89,19 +89,19 @@ export class SheetEntries extends CheckEntries {
       : disableCellForRecurringEarning(measure!, calcTypeId, rules.calcAdjTypeId, isPaidHours);
   }
 
-  /** As it stands in its field; undefined where the user may not see it. */
-  entryIn(column: SheetColumn, row: number): string | undefined {
+  /** As it stands in its field; null where the user may not see it. */
+  entryIn(column: SheetColumn, row: number): string | null {
     if (!column.component) return figureText(this.check.amount);
     const line = this.lineIn(column, row);
     if (!line || !isEntered(column.measure)) return '';
     const name = entries[column.measure];
     if (isUsual(name)) return this.textOf(line, name);
-    if (this.state.isPayMasked || line.masked.length > 0) return undefined;
+    if (line.hidesFigures) return null;
     if (name === 'overrideOvertimeFactor') return (line.overrideOvertimeFactor ?? line.overtimeFactor)?.toString() ?? '';
     return figureText(name === 'shortfallCollectionAmount' ? line[name] : (line.additionalAmountOverride ?? line.additionalAmount));
   }
   /** At rest. Nothing stands where there is nothing to pay. */
-  shownIn(column: SheetColumn, row: number): string | undefined {
+  shownIn(column: SheetColumn, row: number): string | null {
     const { check } = this;
     if (column.id === lineDate) {
       const date = this.dateIn(row);

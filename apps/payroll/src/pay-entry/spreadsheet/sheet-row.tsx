@@ -152,11 +152,7 @@ const Total = observer(function Total({ check, layout }: CheckProps) {
   const status = state.isOpenForEntry || check.isUIDirty() ? statusOf(check) : 'none';
   return (
     <>
-      {check.isCounted ? (
-        <Money amount={check.isTotalMasked ? undefined : check.total} access={state.payAccess} />
-      ) : (
-        <span aria-hidden="true">—</span>
-      )}
+      {check.isCounted ? <Money amount={check.total} /> : <span aria-hidden="true">—</span>}
       {status !== 'none' && status !== 'ready' && <Status status={status} />}
     </>
   );

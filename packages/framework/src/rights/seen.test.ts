@@ -1,0 +1,60 @@
+import { afterEach, expect, test, vi } from 'vitest';
+import { record } from '../answers/answers';
+import { ClientEntitlementsService } from '../entitlements/entitlements';
+import { inject } from '../injector/injector';
+import { get, put, restService } from '../rest-service/rest-service';
+import { guarded, hasSame, numbersSeen, pickSeen, rightsOf } from './rights';
+
+interface Person {
+  name: string;
+  salary: number | null;
+  accounts: { bank: string; number: string }[];
+}
+const sent: Person = {
+  name: 'Ruiz',
+  salary: 52000,
+  accounts: [12345678, 87655678].map((number) => ({ bank: 'Lake', number: `${number}` })),
+};
+const people = guarded(
+  restService('people', { one: record(get<Person>()('/:caid/one')), save: put<unknown, object>()('/:caid/one') }),
+  ({ caid }) => rightsOf(caid, { pay: 'PAY', numbers: 'BANK' }),
+  { one: { salary: 'pay', accounts: { number: (text, { numbers }) => numbersSeen(text, numbers) } } },
+);
+
+async function read(...rights: (object | undefined)[]) {
+  const [PAY, BANK] = rights;
+  inject(ClientEntitlementsService).setComponentPermissions({ A1: { components: JSON.parse(JSON.stringify({ PAY, BANK })) } });
+  const fetch = vi.fn(async (_address: string, _init?: RequestInit) => Response.json(sent));
+  vi.stubGlobal('fetch', fetch);
+  const save = async (changed: object) => {
+    await people.save({ caid: 'A1' }, changed);
+    return JSON.parse(`${fetch.mock.calls.at(-1)![1]!.body}`);
+  };
+  return { person: await people.one({ caid: 'A1' }), save };
+}
+afterEach(() => void vi.unstubAllGlobals());
+
+const open = { visible: true };
+test.each([
+  ['left out', undefined, null, '••••••'],
+  ['closed', { visible: false }, null, '••••••'],
+  ['masked', { visible: true, masked: true }, null, '••••••'],
+  ['masked in part', { visible: true, masked: true, partialMask: true }, null, '••••5678'],
+  ['open', open, 52000, '12345678'],
+])('where the right is %s, the page gets no more, and the service all of it back', async (_, right, salary, number) => {
+  const { person, save } = await read(right, right);
+  expect(JSON.parse(JSON.stringify(person))).toMatchObject({ salary, accounts: [{ number }, {}] });
+  expect(await save({ person: { ...person, name: 'Ruiz Vega' } })).toEqual({ person: { ...sent, name: 'Ruiz Vega' } });
+  expect(await save(pickSeen(person, ['salary']))).toEqual({ salary: 52000 });
+});
+
+test('what somebody enters in place of a hidden value is sent; accounts that look alike aren’t taken for the same', async () => {
+  const { person, save } = await read({ visible: false }, { visible: false });
+  const [first, second] = person.accounts;
+  expect([hasSame('number', first!, { ...first! }), hasSame('number', first!, second!)]).toEqual([true, false]);
+  expect(await save({ ...person, salary: 60000, accounts: [second, { ...first, number: '999' }] })).toEqual({
+    ...sent,
+    salary: 60000,
+    accounts: [sent.accounts[1], { bank: 'Lake', number: '999' }],
+  });
+});

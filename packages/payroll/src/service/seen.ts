@@ -1,0 +1,165 @@
+import { asSeen, type Guards, numbersSeen, type Rights, rightsOf, seesEnd, showing } from '@vandrel/framework/rights';
+import { mapValues } from 'es-toolkit';
+import { caidOf } from '../account-number/account-number';
+import type {
+  Charge,
+  CheckRecord,
+  CheckWithholdingsRecord,
+  Figure,
+  PaidPayeesAnswer,
+  PayComponentRecord,
+  PayeeRecord,
+  PayrollStanding,
+  PayrollTotalsRecord,
+  ShiftRecord,
+  SubmissionStanding,
+  TotalsRecord,
+  WireTransfer,
+  WithholdingRecord,
+  WorkerRecord,
+} from '../records/records';
+
+// What the user may see of payroll's answers. Every call that tells what people are paid goes through one of these tables.
+
+export const payCodes = {
+  pay: 'V1_PAYRATE_SALARY_AMOUNTS',
+  overrides: 'V1_PAYROLL_OVERRIDES',
+  calculated: 'V1_EARNING_DEDUCTIONS_CALC',
+  totals: 'V1_COMPANY_CALCULATED_AMOUNTS_TOTALS',
+  accounts: 'V1_WORKER_BANK_ACCOUNT_NUMBERS',
+  taxIds: 'V1_SSN_FEDERAL_ID',
+  version: 'V1_PAYROLL',
+} as const;
+type Code = keyof typeof payCodes;
+type Guarded<Answer> = Guards<Answer, Code>;
+type Seen = Rights<Code>;
+
+/** Calls name the company that they are about in one of two ways. */
+export const rightsTo = ({ clientId, clientAcctNbr = clientId }: { clientId?: unknown; clientAcctNbr?: unknown }): Promise<Seen> =>
+  rightsOf(caidOf(`${clientAcctNbr}`), payCodes);
+
+/** What more than one payee gets together, and what the company has to pay for it. The older rights have none of its own for that. */
+export const total = (amount: Figure, { pay, overrides, calculated, totals, version }: Seen) => {
+  const isOpen = !version.enabled || (totals.isEnabled && !totals.isMasked);
+  return isOpen && ![pay, overrides, calculated].some((right) => right.isMasked) ? amount : null;
+};
+const totals: Guarded<TotalsRecord> = { amount: total };
+const standing = {
+  totals: (all: PayrollStanding['totals'], rights: Seen) => mapValues(all, (one) => asSeen(rights, totals, one)),
+};
+
+const taxId = (number: string, { taxIds }: Seen) => (seesEnd(taxIds) ? numbersSeen(number, taxIds) : null);
+
+const shift: Guarded<ShiftRecord> = { diffAmount: 'pay', diffPercentage: 'pay' };
+const charge: Guarded<Charge> = { shift };
+
+const worker: Guarded<WorkerRecord> = {
+  ssn: taxId,
+  fein: taxId,
+  rate: 'pay',
+  allPayRates: 'pay',
+  organizationRates: 'pay',
+  defaultSplitPayRate: 'pay',
+  homeJob: charge,
+  homeLaborAssignment: charge,
+};
+
+/** All that a line is worked out from, but the hours and units. */
+const line: Guarded<PayComponentRecord> = {
+  rate: 'pay',
+  overrideRate: 'pay',
+  overtimeFactor: 'pay',
+  overrideOvertimeFactor: 'pay',
+  shiftDifferential: 'pay',
+  amount: 'pay',
+  overrideAmount: 'pay',
+  percent: 'pay',
+  additionalRate: 'pay',
+  additionalAmount: 'pay',
+  additionalAmountOverride: 'pay',
+  arrearsBalance: 'pay',
+  shortfallCollectionAmount: 'pay',
+  job: charge,
+  laborAssignment: charge,
+};
+/** A line without some figures, where null may also mean that there is none. */
+export const withoutFigures = (record: PayComponentRecord, names: readonly string[]): PayComponentRecord =>
+  showing(record, Object.fromEntries(names.map((name) => [name, null])));
+/** Those of a line that the page adds to a check whose pay is hidden. */
+export const payFigures = Object.keys(line).filter((name) => line[name as keyof typeof line] === 'pay');
+
+/** On a pre-calculated check taxes are figures of the check; on others they are overrides of the worker's. */
+export function taxes(isPrecalculated: boolean): Guarded<CheckWithholdingsRecord> {
+  const right = isPrecalculated ? 'calculated' : 'overrides';
+  // Whether there is a figure decides how the tax is shown.
+  const figure = (value: Figure, rights: Seen) => (rights[right].isMasked ? null : value);
+  const tax: Guarded<WithholdingRecord> = {
+    taxAmount: ['pay', right],
+    amount: figure,
+    percent: figure,
+    additionalAmount: figure,
+    overrideAdditionalAmount: figure,
+    additionalPercent: figure,
+    overrideAdditionalPercent: figure,
+  };
+  return { federalWithholdings: tax, stateWithholdings: tax, localWithholdings: tax };
+}
+const isPrecalculated = ({ checkType }: CheckRecord) => checkType?.value === 'PRE_CALCD';
+
+const check: Guarded<CheckRecord> = {
+  grossAmount: 'pay',
+  taxAmount: 'pay',
+  deductionAmount: 'pay',
+  netPayAmount: 'pay',
+  payComponents: line,
+  depositInstructions: { name: (account, { accounts }) => numbersSeen(account, accounts), depositAmount: 'pay' },
+  checkWithholdings: (found, rights, one) => asSeen(rights, taxes(isPrecalculated(one)), found),
+};
+const payee: Guarded<PayeeRecord> = { worker, totals: { amount: 'pay' }, checks: check };
+const paidPayees: Guarded<PaidPayeesAnswer> = { ...standing, payees: payee };
+
+const wire: Guarded<WireTransfer> = { wireTransferAmount: total };
+const submission: Guarded<SubmissionStanding> = { holds: { wireTransfer: wire }, submission: { submitPayrollResponse: wire } };
+
+const payrollTotals: Guarded<PayrollTotalsRecord> = {
+  checkTotals: { totalEarnings: total, totalMiscellaneous: total, miscellaneous: { amount: total } },
+  payrollTotal: { earningsDecimal: total },
+  vendorTotalDecimal: total,
+};
+
+/** By the calls that they answer. */
+export const guards = {
+  payees: payee,
+  checks: payee,
+  payeesToAdd: payee,
+  addPayees: payee,
+  addChecks: payee,
+  autoPay: paidPayees,
+  payStandard: paidPayees,
+  workersWithoutChecks: { rows: worker },
+  saveChecks: { ...standing, payPeriodChecks: check },
+  deleteCheck: standing,
+  previewCheck: { dtoCheck: check },
+  groupTotals: totals,
+  importedGross: { amount: total },
+  payrollTotals,
+  submission,
+  submitPayroll: submission,
+  jobs: { rows: charge },
+  laborAssignments: { rows: charge },
+  shifts: { rows: shift },
+} as const;
+
+/** Of checks that a company prints itself. */
+export const printGuards = {
+  loadCheckTotals: { totalEarningAmount: 'pay' },
+  printListVendorChecks: { rows: { amount: 'pay' } },
+  thirdPartyChecks: { rows: { amount: 'pay' } },
+  searchThirdPartyChecks: { rows: { amount: 'pay' } },
+} as const;
+
+/** Of checks that have been paid out, as those who run the payroll find them. */
+export const paidGuards = {
+  voidableWorkerChecks: { rows: { workers: { checks: { netPayAmount: 'pay' } } } },
+  voidableThirdPartyChecks: { rows: { netPayAmount: 'pay' } },
+} as const;
