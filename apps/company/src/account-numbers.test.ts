@@ -1,9 +1,9 @@
+import { funding } from '@vandrel/company/products';
 import { ClientEntitlementsService } from '@vandrel/framework/entitlements';
 import { inject } from '@vandrel/framework/injector';
 import { signIn } from '@vandrel/sandbox/for-tests';
 import { expect, test } from 'vitest';
 import { requestsOf } from './approvals/requests/requests';
-import { accountsOf } from './products/accounts';
 
 const caid = 'A10071';
 
@@ -11,10 +11,25 @@ test.each([undefined, { visible: false }, { visible: true, masked: true }])(
   'with the right %j to account numbers nobody reads one',
   async (right) => {
     signIn('admin');
-    const told = async () => JSON.stringify([await accountsOf(caid), (await requestsOf(caid, 'current')).map(({ changes }) => changes)]);
+    const told = async () =>
+      JSON.stringify([await funding.accounts({ caid }), (await requestsOf(caid, 'current')).map(({ changes }) => changes)]);
     expect(await told()).toMatch(/•••• 8862.*•••• 5184/);
     const components = { V1_COMPANY_BANK_ACCOUNT_NUMBERS: right, V1_WORKER_BANK_ACCOUNT_NUMBERS: right };
     inject(ClientEntitlementsService).setComponentPermissions({ [caid]: { components } });
     expect(await told()).not.toMatch(/• ?\d{4}/);
   },
 );
+
+test.each([
+  [{ visible: true }, ['123-45-6789', 'October 26, 1990']],
+  [{ visible: true, masked: true, partialMask: true }, ['•••-••-6789', null]],
+  [undefined, [null, null]],
+])('with the right %j to personal data, a request to change it tells %j', async (right, told) => {
+  const { alter } = signIn('admin');
+  const changes = ['123-45-6789', 'October 26, 1990'].map((after) => ({ name: 'Personal', after, securityGuid: 'PERSONAL' }));
+  alter('/requests', ({ content }) => Object.assign(content[0], { changes }));
+  const components = right ? { PERSONAL: right } : {};
+  inject(ClientEntitlementsService).setComponentPermissions({ [caid]: { components } });
+  const [request] = await requestsOf(caid, 'current');
+  expect(request!.changes!.map(({ after }) => after)).toEqual(told);
+});

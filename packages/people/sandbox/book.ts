@@ -1,7 +1,7 @@
 import { type Day, dayOf } from '@vandrel/core/day';
 import type { Books, Company, Person, User, World } from '@vandrel/sandbox/world';
 import { memoize, pick } from 'es-toolkit';
-import { beginning } from '../src/codes/codes';
+import { beginning, guardedFields } from '../src/codes/codes';
 import type { OfficialData, WorkerNote } from '../src/records/records';
 import { type Addresses, addressesOf, type Facts, factsOf } from './facts';
 import { firstEvents } from './first-events';
@@ -122,7 +122,12 @@ export class PeopleBook {
       about: person,
       requestedBy: { guid: requestedBy.guid, name: `${requestedBy.firstName} ${requestedBy.lastName}` },
       changes: [
-        ...changed.map((name) => ({ name, before: officialText(present, name), after: officialText(wished, name) })),
+        ...changed.map((name) => ({
+          name,
+          before: officialText(present, name),
+          after: officialText(wished, name),
+          ...(name in guardedFields && { securityGuid: guardedFields[name as keyof typeof guardedFields] }),
+        })),
         ...(effectiveDate === this.today ? [] : [{ name: 'effectiveDate' as const, after: dayText(effectiveDate) }]),
       ],
       mayDecide: (user) => mayOf(user, this.company).people.enableFull === true,

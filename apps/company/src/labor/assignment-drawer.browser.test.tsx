@@ -1,3 +1,4 @@
+import type { LaborAssignment } from '@vandrel/company/records';
 import { DrawerManager } from '@vandrel/framework/drawers';
 import { inject } from '@vandrel/framework/injector';
 import { openApplication } from '@vandrel/sandbox/screen-for-tests';
@@ -7,18 +8,20 @@ import { manifest } from '../manifest';
 
 const ended = { reportCode: 'NIGHT', name: 'Night rate' };
 
-test.each([
+test.each<[string, LaborAssignment['rate'], object[] | undefined, string?]>([
   ['one without a rate gets none', null, undefined],
   ['one without a rate can be saved where there are no rate types', null, []],
   ['a rate type that no other can have any more stays', ended, undefined],
-])('who changes only the name leaves the pay as it is: %s', async (_case, rate, rateTypes) => {
-  const { world, alter, sent } = await openApplication(manifest, 'COMPANY_HTML', 'group', 'A10120');
+  ['an amount that they may not see stays', { amount: 31.5 }, undefined, 'V1_PAYRATE_SALARY_AMOUNTS'],
+])('who changes only the name leaves the pay as it is: %s', async (_case, rate, rateTypes, hidden = '') => {
+  const { world, alter, sent, closeRights } = await openApplication(manifest, 'COMPANY_HTML', 'group', 'A10120');
   const [assignment] = world.book('company', world.company('A10120')!).laborAssignments.all;
   alter('/laborassignments', (answer) => {
     const lists = answer.content ?? answer;
     for (const one of lists.laborAssignments ?? []) one.rate = rate;
     if (rateTypes) lists.rateTypes = rateTypes;
   });
+  closeRights(hidden);
   const drawer = 'vandrel.app.company.drawers.laborDistribution.laborAssignment';
   await inject(DrawerManager).openDrawer(drawer, 'appDrawer', { assignment: { ...assignment!, rate } });
   await page.getByLabelText('Assignment', { exact: true }).fill('Quay House');

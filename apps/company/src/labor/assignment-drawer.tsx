@@ -25,7 +25,6 @@ import { ChargeFacts, ChargeFields, DayFields } from '../charges/charge-fields';
 import { beginsToday, type ChargeForm, chargedOf, endedYesterday, formOf, listsFor, spanOf } from '../charges/charge-form';
 import { agreedToEnd } from '../charges/end-question';
 import { type Outcome, outcomeOf } from '../charges/outcome';
-import { useIsPayShown } from '../charges/pay-shown';
 import type { Key } from '../texts/en';
 import { laborReports } from './labor-analytics';
 import { keyOf, LaborService } from './labor-service';
@@ -65,7 +64,7 @@ function assignmentForm(one: Partial<LaborAssignment>, lists: LaborDistribution)
     organization: idOf(organization),
     position: idOf(position),
     rate: custom ? CUSTOM_RATE : known,
-    amount: custom ? figureText(new BigDecimal(custom.amount)) : '',
+    amount: custom && custom.amount !== null ? figureText(new BigDecimal(custom.amount)) : '',
   };
 }
 
@@ -84,12 +83,13 @@ const placesOf = ({ location, organization, position }: AssignmentForm, lists: L
   position: find(lists.positions, position),
 });
 
-function assignmentOf(form: AssignmentForm, lists: LaborDistribution): LaborAssignment {
+/** A rate that the user may not see stays as it is. */
+function assignmentOf(form: AssignmentForm, lists: LaborDistribution, { rate = null }: Partial<LaborAssignment>): LaborAssignment {
   const known = lists.rateTypes.find(({ reportCode }) => reportCode === form.rate) ?? null;
   return {
     name: form.name.trim(),
     ...placesOf(form, lists),
-    rate: form.rate === CUSTOM_RATE ? { amount: Number(typedFigure(form.amount)) } : known,
+    rate: form.rate !== CUSTOM_RATE ? known : form.amount ? { amount: Number(typedFigure(form.amount)) } : rate,
     ...chargedOf(form, lists),
   };
 }
@@ -128,6 +128,10 @@ class AssignmentController {
     return this.edit.connect(place);
   }
 
+  get hidesRate(): boolean {
+    const { rate } = this.present;
+    return !!rate && 'amount' in rate && rate.amount === null;
+  }
   async end(): Promise<void> {
     // What has been typed would go with it.
     await inject(FormManager).dirtyPrompt(this.edit.form);
@@ -168,10 +172,16 @@ class AssignmentController {
   private report(buttonAction: 'SAVE' | 'CANCEL', outcome?: Outcome) {
     const { edit, lists } = this;
     if (!edit.value || !lists) return;
-    laborReports.save(buttonAction, assignmentOf(edit.value, lists), edit.context?.isCopy ?? false, lists.laborAssignments.length, outcome);
+    laborReports.save(
+      buttonAction,
+      assignmentOf(edit.value, lists, this.present),
+      edit.context?.isCopy ?? false,
+      lists.laborAssignments.length,
+      outcome,
+    );
   }
   private send(form: AssignmentForm, former?: Partial<LaborAssignment>): Promise<LaborAssignment | undefined> {
-    return this.service.save(this.edit.company!, { ...former, ...assignmentOf(form, this.lists!) });
+    return this.service.save(this.edit.company!, { ...former, ...assignmentOf(form, this.lists!, this.present) });
   }
 }
 
@@ -196,12 +206,20 @@ export const AssignmentDrawer = observer(function AssignmentDrawer() {
       save={isEnabled ? undefined : null}
       actions={actions}
     >
-      {() => (isEnabled ? <Fields edit={edit} lists={controller.lists!} /> : <AssignmentFacts of={assignment!} />)}
+      {() =>
+        isEnabled ? <Fields edit={edit} lists={controller.lists!} hidesRate={controller.hidesRate} /> : <AssignmentFacts of={assignment!} />
+      }
     </EditFrame>
   );
 });
 
-const Fields = observer(function Fields({ edit, lists }: { edit: EditDrawer<AssignmentForm>; lists: LaborDistribution }) {
+interface FieldsProps {
+  edit: EditDrawer<AssignmentForm>;
+  lists: LaborDistribution;
+  hidesRate: boolean;
+}
+
+const Fields = observer(function Fields({ edit, lists, hidesRate }: FieldsProps) {
   const text = useText<Key>();
   const form = edit.value!;
   const { location, organization, position, rate } = form;
@@ -246,7 +264,7 @@ const Fields = observer(function Fields({ edit, lists }: { edit: EditDrawer<Assi
         empty={none}
         options={[...lists.rateTypes.map(({ reportCode, name }) => [reportCode, name] as const), [CUSTOM_RATE, 'company.labor.customRate']]}
       />
-      {rate === CUSTOM_RATE && (
+      {rate === CUSTOM_RATE && !hidesRate && (
         <QelFigureField {...edit.field('amount')} label={text('company.labor.amount')} required error={text('company.labor.amountWrong')} />
       )}
       <ChargeFields edit={edit} lists={lists} />
@@ -256,9 +274,9 @@ const Fields = observer(function Fields({ edit, lists }: { edit: EditDrawer<Assi
 
 const AssignmentFacts = observer(function AssignmentFacts({ of }: { of: LaborAssignment }) {
   const text = useText<Key>();
-  const isPayShown = useIsPayShown();
   const { location, organization, position, rate } = of;
-  const amountText = (amount: Figure) => (isPayShown ? qelBigDecimalToCurrency(new BigDecimal(amount)) : text('company.labor.customRate'));
+  const amountText = (amount: Figure | null) =>
+    amount === null ? text('company.labor.customRate') : qelBigDecimalToCurrency(new BigDecimal(amount));
   return (
     <ChargeFacts of={of}>
       <Fact label="company.labor.location">{location?.locationName}</Fact>

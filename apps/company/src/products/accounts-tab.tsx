@@ -1,6 +1,6 @@
 import './products.css';
 import { settings } from '@vandrel/company/codes';
-import { FUNDING, type FundingAccount } from '@vandrel/company/products';
+import { FUNDING, type FundingAccount, funding } from '@vandrel/company/products';
 import { useController } from '@vandrel/framework/controller';
 import { openDrawer } from '@vandrel/framework/drawers';
 import { QelButton } from '@vandrel/framework/kit/button';
@@ -11,7 +11,6 @@ import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
 import { loadOnce } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
 import { useRights } from '@vandrel/framework/rights';
-import { accountsOf } from './accounts';
 import { FundingItem } from './funding-item';
 import type { FundingKey } from './texts/en';
 
@@ -19,7 +18,7 @@ import type { FundingKey } from './texts/en';
 export function AccountsTab() {
   const text = useText<FundingKey>();
   const { load } = useController(() =>
-    loadOnce(async (company) => (await accountsOf(company!.caid)).filter((one) => one.clientBankAccountId), {
+    loadOnce(async (company) => (await funding.accounts({ caid: company!.caid })).filter((one) => one.clientBankAccountId), {
       follows: FUNDING,
     }),
   );

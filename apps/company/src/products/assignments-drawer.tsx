@@ -15,7 +15,6 @@ import { useText } from '@vandrel/framework/locale';
 import { SingleEntry } from '@vandrel/framework/sent-once';
 import { isEqual, pick, sortBy } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
-import { accountsOf } from './accounts';
 import { AssignmentsTable } from './assignments-table';
 import type { FundingKey } from './texts/en';
 
@@ -119,7 +118,7 @@ class AssignmentsController {
     return { product, isPrimary, assignments };
   }
   private async read(): Promise<void> {
-    this.accounts = await accountsOf(this.caid);
+    this.accounts = await funding.accounts({ caid: this.caid });
   }
   private async open({ product = '' }: AssignmentsContext): Promise<FundingForm> {
     const { caid } = this;

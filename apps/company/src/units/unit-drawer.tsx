@@ -17,7 +17,6 @@ import { sortBy } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
 import { lastDayOf, spanOf, spans } from '../charges/charge-form';
-import { useIsPayShown } from '../charges/pay-shown';
 import type { Key } from '../texts/en';
 import type { UnitView } from './unit-analytics';
 import { UnitController, type UnitRecord } from './unit-controller';
@@ -88,8 +87,7 @@ const Overview = observer(function Overview({ detail, way, rateName }: UnitRecor
   const dates = useDates();
   const above = way.slice(1, -1).map(({ displayName }) => displayName);
   const last = lastDayOf(detail);
-  const isPayShown = useIsPayShown();
-  const amount = isPayShown && detail.customPayRateAmount;
+  const { customPayRateAmount: amount } = detail;
   const unit = way.at(-1);
   const own = unit?.unit.workerCount ?? 0;
   return (

@@ -10,7 +10,6 @@ import { useText } from '@vandrel/framework/locale';
 import type { Place } from '@vandrel/framework/place';
 import { observer } from 'mobx-react-lite';
 import { DayFields } from '../charges/charge-fields';
-import { useIsPayShown } from '../charges/pay-shown';
 import { SelectorWatch } from '../charges/selector-use';
 import type { Key } from '../texts/en';
 import { unitReports } from './unit-analytics';
@@ -97,8 +96,7 @@ interface FieldsProps {
 const Fields = observer(function Fields({ controller, form }: FieldsProps) {
   const text = useText<Key>();
   const { edit } = controller;
-  const { parents, places, payRates, hasOwnRate } = controller.choices;
-  const isPayShown = useIsPayShown();
+  const { parents, places, payRates, hidesRate } = controller.choices;
   const parent = withAll(parents).find(({ id }) => id === form.parent);
   const all = text('company.units.all');
   const named = (one: Option): Option => (one['unit']?.level === 0 ? { ...one, displayName: all } : one);
@@ -141,7 +139,7 @@ const Fields = observer(function Fields({ controller, form }: FieldsProps) {
           options={payRates.map(({ id, name }) => [id, name])}
         />
       )}
-      {form.payRateId === customPayRate && (isPayShown || !hasOwnRate) && (
+      {form.payRateId === customPayRate && !hidesRate && (
         <QelFigureField
           {...edit.field('customPayRateAmount')}
           label={text('company.labor.amount')}

@@ -7,7 +7,7 @@ import { DataError, isQuiet, objection, ValidationError } from '@vandrel/framewo
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { figureText, typedFigure } from '@vandrel/framework/money';
 import { WrittenOnce } from '@vandrel/framework/written-once';
-import { difference, isEqual, pick, sortBy } from 'es-toolkit';
+import { difference, isEqual, isNil, pick, sortBy } from 'es-toolkit';
 import { beginsToday, lastDayOf, spanOf } from '../charges/charge-form';
 import type { Key } from '../texts/en';
 import { unitReports } from './unit-analytics';
@@ -32,8 +32,8 @@ export interface UnitChoices {
   parents: readonly UnitNode[];
   places: readonly CompanyPlace[];
   payRates: readonly { id: string; name: string }[];
-  /** It has another rate than these by now, which stays as it is for whoever may not see it. */
-  hasOwnRate: boolean;
+  /** It has another rate than these by now, which the user may not see: it stays as it is. */
+  hidesRate: boolean;
 }
 
 async function placesAt({ caid }: ClientSelectionItem, organizationId: string): Promise<string[]> {
@@ -81,8 +81,8 @@ export class UnitEntry {
     ]);
     const parents = unit ? parentsOf(unit) : units?.root ? possibleParents(units.root, units.types, today()) : [];
     const isOffered = (one: CompanyPlace) => one.primaryId && (own.includes(one.primaryId.entityKey) || spanOf(one) === 'current');
-    const hasOwnRate = unit?.detail.payRateId === customPayRate;
-    this.choices = { parents, places: sortBy(all.filter(isOffered), ['locationName']), payRates, hasOwnRate };
+    const hidesRate = unit?.detail.payRateId === customPayRate && isNil(unit.detail.customPayRateAmount);
+    this.choices = { parents, places: sortBy(all.filter(isOffered), ['locationName']), payRates, hidesRate };
     this.present = unit?.detail ?? { name: '', ...beginsToday() };
     this.presentPlaces = own;
     const parent = withAll(parents).find(({ id: one }) => one === unit?.detail.parent?.entityKey);
@@ -92,7 +92,7 @@ export class UnitEntry {
   /** Resolves with its id. */
   async save(form: UnitForm): Promise<string> {
     const isThere = this.present.primaryId !== undefined;
-    const detail = detailIn(form, this.choices!);
+    const detail = detailIn(form, this.choices!, this.present);
     const saved = await (isThere ? this.change({ ...this.present, ...detail }) : this.added.save(detail));
     const organizationId = saved.primaryId!.entityKey;
     try {
@@ -142,11 +142,11 @@ const formOf = (detail: OrganizationDetail, parent: string, places: readonly str
     endDate: lastDayOf(detail) ?? '',
     places,
     payRateId,
-    customPayRateAmount: amount === undefined ? '' : figureText(new BigDecimal(amount)),
+    customPayRateAmount: isNil(amount) ? '' : figureText(new BigDecimal(amount)),
   };
 };
 
-function detailIn(form: UnitForm, { parents }: UnitChoices): OrganizationDetail {
+function detailIn(form: UnitForm, { parents }: UnitChoices, present: OrganizationDetail): OrganizationDetail {
   const parent = withAll(parents).find(({ id }) => id === form.parent);
   return {
     name: form.name.trim(),
@@ -155,6 +155,7 @@ function detailIn(form: UnitForm, { parents }: UnitChoices): OrganizationDetail 
     startDate: form.startDate ? CalendarDate.of(form.startDate) : undefined,
     endDate: form.endDate ? CalendarDate.of(form.endDate) : undefined,
     payRateId: form.payRateId || undefined,
-    customPayRateAmount: form.payRateId === customPayRate ? typedFigure(form.customPayRateAmount) : undefined,
+    customPayRateAmount:
+      form.payRateId === customPayRate ? (typedFigure(form.customPayRateAmount) ?? present.customPayRateAmount) : undefined,
   };
 }

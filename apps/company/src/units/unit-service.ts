@@ -8,7 +8,7 @@ import {
 import { placeService } from '@vandrel/company/places';
 import type { CompanyLocation } from '@vandrel/company/records';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
-import { pick } from 'es-toolkit';
+import { pickSeen } from '@vandrel/framework/rights';
 import { nodeOf, type UnitNode, wayTo } from './unit-tree';
 
 export interface Units {
@@ -51,6 +51,6 @@ export async function unitOf(company: ClientSelectionItem, organizationId: strin
 /** What the tree knows of it, as far as a save carries it. */
 export const detailOf = (unit: Partial<OrganizationUnit> = {}): OrganizationDetail => ({
   name: '',
-  ...pick(unit, ['primaryId', 'parent', 'type', 'name', 'displayName', 'startDate', 'endDate', 'payRateId', 'customPayRateAmount']),
+  ...pickSeen(unit, ['primaryId', 'parent', 'type', 'name', 'displayName', 'startDate', 'endDate', 'payRateId', 'customPayRateAmount']),
   number: unit.number || unit.referenceNumber,
 });

@@ -65,11 +65,11 @@ test('a new unit first needs a location: until then nobody can be assigned to it
 });
 
 test.each([
-  ['who may see pay', {}, '$21.50', 1],
-  ['who may not', { V1_PAYRATE_SALARY_AMOUNTS: { visible: true, masked: true } }, 'Another rate', 0],
+  ['who may see pay', {}, '$21.50', 1, '21.50'],
+  ['who may not', { V1_PAYRATE_SALARY_AMOUNTS: { visible: true, masked: true } }, 'Another rate', 0, 21.5],
 ])(
   'what is changed of a unit is saved, and nothing else, also where only the tree tells all of it: by %s',
-  async (_, right, rate, fields) => {
+  async (_, right, rate, fields, customPayRateAmount) => {
     const { alter, sent, world } = await openApplication(manifest, 'COMPANY_HTML', 'admin', undefined, { tab: 'orgs' });
     const { A10071: { components } = {} } = entitlementsOf(world, world.sessions.get('admin')!.user);
     inject(ClientEntitlementsService).setComponentPermissions({ A10071: { components: { ...components, ...right } } });
@@ -92,7 +92,7 @@ test.each([
     await button('Save').click();
     await expect.element(unit(/Harbor Stalls/)).toBeInTheDocument();
     const [{ organizationDetail }] = sent('/organizations/');
-    expect(organizationDetail).toMatchObject({ name: 'Harbor Stalls', payRateId: customPayRate, customPayRateAmount: '21.50' });
+    expect(organizationDetail).toMatchObject({ name: 'Harbor Stalls', payRateId: customPayRate, customPayRateAmount });
   },
 );
 

@@ -45,7 +45,7 @@ function requestRecord({ user, book, language }: AskedHere, request: HeldChange)
     decidedAt,
     reason,
     ...(about && { about: { weid: about.weid, name: about.companyName ?? `${about.firstName} ${about.lastName}` } }),
-    changes: changes.map(({ name, before, after }) => ({ name: inWords(fieldNames[name]), before, after: after && inWords(after) })),
+    changes: changes.map(({ name, after, ...one }) => ({ ...one, name: inWords(fieldNames[name]), after: after && inWords(after) })),
     ...(isWaiting && { approvers: book.approversOf(request).map(named), canDecide: book.mayDecide(request, user) }),
   };
 }
@@ -149,7 +149,7 @@ const routes: Routes<'approvals'> = {
 export const approvals = area('approvals', {
   for: ({ kind }, { headcount }) => kind !== 'employee' && headcount > 0,
   book: (of, world) => new ApprovalBook(of, world),
-  ours: ['version', 'approvers'],
+  ours: ['version', 'approvers', 'securityGuid'],
   gaps: ['comment', 'requestedBy', 'requestedAt', 'approvers'],
   routes: { ...access, ...routes },
   rights: (user) => ({ [approvalRules]: { visible: user.kind !== 'employee', enabled: maySetRules(user) } }),

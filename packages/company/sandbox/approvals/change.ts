@@ -11,7 +11,7 @@ export interface Change {
   /** Whom it is about, where that is somebody who works there. */
   about?: Person;
   comment?: string;
-  changes: readonly { name: FieldName; before?: string; after?: string | Words }[];
+  changes: readonly { name: FieldName; before?: string; after?: string | Words; securityGuid?: string }[];
   /** Where no rule says who decides. */
   mayDecide(user: User): boolean;
   carryOut?(): void;

@@ -35,6 +35,13 @@ export interface ApprovalRule {
 }
 
 export type RequestStatus = 'PENDING' | 'APPROVED' | 'DECLINED' | 'WITHDRAWN';
+export interface RequestedChange {
+  name: string;
+  before?: string | null;
+  after?: string | null;
+  /** The component whose right says who may read it, where not everybody may. */
+  securityGuid?: string;
+}
 export interface ApprovalRequest {
   id: string;
   changeType: ChangeType;
@@ -44,8 +51,8 @@ export interface ApprovalRequest {
   /** Whom it is about, where that is somebody else. */
   about?: PersonNamed & { weid?: string };
   comment?: string;
-  /** What changes. What nobody may read in full comes masked. */
-  changes?: { name: string; before?: string; after?: string }[];
+  /** What changes. What nobody may read in full comes masked; null is what the user may not read. */
+  changes?: RequestedChange[];
   /** Who can decide: the user may, where `canDecide` says so. */
   approvers?: PersonNamed[];
   canDecide?: boolean;

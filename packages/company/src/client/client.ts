@@ -2,6 +2,7 @@ import { done, inLanguage, joined, maybe, record, rows, texts } from '@vandrel/f
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { htmlregistry, serviceBase } from '@vandrel/framework/page';
 import { del, get, post, put, remote, restService } from '@vandrel/framework/rest-service';
+import { guarded, rightsOrNone } from '@vandrel/framework/rights';
 import { UserInfoHelper } from '@vandrel/framework/user';
 import { dto } from '../contracts/contracts';
 import type {
@@ -54,8 +55,7 @@ export const PACKAGES = 'vandrel.app.company.packages.changed';
 const change = { changesClient: true };
 const changesJobs = { ...change, tells: JOBS };
 
-/** How a company is set up. */
-export const companyService = restService(
+const calls = restService(
   companyBase,
   {
     jobs: record(get<CompanyJobs>()('/:caid/jobs')),
@@ -95,3 +95,11 @@ export const companyService = restService(
   // Other ids are numbers always, as those of packages and addresses.
   { ...inLanguage, ...texts(/^id$|^entityKey$|^(dpsDm|temporaryDeliveryOverride|overrideEvent|payPeriod|clientProduct)Id$|Code$/) },
 );
+const codes = { pay: 'V1_PAYRATE_SALARY_AMOUNTS' } as const;
+const rated = { rate: { amount: 'pay' } } as const;
+/** How a company is set up. */
+export const companyService = guarded(calls, ({ caid }) => rightsOrNone(caid, codes), {
+  laborDistribution: { laborAssignments: rated },
+  proposeLaborAssignments: rated,
+  saveLaborAssignments: { laborAssignments: rated },
+});

@@ -2,6 +2,7 @@ import { done, inLanguage, joined, maybe, record, rows, stored, textIds } from '
 import type { CalendarDate } from '@vandrel/framework/calendar-date';
 import type { ServerMessage } from '@vandrel/framework/messages';
 import { del, get, post, put, restService } from '@vandrel/framework/rest-service';
+import { type Guards, guarded, rightsOrNone } from '@vandrel/framework/rights';
 import { companyBase } from '../client/client';
 import { dto } from '../contracts/contracts';
 import { ifOffered } from '../if-offered/if-offered';
@@ -23,9 +24,9 @@ export interface OrganizationDetail {
   displayName?: string;
   startDate?: CalendarDate;
   endDate?: CalendarDate;
-  /** One of `payRates`; for `customPayRate`, the amount beside. */
+  /** One of `payRates`; for `customPayRate`, the amount beside, which is null for a user who may not see it. */
   payRateId?: string;
-  customPayRateAmount?: Figure;
+  customPayRateAmount?: Figure | null;
 }
 export interface OrganizationUnit extends Unit, Pick<OrganizationDetail, 'number' | 'displayName' | 'payRateId' | 'customPayRateAmount'> {
   referenceNumber?: string;
@@ -83,7 +84,7 @@ interface Answered {
 const units = '/:caid/organizations';
 const unit = `${units}/:organizationId` as const;
 
-const remote = restService(
+const calls = restService(
   companyBase,
   {
     summary: record(get<OrganizationSummary>()(`${units}/summary?includeWorkerCount=:includeWorkerCount?`)),
@@ -102,6 +103,18 @@ const remote = restService(
   },
   { ...inLanguage, ...textIds },
 );
+
+const codes = { pay: 'V1_PAYRATE_SALARY_AMOUNTS' } as const;
+const detail: Guards<OrganizationDetail, 'pay'> = { customPayRateAmount: 'pay' };
+const tree: { customPayRateAmount: 'pay'; children?: object } = { customPayRateAmount: 'pay' };
+tree.children = tree;
+/** Rates by which parts of the company pay tell what people earn. */
+const remote = guarded(calls, ({ caid }) => rightsOrNone(caid, codes), {
+  summary: { summary: tree, organizationDetail: detail },
+  detail: { summary: tree, organizationDetail: detail },
+  add: detail,
+  save: detail,
+});
 
 /** How a company is divided. What is sent again is the unit that is there already, by its number and name below the same parent. */
 export const organizationService = {

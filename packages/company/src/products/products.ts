@@ -1,5 +1,6 @@
 import { done, inLanguage, rows, textIds } from '@vandrel/framework/answers';
 import { get, put, restService } from '@vandrel/framework/rest-service';
+import { guarded, numbersSeen, rightsOf } from '@vandrel/framework/rights';
 import { companyBase } from '../client/client';
 
 /** A unit or a place, by the `entityKey` of its `primaryId`. */
@@ -19,7 +20,7 @@ export interface FundedProduct {
 export interface FundingAccount {
   clientBankAccountId: string;
   bankName?: string;
-  /** Masked. */
+  /** Masked, or as much of it as the user may see. */
   accountNumber?: string;
   accountTypeDisplayName?: string;
   products?: FundedProduct[];
@@ -28,8 +29,9 @@ export interface FundingAccount {
 /** Whoever shows what an account funds follows this. */
 export const FUNDING = 'vandrel.app.company.funding.changed';
 
-/** Which products a company’s bank accounts pay for, and for whom. */
-export const funding = restService(
+const codes = { numbers: 'V1_COMPANY_BANK_ACCOUNT_NUMBERS' } as const;
+
+const calls = restService(
   companyBase,
   {
     accounts: rows(get<FundingAccount>()('/:caid/fundingaccounts')),
@@ -49,3 +51,7 @@ export const funding = restService(
   },
   { ...inLanguage, ...textIds },
 );
+/** Which products a company’s bank accounts pay for, and for whom. */
+export const funding = guarded(calls, ({ caid }) => rightsOf(caid, codes), {
+  accounts: { accountNumber: (number, { numbers }) => numbersSeen(number, numbers) },
+});

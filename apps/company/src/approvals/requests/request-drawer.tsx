@@ -12,6 +12,7 @@ import { useDates } from '@vandrel/framework/kit/dates';
 import { EditFrame } from '@vandrel/framework/kit/edit-frame';
 import { Fact, Facts } from '@vandrel/framework/kit/facts';
 import { QelField } from '@vandrel/framework/kit/field';
+import { Hidden } from '@vandrel/framework/kit/secret';
 import { codeText, LocaleService, useText } from '@vandrel/framework/locale';
 import { PartyNotificationFactory } from '@vandrel/framework/notices';
 import { observed } from '@vandrel/framework/observed';
@@ -155,7 +156,7 @@ function RequestFacts({ request }: RequestContext) {
     <Facts className="approval-facts">
       {changes.map(({ name, before, after }) => (
         <Fact key={name} label={name}>
-          {after ?? '–'}
+          {after === null ? <Hidden /> : (after ?? '–')}
           {before && (
             <>
               {' '}

@@ -1,23 +1,36 @@
-import { type ApprovalRequest, approvals, changeTypes } from '@vandrel/company/approvals';
-import { logAndSwallow } from '@vandrel/framework/errors';
-import { numbersSeen, rightsOf } from '@vandrel/framework/rights';
+import { type ApprovalRequest, approvals, changeTypes, type RequestedChange } from '@vandrel/company/approvals';
+import { isDay } from '@vandrel/core/day';
+import { asSeen, numbersSeen, type Right, rightsOrNone } from '@vandrel/framework/rights';
 import { UserInfoHelper } from '@vandrel/framework/user';
 
-const codes = { numbers: 'V1_WORKER_BANK_ACCOUNT_NUMBERS' } as const;
+const accounts = 'V1_WORKER_BANK_ACCOUNT_NUMBERS';
 
-/** What waits, or has been decided, with as much of others’ account numbers as the user may see. Without an id one can’t be decided. */
+/** Of a number somebody may see the end, of a date nothing. */
+const partOf = (text: string, right: Right | undefined) =>
+  right && /^[\d•* -]+$/.test(text) && !isDay(text) && right.visible && right.partialMask ? numbersSeen(text, right) : null;
+
+/** What waits, or has been decided, with as much of others’ numbers and birth dates as the user may see. Without an id one can’t be decided. */
 export async function requestsOf(caid: string, state: 'current' | 'history'): Promise<ApprovalRequest[]> {
-  const rights = rightsOf(caid, codes).catch(logAndSwallow('Account numbers stay hidden.'));
-  const [requests, found] = await Promise.all([approvals.requests({ caid, state }), rights]);
+  const found = (await approvals.requests({ caid, state })).filter(({ id }) => id);
+  const guids = found.flatMap(({ changes = [] }) => changes.flatMap(({ securityGuid }) => securityGuid ?? []));
+  const rights = await rightsOrNone(caid, Object.fromEntries([accounts, ...guids].map((code) => [code, code])));
   const { guid } = UserInfoHelper.helper.getUserInfo();
-  const isHidden = ({ changeType, about, requestedBy }: ApprovalRequest) =>
-    changeType === changeTypes.directDeposit && (about ?? requestedBy)?.guid !== guid;
-  const seen = (text: string | undefined) => text && numbersSeen(text, found?.numbers);
-  return requests
-    .filter(({ id }) => id)
-    .map((one) =>
-      isHidden(one)
-        ? { ...one, changes: one.changes?.map(({ before, after, ...change }) => ({ ...change, before: seen(before), after: seen(after) })) }
-        : one,
-    );
+  const seen = (text: string, { securityGuid }: RequestedChange, { changeType }: ApprovalRequest) => {
+    if (!securityGuid) return changeType === changeTypes.directDeposit ? numbersSeen(text, rights[accounts]) : text;
+    return rights[securityGuid]?.isMasked === false ? text : partOf(text, rights[securityGuid]);
+  };
+  return asSeen(
+    rights,
+    {
+      changes: (changes, _, request) =>
+        (request.about ?? request.requestedBy)?.guid === guid
+          ? changes
+          : changes.map((change) => ({
+              ...change,
+              before: change.before && seen(change.before, change, request),
+              after: change.after && seen(change.after, change, request),
+            })),
+    },
+    found,
+  );
 }
