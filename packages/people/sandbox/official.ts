@@ -57,7 +57,7 @@ export function dayText(day: Day): readonly [string, string] {
 }
 export function officialText(data: OfficialData, name: keyof OfficialData): string | undefined {
   const value = withoutNumber(data)[name];
-  if (typeof value !== 'object') return value;
+  if (!value || typeof value !== 'object') return value ?? undefined;
   const region = compact([value.state, zipText(value.postalCode)]).join(' ');
   return compact([value.addressLine1, value.addressLine2, value.city, region]).join(', ');
 }

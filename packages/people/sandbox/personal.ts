@@ -120,7 +120,7 @@ function save(asked: AskedHere, person: Person): unknown {
   if (Object.values(pick(official, [...legalNames])).includes('')) return refuseWith('PEOPLE101', asked);
   if (Object.values(given).some((text) => text.length > longest)) return refuseWith('PEOPLE102', asked);
   if (guarded.some((field) => official[field] === '')) return refuse(400, [], 'Neither a number nor a birth date can be taken away.');
-  const faults = faultsOf(asked, { ...change, taxId: official.taxId });
+  const faults = faultsOf(asked, { ...change, taxId: official.taxId ?? undefined });
   if (faults.length > 0) return refuse(422, faults);
 
   Object.assign(book.factsOf(person), pick(given, [...chosenNames]));

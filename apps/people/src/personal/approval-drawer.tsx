@@ -11,7 +11,6 @@ import { Fact, Facts } from '@vandrel/framework/kit/facts';
 import { QelMessages } from '@vandrel/framework/kit/messages';
 import { useText } from '@vandrel/framework/locale';
 import { VandrelMessage } from '@vandrel/framework/messages';
-import type { Rights } from '@vandrel/framework/rights';
 import { ToastFactory } from '@vandrel/framework/toasts';
 import { nameOf, type Person } from '@vandrel/people/person';
 import type { OfficialData, PersonalChangeRequest } from '@vandrel/people/records';
@@ -19,12 +18,11 @@ import { observer } from 'mobx-react-lite';
 import { approvals, saving, tellPersonChange } from '../data/people-service';
 import type { Key } from '../texts/en';
 import { addressText } from './addresses';
-import { birthdayText, Guarded, lastDigitsOf, yearlessText } from './guarded';
+import { birthdayText, Guarded } from './guarded';
 
 export interface ApprovalContext {
   person: Person;
   request: PersonalChangeRequest;
-  rights: Rights<'taxId' | 'birthDate'>;
 }
 
 const messages = 'people-approval';
@@ -38,18 +36,17 @@ const texts = {
   deliveryAddress: 'people.personal.deliveryAddress',
 } as const satisfies Record<keyof OfficialData, Key>;
 
-interface SaidProps extends Pick<ApprovalContext, 'rights'> {
+interface SaidProps {
   data: OfficialData;
   name: keyof OfficialData;
 }
 
-function Said({ data, name, rights }: SaidProps) {
+function Said({ data, name }: SaidProps) {
   const value = data[name];
-  if (!value) return null;
+  if (value === undefined) return null;
+  if (!value) return <Guarded text={value} />;
   if (typeof value === 'object') return addressText(value);
-  const text = value.replaceAll('*', '•');
-  if (name === 'taxId') return <Guarded text={text} access={rights.taxId} part={lastDigitsOf(text)} />;
-  return name === 'birthDate' ? <Guarded text={birthdayText(value)} access={rights.birthDate} part={yearlessText(value)} /> : text;
+  return name === 'birthDate' ? birthdayText(value) : value.replaceAll('*', '•');
 }
 
 /** Not every service can take a change back: whoever has asked for it makes another one. */
@@ -105,14 +102,14 @@ export const ApprovalDrawer = observer(function ApprovalDrawer() {
         <Facts className="people-changes">
           {(Object.keys(texts) as (keyof OfficialData)[]).map((name) => (
             <Fact key={name} label={texts[name]}>
-              {wished[name] && (
+              {wished[name] !== undefined && (
                 <>
                   <span>
-                    <Said data={wished} name={name} rights={context.rights} />
+                    <Said data={wished} name={name} />
                   </span>
                   <span className="sr-only"> {text('people.history.before')} </span>
                   <del>
-                    <Said data={present} name={name} rights={context.rights} />
+                    <Said data={present} name={name} />
                   </del>
                 </>
               )}

@@ -11,6 +11,7 @@ import { runInAction } from 'mobx';
 import { inAddress, onPersonChange, peopleService } from '../data/people-service';
 import { type RecordRight, recordRights } from '../person/rights';
 import { onDate, type PersonalRecord, recordFrom } from './personal-record';
+import { personalAsSeen, requestAsSeen } from './seen';
 
 /** What a view of somebody's personal data is drawn from. It is shown only together with what the user may see of it. */
 export interface KnownPersonal {
@@ -88,7 +89,7 @@ export class PersonalController {
       this.date = undefined;
     });
     return {
-      record: recordFrom(personal, request, today()),
+      record: recordFrom(personalAsSeen(personal, rights), request && requestAsSeen(request, rights), today()),
       optionalFields,
       rights,
     };

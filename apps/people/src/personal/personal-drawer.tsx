@@ -20,6 +20,7 @@ import type { Key } from '../texts/en';
 import { isFederal } from './guarded';
 import { changeIn, formOf, hasTwoAddresses, type PersonalForm } from './personal-form';
 import { type PersonalRecord, recordFrom } from './personal-record';
+import { personalAsSeen } from './seen';
 
 /** Each card of a record is changed by itself. */
 export type RecordPart = 'personal' | 'address' | 'contact';
@@ -46,8 +47,8 @@ function personalDrawer() {
       record = context.record;
       return formOf(record);
     },
-    async now({ person }) {
-      record = recordFrom(await peopleService.personal(inAddress(person)), undefined, today());
+    async now({ person, rights }) {
+      record = recordFrom(personalAsSeen(await peopleService.personal(inAddress(person)), rights), undefined, today());
       return formOf(record);
     },
     async save(form, { person, record: opened }): Promise<Key | undefined> {
@@ -85,8 +86,6 @@ function PersonalFields({ edit, context: { record, rights } }: FieldsProps) {
   const taxId = worker?.taxIdentification ?? user?.taxIdentification;
   const isCompany = worker?.isCompanyContractor === true;
   const isStored = Boolean(formOf(record).birthDate);
-  // A right to change it need not be one to read it: not even its end.
-  const isHidden = rights.taxId.isMasked && !(rights.taxId.visible && rights.taxId.partialMask);
   return (
     <>
       {isCompany ? (
@@ -125,7 +124,7 @@ function PersonalFields({ edit, context: { record, rights } }: FieldsProps) {
               <input {...control} pattern={nineDigits} className="people-secret" data-secret autoComplete="off" maxLength={20} />
             )}
           </QelField>
-          {taxId?.id && !isHidden && <p>{text('people.edit.taxIdStays', taxId.id.slice(-4))}</p>}
+          {taxId?.id && <p>{text('people.edit.taxIdStays', taxId.id.slice(-4))}</p>}
         </div>
       )}
       {rights.birthDate.isEnabled && !rights.birthDate.isMasked && !isCompany && (

@@ -21,7 +21,7 @@ export interface PersonalForm extends Record<Text, string> {
 /** What is in force today. A number is only ever entered anew. */
 export function formOf({ selectedPersonal }: PersonalRecord): PersonalForm {
   const { worker } = selectedPersonal;
-  const { dateOfBirth = '', ...names } = demographicOf(selectedPersonal) ?? {};
+  const { dateOfBirth, ...names } = demographicOf(selectedPersonal) ?? {};
   const { communication } = worker ?? {};
   const emailOf = (usage: WorkerEmail['usageType']) =>
     emailsIn(communication).find(({ usageType }) => (usageType === 'WORK') === (usage === 'WORK'))?.emailAddress ?? '';
@@ -35,8 +35,7 @@ export function formOf({ selectedPersonal }: PersonalRecord): PersonalForm {
     preferredLastName: names.preferredLastName ?? '',
     pronoun: names.pronoun ?? '',
     taxId: '',
-    // Some services add a time.
-    birthDate: dateOfBirth.slice(0, 10),
+    birthDate: dateOfBirth ?? '',
     personalEmail: emailOf('HOME'),
     workEmail: emailOf('WORK'),
     mobilePhone: phoneText(mobile && { ...mobile, subscriberExtension: undefined }) ?? '',

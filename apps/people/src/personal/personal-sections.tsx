@@ -1,3 +1,4 @@
+import { isDay } from '@vandrel/core/day';
 import { QelAvatar } from '@vandrel/framework/kit/avatar';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
@@ -11,7 +12,7 @@ import { contactsIn, EmailLink, PhoneLink } from '../person/contacts';
 import { NOTHING } from '../person/nothing';
 import type { Key } from '../texts/en';
 import { changesIn, comingAddress, demographicOf, formatLegalName, postalOf } from './changes';
-import { ageText, birthdayText, Guarded, isFederal, lastDigitsOf, taxIdText, yearlessText } from './guarded';
+import { ageText, birthdayText, Guarded, isFederal, taxIdText } from './guarded';
 import type { KnownPersonal } from './personal-controller';
 import type { RecordPart } from './personal-drawer';
 import type { PersonalRecord } from './personal-record';
@@ -65,7 +66,7 @@ const sexes: Readonly<Record<string, 'F' | 'M' | undefined>> = { F: 'F', FEMALE:
 
 export function PersonalSection() {
   const text = useText<Key>();
-  const { record, optionalFields, rights, isAdminMode } = useShown();
+  const { record, optionalFields, isAdminMode } = useShown();
   const { selectedPersonal } = record;
   const { worker, user } = selectedPersonal;
   const demographic = demographicOf(selectedPersonal);
@@ -73,15 +74,12 @@ export function PersonalSection() {
   const isEmployee = !isCompany && !worker?.isEmployeeContractor;
 
   const { preferredFirstName, preferredLastName, pronoun } = demographic ?? {};
-  // Some services add a time.
-  const dateOfBirth = demographic?.dateOfBirth?.slice(0, 10);
+  const dateOfBirth = demographic?.dateOfBirth;
   const taxId = worker?.taxIdentification ?? user?.taxIdentification;
-  const taxIdWritten = taxId?.id ? taxIdText(taxId) : undefined;
-  const { birthDate } = rights;
   const sex = sexes[worker?.demographic?.gender?.toUpperCase() ?? ''];
   const hasOptional = (name: 'preferredName' | 'pronoun', value?: string) =>
     worker && !isCompany && (optionalFields[name] || value?.trim() || isAdminMode);
-  const named = <C extends string>(codes: readonly C[], kind: 'gender' | 'origin', code?: string) =>
+  const named = <C extends string>(codes: readonly C[], kind: 'gender' | 'origin', code?: string | null) =>
     codes.includes(code as C) ? text(`people.${kind}.${code}` as Key) : code;
 
   return (
@@ -114,14 +112,14 @@ export function PersonalSection() {
           </Row>
         )}
         <Row id="personalSection.taxpayerId" label={isFederal(taxId?.type) ? 'people.personal.federalId' : 'people.personal.ssn'}>
-          <Guarded text={taxIdWritten} access={rights.taxId} part={taxIdWritten && lastDigitsOf(taxIdWritten)} />
+          <Guarded text={taxId && taxIdText(taxId)} />
         </Row>
         {!isCompany && (
           <Row id="personalSection.birthDate" label="people.personal.birthday">
-            <Guarded text={dateOfBirth && birthdayText(dateOfBirth)} access={birthDate} part={dateOfBirth && yearlessText(dateOfBirth)} />
+            <Guarded text={dateOfBirth && birthdayText(dateOfBirth)} />
           </Row>
         )}
-        {!isCompany && !birthDate.isMasked && (
+        {!isCompany && (dateOfBirth === undefined || (dateOfBirth && isDay(dateOfBirth))) && (
           <Row id="personalSection.age" label="people.personal.age">
             {ageText(dateOfBirth)}
           </Row>
@@ -133,7 +131,7 @@ export function PersonalSection() {
         )}
         {worker && !isCompany && optionalFields.nonBinaryGender && (
           <Row id="personalSection.genderIdentity" label="people.personal.genderIdentity">
-            <Guarded text={named(genderIdentities, 'gender', worker.demographic?.nonBinaryGender)} access={rights.genderIdentity} />
+            <Guarded text={named(genderIdentities, 'gender', worker.demographic?.nonBinaryGender)} />
           </Row>
         )}
         {hasOptional('pronoun', pronoun) && (

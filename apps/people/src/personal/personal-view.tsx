@@ -59,7 +59,7 @@ export const PeoplePersonalView = observer(function PeoplePersonalView({ person,
                 <AwaitingApproval
                   onView={() => {
                     const { mayApprove = rights.people.enableFull } = changeRequest;
-                    openDrawer('vandrel.app.party.drawer.approval', { person, request: { ...changeRequest, mayApprove }, rights });
+                    openDrawer('vandrel.app.party.drawer.approval', { person, request: { ...changeRequest, mayApprove } });
                   }}
                 />
               )}

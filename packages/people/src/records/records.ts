@@ -79,10 +79,10 @@ export interface Demographic {
   title?: string;
   suffix?: string;
   pronoun?: string;
-  /** "****-03-14" and "****-**-**" for whoever may not see all of it. */
-  dateOfBirth?: Day;
+  /** "****-03-14" and "****-**-**" for whoever may not see all of it; the page has null for what is hidden, here and below. */
+  dateOfBirth?: Day | null;
   gender?: string;
-  nonBinaryGender?: (typeof genderIdentities)[number] | (string & {});
+  nonBinaryGender?: (typeof genderIdentities)[number] | (string & {}) | null;
 }
 
 export interface PostalAddress {
@@ -128,7 +128,7 @@ export interface UserCommunication {
 /** "***-**-2300" and "***-**-****" for whoever may not see all of it. */
 export interface TaxIdentification {
   type: 'SSN' | 'FEIN';
-  id: string;
+  id: string | null;
 }
 
 /** As it holds from one day to the next change. */
@@ -191,7 +191,9 @@ export interface PersonalChange {
   mobilePhone?: string;
 }
 /** What stands on official papers: a change of it may wait until somebody approves it. */
-export interface OfficialData extends Pick<PersonalChange, 'firstName' | 'lastName' | 'companyName' | 'taxId' | 'birthDate'> {
+export interface OfficialData extends Pick<PersonalChange, 'firstName' | 'lastName' | 'companyName'> {
+  taxId?: string | null;
+  birthDate?: Day | null;
   address?: PostalAddress;
   deliveryAddress?: PostalAddress;
 }

@@ -1,0 +1,51 @@
+import type { Day } from '@vandrel/core/day';
+import { type Right, type Rights, showing } from '@vandrel/framework/rights';
+import type { guardedFields } from '@vandrel/people/codes';
+import type { OfficialData, PersonalChangeRequest, PersonalData, UserRecord, WorkerRecord } from '@vandrel/people/records';
+import { mapValues } from 'es-toolkit';
+
+type Guarded = Rights<keyof typeof guardedFields>;
+
+/** Null is hidden, and an empty text what nobody may know of: not even whether there is any. */
+function seen(value: string | undefined, right: Right, partOf: (value: string) => string | undefined): string | null | undefined {
+  const { visible, masked, partialMask, isMasked } = right;
+  if (!isMasked || (!value && visible)) return value;
+  const part = value && visible && partialMask ? partOf(value) : undefined;
+  return part ?? (masked || partialMask ? null : '');
+}
+const lastDigits = (id: string) => id.replace(/\d(?=(\D*\d){4})/g, '*');
+/** For those who may not see how old somebody is. */
+const yearless = (day: Day) => /-\d\d-\d\d$/.exec(day)?.[0].replace(/^/, '****');
+const nothing = () => undefined;
+
+const official = (data: OfficialData | undefined, rights: Guarded) =>
+  data &&
+  showing(data, {
+    taxId: data.taxId && seen(data.taxId, rights.taxId, lastDigits),
+    birthDate: data.birthDate && seen(data.birthDate, rights.birthDate, yearless),
+  });
+
+function recordAsSeen<R extends WorkerRecord | UserRecord>(record: R, rights: Guarded): R {
+  const { taxIdentification: tax, demographic } = record;
+  const id = seen(tax?.id ?? undefined, rights.taxId, lastDigits);
+  // Some services add a time.
+  const dateOfBirth = seen(demographic?.dateOfBirth?.slice(0, 10), rights.birthDate, yearless);
+  const nonBinaryGender = seen(demographic?.nonBinaryGender ?? undefined, rights.genderIdentity, nothing);
+  return {
+    ...record,
+    taxIdentification: id === undefined ? tax : showing({ ...tax }, { id }),
+    demographic: demographic && showing(demographic, { dateOfBirth, nonBinaryGender }),
+  };
+}
+
+/** As much of somebody's personal data as the user may see. */
+export const personalAsSeen = ({ user, workerEffectivity, ...data }: PersonalData, rights: Guarded): PersonalData => ({
+  ...data,
+  user: user && recordAsSeen(user, rights),
+  workerEffectivity: workerEffectivity && mapValues(workerEffectivity, (one) => one && recordAsSeen(one, rights)),
+});
+export const requestAsSeen = ({ wished, present, ...request }: PersonalChangeRequest, rights: Guarded): PersonalChangeRequest => ({
+  ...request,
+  wished: official(wished, rights),
+  present: official(present, rights),
+});
