@@ -2,7 +2,7 @@ import { type AskedByUser, markOurs } from '@vandrel/sandbox/area';
 import type { Company } from '@vandrel/sandbox/world';
 import { groupBy } from 'es-toolkit';
 import type { ReportArtifact } from '../src/data/records';
-import { customRenditionOf, type Report, reportsOf } from './library';
+import { customRenditionOf, guardsOf, type Report, reportsOf } from './library';
 import { liveNames, viewsOf } from './live-views';
 import { paydayOf } from './payday';
 import { setsOf } from './sets';
@@ -19,8 +19,9 @@ function artifactOf(asked: AskedByUser, { id, text, keywords, subject, group, is
     renditionIds: group || isOnDemand ? [id] : [id, customRenditionOf(id)],
     ...(!isOnDemand && { customizable: true, customRendition: group ? id : customRenditionOf(id) }),
     description: subjects[subject].columns.map((column) => inLanguage(asked, column.text)).join(', '),
+    securityGuids: guardsOf(subject),
   };
-  return markOurs(artifact, 'description');
+  return markOurs(artifact, 'description', 'securityGuids');
 }
 
 function liveArtifactsOf(asked: AskedByUser, company: Company): ReportArtifact[] {

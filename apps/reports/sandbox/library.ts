@@ -92,6 +92,9 @@ const customOf = (company: Company): Report[] =>
     )
     .slice(0, mostCustom);
 
+/** The components whose rights somebody needs who reads a report. */
+export const guardsOf = (subject: SubjectName): string[] => (subjects[subject].about === 'payroll' ? ['V1_PAYRATE_SALARY_AMOUNTS'] : []);
+
 /** All that the user may run or read of a company: nobody gets to see here what they do not see elsewhere. */
 export function reportsOf({ world, user }: Pick<AskedByUser, 'world' | 'user'>, company: Company): Report[] {
   const { components = {} } = entitlementsOf(world, user)[company.caid] ?? {};

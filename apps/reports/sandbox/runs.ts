@@ -6,7 +6,7 @@ import { type Company, worksFor } from '@vandrel/sandbox/world';
 import { groupBy, memoize, orderBy, partition, range } from 'es-toolkit';
 import type { FileFormat, QuickAnswer, QuickAnswerName, ReportResult, ReportStatus, ReportTransaction } from '../src/data/records';
 import type { ReportSheet } from './file-types';
-import { customRenditionOf, type Group, groupsOf, type Report, reportsOf } from './library';
+import { customRenditionOf, type Group, groupsOf, guardsOf, type Report, reportsOf } from './library';
 import { sheetWith } from './option-sheet';
 import { type OwnRun, ownRunsOf } from './own-runs';
 import { inLanguage, name, type PayPeriod, type Subject, subjects, sumOf } from './subjects';
@@ -251,6 +251,7 @@ export function recordsOf(asked: Asked, runs: readonly Run[]): ReportResult[] {
         customInfo: { ...((group || own) && { name: nameOf(asked, run), customReport: true }), reportStatus: status },
       }),
       runDate: new Date(ranAt).toISOString(),
+      securityGuids: guardsOf(report.subject),
       clientIds: own ? own.options.clients.flatMap(({ caid }) => asked.world.company(caid)!.displayId) : [company.displayId],
       ...(own?.presetId && { presetId: own.presetId }),
       ...daysOf(run),
@@ -258,6 +259,6 @@ export function recordsOf(asked: Asked, runs: readonly Run[]): ReportResult[] {
       fileFormat: format,
       ...(sheet && !isEmpty && { quickAnswers: answersOf(asked, run, sheet) }),
     };
-    return markOurs(record, 'id', 'presetId', 'startDateMs', 'endDateMs');
+    return markOurs(record, 'id', 'presetId', 'startDateMs', 'endDateMs', 'securityGuids');
   });
 }

@@ -3,6 +3,7 @@ import { observed } from '@vandrel/framework/observed';
 import { RuntimeConfigService } from '@vandrel/framework/runtime-config';
 import type { ClientPayrollData, PayPeriod, PayTypeGroup } from '@vandrel/payroll/records';
 import type { Standing } from '@vandrel/payroll/saving';
+import type { RestPayrollSecurity } from '@vandrel/payroll/security';
 import type { PayrollKey } from '@vandrel/payroll/service';
 import { isEqual } from 'es-toolkit';
 import { observable } from 'mobx';
@@ -13,7 +14,6 @@ import type { PayeeFilter } from '../model/payee-filter';
 import type { PayrollCheck } from '../model/payroll-check';
 import { ClientHelper } from './client-helper';
 import { payrollEvents } from './payroll-events';
-import type { RestPayrollSecurity } from './payroll-security';
 
 export interface PayrollClient {
   caid: string;

@@ -1,5 +1,6 @@
 import { latest, OVERTAKEN } from '@vandrel/core/latest';
 import { inject } from '@vandrel/framework/injector';
+import { loadPayrollSecurity } from '@vandrel/payroll/security';
 import { noneIfForbidden } from '@vandrel/payroll/service';
 import { runInAction } from 'mobx';
 import { firstValueFrom, type Subscription } from 'rxjs';
@@ -7,7 +8,6 @@ import { EarningLayouts } from './earning-layouts';
 import { PayEntryStateManager } from './pay-entry-state-manager';
 import { PayrollDataService } from './payroll-data-service';
 import { PayrollPreferencesService } from './payroll-preferences-service';
-import { loadPayrollSecurity } from './payroll-security';
 import { type PayrollClient, PayrollState } from './payroll-state';
 
 /** Opens a payroll: everything that its screens need to know, at once or not at all. */

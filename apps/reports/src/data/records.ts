@@ -35,6 +35,8 @@ export interface ReportArtifact {
   description?: string;
   /** Ours. The number of each of the asked companies that has it, as in its runs. */
   clientIds?: string[];
+  /** Ours. The components whose rights somebody needs who reads it, as of a document. */
+  securityGuids?: string[];
   /** Of what the people analytics open. */
   reportPath?: string;
   /** Of a set: `customSet` for one that the user has made. The firm’s own come in folders, by date. */
@@ -78,6 +80,8 @@ export interface ReportResult {
   childReports?: ReportResult[];
   /** With which saved options it has run: one report may be in a set twice. */
   presetId?: string;
+  /** Ours, as those of its report. */
+  securityGuids?: string[];
   /** Ours. Over which days it goes, each as its midnight in UTC: those of its options, or of its pay period. One day has both; an end that was left open is missing. */
   startDateMs?: number;
   endDateMs?: number;

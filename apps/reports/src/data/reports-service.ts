@@ -6,6 +6,7 @@ import { serviceBase } from '@vandrel/framework/page';
 import { del, get, post, put, restService } from '@vandrel/framework/rest-service';
 import { saveFrom } from '@vandrel/framework/save-file';
 import { compact, orderBy } from 'es-toolkit';
+import { readable } from './readable';
 import type { ReportArtifact, ReportResult, ReportTransaction, WantedFiles } from './records';
 import { isRunning } from './status';
 
@@ -38,11 +39,14 @@ const download = restService(
   { ...inLanguage, read: fileIn },
 );
 
-export const reportsOf = async (caids: readonly string[]): Promise<ReportArtifact[]> =>
-  (await remote.reports({ caids })).map((report) => {
+/** All that the user may read. */
+export async function reportsOf(caids: readonly string[]): Promise<ReportArtifact[]> {
+  const found = (await remote.reports({ caids })).map((report) => {
     const { reportTypeID = '', id = reportTypeID, name, renditionIds = [] } = report;
     return { ...report, id, name: name || reportTypeID || id, renditionIds };
   });
+  return readable(caids, found);
+}
 export const completed = ({ childReports = [], ...run }: SentRun): ReportResult => ({
   ...run,
   id: run.id ?? compact([run.reportId, run.runDate, ...(run.clientIds ?? []), run.fileFormat]).join(' '),

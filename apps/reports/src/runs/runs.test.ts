@@ -92,3 +92,13 @@ test('a group of reports has its runs with it', async () => {
   const group = { id: 'G', type: 'REPORT_GROUP', childReports } as unknown as ReportArtifact;
   expect((await runsOf(group, [])).map(({ id }) => id)).toEqual(['new', 'old']);
 });
+
+test('whoever may not see pay is offered no report of it, nor one by a code that payroll keeps from them', async () => {
+  const { alter, closeRights } = signIn('admin');
+  alter('/reporting-rem/reports', (answer) => answer.push({ id: 'J', reportTypeID: 'JOB', artifactType: 'REPORT_TYPE', name: 'Jobs' }));
+  const offered = async () => (await reportsOf(['A10071'])).map(({ name }) => name);
+  expect(await offered()).toEqual(expect.arrayContaining(['Payroll register', 'Employee roster', 'Jobs']));
+  closeRights('V1_PAYRATE_SALARY_AMOUNTS');
+  const left = await offered();
+  expect([left.includes('Employee roster'), left.includes('Payroll register'), left.includes('Jobs')]).toEqual([true, false, false]);
+});

@@ -3,6 +3,7 @@ import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { dates } from '@vandrel/framework/kit/dates';
 import { isEqual, orderBy } from 'es-toolkit';
 import { isOwnSet } from '../data/library';
+import { readable } from '../data/readable';
 import type { EntryRun, PackageFolder, ReportArtifact, ReportResult, SetTemplate } from '../data/records';
 import { completed, nameOf, runsOf } from '../data/reports-service';
 import { setsService } from '../data/sets-service';
@@ -50,7 +51,8 @@ export async function contentsOf(set: ReportArtifact, companies: Companies, hasO
   const { reportResults = [], liveReportTemplates = [] } = await (isOwn
     ? setsService.contents({ id: set.id, caids })
     : setsService.folders({ caids }, [{ packageId: set.packageId ?? set.id, ns: 'com.vandrel.reporting.dto.PackageFolderV2' }]));
-  return { runs: ordered(reportResults, companies), templates: isOwn ? liveReportTemplates : [] };
+  const readableRuns = await readable(caids, reportResults);
+  return { runs: ordered(readableRuns, companies), templates: isOwn ? liveReportTemplates : [] };
 }
 
 const isOfSameEntry = (run: ReportResult, other: ReportResult): boolean =>

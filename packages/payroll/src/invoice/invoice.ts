@@ -25,5 +25,5 @@ export async function readInvoice(caid: string): Promise<Invoice | null> {
   // Nobody pays what they cannot see, nor from half an account.
   if (!invoice.holdId || invoice.amount === undefined) throw noAnswer();
   const isWhole = account?.accountNumber && account.routingNumber && account.accountTypeDisplayName;
-  return asSeen(await rightsOrNone(caid, codes), guards, { ...invoice, ...(isWhole && { existingBankAccount: account }) });
+  return isWhole ? asSeen(await rightsOrNone(caid, codes), guards, { ...invoice, existingBankAccount: account }) : invoice;
 }

@@ -1,7 +1,7 @@
 import { ClientEntitlementsService, type ComponentPermissions } from '@vandrel/framework/entitlements';
 import { inject } from '@vandrel/framework/injector';
 import { expect, test } from 'vitest';
-import { loadPayrollSecurity, RestPayrollSecurity } from './payroll-security';
+import { loadPayrollSecurity, RestPayrollSecurity } from './security';
 
 const open: ComponentPermissions = { visible: true, enabled: true, enableFull: true, masked: false, partialMask: false };
 const masked: ComponentPermissions = { visible: true, enabled: false, enableFull: false, masked: true, partialMask: false };

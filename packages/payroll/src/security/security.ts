@@ -157,9 +157,12 @@ export class RestPayrollSecurity extends AreasOf {
 
 /** Waits for the entitlements: until then nobody knows what may be shown. Rejects when they have failed. */
 export async function loadPayrollSecurity(caid: string): Promise<RestPayrollSecurity> {
-  const entitlements = inject(ClientEntitlementsService);
-  await entitlements.waitForEntitlements();
-  const form = entitlements.getFormSecurity(caid);
+  await inject(ClientEntitlementsService).waitForEntitlements();
+  return payrollSecurityNow(caid);
+}
+/** As far as the entitlements are known by now; the rest is closed. */
+export function payrollSecurityNow(caid: string): RestPayrollSecurity {
+  const form = inject(ClientEntitlementsService).getFormSecurity(caid);
   const permissionsOf = (code: string) => {
     const permissions = form.getCompPerms(code);
     return amounts.includes(code) ? { ...permissions, masked: isMasked(permissions) } : permissions;

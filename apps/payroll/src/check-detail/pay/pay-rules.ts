@@ -1,8 +1,8 @@
 import type { CheckKind, ClientPayComponent } from '@vandrel/payroll/records';
+import type { RestPayrollSecurity } from '@vandrel/payroll/security';
 import { runInAction } from 'mobx';
 import type { PayComponent } from '../../model/pay-component';
 import type { PayrollCheck } from '../../model/payroll-check';
-import type { RestPayrollSecurity } from '../../state/payroll-security';
 
 /** The checks that can be had beside the regular ones. */
 export const checkKinds = {
