@@ -1,12 +1,20 @@
 import { done, inLanguage, record, textIds } from '@vandrel/framework/answers';
 import { get, post, restService } from '@vandrel/framework/rest-service';
+import { guarded, numbersSeen, rightsOrNone, seesEnd } from '@vandrel/framework/rights';
+import { guardedFields } from '@vandrel/people/codes';
 import type { GladSubmission, ReportInputs, ReportSubmission } from './records';
 
 /** Whoever lists a report’s runs follows this. */
 export const RUNS = 'vandrel.app.reporting.runs.changed';
 
-/** What a report runs with. */
-export const optionsService = restService(
+const codes = { taxId: guardedFields.taxId } as const;
+/** Of several companies, the strictest. */
+async function rightsIn({ caids }: { caids: readonly string[] }) {
+  const all = await Promise.all(caids.map((caid) => rightsOrNone(caid, codes)));
+  return all.find(({ taxId }) => !seesEnd(taxId)) ?? all.find(({ taxId }) => taxId.isMasked) ?? all[0] ?? rightsOrNone('', codes);
+}
+
+const calls = restService(
   'quon.reporting.remote.url',
   {
     inputs: record(get<ReportInputs>()('/reporting-rem/inputs/:renditionId?caid=:caids?&presetId=:presetId?', { retryCount: 1 })),
@@ -17,3 +25,7 @@ export const optionsService = restService(
   },
   { ...inLanguage, ...textIds },
 );
+/** What a report runs with. */
+export const optionsService = guarded(calls, rightsIn, {
+  inputs: { employees: { ssn: (number, { taxId }) => numbersSeen(number, taxId) } },
+});

@@ -4,8 +4,6 @@ import { useDates } from '@vandrel/framework/kit/dates';
 import { QelCheck, QelField, QelRadios } from '@vandrel/framework/kit/field';
 import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
 import { useText } from '@vandrel/framework/locale';
-import { numbersSeen, useRights } from '@vandrel/framework/rights';
-import { guardedFields } from '@vandrel/people/codes';
 import { isEqual } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import type { UnitChoice } from '../data/records';
@@ -116,11 +114,10 @@ const Checks = observer(function Checks({ options: { edit }, option, control }: 
 const List = observer(function List({ options: { edit, inputs, others, isBetween }, option, control }: Of<'list'>) {
   const text = useText<Key>();
   const dates = useDates();
-  const { taxId } = useRights(guardedFields);
   const aboutOf = (choice: Record<string, any>): string | undefined => {
     const { ssn, number, startDateMs, endDateMs } = choice;
     const on = (moment: number) => dates.day(dayOf(moment, 'UTC'));
-    if (control.of === 'employees') return text('reports.options.ssnOf', ssn ? numbersSeen(ssn, taxId) : '—');
+    if (control.of === 'employees') return text('reports.options.ssnOf', ssn || '—');
     if (startDateMs && endDateMs) return text('reports.options.policies.to', on(startDateMs), on(endDateMs));
     return startDateMs ? text('reports.options.policies.from', on(startDateMs)) : number;
   };
