@@ -42,6 +42,10 @@ const versionCode = 'V1_PAYROLL';
 
 const isShownOrEnabled = ({ visible, enabled, masked }: ComponentPermissions) => visible && (enabled || !masked);
 
+/** What several payees get together is hidden with the pay that it is made of. Only the newer rights have one of its own for it. */
+export const hidesTotals = (pay: readonly ComponentPermissions[], totals: ComponentPermissions, isNewer: boolean): boolean =>
+  pay.some(isMasked) || (isNewer && (isMasked(totals) || !(totals.enabled || totals.enableFull)));
+
 type Rule = (security: RestPayrollSecurity) => boolean;
 const hasTotals: Rule = ({ companyCalculatedAmountsTotalsPermissions: totals }) => (totals.enabled || totals.enableFull) && !totals.masked;
 const seesPay: Rule = (security) =>
@@ -137,7 +141,8 @@ export class RestPayrollSecurity extends AreasOf {
 
   /** Whether totals of a company or a group of payees are hidden. */
   get areTotalsMasked(): boolean {
-    return (this.isVersion1() && !hasTotals(this)) || this.hidingPay !== undefined;
+    const pay = [this.payRateSalaryAmountsPermissions, this.payrollOverridesPermissions, this.earningDeductionsPermissions];
+    return hidesTotals(pay, this.companyCalculatedAmountsTotalsPermissions, this.isVersion1());
   }
 
   secureTotalAmountV1(total: { setTotalAmountSecurity(permissions: ComponentPermissions): void }): void {

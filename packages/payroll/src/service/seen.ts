@@ -18,6 +18,7 @@ import type {
   WithholdingRecord,
   WorkerRecord,
 } from '../records/records';
+import { hidesTotals } from '../security/security';
 
 // What the user may see of payroll's answers. Every call that tells what people are paid goes through one of these tables.
 
@@ -38,11 +39,9 @@ type Seen = Rights<Code>;
 export const rightsTo = ({ clientId, clientAcctNbr = clientId }: { clientId?: unknown; clientAcctNbr?: unknown }): Promise<Seen> =>
   rightsOf(caidOf(`${clientAcctNbr}`), payCodes);
 
-/** What more than one payee gets together, and what the company has to pay for it. The older rights have none of its own for that. */
-export const total = (amount: Figure, { pay, overrides, calculated, totals, version }: Seen) => {
-  const isOpen = !version.enabled || (totals.isEnabled && !totals.isMasked);
-  return isOpen && ![pay, overrides, calculated].some((right) => right.isMasked) ? amount : null;
-};
+/** What more than one payee gets together, and what the company has to pay for it. */
+export const total = (amount: Figure, { pay, overrides, calculated, totals, version }: Seen) =>
+  hidesTotals([pay, overrides, calculated], totals, version.enabled) ? null : amount;
 const totals: Guarded<TotalsRecord> = { amount: total };
 const standing = {
   totals: (all: PayrollStanding['totals'], rights: Seen) => mapValues(all, (one) => asSeen(rights, totals, one)),
