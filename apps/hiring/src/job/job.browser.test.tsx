@@ -74,6 +74,7 @@ test('where the firm’s services can’t delete a job, nobody is told that it i
   );
   await button('Options for Driver').click();
   await page.getByRole('menuitem', { name: 'Delete' }).click();
+  await expect.element(page.getByText(/applications: \d+\./)).toBeVisible();
   await button('Delete').last().click();
   await expect.element(page.getByText('This isn’t available')).toBeVisible();
   await expect.element(page.getByText('“Driver” is deleted.')).not.toBeInTheDocument();

@@ -39,6 +39,14 @@ const askToClose = (title: string) =>
     yes: 'hiring.close.it' satisfies Key,
   });
 
+/** Copies of a job look alike: the question tells whose applications would go. */
+function questionToDelete(job: JobRow): VandrelMessageConfirmDelete {
+  const { phase, candidateCount: { total } = {} } = job;
+  const isUnused = phase === jobPhases.draft || total === 0;
+  const text: Key = isUnused ? 'hiring.delete.unused' : total ? 'hiring.delete.counted' : 'hiring.delete.text';
+  return new VandrelMessageConfirmDelete('hiring.delete', text, 'hiring.delete.header', [calledJob(job), `${total ?? ''}`]);
+}
+
 /** As the user reads it. */
 function said(error: unknown): string {
   const locale = inject(LocaleService);
@@ -141,8 +149,8 @@ export class JobActions {
   async remove(job: JobRow): Promise<void> {
     const { caid, place } = this.here;
     jobEvents.askToDelete(job, place);
-    const message = new VandrelMessageConfirmDelete('hiring.delete', 'hiring.delete.text', 'hiring.delete.header', calledJob(job));
-    const said = textOf(message.text as Key, calledJob(job));
+    const message = questionToDelete(job);
+    const said = textOf(message.text as Key, ...argsOf(message));
     const { value } = await inject(INotificationService).displaySingleMessage({ message });
     if (value !== VandrelMessageConfirmDelete.DELETE) return jobEvents.keep(job, place, value === VandrelMessageConfirmDelete.CANCEL, said);
     await this.act(

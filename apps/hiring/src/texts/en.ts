@@ -49,6 +49,8 @@ export const en = {
   'hiring.delete': 'Delete',
   'hiring.delete.header': 'Delete this job?',
   'hiring.delete.text': '“{0}” will be deleted with all of its applications. This can’t be undone.',
+  'hiring.delete.counted': '“{0}” will be deleted with all of its applications: {1}. This can’t be undone.',
+  'hiring.delete.unused': '“{0}” will be deleted. No one has applied for it. This can’t be undone.',
   'hiring.deleted': '“{0}” is deleted.',
   'hiring.delete.failed': 'The job couldn’t be deleted',
 
