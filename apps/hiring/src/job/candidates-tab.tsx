@@ -13,7 +13,7 @@ import { useJob } from './job';
 
 /** Who has applied, by stage. */
 export const CandidatesTab = observer(function CandidatesTab() {
-  const { candidates, row, openCandidate, openResume } = useJob();
+  const { candidates, row, isPublished, openCandidate, openResume } = useJob();
   const isDraft = row?.phase === jobPhases.draft;
   return (
     <ResumeContext value={openResume}>
@@ -30,7 +30,7 @@ export const CandidatesTab = observer(function CandidatesTab() {
         empty={
           <QelEmptyStateMessage
             title={isDraft ? 'hiring.candidates.draft' : 'hiring.candidates.none'}
-            description={isDraft ? 'hiring.candidates.draftText' : 'hiring.candidates.noneText'}
+            description={isDraft ? 'hiring.candidates.draftText' : isPublished ? 'hiring.candidates.noneText' : undefined}
           />
         }
       />
@@ -41,9 +41,9 @@ export const CandidatesTab = observer(function CandidatesTab() {
 /** How many stand in each stage. Whoever presses one sees only those. */
 const Stages = observer(function Stages() {
   const text = useText<Key>();
-  const { row, stages, applications, candidates } = useJob();
-  const { filters } = candidates;
-  const [chosen] = filters.applied.stage;
+  const job = useJob();
+  const { row, stages, applications, candidates } = job;
+  const [chosen] = candidates.filters.applied.stage;
   const isThere = row !== undefined && applications.length > 0 && stages.length > 0;
   const tellShown = useEffectEvent(() => candidateListEvents.showSummary(row!, applications.length, stages));
   useEffect(() => {
@@ -54,8 +54,7 @@ const Stages = observer(function Stages() {
     const { name } = stage;
     const isOn = chosen?.id !== name;
     if (isOn) candidateListEvents.chooseStage(row, applications.length, stage, chosen?.name);
-    filters.edit({ stage: isOn ? [{ id: name, name }] : [] });
-    filters.apply();
+    job.showStage(isOn ? name : undefined);
   };
   return (
     <fieldset className="hiring-stages">

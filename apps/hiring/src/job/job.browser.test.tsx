@@ -5,6 +5,7 @@ import { expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { CANDIDATES } from '../candidates/client';
 import { openCandidate } from '../candidates/open-candidate';
+import { POSTINGS } from '../client';
 import { manifest } from '../manifest';
 import { HIRING_PREFERENCES } from '../preferences/client';
 
@@ -127,6 +128,16 @@ test('a stage shows who stands in it; whoever may only edit changes neither boar
   await userEvent.keyboard('{Escape}');
   await button('More information').hover();
   await vi.waitFor(() => expect(told('Open Tooltip')).toHaveLength(1));
+});
+
+test('whoever sees one stage alone goes on to see somebody once it is called otherwise', async () => {
+  const { posting } = await openJob('Baker, early mornings');
+  await button(/Trial shift/).click();
+  await vi.waitFor(() => expect(page.getByRole('row').elements()).toHaveLength(5));
+  posting.stages.find(({ name }) => name === 'Trial shift')!.name = 'Trial day';
+  for (const change of [POSTINGS, CANDIDATES]) tellChange(change);
+  await expect.element(button(/Trial day/)).toBeVisible();
+  await expect.element(page.getByText('Claywell, Abel')).toBeVisible();
 });
 
 test('a company without an account opens one as it advertises its first job', async () => {

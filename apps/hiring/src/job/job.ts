@@ -88,6 +88,10 @@ export class Job {
       ...this.reportCandidates(),
       whileSeen(() => this.row?.phase === jobPhases.publishing && void this.load.renew(), boardsTake),
       reaction(
+        () => this.isStageGone,
+        (isGone) => isGone && this.showStage(),
+      ),
+      reaction(
         () => this.steps.shown?.id,
         (to, from) => to && from && this.row && viewEvents.changeTab(from, to, this.row, this.shown),
       ),
@@ -117,6 +121,17 @@ export class Job {
       ...this.applications.flatMap(({ status }) => status || []),
     ]);
     return [...names].map((name) => ({ name, count: this.applications.filter(({ status }) => status === name).length }));
+  }
+  /** Only whoever stands in it; left out, everybody. */
+  showStage(name?: string): void {
+    const { filters } = this.candidates;
+    filters.edit({ stage: name === undefined ? [] : [{ id: name, name }] });
+    filters.apply();
+  }
+  /** The one that is shown, which may also have another name by now. */
+  private get isStageGone(): boolean {
+    const [shown] = this.candidates.filters.applied.stage;
+    return shown !== undefined && this.row !== undefined && !this.stages.some(({ name }) => name === shown.name);
   }
   get shown(): CandidatesShown {
     const { rows, sort, search } = this.candidates;
