@@ -30,8 +30,8 @@ export const JobView = observer(function JobView() {
 const OneJob = observer(function OneJob({ id }: { id: string }) {
   const stage = useHiringStage();
   const job = useController(() => new Job(stage, id));
-  const { row, steps, applications, actions } = job;
-  const leave = () => row && viewEvents.leave(job.tab, row, applications.length);
+  const { row, steps, tab: here, applications, actions } = job;
+  const leave = () => row && viewEvents.leave(here, row, applications.length);
   return (
     <JobContext value={job}>
       <HiringHeader
@@ -40,7 +40,7 @@ const OneJob = observer(function OneJob({ id }: { id: string }) {
         actions={row && <Options row={row} job={job} />}
         onBack={leave}
       />
-      <FailedAction actions={actions} tab={job.tab} />
+      <FailedAction actions={actions} tab={here} />
       <QelLoad load={job.load.load} skeleton={<QelSkeleton className="zrt-container" tabs={3} />}>
         {() => (
           <>

@@ -4,16 +4,17 @@ import { observer } from 'mobx-react-lite';
 import { useHiringStage } from './hiring-stage';
 
 interface HiringHeaderProps extends Omit<QelUnifiedHeaderProps, 'breadcrumb'> {
-  /** Somebody goes back by its link. */
+  /** Somebody has gone back by its link. */
   onBack?(): void;
 }
 
 /** The head of each view: its title, with the way back to the jobs above it. */
 export const HiringHeader = observer(function HiringHeader({ onBack, ...props }: HiringHeaderProps) {
   const { steps, open } = useHiringStage();
-  const goBack = () => {
-    onBack?.();
-    return open('jobs');
+  const goBack = async () => {
+    await open('jobs');
+    // Whoever has unsaved work may have stayed.
+    if (steps.place.step === 'jobs') onBack?.();
   };
   return (
     <QelUnifiedHeader

@@ -13,13 +13,14 @@ import { wizardEvents } from './wizard-events';
 export const PostingWizard = observer(function PostingWizard() {
   const stage = useHiringStage();
   const draft = useController(() => new Draft(stage));
-  const { steps, stored, isDraft } = draft;
+  const { steps, stored, isDraft, isCopy } = draft;
+  const step = steps.shown?.id;
   const header = (
     <>
       <HiringHeader
         titleKey="posting"
         information={stored?.details.title}
-        onBack={() => steps.shown && wizardEvents.exit(!isDraft, steps.shown.id, draft.isCopy)}
+        onBack={() => step && wizardEvents.exit(!isDraft, step, isCopy)}
       />
       {!isDraft && !isClosed(stored!) && <QelAlert status="INFORMATION" text="posting.isLive" />}
     </>

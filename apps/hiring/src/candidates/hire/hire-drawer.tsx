@@ -17,7 +17,7 @@ import { hireActions, hireTypes } from '../codes';
 import { standingOffer } from '../offers/offers';
 import { drawerInSight } from '../opened/in-sight';
 import { keyOf, type Subject } from '../opened/subject';
-import type { Candidate, HireOptions, HireRequest } from '../records';
+import type { HireOptions, HireRequest } from '../records';
 import type { Key } from '../texts/en';
 import { hireEvents } from './hire-events';
 import { type Hired, openAdding } from './open-adding';
@@ -25,9 +25,7 @@ import { whatOthersHear } from './others';
 
 const textOf = textBy<Key>();
 
-export interface HireContext extends Required<HireOptions> {
-  candidate: Candidate;
-  subject: Subject;
+export interface HireContext extends Required<HireOptions>, Pick<Hired, 'below' | 'candidate' | 'subject'> {
   /** Of the job, as far as the user may see them. */
   stages: readonly Stage[];
 }
@@ -56,7 +54,7 @@ function hiring() {
       hireType: types.includes(hireTypes.employee) ? hireTypes.employee : types[0]!,
       actions: [],
     }),
-    async save({ actions, ...worker }, { companies, subject, candidate, stages }) {
+    async save({ actions, ...worker }, { below, companies, subject, candidate, stages }) {
       const company = companies.find(({ caid }) => caid === worker.caid)!;
       const text: Key = worker.hireType === hireTypes.employee ? 'candidate.hire.ask' : 'candidate.hire.askContractor';
       const args = [subject.name, company.name];
@@ -90,7 +88,7 @@ function hiring() {
       if (actions.length > 0) await actAlso(subject, actions);
       const offer = await standingOffer(subject);
       // Whoever has gone on meanwhile reads in the candidate's drawer what is still to do.
-      return drawerInSight(edit) && { candidate, subject, company, hireType: worker.hireType, offer };
+      return drawerInSight(edit) && { below, candidate, subject, company, hireType: worker.hireType, offer };
     },
     toast(hired: Hired | undefined) {
       if (!hired) return 'candidate.hire.done' satisfies Key;

@@ -3,6 +3,7 @@ import { DrawerManager } from '@vandrel/framework/drawers';
 import { tellChange } from '@vandrel/framework/eventing';
 import { inject } from '@vandrel/framework/injector';
 import { addManifests, page as screen } from '@vandrel/framework/manifests';
+import { Tracker } from '@vandrel/framework/tracking';
 import { ADD_WORKER_DRAWER, type AddWorkerContext } from '@vandrel/people/adding';
 import { openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { expect, test, vi } from 'vitest';
@@ -86,6 +87,7 @@ test('where nobody can be added, the candidate’s drawer says that this is stil
 
 test('a hire is asked about once and leads to the people of the company that was chosen, also after a lost answer and later', async () => {
   addManifests({ drawers: { [ADD_WORKER_DRAWER]: screen(async () => Adding) } });
+  const fired = vi.spyOn(Tracker.events, 'fire').mockClear();
   const visitor = await openFirst();
   await button('Hire').click();
   await page.getByLabelText('Company', { exact: true }).selectOptions('A10088');
@@ -100,6 +102,8 @@ test('a hire is asked about once and leads to the people of the company that was
   const context = (): AddWorkerContext => drawers.peek('appDrawer')!.context;
   expect(context()).toMatchObject({ ssoCaid: 'A10088', addType: 'INDEPENDENT_CONTRACTOR', worker: { lastName: 'Stanbourne' } });
   expect([hired(visitor), drawers.stacks.appDrawer.length]).toEqual([1, 2]);
+  // The candidate stays below.
+  expect(fired.mock.calls.map(([name]) => name)).not.toContain('Close Candidate Details');
   await drawers.popDrawer('appDrawer');
 
   await button('Add to People').click();

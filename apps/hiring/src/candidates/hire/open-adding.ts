@@ -1,15 +1,16 @@
-import { DrawerManager } from '@vandrel/framework/drawers';
 import { tellChange } from '@vandrel/framework/eventing';
-import { inject } from '@vandrel/framework/injector';
 import { ADD_WORKER_DRAWER, type AddWorkerContext, addTypes, type NewWorker } from '@vandrel/people/adding';
 import { payPeriods } from '../../job-board/codes';
 import { CANDIDATES } from '../client';
 import { hireTypes } from '../codes';
+import type { OpenedCandidate } from '../opened/opened-candidate';
 import type { Subject } from '../opened/subject';
 import type { Candidate, HireOptions, Offer } from '../records';
 import { hireEvents } from './hire-events';
 
 export interface Hired {
+  /** The candidate’s drawer: those of a hire come over it. */
+  below: OpenedCandidate['drawer'];
   candidate: Candidate;
   subject: Subject;
   company: HireOptions['companies'][number];
@@ -20,7 +21,7 @@ export interface Hired {
 
 /** Who is hired stands among nobody's people yet: this leads to where they are added to those of the company that has hired them. */
 export async function openAdding(hired: Hired): Promise<void> {
-  const { candidate, subject, company, hireType, offer } = hired;
+  const { below, candidate, subject, company, hireType, offer } = hired;
   const { firstName, lastName, email, phone, address } = candidate.applicant;
   const context: AddWorkerContext = {
     ssoCaid: company.caid,
@@ -39,9 +40,7 @@ export async function openAdding(hired: Hired): Promise<void> {
     onAdded: () => tellChange(CANDIDATES),
   };
   hireEvents.addPerson(subject);
-  const drawers = inject(DrawerManager);
-  const target = drawers.getCurrentDrawerDirectiveId() ?? 'appDrawer';
-  await drawers.pushDrawer(ADD_WORKER_DRAWER, target, { incomingDrawerContext: context });
+  await below.open(ADD_WORKER_DRAWER, context);
   hireEvents.openPeople(subject);
 }
 

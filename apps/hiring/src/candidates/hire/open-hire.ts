@@ -1,6 +1,4 @@
-import { DrawerManager } from '@vandrel/framework/drawers';
 import { objection } from '@vandrel/framework/errors';
-import { inject } from '@vandrel/framework/injector';
 import { candidateService } from '../client';
 import { hireTypes } from '../codes';
 import { standingOffer } from '../offers/offers';
@@ -12,25 +10,24 @@ import { openAdding } from './open-adding';
 
 /** The next step of a hire: where to, and how; for who is hired already, the person's record. Throws what hinders it. */
 export async function openHire(opened: OpenedCandidate): Promise<void> {
-  const { candidate, subject } = opened;
+  const { candidate, subject, drawer } = opened;
   const { caid, applicationId } = subject;
   const [{ companies = [], hireTypes: types = [], actions = [] }, offer] = await Promise.all([
     candidateService.hireOptions({ caid, applicationId }),
     candidate.hired && standingOffer(subject),
   ]);
   // By now another candidate may be open, or another company.
-  const place = drawerInSight(opened);
-  if (!place) return;
+  if (!drawerInSight(opened)) return;
   const { hired } = candidate;
   if (hired) {
     const company = companies.find((one) => one.caid === hired.caid);
     if (!company) throw objection('candidate.hire.closed' satisfies Key);
-    return openAdding({ candidate, subject, company, hireType: hired.hireType, offer });
+    return openAdding({ below: drawer, candidate, subject, company, hireType: hired.hireType, offer });
   }
   const known = Object.values(hireTypes).filter((one) => types.includes(one));
   if (companies.length === 0 || known.length === 0) throw objection('candidate.hire.closed' satisfies Key);
   hireEvents.begin(subject);
-  await inject(DrawerManager).pushDrawer('vandrel.app.candidatemanagement.drawers.candidateHire', place.target, {
-    incomingDrawerContext: { candidate, subject, companies, hireTypes: known, actions, stages: opened.posting.value?.stages ?? [] },
-  });
+  const stages = opened.posting.value?.stages ?? [];
+  const context = { below: drawer, candidate, subject, companies, hireTypes: known, actions, stages };
+  await drawer.open('vandrel.app.candidatemanagement.drawers.candidateHire', context);
 }
