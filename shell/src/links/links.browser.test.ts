@@ -4,7 +4,7 @@ import { type ApplicationInfo, ClientSelectionItem, GlobalStateService, type Sta
 import { hashQuery } from '@vandrel/framework/hash-query';
 import { inject, provide } from '@vandrel/framework/injector';
 import { addManifests, closedToLinks, page } from '@vandrel/framework/manifests';
-import type { VandrelMessage } from '@vandrel/framework/messages';
+import type { MessageRequest } from '@vandrel/framework/notifications';
 import { fillRegistry, pageVariables } from '@vandrel/framework/page';
 import { UserInfoHelper, UserInfoService } from '@vandrel/framework/user';
 import { quon } from '@vandrel/quon/quon';
@@ -80,8 +80,9 @@ beforeEach(() => {
   UserInfoHelper.helper = new UserInfoHelper(user);
   state = inject(GlobalStateService);
   for (const definition of [clientsDefinition(), modeDefinition(), appDefinition()]) state.registerStateDefinition(definition);
-  const displaySingleMessage = ({ message }: { message: VandrelMessage }) => {
-    said.push([message.text.replace('qel.landing.link.', ''), message.messageArgs].flat().filter(Boolean).join(' '));
+  const displaySingleMessage = ({ message, options }: MessageRequest) => {
+    const text = message.text.replace('qel.landing.link.', '');
+    said.push([options?.isUnasked && 'later:', text, message.messageArgs].flat().filter(Boolean).join(' '));
     return new Promise(() => undefined);
   };
   provide('INotificationService', { displaySingleMessage });

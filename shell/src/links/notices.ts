@@ -2,6 +2,7 @@ import { inject } from '@vandrel/framework/injector';
 import { VandrelMessage } from '@vandrel/framework/messages';
 import { INotificationService } from '@vandrel/framework/notifications';
 import { isStaff } from '@vandrel/framework/runtime-config';
+import { activeElement, isTextControl } from '@vandrel/zarnet/component-utils';
 import type { Key } from '../texts/en';
 
 const understood = [{ actionId: 'OK', actionName: 'qel.core.label.ok', isDefault: true }];
@@ -34,7 +35,9 @@ export class LinkNotices {
   private say(message: VandrelMessage) {
     if (this.isShowing) return;
     this.isShowing = true;
-    void this.notifications.displaySingleMessage({ message, options: { isUnasked: true } }).finally(() => {
+    // At once, before anybody works in the wrong place: only what they are typing elsewhere on the page comes first.
+    const isUnasked = isTextControl(activeElement() ?? undefined);
+    void this.notifications.displaySingleMessage({ message, options: { isUnasked } }).finally(() => {
       this.isShowing = false;
     });
   }
