@@ -46,6 +46,12 @@ test.each<[way: string, definition: Partial<DialogDefinition>, leave: () => Prom
   await vi.waitFor(() => expect(titles()).toEqual([]));
 });
 
+test('the page’s first one comes before whatever else the page still has to draw', async () => {
+  inject(IVandrelDialogService).open({ view });
+  await Promise.resolve();
+  expect(titles()).toEqual(['Asks']);
+});
+
 test('neither Escape nor a press outside closes what does not say so, nor a press that began inside', async () => {
   const service = inject(IVandrelDialogService);
   service.open({ view });

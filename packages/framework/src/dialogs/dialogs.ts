@@ -1,5 +1,6 @@
 import { makeObservable, observableRef, runInAction } from 'mobx';
 import { type ComponentType, createElement } from 'react';
+import { flushSync } from 'react-dom';
 import { createRoot } from 'react-dom/client';
 import { UserCancellationError } from '../errors/errors';
 import { GlobalStateService, stateKeys } from '../global-state/global-state';
@@ -154,6 +155,8 @@ export class IVandrelDialogService {
     }
     this.host = document.createElement('div');
     place.append(this.host);
-    createRoot(this.host).render(createElement(DialogArea, { service: this }));
+    const root = createRoot(this.host);
+    // The first one, too, comes before whatever else a busy page still has to draw.
+    queueMicrotask(() => flushSync(() => root.render(createElement(DialogArea, { service: this }))));
   }
 }
