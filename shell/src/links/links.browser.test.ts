@@ -358,6 +358,12 @@ test('where several companies have the application the user chooses, and reads w
   expect(offered.map(({ caid }) => caid)).toEqual(['B', 'C']);
 });
 
+test('whoever goes on from several companies to an application for one works for the first that has it', async () => {
+  await start('app=SEVERAL&clients=A&clients=B');
+  await state.setState({ app: 'ONLY_B' });
+  expect(place()).toBe('ONLY_B B');
+});
+
 test('advisors are asked for whom they work, until they have opened a client', async () => {
   UserInfoHelper.helper.getUserInfo().financialAdvisor = true;
   const show = vi.fn(async ({ data }) => data.find('company a'));

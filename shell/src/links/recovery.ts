@@ -8,9 +8,8 @@ import {
 import { UserInfoHelper } from '@vandrel/framework/user';
 import { sortBy } from 'es-toolkit';
 import { chooseClients, findAmong } from '../client-access/choose-clients';
-import { allowedOnDevice, isSearchedFor } from '../state/app-definition';
+import { allowedOnDevice, hasApplication } from '../state/app-definition';
 import { isMultiSelect, usualClients } from '../state/definitions';
-import { passesFilter } from '../state/filter';
 import { goesBy, type Link } from './link';
 
 /** What a link comes to for this user, and what in it had to be replaced. */
@@ -86,14 +85,6 @@ function presentClients(app: ApplicationInfo | undefined, { app: place, clients 
   const isForAdvisor = (one: ApplicationInfo | undefined) => one?.appShowCode === 'A';
   if (helper().getUserInfo().financialAdvisor && !isForAdvisor(app) && (!place || isForAdvisor(place))) return [];
   return clients.length > 0 ? clients : usualClients();
-}
-
-function hasApplication(client: ClientSelectionItem, app: ApplicationInfo | undefined): boolean {
-  if (!app) return true;
-  return (
-    (!app.filters || isSearchedFor(app) || passesFilter(app.filters, client)) &&
-    Object.hasOwn(helper().getApplicationsForClient(client), app.id)
-  );
 }
 
 const nameOf = (client: ClientSelectionItem) => clientPlatform(client, 'CA')?.clientAcctDisplayName || client.displayName;

@@ -1,5 +1,5 @@
 import { DeviceProfile } from '@vandrel/framework/device';
-import type { ApplicationInfo, GlobalState, StateDefinition } from '@vandrel/framework/global-state';
+import type { ApplicationInfo, ClientSelectionItem, GlobalState, StateDefinition } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { refuseUnavailable } from '@vandrel/framework/manifests';
 import { isStaff } from '@vandrel/framework/runtime-config';
@@ -21,6 +21,12 @@ export const allowedOnDevice = ({ availableDevices = ['all'] }: ApplicationInfo)
 /** Staff search a client first, among those that have it: before, there is none that its filter could judge. */
 export const isSearchedFor = ({ multiSelect }: ApplicationInfo) =>
   (multiSelect === 'CLIENT_SEARCH' || multiSelect === 'USER_SEARCH') && isStaff();
+
+/** Whether it can be opened for this company. */
+export const hasApplication = (client: ClientSelectionItem, app: ApplicationInfo | undefined): boolean =>
+  !app ||
+  ((!app.filters || isSearchedFor(app) || passesFilter(app.filters, client)) &&
+    Object.hasOwn(UserInfoHelper.helper.getApplicationsForClient(client), app.id));
 
 /** Where users are at home: on the first of these that they have. */
 export const dashboards = ['DASHBOARD_ADMINT', 'DASHBOARD_ADM', 'DASHBOARD_EMP'];

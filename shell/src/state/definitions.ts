@@ -10,7 +10,7 @@ import { inject } from '@vandrel/framework/injector';
 import { LocalStorage } from '@vandrel/framework/local-storage';
 import { isStaff } from '@vandrel/framework/runtime-config';
 import { UserInfoHelper, UserInfoService } from '@vandrel/framework/user';
-import { dashboards } from './app-definition';
+import { dashboards, hasApplication } from './app-definition';
 
 const modes: readonly Mode[] = ['admin', 'employee', 'applications', 'support'];
 
@@ -57,7 +57,7 @@ export function usualClients(storage = inject(LocalStorage)): ClientSelectionIte
   return [all.find((client) => client.caid === last) ?? all[0]].filter((client) => client !== undefined);
 }
 
-/** `clients`: the companies that the user works with; one only, unless the application takes several. */
+/** `clients`: the companies that the user works with; one only, the first that has the application, unless that takes several. */
 export function clientsDefinition(users = inject(UserInfoService), storage = inject(LocalStorage)): StateDefinition {
   const all = () => UserInfoHelper.helper.getAllClients();
   return {
@@ -73,7 +73,11 @@ export function clientsDefinition(users = inject(UserInfoService), storage = inj
       return all().length === 0 || (clients.length > 0 && clients.every((client) => all().includes(client)));
     },
     recovery: () => usualClients(storage),
-    implied: (state, app) => (isMultiSelect(find(app)) || state.clients.length < 2 ? undefined : state.clients.slice(0, 1)),
+    implied({ clients }, app) {
+      const wanted = find(app);
+      if (isMultiSelect(wanted) || clients.length < 2) return undefined;
+      return [clients.find((client) => hasApplication(client, wanted)) ?? clients[0]];
+    },
     isEqual: (current, proposed) => caids(current) === caids(proposed),
     shouldExecuteHandlers: () => false,
   };
