@@ -2,6 +2,7 @@ import { type ApplicationInfo, ClientSelectionItem, GlobalStateService } from '@
 import { inject, provide } from '@vandrel/framework/injector';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { StageStore } from '../stage/stage-store';
+import { internalClientDefinition } from '../state/definitions';
 import { registerClientSearchHooks } from './client-search-hooks';
 import { InternalClientService } from './internal-client';
 
@@ -57,6 +58,16 @@ test.each([
   await state.setState({ app: app('REPORTS', 'CLIENT_SEARCH') });
   expect(searches).toEqual(asked);
   expect(state.getState().selectedInternalClient).toBe(asked.at(-1) === 'REPORTS-code' ? chosen : selected);
+});
+
+test('whoever has searched several clients works for the first of them in an application for one', async () => {
+  state.registerStateDefinition(internalClientDefinition);
+  found = [{ clientNumber: '0071', v2enabled: true }];
+  const [first, second] = [client('CA'), client('CA')];
+  await state.setState({ app: app('TASKS', 'MULTI_SELECT'), selectedInternalClient: { ...chosen, selectedClients: [first, second] } });
+  await state.setState({ app: app('REPORTS', 'CLIENT_SEARCH') });
+  expect(state.getState().selectedInternalClient?.selectedClients).toEqual([first]);
+  expect(searches).toEqual([request('PAYROLL_NUM')]);
 });
 
 test('a search that fails cancels the change quietly, and the stage offers another try; other applications need none', async () => {

@@ -1,6 +1,7 @@
 import { isQuiet, UserCancellationError } from '@vandrel/framework/errors';
 import {
   type ApplicationInfo,
+  type ClientSelectionItem,
   clientPlatform,
   GlobalStateService,
   type InternalClientSelection,
@@ -46,8 +47,9 @@ async function findClient(change: StateChange, context: unknown): Promise<void> 
   const { current, proposed } = change;
   const { app, selectedInternalClient: selection } = proposed;
   const verify = verifications.get(app?.multiSelect);
+  const isKnown = (client: ClientSelectionItem) => current.selectedInternalClient?.selectedClients.includes(client);
   // Staff can be at home without a client; and whoever proposes one along with the application has searched already.
-  if (!app || !verify || isDashboard(app) || (selection && selection !== current.selectedInternalClient)) return;
+  if (!app || !verify || isDashboard(app) || (selection && !selection.selectedClients.every(isKnown))) return;
   try {
     const found = await verify(app, selection);
     if (found !== NewSearchWithProposedAppRequired && selection && mayStay(selection, found.clientList)) return;

@@ -85,7 +85,7 @@ export function clientsDefinition(users = inject(UserInfoService), storage = inj
 
 const caids = (clients: readonly ClientSelectionItem[] = []) => clients.map((client) => client.caid).join();
 
-/** `selectedInternalClient`: what a staff search gave; none at start. */
+/** `selectedInternalClient`: what a staff search gave; none at start. Of several, the first stays in an application for one. */
 export const internalClientDefinition: StateDefinition<InternalClientSelection> = {
   key: 'selectedInternalClient',
   promise: Promise.resolve(),
@@ -93,6 +93,10 @@ export const internalClientDefinition: StateDefinition<InternalClientSelection> 
   formatter: (value) => value,
   validator: () => true,
   recovery: () => undefined,
+  implied({ selectedInternalClient: selection }, app) {
+    if (!selection || selection.selectedClients.length < 2 || isMultiSelect(find(app))) return undefined;
+    return { ...selection, selectedClients: selection.selectedClients.slice(0, 1) };
+  },
   isEqual: (current, proposed) => caids(current?.selectedClients) === caids(proposed?.selectedClients),
   shouldExecuteHandlers: () => false,
 };
