@@ -1,4 +1,6 @@
+import { settings } from '@vandrel/company/codes';
 import { DrawerManager } from '@vandrel/framework/drawers';
+import { ClientEntitlementsService } from '@vandrel/framework/entitlements';
 import { GlobalStateService, workingCompany } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { findScreen } from '@vandrel/framework/manifests';
@@ -15,8 +17,11 @@ const isOffered = (app: string) =>
 
 /** The firm's staff have none. */
 export const mayChangePicture = (): boolean => !isStaff();
-/** Whoever sets up the company. */
-export const mayChangeCompanyPicture = (): boolean => mayChangePicture() && isOffered('COMPANY_HTML');
+/** Whoever may change the rest of its profile, too. */
+export const mayChangeCompanyPicture = (caid: string): boolean =>
+  mayChangePicture() &&
+  isOffered('COMPANY_HTML') &&
+  inject(ClientEntitlementsService).getFormSecurity(caid).getCompPerms(settings.profile).enabled;
 
 const profile = 'vandrel.app.party.employee.myProfileDrawer';
 /** Of whoever works for the company that is open. */

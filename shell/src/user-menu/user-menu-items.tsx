@@ -27,8 +27,7 @@ export const UserMenuItems = observer(function UserMenuItems({ menu, frame }: Us
   const { lastLoginDate } = frame.user.login;
   const dates = useDates();
   const company = workingCompany();
-  const { users = [], processes = [] } = companyUsers.usersContext ?? {};
-  const others = users.filter(({ userLoginName }) => userLoginName !== user?.username).length;
+  const { users, usersContext } = companyUsers;
   return (
     <ZrtMenu className="user-menu" aria-label={names?.name}>
       <div role="presentation" className="user-menu-person">
@@ -42,9 +41,9 @@ export const UserMenuItems = observer(function UserMenuItems({ menu, frame }: Us
           {text(`qel.landing.avatar.switch.from.${modes.current}` as Key)}
         </Item>
       )}
-      {(others > 0 || processes.length > 0) && (
+      {(users.length > 0 || Boolean(usersContext?.processes.length)) && (
         <Item glyph="people" onClick={menu.openLoggedInUsers}>
-          {others > 0 ? text('qel.landing.userMenu.alsoHere', others) : text('qel.landing.loggedInUsers.title')}
+          {users.length > 0 ? text('qel.landing.userMenu.alsoHere', users.length) : text('qel.landing.loggedInUsers.title')}
         </Item>
       )}
       {/* Administrators may work for somebody else: where they have one, their own dashboard leads to it. */}
@@ -58,7 +57,8 @@ export const UserMenuItems = observer(function UserMenuItems({ menu, frame }: Us
           {text('qel.landing.picture.user')}
         </Item>
       )}
-      {company && mayChangeCompanyPicture() && (
+      {/* An adviser's console is about no company yet. */}
+      {company && !frame.isCpaDashboardActive && mayChangeCompanyPicture(company.caid) && (
         <Item glyph="company" onClick={() => openPicture('company', company.caid)}>
           {text('qel.landing.picture.company')}
         </Item>
