@@ -3,10 +3,16 @@ import { fieldsOf, remoteObject, reply } from '../remote-object';
 
 const dto = 'com.vandrel.qel.common.client.access.dto';
 
+interface AtWork {
+  colleagues?: { username: string; firstName: string; lastName: string }[];
+  processes?: string[];
+  hasStaff?: boolean;
+}
+
 /** By company: who works for it besides the one who asks, and what is running. */
-const atWork: Record<string, { colleagues: { username: string; firstName: string; lastName: string }[]; processes: string[] }> = {
+const atWork: Record<string, AtWork> = {
   A10071: { colleagues: [{ username: 'cbennett', firstName: 'Cole', lastName: 'Bennett' }], processes: ['Direct deposit test'] },
-  A10088: { colleagues: [], processes: [] },
+  A10150: { hasStaff: true },
 };
 
 /** Who works for a company at the moment. */
@@ -16,11 +22,11 @@ export function companyUsers(app: Service) {
     const { QELCaid } = fieldsOf(await context.req.json());
     const company = world.companies.find((one) => one.displayId === QELCaid.client);
     if (!company || !session.user.caids.includes(company.caid)) return context.json({ messages: [] }, 403);
-    const { colleagues, processes } = atWork[company.caid] ?? { colleagues: [], processes: [] };
+    const { colleagues = [], processes = [], hasStaff = false } = atWork[company.caid] ?? {};
     const users = [session.user, ...colleagues].map(({ username, firstName, lastName }) =>
       remoteObject(`${dto}.UserData`, { userLoginName: username, userFirstName: firstName, userLastName: lastName }),
     );
     const runningProcesses = processes.map((processName) => remoteObject(`${dto}.ProcessData`, { userFirstName: 'System', processName }));
-    return context.json(reply(remoteObject(`${dto}.UsersListResponse`, { users, runningProcesses, vandrelUsers: false })));
+    return context.json(reply(remoteObject(`${dto}.UsersListResponse`, { users, runningProcesses, vandrelUsers: hasStaff })));
   });
 }

@@ -28,7 +28,7 @@ const TOAST_DELAY = 150;
 /** In the session's storage: what has been told stays so when the page is loaded again. */
 const toldAt = 'vandrel.app.landing.toldUsers';
 /** Stands among the users for all of the firm's staff. */
-const staff = 'Vandrel';
+export const staff = 'Vandrel';
 
 /** Tells administrators who else works on their company, so that they don't undo one another's changes. */
 export class CompanyUsers {

@@ -10,7 +10,7 @@ import { Tracker } from '@vandrel/framework/tracking';
 import { observer } from 'mobx-react-lite';
 import { currentAppDimension } from '../analytics/dimensions';
 import type { Key } from '../texts/en';
-import type { UsersContext } from './company-users';
+import { staff, type UsersContext } from './company-users';
 import type { CompanyUser, RunningProcess } from './list-users';
 
 export interface Row {
@@ -60,10 +60,11 @@ class LoggedInUsersController {
 export const LoggedInUsers = observer(function LoggedInUsers() {
   const text = useText<Key>();
   const { drawer } = useController(() => new LoggedInUsersController());
-  const { users = [], processes = [] } = drawer.context ?? {};
+  const { users = [], processes = [], isVandrelInternalUsersActive } = drawer.context ?? {};
+  const everyone = isVandrelInternalUsersActive ? [...users, { userFirstName: staff }] : users;
   return (
     <DrawerFrame title={text('qel.landing.loggedInUsers.title')}>
-      <Rows title={text('qel.landing.loggedInUsers.people')} rows={users.map(userRow)} />
+      <Rows title={text('qel.landing.loggedInUsers.people')} rows={everyone.map(userRow)} />
       {processes.length > 0 && <Rows title={text('qel.landing.loggedInUsers.processes')} rows={processes.map(processRow)} />}
     </DrawerFrame>
   );
