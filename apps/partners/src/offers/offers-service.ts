@@ -1,4 +1,4 @@
-import { done, maybe, rows, textIds } from '@vandrel/framework/answers';
+import { done, inLanguage, maybe, rows, textIds } from '@vandrel/framework/answers';
 import { DataError } from '@vandrel/framework/errors';
 import { broadcast, onBroadcast } from '@vandrel/framework/eventing';
 import { get, patch, post, put, restService } from '@vandrel/framework/rest-service';
@@ -8,7 +8,7 @@ import type { AnnualCheckup, Consent, Offer } from '../records/offers';
 const json = { 'Content-Type': 'application/json', 'X-Requested-With': 'html5' };
 const wellness = (purpose: string) => ({ headers: { ...json, 'x-vndl-bizpn': purpose, 'x-vndl-comp': 'employeewellness-static' } });
 
-// These services take no other headers than those in their tables.
+// These services take no other headers than those in their tables, and that of the language, which any browser sends.
 const tasks = restService(
   'employee-wellness-tasks-rem',
   { checkup: maybe(get<AnnualCheckup>()('/empwellnesstasks-rem/api/me/caid/:caid/annual-checkup-tasks')) },
@@ -24,7 +24,7 @@ const offers = restService(
     ),
     consent: done(put<unknown, Consent>()('/employeewellness-rem/v1/consents', wellness('setConsent'))),
   },
-  textIds,
+  { ...inLanguage, ...textIds },
 );
 const completion = '/empwellnesstasks-rem/api/me/offers-task/complete';
 const offersTask = restService('employee-wellness-tasks-remote', {
