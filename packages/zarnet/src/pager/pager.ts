@@ -16,11 +16,11 @@ const texts = {
   es: {
     ui: { page: 'Página', of: 'de' },
     aria: {
-      first: 'primera página',
+      first: 'página primera',
       previous: 'página anterior',
       current: 'página actual',
       next: 'página siguiente',
-      last: 'última página',
+      last: 'página última',
     },
   },
 };
