@@ -1,5 +1,6 @@
 import { analytics } from '@vandrel/framework/analytics';
-import { area, due, list, outcome, prompt, type TaskReport, viewed } from './task-analytics';
+import type { AdjustmentToReview } from '@vandrel/time/tasks';
+import { area, due, list, outcome, prompt, type TaskReport, type TaskReports, type TaskState, viewed } from './task-analytics';
 
 export interface AdjustmentReport extends TaskReport {
   /** The name of what was adjusted, such as "Mileage". */
@@ -34,7 +35,7 @@ const edited = ({ typeOfTask }: AdjustmentReport) => ({
   127: unknown,
   185: origin,
 });
-const asked = { action: `Edit Pay Adjustment: ${prompt.answered}`, 32: editing, 70: prompt.text };
+const asked = { action: `Edit Pay Adjustment: ${prompt.left.action}`, 32: editing };
 
 /** What administrators do with pay adjustments that employees have entered. Tags and dimensions are those that the firm's statistics read. */
 export const adjustmentAnalytics = analytics(
@@ -86,15 +87,14 @@ export const adjustmentAnalytics = analytics(
       170: 'Save',
     }),
     ClickEditPayAdjustmentDisplayDirtyPrompt: (report: AdjustmentReport, way: string) => ({
-      action: `Edit Pay Adjustment: ${prompt.shown}`,
-      label: prompt.shown,
+      ...prompt.shown(way),
+      action: 'Edit Pay Adjustment: Dirty Prompt Displayed',
       5: tag(239),
       32: editing,
       75: report.typeOfTask,
-      170: way,
     }),
-    ClickEditPayAdjustmentDisplayDirtyPromptLeaveButton: () => ({ ...asked, label: prompt.left, 5: tag(240), 170: 'Leave' }),
-    ClickEditPayAdjustmentDisplayDirtyPromptStayButton: () => ({ ...asked, label: prompt.stayed, 5: tag(241), 170: 'Stay' }),
+    ClickEditPayAdjustmentDisplayDirtyPromptLeaveButton: () => ({ ...prompt.left, ...asked, 5: tag(240) }),
+    ClickEditPayAdjustmentDisplayDirtyPromptStayButton: () => ({ ...prompt.stayed, ...asked, 5: tag(241) }),
     ClosePayAdjustmentDrawer: (report: AdjustmentReport, way: string) => ({
       ...handled(report),
       action: 'Close Action Item Details',
@@ -103,3 +103,25 @@ export const adjustmentAnalytics = analytics(
     }),
   },
 );
+
+export function adjustmentReportOf({ report, record, task }: TaskState<AdjustmentToReview>): AdjustmentReport {
+  const { payAdjustmentDataID, affectedUserID } = task.TaskTypeObject;
+  return {
+    ...report,
+    typeOfTask: record?.PayAdjustmentName,
+    requestId: [payAdjustmentDataID, task.CustomerID, record?.PayAdjustmentID, affectedUserID].join('-'),
+  };
+}
+
+export function adjustmentReports(state: TaskState<AdjustmentToReview>): TaskReports<AdjustmentToReview> {
+  const report = adjustmentReportOf(state);
+  return {
+    opened: (isActionable) => {
+      if (!isActionable) return;
+      adjustmentAnalytics.OpenPayAdjustmentDrawer({ ...report, isActionable });
+      adjustmentAnalytics.OpenPayAdjustmentDrawerTimeAndAttendance({ ...report, isActionable });
+    },
+    closed: (way) => adjustmentAnalytics.ClosePayAdjustmentDrawer(report, way),
+    decided: (_decision, isDone) => adjustmentAnalytics.ClickAcknowledgeButton(report, isDone),
+  };
+}

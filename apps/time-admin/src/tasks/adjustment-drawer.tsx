@@ -6,67 +6,37 @@ import { Fact, Facts } from '@vandrel/framework/kit/facts';
 import { useText } from '@vandrel/framework/locale';
 import { figureText, qelBigDecimalToCurrency } from '@vandrel/framework/money';
 import { TimeRefusal } from '@vandrel/time/account';
-import { reported } from '@vandrel/time/analytics';
 import { transactions } from '@vandrel/time/codes';
 import { rightsIn } from '@vandrel/time/rights';
 import type { AdjustmentToReview } from '@vandrel/time/tasks';
 import { observer } from 'mobx-react-lite';
 import { readAdjustment, showsUnits } from './adjustment';
-import { type AdjustmentReport, adjustmentAnalytics } from './adjustment-analytics';
+import { adjustmentAnalytics, adjustmentReportOf, adjustmentReports } from './adjustment-analytics';
 import { TaskDrawer } from './task-drawer';
 import { TaskFrame } from './task-frame';
+import type { TaskKind } from './task-kind';
 import type { Key } from './texts/en';
 
 interface ReviewedAdjustment extends AdjustmentToReview {
   canEdit: boolean;
 }
-type AdjustmentTask = TaskDrawer<ReviewedAdjustment>;
 
-const reportOf = ({ report, record, task }: AdjustmentTask): AdjustmentReport => {
-  const { payAdjustmentDataID, affectedUserID } = task.TaskTypeObject;
-  return {
-    ...report,
-    typeOfTask: record?.PayAdjustmentName,
-    requestId: [payAdjustmentDataID, task.CustomerID, record?.PayAdjustmentID, affectedUserID].join('-'),
-  };
+const payAdjustment: TaskKind<ReviewedAdjustment> = {
+  reading: ['PayAdjustmentRequest', 'load pay adjustment request drawer', transactions.LOAD_ADMIN_TASK_PAYADJUSTMENT_DRAWER],
+  read: async ({ account, task }, step) => {
+    const { affectedUserID: userId = 0, payAdjustmentDataID = 0 } = task.TaskTypeObject;
+    const asked = { userId, payAdjustmentDataID, customerId: task.CustomerID };
+    const [adjustment, access] = await Promise.all([readAdjustment(account, asked, step), account.access()]);
+    return { open: { ...adjustment, canEdit: rightsIn(access).section('PAY_ADJUSTMENTS').edit } };
+  },
+  send: async ({ account, record }) => {
+    const { UserID: EmployeeID, PayAdjustmentDataID, HashCode } = record;
+    const asked = { EmployeeID, PayAdjustments: [{ PayAdjustmentDataID, HashCode }] };
+    const { PayAdjustments: [result] = [] } = await account.call('ADMIN.TIMETRACK.PAYADJUSTMENT.ACKNOWLEDGE_PAY_ADJUSTMENTS', asked);
+    if (result && !result.Success) throw new TimeRefusal(result);
+  },
+  toast: () => 'vandrel.app.time.admin.tasks.acknowledged',
 };
-
-async function acknowledge(task: AdjustmentTask): Promise<void> {
-  const { account, record } = task;
-  const { UserID: EmployeeID, PayAdjustmentDataID, HashCode } = record!;
-  const asked = { EmployeeID, PayAdjustments: [{ PayAdjustmentDataID, HashCode }] };
-  const report = reportOf(task);
-  const sent = account
-    .call('ADMIN.TIMETRACK.PAYADJUSTMENT.ACKNOWLEDGE_PAY_ADJUSTMENTS', asked)
-    .then(({ PayAdjustments: [result] = [] }) => {
-      if (result && !result.Success) throw new TimeRefusal(result);
-    });
-  await reported(sent, (isDone) => adjustmentAnalytics.ClickAcknowledgeButton(report, isDone));
-}
-
-const adjustmentTask = () =>
-  new TaskDrawer<ReviewedAdjustment>({
-    measure: {
-      name: 'Load [TimeApp AdminTaskDrawer] PayAdjustmentRequest',
-      tag: 'load pay adjustment request drawer',
-      transaction: transactions.LOAD_ADMIN_TASK_PAYADJUSTMENT_DRAWER,
-    },
-    open: async ({ account, task }, step) => {
-      const { affectedUserID: userId = 0, payAdjustmentDataID = 0 } = task.TaskTypeObject;
-      const asked = { userId, payAdjustmentDataID, customerId: task.CustomerID };
-      const [adjustment, access] = await Promise.all([readAdjustment(account, asked, step), account.access()]);
-      return { ...adjustment, canEdit: rightsIn(access).section('PAY_ADJUSTMENTS').edit };
-    },
-    save: acknowledge,
-    toast: () => 'vandrel.app.time.admin.tasks.acknowledged' satisfies Key,
-    onOpened: (task) => {
-      if (!task.record) return;
-      const report = { ...reportOf(task), isActionable: true };
-      adjustmentAnalytics.OpenPayAdjustmentDrawer(report);
-      adjustmentAnalytics.OpenPayAdjustmentDrawerTimeAndAttendance(report);
-    },
-    onClosed: (task, way) => adjustmentAnalytics.ClosePayAdjustmentDrawer(reportOf(task), way),
-  });
 
 const money = (amount: number | null | undefined) => amount != null && qelBigDecimalToCurrency(new BigDecimal(amount));
 
@@ -74,10 +44,10 @@ const money = (amount: number | null | undefined) => amount != null && qelBigDec
 export const PayAdjustmentDrawer = observer(function PayAdjustmentDrawer() {
   const text = useText<Key>();
   const dates = useDates();
-  const task = useController(adjustmentTask);
+  const task = useController(() => new TaskDrawer(payAdjustment, adjustmentReports));
   const { record } = task;
   const edit = () => {
-    const report = reportOf(task);
+    const report = adjustmentReportOf(task);
     adjustmentAnalytics.ClickEditPayAdjustmentButton(report);
     const id = 'vandrel.app.time.admin.drawers.TaskDrawers.PayAdjustmentRequestEdit';
     void task.edit.ask(id, { account: task.account, adjustment: record!, report, onSaved: task.reload });

@@ -3,7 +3,7 @@ import { dayIn, endOf, startOf } from '@vandrel/time/clock';
 import { amountOf, type Formula, unitsIn } from '@vandrel/time/pay-adjustments';
 import type { UserId } from '@vandrel/time/records';
 import type { AdjustmentToReview } from '@vandrel/time/tasks';
-import type { Step } from './task-drawer';
+import type { Step } from './task-kind';
 
 interface AskedAdjustment {
   userId: UserId;
@@ -11,7 +11,7 @@ interface AskedAdjustment {
   customerId: number;
 }
 
-export async function readAdjustment(account: TimeAccount, asked: AskedAdjustment, step: Step): Promise<AdjustmentToReview> {
+export async function readAdjustment(account: TimeAccount, asked: AskedAdjustment, step?: Step): Promise<AdjustmentToReview> {
   const { userId, payAdjustmentDataID: PayAdjustmentDataID } = asked;
   const found = await account.record('ADMIN.TIMETRACK.PAYADJUSTMENT.GET_PAY_ADJUSTMENT_DATA', { ...asked, assumedId: 'assumedId' }, step);
   const day = dayIn(found.PayAdjustmentDate);

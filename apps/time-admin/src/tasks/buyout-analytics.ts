@@ -1,4 +1,5 @@
 import { analytics } from '@vandrel/framework/analytics';
+import type { BuyoutToDecide } from '@vandrel/time/tasks';
 import {
   area,
   denied,
@@ -10,6 +11,8 @@ import {
   prompt,
   requestDrawer,
   type TaskReport,
+  type TaskReports,
+  type TaskState,
   viewed,
 } from './task-analytics';
 
@@ -87,28 +90,31 @@ export const buyoutAnalytics = analytics(
       action: `${isApprove ? granted : denied} Request: Comment Not Included With Review`,
       5: tag(227),
     }),
-    DirtyPromptDisplayedForBuyoutComment: (report: BuyoutReport, way: string) => ({
-      ...asked(report),
-      action: prompt.shown,
-      label: prompt.shown,
-      5: tag(228),
-      170: way,
-    }),
-    DirtyPromptSelectedForAbandon: (report: BuyoutReport) => ({
-      ...asked(report),
-      action: prompt.answered,
-      label: prompt.left,
-      5: tag(229),
-      70: prompt.text,
-      170: 'Leave',
-    }),
-    DirtyPromptSelectedForContinue: (report: BuyoutReport) => ({
-      ...asked(report),
-      action: prompt.answered,
-      label: prompt.stayed,
-      5: tag(230),
-      70: prompt.text,
-      170: 'Stay',
-    }),
+    DirtyPromptDisplayedForBuyoutComment: (report: BuyoutReport, way: string) => ({ ...asked(report), ...prompt.shown(way), 5: tag(228) }),
+    DirtyPromptSelectedForAbandon: (report: BuyoutReport) => ({ ...asked(report), ...prompt.left, 5: tag(229) }),
+    DirtyPromptSelectedForContinue: (report: BuyoutReport) => ({ ...asked(report), ...prompt.stayed, 5: tag(230) }),
   },
 );
+
+export function buyoutReports({ report: ofTask, record, task }: TaskState<BuyoutToDecide>): TaskReports<BuyoutToDecide> {
+  const report: BuyoutReport = {
+    ...ofTask,
+    requestId: task.TaskTypeObject.timeOffRequestID,
+    empId: record?.EmployeeId,
+    statusOfRequest: record?.RequestStatus ?? ofTask.statusOfRequest,
+  };
+  return {
+    opened: (isActionable) => buyoutAnalytics.OpenBuyoutRequest({ ...report, isActionable }),
+    closed: (way) => buyoutAnalytics.CloseBuyoutRequest(report, way),
+    pressed: ({ isApproved }) => (isApproved ? buyoutAnalytics.AcceptBuyoutRequest : buyoutAnalytics.DenyBuyoutRequest)(report),
+    comment: {
+      asked: (way) => buyoutAnalytics.DirtyPromptDisplayedForBuyoutComment(report, way),
+      left: () => buyoutAnalytics.DirtyPromptSelectedForAbandon(report),
+      stayed: () => buyoutAnalytics.DirtyPromptSelectedForContinue(report),
+    },
+    decided: ({ comment, isApproved }, isDone) => {
+      const told = comment ? buyoutAnalytics.CommentIncludedWithBuyoutRequest : buyoutAnalytics.CommentNotIncludedWithBuyoutRequest;
+      told(report, isApproved, isDone);
+    },
+  };
+}

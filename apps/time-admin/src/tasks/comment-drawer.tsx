@@ -5,6 +5,7 @@ import { QelField } from '@vandrel/framework/kit/field';
 import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
 
+import type { LeaveReports } from './task-analytics';
 import { wayOf } from './task-drawer';
 import type { Key } from './texts/en';
 
@@ -14,7 +15,7 @@ export interface CommentContext {
   /** What was said before the decision was refused. */
   mgrNote: string;
   /** Whoever leaves it with a comment is asked, and that is reported. */
-  reports: { asked(way: string): void; left(): void; stayed(): void };
+  reports?: LeaveReports;
 }
 export interface CommentGiven {
   mgrNote: string;
@@ -25,9 +26,9 @@ const commentDrawer = () => {
     open: ({ mgrNote }) => ({ mgrNote }),
     save: ({ mgrNote }): CommentGiven => ({ mgrNote: mgrNote.trim() }),
     handsBack: true,
-    onAsked: ({ cause }) => edit.context!.reports.asked(wayOf(cause, 'Cancel')),
-    onStayed: () => edit.context!.reports.stayed(),
-    onLeft: ({ cause, wasDirty }) => cause !== 'saved' && wasDirty && edit.context!.reports.left(),
+    onAsked: ({ cause }) => edit.context!.reports?.asked?.(wayOf(cause, 'Cancel')),
+    onStayed: () => edit.context!.reports?.stayed?.(),
+    onLeft: ({ cause, wasDirty }) => cause !== 'saved' && wasDirty && edit.context!.reports?.left?.(),
   });
   return edit;
 };

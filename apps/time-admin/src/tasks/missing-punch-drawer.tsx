@@ -1,6 +1,4 @@
 import { useController } from '@vandrel/framework/controller';
-import { FormManager } from '@vandrel/framework/forms';
-import { inject } from '@vandrel/framework/injector';
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { useDates } from '@vandrel/framework/kit/dates';
@@ -22,9 +20,11 @@ import { typeText } from '../status-board/codes';
 import type { Key as BoardKey } from '../status-board/texts/en';
 import { mended, type ProposedPunch, proposedPunches } from './missing-punches';
 import { NoteField } from './note-field';
-import { taskAnalytics } from './task-analytics';
+import { type TaskReports, type TaskState, taskAnalytics } from './task-analytics';
+import type { TaskData } from './task-context';
 import { TaskDrawer } from './task-drawer';
 import { TaskFrame } from './task-frame';
+import type { TaskKind } from './task-kind';
 import type { Key } from './texts/en';
 
 interface DayToMend {
@@ -36,43 +36,42 @@ interface Entered {
 }
 type MissingPunchTask = TaskDrawer<DayToMend, Entered>;
 
-const subjectOf = ({ task }: MissingPunchTask) => {
-  const { affectedUserID: UserID = 0, applyToDate = '' } = task.TaskTypeObject;
-  return { UserID, ApplyToDate: startOf(dayIn(applyToDate)) };
+const subjectOf = ({ TaskTypeObject: { affectedUserID: UserID = 0, applyToDate = '' } }: TaskData) => ({
+  UserID,
+  ApplyToDate: startOf(dayIn(applyToDate)),
+});
+
+const missingPunch: TaskKind<DayToMend, Entered> = {
+  reading: ['MissingPunch', 'MissingPunch', transactions.LOAD_ADMIN_TASK_MISSINGPUNCH_DRAWER],
+  read: async ({ account, task }, step) => {
+    const subject = subjectOf(task);
+    const [{ Shifts }, levels] = await Promise.all([
+      account.call('ADMIN.TASKS.GET_MISSING_PUNCHES', { ...subject, customerId: task.CustomerID }, step),
+      readWorkerLevels(account, subject.UserID, dayIn(subject.ApplyToDate)).catch(noneIfUnknown),
+    ]);
+    const shifts = Shifts ?? [];
+    return proposedPunches(shifts).length > 0 ? { open: { shifts, levels } } : {};
+  },
+  begin: ({ shifts }) => ({ punches: proposedPunches(shifts) }),
+  isProposed: true,
+  send: ({ account, task, entered }) =>
+    account.call('ADMIN.TASKS.ADD_MISSING_PUNCHES', { ...subjectOf(task), Punches: entered.punches.map(mended) }),
+  toast: ({ entered }) => `vandrel.app.time.admin.tasks.mended${entered.punches.length === 1 ? 'One' : ''}`,
 };
 
-const missingPunchTask = () =>
-  new TaskDrawer<DayToMend, Entered>({
-    measure: {
-      name: 'Load [TimeApp AdminTaskDrawer] MissingPunch',
-      tag: 'MissingPunch',
-      transaction: transactions.LOAD_ADMIN_TASK_MISSINGPUNCH_DRAWER,
-    },
-    open: async (task, step) => {
-      const { account } = task;
-      const subject = subjectOf(task);
-      const [{ Shifts }, levels] = await Promise.all([
-        account.call('ADMIN.TASKS.GET_MISSING_PUNCHES', { ...subject, customerId: task.task.CustomerID }, step),
-        readWorkerLevels(account, subject.UserID, dayIn(subject.ApplyToDate)).catch(noneIfUnknown),
-      ]);
-      const shifts = Shifts ?? [];
-      return proposedPunches(shifts).length > 0 ? { shifts, levels } : undefined;
-    },
-    begin: ({ shifts }) => ({ punches: proposedPunches(shifts) }),
-    save: (task, { punches }) => task.account.call('ADMIN.TASKS.ADD_MISSING_PUNCHES', { ...subjectOf(task), Punches: punches.map(mended) }),
-    toast: ({ edit }) => `vandrel.app.time.admin.tasks.mended${edit.value!.punches.length === 1 ? 'One' : ''}` satisfies Key,
-    // What is proposed is not saved yet: whoever closes it may think so.
-    onOpened: ({ record, edit }) => record && inject(FormManager).setDirty(edit.form),
-    onAsked: ({ report }, way) => taskAnalytics.MissingPunchDirtyPromptDisplayed(report, way),
-    onLeft: ({ report }, wasDirty) => wasDirty && taskAnalytics.MissingPunchDirtyPromptAbandon(report),
-    onStayed: ({ report }) => taskAnalytics.MissingPunchDirtyPromptContinue(report),
-    onClosed: ({ report, edit }, _way, cause) =>
-      cause === 'cancel' && taskAnalytics.MissingPunchDrawerEditCancel({ ...report, numberOfPunches: edit.value!.punches.length }),
-  });
+const missingPunchReports = ({ report, record }: TaskState<DayToMend>): TaskReports<DayToMend, Entered> => ({
+  asked: (way) => taskAnalytics.MissingPunchDirtyPromptDisplayed(report, way),
+  left: () => taskAnalytics.MissingPunchDirtyPromptAbandon(report),
+  stayed: () => taskAnalytics.MissingPunchDirtyPromptContinue(report),
+  closed: (_way, cause) => {
+    const numberOfPunches = proposedPunches(record?.shifts ?? []).length;
+    if (cause === 'cancel') taskAnalytics.MissingPunchDrawerEditCancel({ ...report, numberOfPunches });
+  },
+});
 
 /** A day on which somebody has forgotten to punch. */
 export const MissingPunchDrawer = observer(function MissingPunchDrawer() {
-  const task = useController(missingPunchTask);
+  const task = useController(() => new TaskDrawer(missingPunch, missingPunchReports));
   const { edit } = task;
   const change = (at: number, fields: Partial<ProposedPunch>) => {
     const { punches } = edit.value!;

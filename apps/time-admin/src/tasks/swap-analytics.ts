@@ -1,5 +1,19 @@
 import { analytics } from '@vandrel/framework/analytics';
-import { area, denied, granted, list, openedTwice, outcome, requestDrawer, type TaskReport, viewed } from './task-analytics';
+import { type ShiftToDecide, taskTypes } from '@vandrel/time/tasks';
+import {
+  area,
+  denied,
+  granted,
+  list,
+  openedTwice,
+  outcome,
+  requestDrawer,
+  type TaskReport,
+  type TaskReports,
+  type TaskState,
+  viewed,
+} from './task-analytics';
+import { swapOf } from './task-context';
 
 export interface SwapReport extends TaskReport {
   /** Others want a shift; else somebody offers one. */
@@ -28,6 +42,19 @@ const known = (report: SwapReport) => ({
   167: report.userIdOfRequest,
 });
 const requesters = ({ isPickUp, numberOfRequesters }: SwapReport) => ({ 93: isPickUp ? `${numberOfRequesters} Requesters` : null });
+const notified = (report: SwapReport, notice: string) => ({
+  ...known(report),
+  action: 'View Notification: Request Details',
+  label: notice,
+  106: notice,
+});
+const decided = (report: SwapReport, isDone: boolean) => ({
+  ...known(report),
+  ...requesters(report),
+  33: outcome(isDone),
+  34: 'Button',
+  92: list,
+});
 /** What only shifts have that others want. */
 const ofPickUp = (report: SwapReport) => ({
   32: `${list}: ${pickUp}`,
@@ -35,6 +62,12 @@ const ofPickUp = (report: SwapReport) => ({
   77: report.guid,
   107: requestDrawer,
   152: report.requestId,
+});
+const warned = (report: SwapReport, warning: string) => ({
+  ...ofPickUp(report),
+  label: overtime,
+  70: warning,
+  167: report.userIdOfRequest,
 });
 const shifts = (count: number) => `${count} Shifts Available`;
 const opened = (report: SwapReport & { isActionable: boolean }, tags: readonly [string, string]) =>
@@ -54,39 +87,21 @@ export const swapAnalytics = analytics(
       33: outcome(isDone),
     }),
     PickupShiftRequestNotificationDisplayed: (report: SwapReport, notice: string) => ({
-      ...known(report),
-      action: 'View Notification: Request Details',
-      label: notice,
+      ...notified(report, notice),
       5: tag(188),
-      106: notice,
       107: 'Request Details Drawer',
     }),
-    NotificationPostShiftRequest: (report: SwapReport, notice: string) => ({
-      ...known(report),
-      action: 'View Notification: Request Details',
-      label: notice,
-      5: tag(200),
-      106: notice,
-      167: report.empId,
-    }),
+    NotificationPostShiftRequest: (report: SwapReport, notice: string) => ({ ...notified(report, notice), 5: tag(200), 167: report.empId }),
     ApproveButtonClicked: (report: SwapReport, isDone: boolean) => ({
-      ...known(report),
-      ...requesters(report),
+      ...decided(report, isDone),
       action: 'Approve Request Details',
       5: tag(report.isPickUp ? 186 : 198),
-      33: outcome(isDone),
-      34: 'Button',
-      92: list,
       170: granted,
     }),
     DenyButtonClicked: (report: SwapReport, isDone: boolean) => ({
-      ...known(report),
-      ...requesters(report),
+      ...decided(report, isDone),
       action: 'Deny Request Details',
       5: tag(report.isPickUp ? 187 : 199),
-      33: outcome(isDone),
-      34: 'Button',
-      92: list,
       170: denied,
     }),
     DrawerClosed: (report: SwapReport, way: string) => ({
@@ -97,29 +112,23 @@ export const swapAnalytics = analytics(
       92: list,
     }),
     OvertimeNotificationDisplayed: (report: SwapReport, warning: string) => ({
-      ...ofPickUp(report),
+      ...warned(report, warning),
       action: 'Warning Displayed',
-      label: overtime,
       5: laterTag(261),
-      70: warning,
-      167: report.userIdOfRequest,
     }),
     OvertimeNotificationSelection: (report: SwapReport, warning: string, isApproved: boolean) => ({
-      ...ofPickUp(report),
+      ...warned(report, warning),
       action: 'Warning Selection',
-      label: overtime,
       5: laterTag(262),
-      70: warning,
       127: isApproved ? 'Continue' : 'Do Not Continue',
-      167: report.userIdOfRequest,
       170: isApproved ? 'Yes' : 'No',
     }),
     MultipleShiftsAvailable: (report: SwapReport, numberOfShifts: number) => ({
       ...ofPickUp(report),
       action: 'View Notification: Request Details',
+      106: openShiftMessage(numberOfShifts),
       label: 'Multiple Shifts Available',
       5: laterTag(263),
-      106: openShiftMessage(numberOfShifts),
       127: shifts(numberOfShifts),
       167: 'Unknown',
     }),
@@ -140,4 +149,32 @@ function openShiftMessage(count: number): string {
   const others = 'All unselected requesters will automatically be denied upon approval.';
   if (count === 1) return `There is 1 shift available. Select a requester you want to approve. ${others}`;
   return `There are ${count} shifts available. Select up to ${count} requesters you want to approve. ${others}`;
+}
+
+export function swapReportOf({ report, record, task }: TaskState<ShiftToDecide>): SwapReport {
+  return {
+    ...report,
+    isPickUp: task.TaskType === taskTypes.SCHEDULE_SWAP_PICK,
+    requestId: swapOf(task).requestId,
+    userIdOfRequest: task.TaskTypeObject.affectedUserID,
+    empId: record?.Poster?.EmpIdentifier,
+    numberOfRequesters: record?.Requesters?.length,
+  };
+}
+
+export function swapReports(state: TaskState<ShiftToDecide>): TaskReports<ShiftToDecide> {
+  const report = swapReportOf(state);
+  const shiftsToHave = state.record?.NumberOfShifts;
+  return {
+    opened: (isActionable) => {
+      if (!report.isPickUp) return swapAnalytics.OpenPostShiftRequest({ ...report, isActionable });
+      swapAnalytics.OpenPickUpShiftRequest({ ...report, isActionable });
+      if (shiftsToHave) swapAnalytics.MultipleShiftsAvailable(report, shiftsToHave);
+    },
+    closed: (way) => swapAnalytics.DrawerClosed(report, way),
+    warned: (warning) => swapAnalytics.OvertimeNotificationDisplayed(report, warning),
+    answered: (warning, isMeant) => swapAnalytics.OvertimeNotificationSelection(report, warning, isMeant),
+    decided: ({ isApproved }, isDone) =>
+      (isApproved ? swapAnalytics.ApproveButtonClicked : swapAnalytics.DenyButtonClicked)(report, isDone),
+  };
 }

@@ -30,7 +30,7 @@ export const ShiftSwapDrawer = observer(function ShiftSwapDrawer() {
       title={`vandrel.app.time.admin.tasks.${isPickUp ? 'ShiftSwapPick' : 'ShiftSwapPost'}`}
       save="vandrel.app.time.admin.tasks.approve"
       canSave={canApprove}
-      onDeny={() => void swap.deny()}
+      canDeny
     >
       {(record) => <Shift swap={swap} record={record} />}
     </TaskFrame>

@@ -1,4 +1,7 @@
 import { analytics } from '@vandrel/framework/analytics';
+import type { LeaveCause } from '@vandrel/framework/drawer-base';
+import type { TaskData } from './task-context';
+import type { Decision } from './task-kind';
 
 export const area = 'Time & Attendance';
 export const list = 'Tasks: Tasks Stage: Time & Attendance Tasks';
@@ -8,12 +11,12 @@ export const requestDrawer = 'Request Drawer: Details';
 export const granted = 'Approved';
 export const denied = 'Denied';
 
+const unsaved = 'You have unsaved changes.';
+/** Whoever leaves something unsaved is asked, and answers. */
 export const prompt = {
-  shown: 'Dirty Prompt Displayed',
-  answered: 'Dirty Prompt Selection',
-  left: 'Abandon Edits',
-  stayed: 'Continue Editing',
-  text: 'You have unsaved changes.',
+  shown: (way: string) => ({ action: 'Dirty Prompt Displayed', label: 'Dirty Prompt Displayed', 170: way }),
+  left: { action: 'Dirty Prompt Selection', label: 'Abandon Edits', 70: unsaved, 170: 'Leave' },
+  stayed: { action: 'Dirty Prompt Selection', label: 'Continue Editing', 70: unsaved, 170: 'Stay' },
 };
 
 /** What each drawer reports of its task, and of the lists that it was opened from. */
@@ -30,6 +33,39 @@ export interface TaskReport {
   /** `REQUEST`: a list of somebody’s requests. */
   openedFrom?: 'TASK' | 'REQUEST';
   isTOMRequestHistoryDrawer?: boolean;
+}
+
+/** A task that is open in its drawer. */
+export interface TaskState<R> {
+  report: TaskReport;
+  task: TaskData;
+  record: R | undefined;
+  /** In its place, where there is only something to read. */
+  settled: R | undefined;
+}
+
+/** Somebody leaves what they have entered. `asked`: unless it is saved. */
+export interface LeaveReports {
+  asked?(way: string): void;
+  left?(): void;
+  stayed?(): void;
+}
+/** What the statistics want to know of a kind of task. */
+export interface TaskReports<R, V = object> extends LeaveReports {
+  /** `isActionable`: else there is nothing to decide any more. */
+  opened?(isActionable: boolean): void;
+  /** It could not be loaded, and may be tried again. */
+  failed?(): void;
+  /** Without a decision. */
+  closed?(way: string, cause: LeaveCause | undefined): void;
+  /** There may be something to ask first. */
+  pressed?(decision: Decision<R, V>): void;
+  /** Somebody was told that it makes overtime, and has answered that. */
+  warned?(warning: string): void;
+  answered?(warning: string, isMeant: boolean): void;
+  /** For those that are decided with a comment. */
+  comment?: LeaveReports;
+  decided?(decision: Decision<R, V>, isDone: boolean): void;
 }
 
 const taskCount = ({ taskListTotal }: TaskReport) => `${taskListTotal} Tasks`;
@@ -67,6 +103,20 @@ const missingPunch = 'Missing Punch';
 const exception = 'Time Card Exception';
 const at = (drawer: string) => `${list}: ${drawer}`;
 const known = (report: TaskReport) => ({ 77: report.guid, 127: due(report), 147: report.statusOfRequest, 152: report.requestId });
+const compTimeDecided = (report: TaskReport & { isDone: boolean }) => ({
+  ...known(report),
+  label: compTime,
+  32: at(compTime),
+  33: outcome(report.isDone, 'Failure'),
+  34: 'Button',
+});
+const punchPrompt = (report: TaskReport, asked: { action: string; label: string; 170: string }) => ({
+  ...known(report),
+  ...asked,
+  action: `${missingPunch}: ${asked.action}`,
+  32: at(missingPunch),
+  70: unsaved,
+});
 
 /** What administrators do in the inbox, and in those of its drawers that need no table of their own. */
 export const taskAnalytics = analytics(
@@ -104,23 +154,15 @@ export const taskAnalytics = analytics(
       77: report.guid,
     }),
     AcceptComptimeRequest: (report: TaskReport & { isDone: boolean }) => ({
+      ...compTimeDecided(report),
       action: 'Approve Request Details',
-      label: compTime,
       5: 'TAA:0244:20210525',
-      32: at(compTime),
-      33: outcome(report.isDone, 'Failure'),
-      34: 'Button',
-      ...known(report),
       170: granted,
     }),
     DenyComptimeRequest: (report: TaskReport & { isDone: boolean }) => ({
+      ...compTimeDecided(report),
       action: 'Deny Request Details',
-      label: compTime,
       5: 'TAA:0245:20210525',
-      32: at(compTime),
-      33: outcome(report.isDone, 'Failure'),
-      34: 'Button',
-      ...known(report),
       170: denied,
     }),
     CloseComptimeRequest: (report: TaskReport, way: string) => ({
@@ -134,32 +176,11 @@ export const taskAnalytics = analytics(
     }),
 
     MissingPunchDirtyPromptDisplayed: (report: TaskReport, way: string) => ({
-      action: `${missingPunch}: ${prompt.shown}`,
-      label: prompt.shown,
+      ...punchPrompt(report, prompt.shown(way)),
       5: 'TAA:0247:20210525',
-      32: at(missingPunch),
-      70: prompt.text,
-      ...known(report),
-      170: way,
     }),
-    MissingPunchDirtyPromptAbandon: (report: TaskReport) => ({
-      action: `${missingPunch}: ${prompt.answered}`,
-      label: prompt.left,
-      5: 'TAA:0248:20210525',
-      32: at(missingPunch),
-      70: prompt.text,
-      ...known(report),
-      170: 'Leave',
-    }),
-    MissingPunchDirtyPromptContinue: (report: TaskReport) => ({
-      action: `${missingPunch}: ${prompt.answered}`,
-      label: prompt.stayed,
-      5: 'TAA:0249:20210525',
-      32: at(missingPunch),
-      70: prompt.text,
-      ...known(report),
-      170: 'Stay',
-    }),
+    MissingPunchDirtyPromptAbandon: (report: TaskReport) => ({ ...punchPrompt(report, prompt.left), 5: 'TAA:0248:20210525' }),
+    MissingPunchDirtyPromptContinue: (report: TaskReport) => ({ ...punchPrompt(report, prompt.stayed), 5: 'TAA:0249:20210525' }),
     MissingPunchDrawerEditCancel: (report: TaskReport & { numberOfPunches: number }) => ({
       action: `${missingPunch}: Cancel`,
       label: missingPunch,

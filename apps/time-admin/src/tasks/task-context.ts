@@ -1,6 +1,6 @@
 import type { TimeAccount } from '@vandrel/time/account';
 import type { Seconds, WallClock } from '@vandrel/time/records';
-import type { TaskSubject, TaskType } from '@vandrel/time/tasks';
+import { type TaskSubject, type TaskType, taskTypes } from '@vandrel/time/tasks';
 
 /** All that the records of the different kinds of tasks say. */
 export interface TaskRecord extends TaskSubject {
@@ -25,6 +25,12 @@ export interface TaskData {
   /** So many more want the same shift. */
   others?: number;
   Status?: string;
+}
+
+/** How the service names a shift that others want, or an offered one. */
+export function swapOf({ TaskType: taskType, TaskTypeObject }: TaskData) {
+  const { scheduleAvailabilityID = 0, scheduleSwapRequestID = 0 } = TaskTypeObject;
+  return { requestId: taskType === taskTypes.SCHEDULE_SWAP_PICK ? scheduleAvailabilityID : scheduleSwapRequestID, taskType };
 }
 
 /** What a task drawer is opened with, from the inbox, a calendar, a list of requests or a time card. */

@@ -3,66 +3,22 @@ import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { UserCancellationError } from '@vandrel/framework/errors';
 import { FormManager } from '@vandrel/framework/forms';
 import { inject } from '@vandrel/framework/injector';
-import { criticalTransaction, measured } from '@vandrel/framework/measured';
 import { agreed } from '@vandrel/framework/notifications';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
 import { isRefusal } from '@vandrel/framework/sent-once';
-import { Tracker } from '@vandrel/framework/tracking';
 import { type TimeAccount, TimeRefusal, timeAccount, wordsIn } from '@vandrel/time/account';
+import { reported } from '@vandrel/time/analytics';
 import { statusCodes } from '@vandrel/time/codes';
-import { HashVarianceAlertPrompt } from '@vandrel/time/messages';
+import { HashVarianceAlertPrompt, YesNoMessage } from '@vandrel/time/messages';
 import type { TimePreference } from '@vandrel/time/records';
+import { compact, pick } from 'es-toolkit';
 import type { CommentContext, CommentGiven } from './comment-drawer';
-import type { TaskReport } from './task-analytics';
+import type { TaskReport, TaskReports, TaskState } from './task-analytics';
 import { handedBack, type TaskData, type TaskDrawerContext } from './task-context';
-import { endIn, type TaskEnd } from './task-end';
-
-/** What somebody has decided, as far as the service tells. */
-export interface Decided {
-  /** A `TimeOffStatus`, which some services write with blanks. */
-  status?: string;
-  by?: string | null;
-  on?: string | null;
-  mgrNote?: string | null;
-}
-
-/** For the calls of a measured step. */
-export interface Step {
-  transaction: string;
-  txid: string;
-}
-interface Measure {
-  name: string;
-  tag: string;
-  transaction: string;
-}
-export function during<T>({ name, tag, transaction }: Measure, work: (step: Step) => Promise<T>): Promise<T> {
-  const step = { transaction, txid: Tracker.generateUUID() };
-  const record = { category: 'TimeApp', tags: ['admin', tag], criticalTransaction: criticalTransaction(transaction, step.txid) };
-  return measured(name, record, () => work(step));
-}
-
-export interface TaskOptions<R, V extends object> {
-  measure: Measure;
-  /** What there is to decide; nothing once that is done. */
-  open(task: TaskDrawer<R, V>, step: Step): Promise<R | undefined>;
-  /** What can be entered for it. */
-  begin?(record: R): V;
-  /** What the primary button does. */
-  save(task: TaskDrawer<R, V>, value: V): Promise<unknown>;
-  toast?(task: TaskDrawer<R, V>): string | undefined;
-  /** There is something to decide, or there was. */
-  onOpened?(task: TaskDrawer<R, V>): void;
-  /** It could not be loaded, and may be tried again. */
-  onFailed?(task: TaskDrawer<R, V>): void;
-  /** Without a decision. */
-  onClosed?(task: TaskDrawer<R, V>, way: string, cause: LeaveCause | undefined): void;
-  onAsked?(task: TaskDrawer<R, V>, way: string): void;
-  /** `wasDirty`: somebody was asked about what they had entered. */
-  onLeft?(task: TaskDrawer<R, V>, wasDirty: boolean): void;
-  onStayed?(task: TaskDrawer<R, V>): void;
-}
+import { type Decision, during, endIn, gone, type Standing, type TaskEnd, type TaskKind } from './task-kind';
+import type { Key } from './texts/en';
+import { mustStillStand, toasts } from './time-off-decision';
 
 /** How a drawer is left, as the statistics know it: beside it, or by a button, which has one name for each drawer. */
 export const wayOf = (cause: LeaveCause | undefined, button: 'X' | 'Cancel' = 'X'): string =>
@@ -72,7 +28,7 @@ export const wayOf = (cause: LeaveCause | undefined, button: 'X' | 'Cancel' = 'X
  * A task in its drawer, whoever has opened it: what there is to decide, or why there is nothing. `TaskFrame` draws it. Whoever opened
  * it is told when the task is settled, and when it has turned out to be none any more.
  */
-export class TaskDrawer<R, V extends object = object> {
+export class TaskDrawer<R, V extends object = object> implements TaskState<R> {
   record: R | undefined = undefined;
   display: TaskEnd | undefined = undefined;
   /** What the service says about it: of which company it is, for one. */
@@ -81,23 +37,29 @@ export class TaskDrawer<R, V extends object = object> {
   settled: R | undefined = undefined;
   /** How times are written. */
   preference: TimePreference | undefined = undefined;
+  /** Each of its days is decided on its own. */
+  isByDay = false;
   readonly edit: EditDrawer<V, TaskDrawerContext>;
-  /** Kept for another try, should the decision be refused. */
+  /** The comment, kept for another try, should the decision be refused. */
   private mgrNote = '';
+  /** Of the decision, once it is made. */
+  private said: Key | undefined = undefined;
   private company: Place['company'];
 
-  constructor(private readonly options: TaskOptions<R, V>) {
-    const { save, toast, onAsked, onStayed } = options;
+  constructor(
+    private readonly kind: TaskKind<R, V>,
+    private readonly reportsOf: NoInfer<(state: TaskState<R>) => TaskReports<R, V>>,
+  ) {
     this.edit = new EditDrawer<V, TaskDrawerContext>({
       open: () => this.open(),
-      save: (value) => this.settle(() => save(this, value)),
+      save: () => this.decide(true),
       handsBack: true,
-      toast: () => toast?.(this),
+      toast: () => this.said,
       settle: async (cause) => {
         if (this.isQuick(cause)) inject(FormManager).setPristine(this.edit.form);
       },
-      onAsked: ({ cause }) => this.isQuick(cause) || onAsked?.(this, wayOf(cause, 'Cancel')),
-      onStayed: () => onStayed?.(this),
+      onAsked: ({ cause }) => this.isQuick(cause) || this.reports.asked?.(wayOf(cause, 'Cancel')),
+      onStayed: () => this.reports.stayed?.(),
       onLeft: ({ cause, wasDirty }) => this.leave(cause, wasDirty && !this.isQuick(cause)),
     });
     observed(this);
@@ -118,13 +80,9 @@ export class TaskDrawer<R, V extends object = object> {
     return this.context.taskData;
   }
   get report(): TaskReport {
-    const { taskListTotal, totalApprovals, totalActionItems, colorOfRequest, selectedTab, isTOMRequestHistoryDrawer } = this.context;
+    const { selectedTab } = this.context;
     return {
-      taskListTotal,
-      totalApprovals,
-      totalActionItems,
-      colorOfRequest,
-      isTOMRequestHistoryDrawer,
+      ...pick(this.context, ['taskListTotal', 'totalApprovals', 'totalActionItems', 'colorOfRequest', 'isTOMRequestHistoryDrawer']),
       dueInDays: this.task.DueInDays,
       statusOfRequest: this.task.Status,
       guid: this.account.userGuid,
@@ -132,53 +90,75 @@ export class TaskDrawer<R, V extends object = object> {
     };
   }
 
-  /** Whatever else the task is settled by than its primary button. */
-  settleBy(work: () => Promise<unknown>, toast: string): Promise<void> {
-    return this.edit.send(() => this.settle(work), toast);
+  turnMode(): void {
+    this.isByDay = !this.isByDay;
   }
 
-  /** What the administrator says about the decision, if anything. Whoever goes back decides nothing. */
-  async comment(about: Pick<CommentContext, 'decision' | 'reports'>): Promise<string> {
-    const given: CommentGiven | undefined = await this.edit.ask('vandrel.app.time.admin.drawers.TaskDrawers.AddComment', {
-      ...about,
-      affectedUserName: this.task.TaskTypeObject.affectedUserName,
-      mgrNote: this.mgrNote,
+  deny(): Promise<void> {
+    return this.edit.send(
+      () => this.decide(false),
+      () => this.said,
+    );
+  }
+
+  /** The way of each decision, from the press to the service. `isApproved`: by the primary button, whatever that says. */
+  private async decide(isApproved: boolean): Promise<object | undefined> {
+    const { kind, reports, account, task, record, edit, isByDay } = this;
+    const decision = { account, task, record: record!, entered: edit.value!, isApproved, isByDay, comment: '' };
+    reports.pressed?.(decision);
+    await this.mustBeMeant(decision, reports);
+    if (kind.comment) decision.comment = await this.askForComment(kind.comment(decision), reports.comment);
+
+    const sent = during('Action', kind.sending, async (step) => {
+      if (kind.matter) await mustStillStand(decision.record, this.now, kind.matter);
+      await kind.send(decision, step);
     });
-    if (!given) throw new UserCancellationError('Nothing was decided.');
-    this.mgrNote = given.mgrNote;
-    return given.mgrNote;
-  }
+    await reported(sent, (isDone) => reports.decided?.(decision, isDone))
+      .catch((error) => this.mustHaveArrived(decision, error))
+      .catch((error) => this.explain(error));
 
-  /** For `open`, which has found nothing to decide. */
-  onlyShow(settled: R | undefined): undefined {
-    this.settled = settled;
+    this.said = kind.toast?.(decision) ?? toasts[isApproved ? 'approved' : 'denied'];
+    this.refresh();
+    // With that the drawer goes.
+    return handedBack(this.context);
   }
 
   /** Something of it was changed in a drawer over this one. */
   async reload(): Promise<void> {
     this.take(...(await Promise.all([this.now(), this.account.preference()])));
   }
-  /** What there is to decide now, whatever is shown. */
-  now(): Promise<R | undefined> {
-    const { measure, open } = this.options;
-    return during(measure, (step) => open(this, step));
+
+  private get reports(): TaskReports<R, V> {
+    return this.reportsOf(this);
   }
 
   private async open(): Promise<V> {
-    const { begin, onOpened, onFailed } = this.options;
     try {
       await this.reload();
     } catch (error) {
       const end = endIn(error);
       if (!end) {
-        onFailed?.(this);
+        this.reports.failed?.();
         this.refresh();
         throw error;
       }
       this.finish(end, wordsIn(error));
     }
-    onOpened?.(this);
-    return (this.record && begin?.(this.record)) ?? ({} as V);
+    const { record, kind, reports } = this;
+    reports.opened?.(record !== undefined);
+    if (record && kind.isProposed) inject(FormManager).setDirty(this.edit.form);
+    return (record && kind.begin?.(record)) ?? ({} as V);
+  }
+
+  /** What there is to decide by now, whatever is shown. */
+  private async now(): Promise<R | undefined> {
+    const { kind, account, task } = this;
+    return this.stillOpen(await during('Load', kind.reading, (step) => kind.read({ account, task }, step)));
+  }
+  private stillOpen({ open, settled }: Standing<R>): R | undefined {
+    const toDecide = this.context.canDecide === false ? undefined : open;
+    this.settled = toDecide ? undefined : settled;
+    return toDecide;
   }
 
   private take(record: R | undefined, preference: TimePreference) {
@@ -189,24 +169,36 @@ export class TaskDrawer<R, V extends object = object> {
     if (!record) this.finish(isExpected ? undefined : 'taskNoLongerValid');
   }
 
-  private async settle(work: () => Promise<unknown>) {
-    try {
-      await work();
-    } catch (error) {
-      const isLost = !(error instanceof UserCancellationError || isRefusal(error));
-      if (!isLost || !(await this.isSettled())) await this.explain(error);
-    }
-    this.refresh();
-    return handedBack(this.context);
+  /** Whoever would rather not decide it goes back. */
+  private async mustBeMeant(decision: Decision<R, V>, reports: TaskReports<R, V>): Promise<void> {
+    const { conflict, overtime } = (decision.isApproved && this.kind.warnings?.(decision)) || {};
+    if (!conflict && !overtime) return;
+    if (overtime) reports.warned?.(overtime);
+    const labels = { yes: 'vandrel.app.time.admin.tasks.approve', no: 'qel.core.label.cancel' } as const;
+    const warning = compact([conflict, overtime]).join(' ');
+    const isMeant = await agreed(new YesNoMessage(warning, 'vandrel.app.time.admin.tasks.approveAnyway' satisfies Key, labels));
+    if (overtime) reports.answered?.(overtime, isMeant);
+    if (!isMeant) throw new UserCancellationError('Nothing was decided.');
   }
 
-  /** Of a decision whose answer was lost: whether it has arrived all the same. */
-  private async isSettled(): Promise<boolean> {
-    try {
-      return !(await this.now());
-    } catch (error) {
-      return endIn(error) === 'taskNoLongerValid';
-    }
+  /** What the administrator says about it, if anything. Whoever goes back decides nothing. */
+  private async askForComment(decision: CommentContext['decision'], reports: CommentContext['reports']): Promise<string> {
+    const given: CommentGiven | undefined = await this.edit.ask('vandrel.app.time.admin.drawers.TaskDrawers.AddComment', {
+      decision,
+      reports,
+      affectedUserName: this.task.TaskTypeObject.affectedUserName,
+      mgrNote: this.mgrNote,
+    });
+    if (!given) throw new UserCancellationError('Nothing was decided.');
+    this.mgrNote = given.mgrNote;
+    return given.mgrNote;
+  }
+
+  /** Where an answer was lost, the task itself tells whether the decision has arrived. Any other failure goes on. */
+  private async mustHaveArrived(decision: Decision<R, V>, error: unknown): Promise<void> {
+    if (isRefusal(error) || (await this.now().catch((failure) => endIn(failure) !== 'taskNoLongerValid'))) throw error;
+    const { settled, kind } = this;
+    if (settled && kind.isMeant?.(settled, decision) === false) throw gone();
   }
 
   /** Nothing was decided. */
@@ -249,9 +241,9 @@ export class TaskDrawer<R, V extends object = object> {
       if (scrollIndex !== undefined) scrollNearFunction?.(scrollIndex);
       return;
     }
-    const { onLeft, onClosed } = this.options;
-    onLeft?.(this, wasDirty);
-    if (this.record) onClosed?.(this, wayOf(cause), cause);
+    const { reports, record } = this;
+    if (wasDirty) reports.left?.();
+    if (record) reports.closed?.(wayOf(cause), cause);
     // Whoever has only looked a request up has changed nothing.
     if (cause !== 'stateChange' && this.context.canDecide === undefined) this.refresh();
   }

@@ -8,28 +8,31 @@ import { useText } from '@vandrel/framework/locale';
 import { statusNamed } from '@vandrel/time/time-off-status';
 import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
-import { AndOthers } from './and-others';
-import type { Decided, TaskDrawer } from './task-drawer';
+import type { TaskDrawer } from './task-drawer';
+import { AndOthers } from './task-row';
 import type { Key } from './texts/en';
+import type { Decided } from './time-off-request';
 
 interface TaskFrameProps<R> extends Pick<EditFrameProps<object>, 'canSave' | 'actions'> {
   task: TaskDrawer<R, any>;
   title: Key;
   /** What the primary button does. */
   save: Key;
-  /** The other decision. */
-  onDeny?(): void;
+  /** There is another decision beside that one. */
+  canDeny?: boolean;
   /** `isOpen`: else there is only something to read. */
   children(record: R, isOpen: boolean): ReactNode;
 }
 
 /** A task drawer: whom it is about, what there is to decide, and the ways to decide it; or why there is nothing any more. */
-export const TaskFrame = observer(function TaskFrame<R>({ task, title, save, onDeny, actions, children, ...frame }: TaskFrameProps<R>) {
+export const TaskFrame = observer(function TaskFrame<R>({ task, title, save, canDeny, actions, children, ...frame }: TaskFrameProps<R>) {
   const text = useText<Key>();
   const { edit, record, display, why, settled } = task;
   const shown = record ?? settled;
   const about = edit.context?.taskData;
-  const deny = onDeny && <QelButton text={text('vandrel.app.time.admin.tasks.deny')} autoId="task.deny" onClick={onDeny} />;
+  const deny = canDeny && (
+    <QelButton text={text('vandrel.app.time.admin.tasks.deny')} autoId="task.deny" onClick={() => void task.deny()} />
+  );
   return (
     <EditFrame
       {...frame}

@@ -3,9 +3,15 @@ import { QelAvatar } from '@vandrel/framework/kit/avatar';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
 import { useText } from '@vandrel/framework/locale';
-import { AndOthers } from './and-others';
 import { type AdminTaskRow, colorOf } from './rows';
+import type { TaskData } from './task-context';
 import type { Key } from './texts/en';
+
+/** "and 2 others", after the name of the first who wants a shift. */
+export function AndOthers({ task: { others = 0 } }: { task: TaskData }) {
+  const text = useText<Key>();
+  return others > 0 && text(`vandrel.app.time.admin.tasks.and${others === 1 ? 'One' : 'Others'}`, others);
+}
 
 /** Whom a task is about, what they want or have forgotten, and until when it waits. */
 export function TaskRow({ row }: { row: AdminTaskRow }) {

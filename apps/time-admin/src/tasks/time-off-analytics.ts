@@ -10,8 +10,12 @@ import {
   prompt,
   requestDrawer,
   type TaskReport,
+  type TaskReports,
+  type TaskState,
   viewed,
 } from './task-analytics';
+import { approvalsOf, type DeniedDays } from './time-off-decision';
+import type { RequestedTimeOff } from './time-off-request';
 
 export interface TimeOffReport extends TaskReport {
   isCancellation: boolean;
@@ -47,6 +51,13 @@ const request = (report: TimeOffReport) => ({
   167: report.userIdOfRequest,
 });
 const decided = (isApprove: boolean) => (isApprove ? granted : denied);
+const reviewed = (report: TimeOffReport, isDone: boolean, isOfPeople: IsOfPeople) => ({
+  ...request(report),
+  label: kindOf(report),
+  32: commentAt(report, isOfPeople),
+  33: outcome(isDone),
+  92: requestAt(report, isOfPeople),
+});
 const promptAt = (report: TimeOffReport) =>
   byHistory(report) ? `${peopleList}: History: ${kindOf(report)}: ${comment}` : commentAt(report, () => false);
 
@@ -116,48 +127,81 @@ export const timeOffAnalytics = analytics(
       107: requestDrawer,
     }),
     CommentIncludedWithTOR: (report: TimeOffReport, isApprove: boolean, isDone: boolean) => ({
-      ...request(report),
+      ...reviewed(report, isDone, byOrigin),
       action: `${decided(isApprove)} Request: Comment Included With Review`,
-      label: kindOf(report),
       5: tagOf(164, report),
-      32: commentAt(report, byOrigin),
-      33: outcome(isDone),
-      92: requestAt(report, byOrigin),
     }),
     CommentNotIncludedWithTOR: (report: TimeOffReport, isApprove: boolean, isDone: boolean) => ({
-      ...request(report),
+      ...reviewed(report, isDone, byHistory),
       action: `${decided(isApprove)} Request: Comment Not Included With Review`,
-      label: kindOf(report),
       5: tagOf(165, report),
-      32: commentAt(report, byHistory),
-      33: outcome(isDone),
-      92: requestAt(report, byHistory),
     }),
     DirtyPromptDisplayedForTimeOffRequestComment: (report: TimeOffReport, way: string) => ({
       ...workflow(report),
-      action: prompt.shown,
-      label: prompt.shown,
+      ...prompt.shown(way),
       5: tagOf(166, report),
       32: commentAt(report, byHistory),
-      170: way,
     }),
     DirtyPromptSelectedForAbandon: (report: TimeOffReport) => ({
       ...workflow(report),
-      action: prompt.answered,
-      label: prompt.left,
+      ...prompt.left,
       5: tagOf(167, report),
       32: promptAt(report),
-      70: prompt.text,
-      170: 'Leave',
     }),
     DirtyPromptSelectedForContinue: (report: TimeOffReport) => ({
       ...workflow(report),
-      action: prompt.answered,
-      label: prompt.stayed,
+      ...prompt.stayed,
       5: tagOf(168, report),
       32: promptAt(report),
-      70: prompt.text,
-      170: 'Stay',
     }),
   },
 );
+
+export function timeOffReportOf({ report, task, settled, record = settled }: TaskState<RequestedTimeOff>): TimeOffReport {
+  const { timeOffRequestID, affectedUserID, isCancellation = false } = task.TaskTypeObject;
+  return {
+    ...report,
+    requestId: timeOffRequestID,
+    userIdOfRequest: affectedUserID,
+    isCancellation: record?.isCancellation ?? isCancellation,
+    payTypeName: record?.PayTypeName,
+    statusOfRequest: record?.RequestStatus ?? report.statusOfRequest,
+  };
+}
+
+const cancelNotice = {
+  summary: 'Time off already approved.',
+  text: 'Time off already approved. This employee is cancelling a previously approved Time Off Request.',
+  isError: false,
+};
+const failure = {
+  summary: 'Sorry about that.... Something went wrong',
+  text: 'Sorry about that.... Something went wrong when trying to load the time off request. Our team has been notified so that we can do something about it.',
+  isError: true,
+};
+
+export function timeOffReports(state: TaskState<RequestedTimeOff>): TaskReports<RequestedTimeOff, DeniedDays> {
+  const report = timeOffReportOf(state);
+  return {
+    opened: (isActionable) => {
+      timeOffAnalytics.OpenTimeOffRequest({ ...report, isActionable });
+      if (isActionable && report.isCancellation) timeOffAnalytics.NotificationDisplayed(report, cancelNotice);
+    },
+    failed: () => timeOffAnalytics.NotificationDisplayed(report, failure),
+    closed: (way) => timeOffAnalytics.DrawerClosed(report, way),
+    pressed: (decision) => {
+      const approvals = approvalsOf(decision);
+      if (decision.isByDay) timeOffAnalytics.SubmitButtonClicked(report, approvals);
+      else timeOffAnalytics.ApproveOrDenyButtonClicked(report, !approvals.includes(true));
+    },
+    comment: {
+      asked: (way) => timeOffAnalytics.DirtyPromptDisplayedForTimeOffRequestComment(report, way),
+      left: () => timeOffAnalytics.DirtyPromptSelectedForAbandon(report),
+      stayed: () => timeOffAnalytics.DirtyPromptSelectedForContinue(report),
+    },
+    decided: (decision, isDone) => {
+      const told = decision.comment ? timeOffAnalytics.CommentIncludedWithTOR : timeOffAnalytics.CommentNotIncludedWithTOR;
+      told(report, approvalsOf(decision).includes(true), isDone);
+    },
+  };
+}

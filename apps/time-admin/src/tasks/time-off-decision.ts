@@ -1,4 +1,4 @@
-import { today } from '@vandrel/core/day';
+import { type Day, today } from '@vandrel/core/day';
 import { objection } from '@vandrel/framework/errors';
 import { VandrelMessage } from '@vandrel/framework/messages';
 import { isRefusal } from '@vandrel/framework/sent-once';
@@ -8,8 +8,9 @@ import { statusCodes } from '@vandrel/time/codes';
 import type { Seconds, UserId, WallClock } from '@vandrel/time/records';
 import type { RequestedDay, TimeOffToDecide } from '@vandrel/time/tasks';
 import { isEqual } from 'es-toolkit';
-import type { Step } from './task-drawer';
+import { type Decision, gone, type Step } from './task-kind';
 import type { Key } from './texts/en';
+import type { RequestedTimeOff } from './time-off-request';
 
 const own = 'vandrel.app.time.admin.timeOff';
 type Reason = 'locked' | 'closed' | 'maxNegative' | 'overtaken' | 'failed';
@@ -31,24 +32,20 @@ export function undecided(reason: Reason): VandrelMessage {
   return new VandrelMessage(`timeOff.${reason}.dialog`, `${own}.refused.${reason}.text` satisfies Key, 'WARNING', [close], header);
 }
 
+export const toasts = {
+  approved: 'vandrel.app.time.admin.drawers.AddCommentTaskDrawer.toast.request.approved.message',
+  denied: 'vandrel.app.time.admin.drawers.AddCommentTaskDrawer.toast.request.denied.message',
+  partly: 'vandrel.app.time.admin.tasks.partly',
+} as const satisfies Record<string, Key>;
+
 type ToDecide = Pick<TimeOffToDecide, 'RequestID' | 'RequestStatus' | 'RequestedHours' | 'PayTypeId'> & {
   days: readonly Pick<RequestedDay, 'TimeOffRequestDetailID' | 'StartDateTime'>[];
 };
-interface Decision {
-  /** As it was read. */
-  request: ToDecide;
-  /** As it stands now: the service also takes a decision that comes after another one. Nothing once that is made. */
-  now(): Promise<ToDecide | undefined>;
-  /** Of each day, in their order. */
-  approvals: readonly boolean[];
-  MgrNotes: string;
-}
 
-/** Grants or denies each day of a request, with what is said about it. */
-export async function decide(account: TimeAccount, { request, now, approvals, MgrNotes }: Decision, step?: Step): Promise<void> {
+/** Grants or denies each day of a request, in their order, with what is said about it. */
+export async function decide(account: TimeAccount, request: ToDecide, approvals: readonly boolean[], MgrNotes: string, step?: Step) {
   const { RequestID: TimeOffRequestID, days } = request;
   const Days = days.map(({ TimeOffRequestDetailID }, at) => ({ TimeOffRequestDetailID, IsApproved: approvals[at]! }));
-  await mustStillStand(request, now);
   try {
     await account.call('ADMIN.TIMEOFF.DECIDE_REQUEST', { TimeOffRequestID, Days, MgrNotes }, step);
   } catch (error) {
@@ -63,19 +60,35 @@ export const isOvertaken = (error: unknown): boolean =>
   !wordsIn(error) &&
   (error.statusCode === statusCodes.INVALID_REQUEST || error.statusCode === statusCodes.FAILED_HASH_CHECK);
 
-const matterOf = ({ RequestStatus, RequestedHours, PayTypeId, days }: ToDecide) => [
+/** What of a request a decision is about. */
+export const matterOf = ({ RequestStatus, RequestedHours, PayTypeId, days }: ToDecide) => [
   RequestStatus,
   RequestedHours,
   PayTypeId,
   days.map(({ TimeOffRequestDetailID, StartDateTime }) => [TimeOffRequestDetailID, StartDateTime]),
 ];
-async function mustStillStand(request: ToDecide, now: Decision['now']): Promise<void> {
+
+/** Before a decision: the service also takes one that comes after another one. `now` finds nothing once that is made. */
+export async function mustStillStand<R>(record: R, now: () => Promise<R | undefined>, matter: (record: R) => unknown): Promise<void> {
   const standing = await now().catch((error) => {
     throw isRefusal(error) ? error : objection(undecided('failed'));
   });
-  if (!standing) throw new TimeRefusal({ Success: false, StatusCode: statusCodes.INVALID_REQUEST });
-  if (!isEqual(matterOf(standing), matterOf(request))) throw new TimeRefusal({ Success: false, StatusCode: statusCodes.FAILED_HASH_CHECK });
+  if (!standing) throw gone();
+  if (!isEqual(matter(standing), matter(record))) throw new TimeRefusal({ Success: false, StatusCode: statusCodes.FAILED_HASH_CHECK });
 }
+
+/** Which of its days are not granted. */
+export interface DeniedDays {
+  denied: readonly (Day | `${number}`)[];
+}
+/** A day that is entered anew gets another id. */
+export const nameOf = ({ StartDateTime, TimeOffRequestDetailID }: RequestedDay) =>
+  dayIn(StartDateTime) || (`${TimeOffRequestDetailID}` as const);
+
+type DaysDecided = Pick<Decision<RequestedTimeOff, DeniedDays>, 'record' | 'entered' | 'isApproved'>;
+/** Of each day, in their order. They may have been changed since it was opened. */
+export const approvalsOf = ({ record, entered, isApproved }: DaysDecided): readonly boolean[] =>
+  record.days.map((day) => isApproved && !entered.denied.includes(nameOf(day)));
 
 interface Prospects {
   userId: UserId;

@@ -22,14 +22,14 @@ import { TimeOffTask } from './time-off-task';
 /** Days off that somebody has asked for, or wants to take back. */
 export const TimeOffRequestDrawer = observer(function TimeOffRequestDrawer() {
   const request = useController(() => new TimeOffTask());
-  const { task, approvingIndividually } = request;
+  const { task } = request;
   const isCancellation = task.record?.isCancellation ?? task.edit.context?.taskData.TaskTypeObject.isCancellation;
   return (
     <TaskFrame
       task={task}
       title={`vandrel.app.time.admin.tasks.TimeOffRequest${isCancellation ? '.cancellation' : ''}`}
-      save={`vandrel.app.time.admin.tasks.${approvingIndividually ? 'submit' : 'approve'}`}
-      onDeny={() => void request.deny()}
+      save={`vandrel.app.time.admin.tasks.${task.isByDay ? 'submit' : 'approve'}`}
+      canDeny
       actions={
         // What is to be taken back is as it was approved.
         !isCancellation && (
@@ -127,11 +127,11 @@ const Request = observer(function Request({ request, record }: RequestProps) {
 const Days = observer(function Days({ request, record: { days } }: RequestProps) {
   const text = useText<Key>();
   const dates = useDates();
-  const { approvals, approvingIndividually, grant, toggleApprovalMode } = request;
+  const { task, approvals, grant, toggleApprovalMode } = request;
   const nameOf = (at: number) => dates.day(days[at]!.StartDateTime, 'weekday') || '–';
   return (
     <div>
-      {approvingIndividually ? (
+      {task.isByDay ? (
         <fieldset className="time-task-days">
           <legend>{text('vandrel.app.time.admin.tasks.individually.hint')}</legend>
           {approvals.map((isApproved, at) => (
@@ -155,7 +155,7 @@ const Days = observer(function Days({ request, record: { days } }: RequestProps)
         <QelButton
           className="time-task-mode"
           kind="tertiary"
-          text={text(`vandrel.app.time.admin.tasks.${approvingIndividually ? 'together' : 'individually'}`)}
+          text={text(`vandrel.app.time.admin.tasks.${task.isByDay ? 'together' : 'individually'}`)}
           autoId="task.approvalMode"
           onClick={() => void toggleApprovalMode()}
         />

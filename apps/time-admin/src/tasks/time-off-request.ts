@@ -1,9 +1,17 @@
 import { orUnknown } from '@vandrel/time/clock';
 import type { Seconds } from '@vandrel/time/records';
 import type { RequestedDay, TimeOffToDecide } from '@vandrel/time/tasks';
-import { isDecided, isToTakeBack, isUndecided } from '@vandrel/time/time-off-status';
+import { isDecided, isToTakeBack, isUndecided, statusNamed } from '@vandrel/time/time-off-status';
 import { maxBy } from 'es-toolkit';
-import type { Decided } from './task-drawer';
+
+/** What somebody has decided, as far as the service tells. */
+export interface Decided {
+  /** A `TimeOffStatus`, which some services write with blanks. */
+  status?: string;
+  by?: string | null;
+  on?: string | null;
+  mgrNote?: string | null;
+}
 
 /** Days off that somebody has asked for, or wants to take back. */
 export interface RequestedTimeOff extends TimeOffToDecide {
@@ -49,6 +57,9 @@ function withDays(request: TimeOffToDecide, days: readonly RequestedDay[]): Requ
     decided: decisionIn(request, daysLeft(request)),
   };
 }
+
+/** Also where somebody wanted to take it back, and may. */
+export const isGranted = (status?: string): boolean => ['Approved', 'CancellationApproved'].includes(statusNamed(status) ?? '');
 
 /** What is left if so many days are granted: of time off that is taken back, all of it comes back. */
 export function remainingOf({ available, secondsPerDay, isCancellation }: RequestedTimeOff, granted: number): Seconds | undefined {

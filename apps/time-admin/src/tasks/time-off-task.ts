@@ -1,63 +1,45 @@
-import type { Day } from '@vandrel/core/day';
 import { FormManager } from '@vandrel/framework/forms';
 import { inject } from '@vandrel/framework/injector';
 import { Load } from '@vandrel/framework/load';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
-import { reported } from '@vandrel/time/analytics';
-import { dayIn } from '@vandrel/time/clock';
 import { transactions } from '@vandrel/time/codes';
-import type { RequestedDay } from '@vandrel/time/tasks';
-import { toasts } from './decision-toasts';
-import { during, TaskDrawer } from './task-drawer';
-import { type TimeOffReport, timeOffAnalytics } from './time-off-analytics';
-import { decide, prospects } from './time-off-decision';
-import { type RequestedTimeOff, remainingOf, requestedTimeOff, wholeTimeOff } from './time-off-request';
+import { TaskDrawer } from './task-drawer';
+import type { TaskKind } from './task-kind';
+import { timeOffAnalytics, timeOffReportOf, timeOffReports } from './time-off-analytics';
+import { approvalsOf, type DeniedDays, decide, matterOf, nameOf, prospects, toasts } from './time-off-decision';
+import { isGranted, type RequestedTimeOff, remainingOf, requestedTimeOff, wholeTimeOff } from './time-off-request';
 
-/** Which of its days are not granted. */
-interface Decision {
-  denied: readonly (Day | `${number}`)[];
-}
-/** A day that is entered anew gets another id. */
-const nameOf = ({ StartDateTime, TimeOffRequestDetailID }: RequestedDay) => dayIn(StartDateTime) || (`${TimeOffRequestDetailID}` as const);
-
-const cancelNotice = {
-  summary: 'Time off already approved.',
-  text: 'Time off already approved. This employee is cancelling a previously approved Time Off Request.',
-  isError: false,
-};
-
-const failure = {
-  summary: 'Sorry about that.... Something went wrong',
-  text: 'Sorry about that.... Something went wrong when trying to load the time off request. Our team has been notified so that we can do something about it.',
-  isError: true,
+const timeOff: TaskKind<RequestedTimeOff, DeniedDays> = {
+  reading: ['TimeOffRequest', 'TimeOffRequest', transactions.LOAD_ADMIN_TASK_TOR_DRAWER],
+  read: async ({ account, task }, step) => {
+    const { timeOffRequestID = 0 } = task.TaskTypeObject;
+    const request = await account.record('ADMIN.TIMEOFF.GET_REQUEST', { timeOffRequestID, customerId: task.CustomerID }, step);
+    return { open: requestedTimeOff(request), settled: wholeTimeOff(request) };
+  },
+  begin: () => ({ denied: [] }),
+  comment: (decision) => {
+    if (!approvalsOf(decision).includes(true)) return 'deny';
+    return decision.isByDay ? 'submit' : 'approve';
+  },
+  matter: matterOf,
+  sending: ['TimeOffRequest', 'TimeOffRequest', transactions.ADMIN_TIMEOFF_ACTION_TIMEOFF_REQUEST],
+  send: (decision, step) => decide(decision.account, decision.record, approvalsOf(decision), decision.comment, step),
+  isMeant: (settled, decision) => {
+    const statuses = new Map(settled.days.map((day) => [day.TimeOffRequestDetailID, day.DetailStatus]));
+    const statusOf = (at: number) => statuses.get(decision.record.days[at]!.TimeOffRequestDetailID) ?? settled.RequestStatus;
+    return approvalsOf(decision).every((isApproved, at) => isGranted(statusOf(at)) === isApproved);
+  },
+  toast: (decision) => {
+    const approvals = approvalsOf(decision);
+    if (!approvals.includes(true)) return toasts.denied;
+    return approvals.includes(false) ? toasts.partly : toasts.approved;
+  },
 };
 
 /** Days off, decided all at once or one by one. */
 export class TimeOffTask {
-  /** Day by day. */
-  approvingIndividually = false;
-  readonly task = new TaskDrawer<RequestedTimeOff, Decision>({
-    measure: {
-      name: 'Load [TimeApp AdminTaskDrawer] TimeOffRequest',
-      tag: 'TimeOffRequest',
-      transaction: transactions.LOAD_ADMIN_TASK_TOR_DRAWER,
-    },
-    open: async ({ account, task, context, onlyShow }, step) => {
-      const { timeOffRequestID = 0 } = task.TaskTypeObject;
-      const request = await account.record('ADMIN.TIMEOFF.GET_REQUEST', { timeOffRequestID, customerId: task.CustomerID }, step);
-      return (context.canDecide !== false && requestedTimeOff(request)) || onlyShow(wholeTimeOff(request));
-    },
-    begin: () => ({ denied: [] }),
-    save: () => this.decide(this.approvals),
-    toast: () => toasts[this.outcome],
-    onOpened: ({ record }) => {
-      timeOffAnalytics.OpenTimeOffRequest({ ...this.report, isActionable: record !== undefined });
-      if (record?.isCancellation) timeOffAnalytics.NotificationDisplayed(this.report, cancelNotice);
-    },
-    onFailed: () => timeOffAnalytics.NotificationDisplayed(this.report, failure),
-    onClosed: (_task, way) => timeOffAnalytics.DrawerClosed(this.report, way),
-  });
+  readonly task = new TaskDrawer(timeOff, timeOffReports);
   /** What there will be on the last of the days. */
   readonly balanceThen = new Load(() => this.prospects.balance());
   readonly others = new Load(() => this.prospects.others());
@@ -71,17 +53,13 @@ export class TimeOffTask {
     return [this.balanceThen.end, this.others.end];
   }
 
-  /** For each day. Its days may have been changed since it was opened. */
+  /** For each day. */
   get approvals(): readonly boolean[] {
     const { record, edit } = this.task;
-    return record?.days.map((day) => !edit.value?.denied.includes(nameOf(day))) ?? [];
+    return record && edit.value ? approvalsOf({ record, entered: edit.value, isApproved: true }) : [];
   }
   get granted(): number {
     return this.approvals.filter(Boolean).length;
-  }
-  private get outcome() {
-    if (this.granted === 0) return 'denied';
-    return this.granted < this.approvals.length ? 'partly' : 'approved';
   }
   get remaining() {
     const { record } = this.task;
@@ -96,21 +74,12 @@ export class TimeOffTask {
 
   /** Whoever goes back to deciding all at once gives up what they have chosen. */
   async toggleApprovalMode(): Promise<void> {
-    const { edit } = this.task;
-    const stays = () => false;
-    if (
-      edit.differs() &&
-      !(await inject(FormManager)
-        .dirtyPrompt(edit.form)
-        .then(() => true, stays))
-    )
-      return;
-    timeOffAnalytics.ChangeRequestApprovalMode(this.report, this.approvingIndividually);
+    const { edit, isByDay, turnMode } = this.task;
+    const [leaves, stays] = [() => false, () => true];
+    if (edit.differs() && (await inject(FormManager).dirtyPrompt(edit.form).then(leaves, stays))) return;
+    timeOffAnalytics.ChangeRequestApprovalMode(timeOffReportOf(this.task), isByDay);
     edit.change({ denied: [] });
-    this.turnMode();
-  }
-  private turnMode() {
-    this.approvingIndividually = !this.approvingIndividually;
+    turnMode();
   }
 
   openEdit(): void {
@@ -124,48 +93,6 @@ export class TimeOffTask {
       torDetails: days.flatMap(({ StartDateTime: startDateTime }) => (startDateTime ? { startDateTime } : [])),
       onSaved: reload,
     });
-  }
-
-  deny(): Promise<void> {
-    return this.task.settleBy(() => this.decide(this.approvals.map(() => false)), toasts.denied);
-  }
-
-  private get report(): TimeOffReport {
-    const { task, report, settled, record = settled } = this.task;
-    const { timeOffRequestID, affectedUserID, isCancellation = false } = task.TaskTypeObject;
-    return {
-      ...report,
-      requestId: timeOffRequestID,
-      userIdOfRequest: affectedUserID,
-      isCancellation: record?.isCancellation ?? isCancellation,
-      payTypeName: record?.PayTypeName,
-      statusOfRequest: record?.RequestStatus ?? report.statusOfRequest,
-    };
-  }
-
-  private async decide(approvals: readonly boolean[]): Promise<void> {
-    const { task, report } = this;
-    const isApprove = approvals.includes(true);
-    if (this.approvingIndividually) timeOffAnalytics.SubmitButtonClicked(report, approvals);
-    else timeOffAnalytics.ApproveOrDenyButtonClicked(report, !isApprove);
-    const MgrNotes = await task.comment({
-      decision: this.approvingIndividually && isApprove ? 'submit' : isApprove ? 'approve' : 'deny',
-      reports: {
-        asked: (way) => timeOffAnalytics.DirtyPromptDisplayedForTimeOffRequestComment(report, way),
-        left: () => timeOffAnalytics.DirtyPromptSelectedForAbandon(report),
-        stayed: () => timeOffAnalytics.DirtyPromptSelectedForContinue(report),
-      },
-    });
-    const told = MgrNotes ? timeOffAnalytics.CommentIncludedWithTOR : timeOffAnalytics.CommentNotIncludedWithTOR;
-    const measure = {
-      name: 'Action [TimeApp AdminTaskDrawer] TimeOffRequest',
-      tag: 'TimeOffRequest',
-      transaction: transactions.ADMIN_TIMEOFF_ACTION_TIMEOFF_REQUEST,
-    };
-    const sent = during(measure, (step) =>
-      decide(task.account, { request: task.record!, now: () => task.now(), approvals, MgrNotes }, step),
-    );
-    await reported(sent, (isDone) => told(report, isApprove, isDone));
   }
 
   private get prospects() {

@@ -7,7 +7,7 @@ import { WrittenOnce, type WrittenOnceOptions } from '@vandrel/framework/written
 import { wordsIn } from '@vandrel/time/account';
 import { onNotice, tell } from '@vandrel/time/notices';
 import type { UserId } from '@vandrel/time/records';
-import { endIn } from '../../tasks/task-end';
+import { endIn } from '../../tasks/task-kind';
 import type { Key } from '../../tasks/texts/en';
 import { type PersonsTimeOff, timeOffHost } from '../host';
 import type { Key as OwnKey } from '../texts/en';

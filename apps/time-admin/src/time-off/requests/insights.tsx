@@ -21,8 +21,7 @@ import { tell } from '@vandrel/time/notices';
 import type { PersonsTimeOffRequest } from '@vandrel/time/time-off';
 import { isUndecided } from '@vandrel/time/time-off-status';
 import { observer } from 'mobx-react-lite';
-import { toasts } from '../../tasks/decision-toasts';
-import { decide, isOvertaken, prospects, undecided } from '../../tasks/time-off-decision';
+import { decide, isOvertaken, matterOf, mustStillStand, prospects, toasts, undecided } from '../../tasks/time-off-decision';
 import { requestedTimeOff } from '../../tasks/time-off-request';
 import { nameOf, type TimeOffHost } from '../host';
 import { Hours } from '../hours';
@@ -75,7 +74,10 @@ class Insights {
     const approvals = open.days.map(() => isApproved);
     const asked = { timeOffRequestID: open.RequestID, customerId: 0 };
     const now = async () => requestedTimeOff(await host.account.record('ADMIN.TIMEOFF.GET_REQUEST', asked));
-    const send = () => decide(host.account, { request: open, now, approvals, MgrNotes: '' });
+    const send = async () => {
+      await mustStillStand(open, now, matterOf);
+      await decide(host.account, open, approvals, '');
+    };
     const isDecided = async () => !(await now());
     try {
       await new SingleEntry().send(send, isDecided);

@@ -1,0 +1,84 @@
+import { isMissing } from '@vandrel/framework/errors';
+import { criticalTransaction, measured } from '@vandrel/framework/measured';
+import { Tracker } from '@vandrel/framework/tracking';
+import { type TimeAccount, TimeRefusal } from '@vandrel/time/account';
+import { statusCodes } from '@vandrel/time/codes';
+import type { TaskData } from './task-context';
+import type { Key } from './texts/en';
+
+/** For the calls of a measured step. */
+export interface Step {
+  transaction: string;
+  txid: string;
+}
+type Measure = readonly [what: string, tag: string, transaction: string];
+/** Not everything is measured. */
+export function during<T>(verb: 'Load' | 'Action', measure: Measure | undefined, work: (step?: Step) => Promise<T>): Promise<T> {
+  if (!measure) return work();
+  const [what, tag, transaction] = measure;
+  const step = { transaction, txid: Tracker.generateUUID() };
+  const record = { category: 'TimeApp', tags: ['admin', tag], criticalTransaction: criticalTransaction(transaction, step.txid) };
+  return measured(`${verb} [TimeApp AdminTaskDrawer] ${what}`, record, () => work(step));
+}
+
+/** How a task stands by now. */
+export interface Standing<R> {
+  /** What there is to decide; nothing once that is done. */
+  open?: R;
+  /** What there is to read where nothing is left to decide, or where its reader may not. */
+  settled?: R;
+}
+
+/** A decision, with all that it is about. */
+export interface Decision<R, V> {
+  account: TimeAccount;
+  task: TaskData;
+  /** As it was read. */
+  record: R;
+  entered: V;
+  /** By the primary button, whatever that says; else it was denied. */
+  isApproved: boolean;
+  /** Of several days, each has an answer of its own. */
+  isByDay: boolean;
+  /** What the administrator says about it, if anything. */
+  comment: string;
+}
+
+/** One kind of task: what is read of it, what can be entered, and how a decision goes to the service. */
+export interface TaskKind<R, V extends object = object> {
+  reading: Measure;
+  read(asked: Pick<Decision<R, V>, 'account' | 'task'>, step?: Step): Promise<Standing<R>>;
+  /** What can be entered for it. */
+  begin?(record: R): V;
+  /** That is proposed, and not saved yet: whoever closes it may think so. */
+  isProposed?: boolean;
+
+  /** It is decided with a comment: what its drawer asks for. */
+  comment?(decision: Decision<R, V>): 'approve' | 'deny' | 'submit';
+  /** What speaks against approving it: whoever reads that may go back. */
+  warnings?(decision: Decision<R, V>): { conflict?: string; overtime?: string };
+  /** For a service that also takes a decision that comes after another one: what must be as it was read. */
+  matter?(record: R): unknown;
+  sending?: Measure;
+  send(decision: Decision<R, V>, step?: Step): Promise<unknown>;
+  /** Whether it was settled as it was decided here. Left out where the service doesn’t tell how. */
+  isMeant?(settled: R, decision: Decision<R, V>): boolean;
+  /** Once it is done; else that it is approved, or denied. */
+  toast?(decision: Decision<R, V>): Key;
+}
+
+/** Why there is nothing to decide. */
+export type TaskEnd = 'AccessDenied' | 'taskNoLongerValid' | 'wrongCompany' | 'notOffered';
+const ends: Partial<Record<number, TaskEnd>> = {
+  [statusCodes.ACCESS_DENIED]: 'AccessDenied',
+  [statusCodes.INVALID_REQUEST]: 'taskNoLongerValid',
+  [statusCodes.CUSTOMER_NOT_FOUND]: 'wrongCompany',
+};
+
+export function endIn(error: unknown): TaskEnd | undefined {
+  if (isMissing(error)) return 'notOffered';
+  return error instanceof TimeRefusal ? ends[error.statusCode] : undefined;
+}
+
+/** It was settled meanwhile, or withdrawn. */
+export const gone = () => new TimeRefusal({ Success: false, StatusCode: statusCodes.INVALID_REQUEST });
