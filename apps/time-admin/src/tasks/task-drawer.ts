@@ -42,6 +42,8 @@ export class TaskDrawer<R, V extends object = object> implements TaskState<R> {
   readonly edit: EditDrawer<V, TaskDrawerContext>;
   /** The comment, kept for another try, should the decision be refused. */
   private mgrNote = '';
+  /** The answer to a decision was lost: it may have arrived all the same. */
+  private isInDoubt = false;
   /** Of the decision, once it is made. */
   private said: Key | undefined = undefined;
   private company: Place['company'];
@@ -194,11 +196,18 @@ export class TaskDrawer<R, V extends object = object> implements TaskState<R> {
     return given.mgrNote;
   }
 
-  /** Where an answer was lost, the task itself tells whether the decision has arrived. Any other failure goes on. */
+  /**
+   * Where an answer was lost, now or at an earlier try, the task itself tells whether the decision has arrived. Any other failure goes on.
+   */
   private async mustHaveArrived(decision: Decision<R, V>, error: unknown): Promise<void> {
-    if (isRefusal(error) || (await this.now().catch((failure) => endIn(failure) !== 'taskNoLongerValid'))) throw error;
+    const isLost = !isRefusal(error);
+    const mayBeOurs = isLost || (this.isInDoubt && endIn(error) === 'taskNoLongerValid');
+    this.isInDoubt ||= isLost;
+    if (!mayBeOurs || (await this.now().catch((failure) => endIn(failure) !== 'taskNoLongerValid'))) throw error;
     const { settled, kind } = this;
-    if (settled && kind.isMeant?.(settled, decision) === false) throw gone();
+    // Where nobody tells how it was settled, it was hardly somebody else just now. Later it may have been.
+    const isMeant = (settled && kind.isMeant?.(settled, decision)) ?? isLost;
+    if (!isMeant) throw isLost ? gone() : error;
   }
 
   /** Nothing was decided. */

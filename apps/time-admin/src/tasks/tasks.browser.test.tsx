@@ -121,6 +121,29 @@ test('a decision whose answer was lost counts as made; one that never arrived do
   expect(sent('DECIDE_SHIFT_SWAP_REQUEST')).toHaveLength(2);
 });
 
+test.each([
+  ['as it was decided, which is done', 'Approve', 'The request is approved.'],
+  ['otherwise, which is too late', 'Deny', 'There’s nothing left to do here'],
+])('whoever has lost the answer and the line decides again %s', async (_what, again, end) => {
+  const { conditions, sent, holdNextAnswer } = await inbox();
+  const decide = async (button: string) => {
+    await press(button);
+    await expect.element(drawer.getByRole('textbox')).toBeVisible();
+    await press(button);
+  };
+  await row('Khalil', 'Time off').click();
+  const letGo = holdNextAnswer('DECIDE_REQUEST');
+  conditions.add({ address: 'DECIDE_REQUEST', status: 504, isDone: true, times: 1 });
+  await decide('Approve');
+  await expect.poll(() => sent('DECIDE_REQUEST')).toHaveLength(1);
+  conditions.add({ address: 'GET_REQUEST', status: 504, times: 1 });
+  letGo();
+  await expect.element(drawer.getByText('Something went wrong')).toBeVisible();
+  await decide(again);
+  await expect.element(page.getByText(end)).toBeVisible();
+  expect(sent('DECIDE_REQUEST')).toHaveLength(1);
+});
+
 test('a punch that cannot be added stays as it was typed; whoever closes the drawer is asked, whoever cancels is not', async () => {
   const { sent } = await inbox();
   await row('Haas', 'Missing punch').click();
