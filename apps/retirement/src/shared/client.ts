@@ -49,14 +49,14 @@ const rights = {
   pay: 'V1_PAYRATE_SALARY_AMOUNTS',
   taxIds: guardedFields.taxId,
   birthDates: guardedFields.birthDate,
+  companyAccounts: 'V1_COMPANY_BANK_ACCOUNT_NUMBERS',
+  workerAccounts: 'V1_WORKER_BANK_ACCOUNT_NUMBERS',
 } as const satisfies Record<Hidden, string>;
-/** What a company keeps from the user: all of it, unless their rights say otherwise. Of a tax ID, its last digits are no more than a part. */
+/** Of these a plan tells only the last digits, which are no more than a part. */
+const isPart: readonly Hidden[] = ['taxIds', 'companyAccounts', 'workerAccounts'];
+/** What a company keeps from the user: all of it, unless their rights say otherwise. */
 async function hiddenAt(caid: string): Promise<Hidden[]> {
   const found = await rightsOf(caid, rights).catch(logAndSwallow('What the user may not see for certain stays hidden.'));
-  const isShown: Record<Hidden, boolean | undefined> = {
-    pay: found?.pay.isMasked === false,
-    taxIds: found?.taxIds.visible && !found.taxIds.masked,
-    birthDates: found?.birthDates.isMasked === false,
-  };
-  return (Object.keys(isShown) as Hidden[]).filter((name) => !isShown[name]);
+  const isShown = (name: Hidden) => found && (isPart.includes(name) ? found[name].visible && !found[name].masked : !found[name].isMasked);
+  return (Object.keys(rights) as Hidden[]).filter((name) => !isShown(name));
 }

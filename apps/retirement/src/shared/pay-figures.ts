@@ -1,3 +1,4 @@
+import { numbersSeen } from '@vandrel/framework/rights';
 import { isPlainObject, mapValues } from 'es-toolkit';
 import { rels } from './codes';
 
@@ -42,6 +43,10 @@ const payLinks: ReadonlySet<string> = new Set([
 /** The last digits of Social Security numbers. */
 const taxIds: ReadonlySet<string> = new Set(['maskedSsn', 'ssn', 'taxPayerId']);
 const birthDates: ReadonlySet<string> = new Set(['dateOfBirth']);
+/** Of bank accounts, by whose they are: as much of their numbers as the plan tells. */
+const companyAccounts: ReadonlySet<string> = new Set(['maskedBankAccount', 'maskedAccountNbr']);
+const workerAccounts: ReadonlySet<string> = new Set(['accountDisplayName']);
+const lastDigits: ReadonlySet<string> = new Set(['lastFourDigits']);
 
 /** `names` of members, some only "in.another". */
 function without(value: unknown, names: ReadonlySet<string>, links: ReadonlySet<string>, within = ''): unknown {
@@ -53,12 +58,21 @@ function without(value: unknown, names: ReadonlySet<string>, links: ReadonlySet<
 }
 const none: ReadonlySet<string> = new Set();
 
+/** That there is an account stays known: without one, nothing can be paid. */
+function withoutNumbers(value: unknown, names: ReadonlySet<string>): unknown {
+  if (Array.isArray(value)) return value.map((one) => withoutNumbers(one, names));
+  if (!isPlainObject(value)) return value;
+  return mapValues(value, (one, name) =>
+    typeof one === 'string' && names.has(String(name)) ? numbersSeen(one, undefined) : withoutNumbers(one, names),
+  );
+}
+
 export const withoutPay = <T>(value: T): T => without(value, payFigures, payLinks) as T;
 export const withoutTaxIds = <T>(value: T): T => without(value, taxIds, none) as T;
 const withoutBirthDates = <T>(value: T): T => without(value, birthDates, none) as T;
 
 /** What a company may keep from somebody. */
-export type Hidden = 'pay' | 'taxIds' | 'birthDates';
+export type Hidden = 'pay' | 'taxIds' | 'birthDates' | 'companyAccounts' | 'workerAccounts';
 interface Hiding {
   hides?: readonly Hidden[];
 }
@@ -69,6 +83,8 @@ const leaveOut: Readonly<Record<Hidden, <T>(value: T) => T>> = {
   pay: withoutPay,
   taxIds: withoutTaxIds,
   birthDates: withoutBirthDates,
+  companyAccounts: <T>(value: T) => withoutNumbers(value, companyAccounts) as T,
+  workerAccounts: <T>(value: T) => withoutNumbers(without(value, lastDigits, none), workerAccounts) as T,
 };
 
 /** Whatever came with links hides the same in all that it leads to. */

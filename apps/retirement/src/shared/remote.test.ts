@@ -63,3 +63,18 @@ test('errors alone are told where they are asked for', async () => {
   answering(() => Response.json({ errors }));
   expect(await ask.withErrors(company, 'any')).toEqual({ content: undefined, errors: errors.slice(1) });
 });
+
+test('of bank accounts stays hidden what a right closes, whatever the service tells, but not that there is one', async () => {
+  const found = {
+    maskedBankAccount: 'Elm Bank •••• 4418',
+    loan: { collectionsBankAccount: { accountDisplayName: 'Savings 700012344200' } },
+    bankAccount: { bankName: 'Elm Bank', lastFourDigits: '4200' },
+  };
+  answering(() => Response.json({ content: found }));
+  expect(await ask.record({ ...company, hides: ['companyAccounts', 'workerAccounts'] }, 'any')).toEqual({
+    maskedBankAccount: 'Elm Bank ••••••',
+    loan: { collectionsBankAccount: { accountDisplayName: 'Savings ••••••' } },
+    bankAccount: { bankName: 'Elm Bank' },
+  });
+  expect(await ask.record({ ...company, hides: [] }, 'any')).toEqual(found);
+});
