@@ -176,6 +176,8 @@ export interface ReportInputs {
   otherItemsColumns?: Choice[];
   reimbursementsColumns?: Choice[];
   employeeDeductionsColumns?: Choice[];
+  /** The page’s own: what the user may not have told, as `unseenBy` says it. */
+  unseen?: Readonly<Record<string, readonly string[]>>;
   [saved: `${string}Value`]: unknown;
 }
 

@@ -12,6 +12,7 @@ import type { OptionsController } from './options-controller';
 import { Count, type Option, Selection } from './selection';
 import { flat, following } from './submission';
 import type { Key } from './texts/en';
+import { isUnseen, offeredOf } from './unseen';
 
 interface OptionFieldProps<C = Control> {
   options: OptionsController;
@@ -34,6 +35,7 @@ export const OptionField = observer(function OptionField({ options, option, cont
     case 'menu':
       return <QelField {...common} value={`${value}`} options={control.values.map(([one, text]) => [`${one}`, text])} onChange={change} />;
     case 'flag':
+      if (isUnseen(option, control.on, inputs, edit.value.clients)) return null;
       return <QelCheck {...common} value={isEqual(value, control.on)} onChange={(on) => change(on ? control.on : control.off)} />;
     case 'text':
       return (
@@ -71,7 +73,7 @@ const Radios = observer(function Radios({ options: { edit, inputs }, option, con
         name={option}
         label={control.text}
         value={codeOf(edit.value[option])}
-        options={values.map(([one, words]) => [codeOf(one), words])}
+        options={offeredOf(option, values, inputs, edit.value.clients).map(([one, words]) => [codeOf(one), words])}
         autoId={`reporting.options.${option}`}
         onChange={(code) => {
           const [value] = values.find(([one]) => codeOf(one) === code)!;
@@ -83,7 +85,7 @@ const Radios = observer(function Radios({ options: { edit, inputs }, option, con
   );
 });
 
-const Checks = observer(function Checks({ options: { edit }, option, control }: Of<'checks'>) {
+const Checks = observer(function Checks({ options: { edit, inputs }, option, control }: Of<'checks'>) {
   const text = useText<Key>();
   const chosen = edit.value[option] as readonly string[];
   const tick = (value: string, isOn: boolean) => {
@@ -95,7 +97,7 @@ const Checks = observer(function Checks({ options: { edit }, option, control }: 
   return (
     <fieldset className="reports-option" disabled={control.closed?.when(edit.value)} {...idProps(`reporting.options.${option}`)}>
       <legend>{text(control.text)}</legend>
-      {control.values.map(([value, words, below]) => (
+      {offeredOf(option, control.values, inputs, edit.value.clients).map(([value, words, below]) => (
         <QelCheck
           key={value}
           name={`${option}.${value}`}

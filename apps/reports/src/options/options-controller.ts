@@ -16,6 +16,7 @@ import { timed } from '../data/timings';
 import { forms, glad, type OptionForm, renditionOf } from './forms';
 import { begin, controlsOf, type Filled, firstClients, freshLists, keptYear, missingOf, settled, submissionOf } from './submission';
 import type { Key } from './texts/en';
+import { unseenBy } from './unseen';
 
 /** Whether a report runs now, or its options are kept for a set. */
 export type OptionsMode = 'run' | 'addToSet';
@@ -50,7 +51,7 @@ async function inputsOf({ report, caids, presetId }: AskedOptions): Promise<Repo
   if (renditionId === glad) return { renditionId, clients: availableClients() };
   const inputs = await optionsService.inputs({ renditionId, caids, presetId });
   if (!inputs.clients) throw new DataError('The service has not said for whom the report can run.');
-  return { ...inputs, renditionId, ...(presetId && keptYear(inputs)) };
+  return { ...inputs, renditionId, unseen: await unseenBy(inputs.clients), ...(presetId && keptYear(inputs)) };
 }
 /** Its lists are those of the companies that the form begins with, which may be fewer than somebody looks at, or others. */
 export async function firstInputsOf(asked: AskedOptions): Promise<ReportInputs> {
@@ -103,7 +104,7 @@ export class OptionsController {
     }
     this.asked = undefined;
     this.others.end();
-    this.edit.change(settled(this.form, { ...this.edit.value, clients }));
+    this.edit.change(settled(this.form, { ...this.edit.value, clients }, this.inputs));
   }
 
   private async readFor(clients: readonly ReportClient[]): Promise<readonly ReportClient[]> {
@@ -116,7 +117,7 @@ export class OptionsController {
     const lists = controlsOf(this.form).flatMap(([, control]) => (control.kind === 'list' ? [[control.of, inputs[control.of]]] : []));
     this.inputs = { ...this.inputs, ...Object.fromEntries(lists) };
     this.asked = undefined;
-    this.edit.change({ clients, ...freshLists(this.form, this.inputs) });
+    this.edit.change(settled(this.form, { ...this.edit.value, clients, ...freshLists(this.form, this.inputs) }, this.inputs));
   }
 
   private async send(filled: Filled): Promise<void> {

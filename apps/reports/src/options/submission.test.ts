@@ -1,3 +1,6 @@
+import { ClientEntitlementsService } from '@vandrel/framework/entitlements';
+import { inject } from '@vandrel/framework/injector';
+import { guardedFields } from '@vandrel/people/codes';
 import { signIn } from '@vandrel/sandbox/for-tests';
 import { expect, test, vi } from 'vitest';
 import { optionsService } from '../data/options-service';
@@ -5,6 +8,7 @@ import type { ReportInputs } from '../data/records';
 import { forms } from './forms';
 import { firstInputsOf, OptionsController } from './options-controller';
 import { begin, controlsOf, faultsOfDays, keptYear, missingOf, settled, submissionOf } from './submission';
+import { unseenBy } from './unseen';
 
 const bakery = { caid: 'A10071', companyId: '0071 4482', companyName: 'Bakery', displayName: 'Bakery' };
 const caterer = { caid: 'A10088', companyId: '0088 1720', companyName: 'Caterer', displayName: 'Caterer' };
@@ -42,7 +46,7 @@ test('the service takes each form as it begins and with each other choice, and o
       control.kind === 'radios' || control.kind === 'menu' ? control.values.map(([value]) => ({ [option]: value })) : [],
     );
     for (const chosen of [{}, ...others]) {
-      const submission = submissionOf(form, offered, settled(form, { ...filled, ...chosen, reportName: 'For the bank' }));
+      const submission = submissionOf(form, offered, settled(form, { ...filled, ...chosen, reportName: 'For the bank' }, offered));
       const failure = await optionsService.submit({ requestId: renditionId }, submission).then(
         () => undefined,
         (error) => error.causedBy?.data ?? error,
@@ -118,10 +122,11 @@ test('the lists are those of the companies that are chosen, whichever somebody l
 test('what has been closed is clear when it opens again', () => {
   const parent = { ...bakery, relationType: 'PARENT' } as const;
   const form = forms['ESRALD']!;
-  const filled = begin(form, inputs('ESRALD', { clients: [parent, caterer], includeChildCompaniesValue: true }), [parent.caid], now);
+  const known = inputs('ESRALD', { clients: [parent, caterer], includeChildCompaniesValue: true });
+  const filled = begin(form, known, [parent.caid], now);
   expect(filled['includeChildCompanies']).toBe(true);
-  const other = settled(form, { ...filled, clients: [caterer] });
-  expect(settled(form, { ...other, clients: [parent] })['includeChildCompanies']).toBe(false);
+  const other = settled(form, { ...filled, clients: [caterer] }, known);
+  expect(settled(form, { ...other, clients: [parent] }, known)['includeChildCompanies']).toBe(false);
 });
 
 test('a day that nobody has to enter can be left open, and stays so', () => {
@@ -146,4 +151,24 @@ test('what is wrong with the days stands beside the one that was changed last', 
     end: 'reports.options.days.missing',
   });
   expect(missingOf(form, { ...filled, clients: [] }, inputs('GLJSOD'))).toEqual(['reports.options.companies', 'reports.options.days']);
+});
+
+test('a file tells nothing that is hidden from its reader, whatever was chosen the last time', async () => {
+  signIn('admin');
+  const whole = { visible: true };
+  const rightsOf = (taxId: object, others: object) => ({
+    components: { [guardedFields.taxId]: taxId, V1_WORKER_BANK_ACCOUNT_NUMBERS: others, V1_PAYRATE_SALARY_AMOUNTS: others },
+  });
+  inject(ClientEntitlementsService).setComponentPermissions({
+    A10071: rightsOf({ visible: true, partialMask: true }, { visible: false }),
+    A10088: rightsOf(whole, whole),
+  });
+  const wished = { unseen: await unseenBy([bakery, caterer]), maskSsnValue: 'OV_UNMASK', maskBankAccountValue: 'OV_UNMASK' };
+  const closed = sent('AUDITR', wished);
+  expect(closed).toMatchObject({ maskSsn: 'OV_MASK', maskBankAccount: 'OV_SUPPRESS' });
+  expect(closed['employeeDataGroups']).not.toContain('OV_EEIC_PAY_RATES_SAL');
+  expect(closed['employeeDataGroups']).toContain('OV_DIR_DEP');
+  const open = sent('AUDITR', wished, [caterer.caid]);
+  expect(open).toMatchObject({ maskSsn: 'OV_UNMASK', maskBankAccount: 'OV_UNMASK' });
+  expect(open['employeeDataGroups']).toContain('OV_EEIC_PAY_RATES_SAL');
 });

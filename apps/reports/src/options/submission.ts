@@ -5,6 +5,7 @@ import { type Chosen, type Control, controls } from './controls';
 import { allOfThem, type OptionForm, type OptionOf } from './forms';
 import { daysOf, periodEnd, periodTexts } from './periods';
 import type { Key } from './texts/en';
+import { isUnseen, offeredOf } from './unseen';
 
 /** What somebody has chosen so far. A day that is missing is an empty text. */
 export interface Filled extends Chosen {
@@ -95,12 +96,20 @@ export const freshLists = ({ options = {} }: OptionForm, inputs: ReportInputs): 
     ),
   );
 
+/** Of what is chosen, or was by somebody else, what the user may have told about these companies. */
+function seen(option: string, control: Control, { clients, [option]: value }: Filled, inputs: ReportInputs): unknown {
+  if (control.kind === 'checks') return (value as string[]).filter((one) => !isUnseen(option, one, inputs, clients));
+  if (!isUnseen(option, value, inputs, clients)) return value;
+  return control.kind === 'radios' ? offeredOf(option, control.values, inputs, clients)[0]![0] : control.kind === 'flag' && control.off;
+}
+
 /** What counts for nothing is what is sent instead, and stays so when it counts again. */
-export function settled(form: OptionForm, filled: Filled): Filled {
+export function settled(form: OptionForm, filled: Filled, inputs: ReportInputs): Filled {
   const replaced = controlsOf(form).flatMap(([option, { closed }]) =>
     closed && 'else' in closed && closed.when(filled) ? [[option, closed.else]] : [],
   );
-  return { ...filled, ...Object.fromEntries(replaced) };
+  const told = controlsOf(form).map(([option, control]) => [option, seen(option, control, filled, inputs)]);
+  return { ...filled, ...Object.fromEntries([...told, ...replaced]) };
 }
 
 /** With what a form begins: what was chosen the last time, or what is usual. */
@@ -110,12 +119,13 @@ export function begin(form: OptionForm, inputs: ReportInputs, caids: readonly st
     const [, name] = row;
     return [option, (name ? stillOffered(controls[name], saved, inputs) : saved) ?? initialOf(row, inputs)];
   });
-  return settled(form, {
+  const filled = {
     ...Object.fromEntries(options),
     reportName: inputs.reportNameValue ?? '',
     clients: firstClients(form, inputs, caids),
     ...firstDates(form, inputs, now),
-  });
+  };
+  return settled(form, filled, inputs);
 }
 
 const isOpen = ({ isShown, closed }: Control, filled: Filled) => (isShown?.(filled) ?? true) && !closed?.when(filled);
