@@ -7,7 +7,7 @@ import { isStaff } from '@vandrel/framework/runtime-config';
 import { UserInfoHelper } from '@vandrel/framework/user';
 import { guardedFields } from '@vandrel/people/codes';
 import { compact } from 'es-toolkit';
-import { asSeen, type Hidden } from './pay-figures';
+import { asSeen, type Guarded, type Hidden, type Numbers } from './pay-figures';
 import type { PlanCompany, PlanList } from './records';
 
 /** The only address that no link gives. */
@@ -51,12 +51,14 @@ const rights = {
   birthDates: guardedFields.birthDate,
   companyAccounts: 'V1_COMPANY_BANK_ACCOUNT_NUMBERS',
   workerAccounts: 'V1_WORKER_BANK_ACCOUNT_NUMBERS',
-} as const satisfies Record<Hidden, string>;
-/** Of these a plan tells only the last digits, which are no more than a part. */
-const isPart: readonly Hidden[] = ['taxIds', 'companyAccounts', 'workerAccounts'];
+} as const satisfies Record<Guarded, string>;
+const hasEnd = (name: Guarded): name is Numbers => name !== 'pay' && name !== 'birthDates';
 /** What a company keeps from the user: all of it, unless their rights say otherwise. */
 async function hiddenAt(caid: string): Promise<Hidden[]> {
   const found = await rightsOf(caid, rights).catch(logAndSwallow('What the user may not see for certain stays hidden.'));
-  const isShown = (name: Hidden) => found && (isPart.includes(name) ? found[name].visible && !found[name].masked : !found[name].isMasked);
-  return (Object.keys(rights) as Hidden[]).filter((name) => !isShown(name));
+  return (Object.keys(rights) as Guarded[]).flatMap((name): Hidden[] => {
+    const { isMasked = true, visible = false, masked = true } = found?.[name] ?? {};
+    if (!isMasked) return [];
+    return [hasEnd(name) && visible && !masked ? `whole ${name}` : name];
+  });
 }

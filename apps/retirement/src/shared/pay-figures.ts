@@ -1,3 +1,4 @@
+import type { ComponentPermissions } from '@vandrel/framework/entitlements';
 import { numbersSeen } from '@vandrel/framework/rights';
 import { isPlainObject, mapValues } from 'es-toolkit';
 import { rels } from './codes';
@@ -58,21 +59,28 @@ function without(value: unknown, names: ReadonlySet<string>, links: ReadonlySet<
 }
 const none: ReadonlySet<string> = new Set();
 
-/** That there is an account stays known: without one, nothing can be paid. */
-function withoutNumbers(value: unknown, names: ReadonlySet<string>): unknown {
-  if (Array.isArray(value)) return value.map((one) => withoutNumbers(one, names));
+/** With the last digits, or none. That there is an account stays known: without one, nothing can be paid. */
+function covered(value: unknown, names: ReadonlySet<string>, access?: ComponentPermissions): unknown {
+  if (Array.isArray(value)) return value.map((one) => covered(one, names, access));
   if (!isPlainObject(value)) return value;
   return mapValues(value, (one, name) =>
-    typeof one === 'string' && names.has(String(name)) ? numbersSeen(one, undefined) : withoutNumbers(one, names),
+    typeof one === 'string' && names.has(String(name)) ? numbersSeen(one, access) : covered(one, names, access),
   );
 }
+const endsOf =
+  (names: ReadonlySet<string>) =>
+  <T>(value: T): T =>
+    covered(value, names, { visible: true, partialMask: true } as ComponentPermissions) as T;
 
 export const withoutPay = <T>(value: T): T => without(value, payFigures, payLinks) as T;
 export const withoutTaxIds = <T>(value: T): T => without(value, taxIds, none) as T;
 const withoutBirthDates = <T>(value: T): T => without(value, birthDates, none) as T;
 
 /** What a company may keep from somebody. */
-export type Hidden = 'pay' | 'taxIds' | 'birthDates' | 'companyAccounts' | 'workerAccounts';
+export type Guarded = 'pay' | 'birthDates' | Numbers;
+export type Numbers = 'taxIds' | 'companyAccounts' | 'workerAccounts';
+/** Of numbers all, or all but their last digits. */
+export type Hidden = Guarded | `whole ${Numbers}`;
 interface Hiding {
   hides?: readonly Hidden[];
 }
@@ -83,8 +91,11 @@ const leaveOut: Readonly<Record<Hidden, <T>(value: T) => T>> = {
   pay: withoutPay,
   taxIds: withoutTaxIds,
   birthDates: withoutBirthDates,
-  companyAccounts: <T>(value: T) => withoutNumbers(value, companyAccounts) as T,
-  workerAccounts: <T>(value: T) => withoutNumbers(without(value, lastDigits, none), workerAccounts) as T,
+  companyAccounts: <T>(value: T) => covered(value, companyAccounts) as T,
+  workerAccounts: <T>(value: T) => covered(without(value, lastDigits, none), workerAccounts) as T,
+  'whole taxIds': endsOf(taxIds),
+  'whole companyAccounts': endsOf(companyAccounts),
+  'whole workerAccounts': endsOf(workerAccounts),
 };
 
 /** Whatever came with links hides the same in all that it leads to. */

@@ -77,4 +77,8 @@ test('of bank accounts stays hidden what a right closes, whatever the service te
     bankAccount: { bankName: 'Elm Bank' },
   });
   expect(await ask.record({ ...company, hides: [] }, 'any')).toEqual(found);
+  expect(await ask.record({ ...company, hides: ['whole workerAccounts'] }, 'any')).toEqual({
+    ...found,
+    loan: { collectionsBankAccount: { accountDisplayName: 'Savings ••••••••4200' } },
+  });
 });
