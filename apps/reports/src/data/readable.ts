@@ -28,3 +28,9 @@ export async function readable<R extends Report>(caids: readonly string[], repor
   const read = reports.filter((report) => mayRead.every((may) => may(report)));
   return Promise.all(read.map(async (one) => (one.childReports ? { ...one, childReports: await readable(caids, one.childReports) } : one)));
 }
+
+/** What payrolls come to, which some runs tell without being opened. */
+export async function totalsAreHidden(caid: string): Promise<boolean> {
+  await rightsOrNone(caid, {});
+  return payrollSecurityNow(caid).areTotalsMasked;
+}

@@ -6,8 +6,8 @@ import { serviceBase } from '@vandrel/framework/page';
 import { del, get, post, put, restService } from '@vandrel/framework/rest-service';
 import { saveFrom } from '@vandrel/framework/save-file';
 import { compact, orderBy } from 'es-toolkit';
-import { readable } from './readable';
-import type { ReportArtifact, ReportResult, ReportTransaction, WantedFiles } from './records';
+import { readable, totalsAreHidden } from './readable';
+import type { QuickAnswer, ReportArtifact, ReportResult, ReportTransaction, WantedFiles } from './records';
 import { isRunning } from './status';
 
 const entry = 'quon.reporting.remote.url';
@@ -52,13 +52,27 @@ export const completed = ({ childReports = [], ...run }: SentRun): ReportResult 
   id: run.id ?? compact([run.reportId, run.runDate, ...(run.clientIds ?? []), run.fileFormat]).join(' '),
   ...(run.type === 'REPORT_GROUP' && { childReports: childReports.map(completed) }),
 });
+
+/** Without amounts, and without the way to those that they are made up of. */
+function withoutTotals({ quickAnswers, childReports, ...run }: ReportResult): ReportResult {
+  const hasTotals = quickAnswers?.some(({ dataTypeCode }) => dataTypeCode === 'CURR');
+  const isSeen = ({ dataTypeCode, typeCode }: QuickAnswer) => dataTypeCode !== 'CURR' && typeCode !== 'DETL';
+  return {
+    ...run,
+    ...(quickAnswers && { quickAnswers: hasTotals ? quickAnswers.filter(isSeen) : quickAnswers }),
+    ...(childReports && { childReports: childReports.map(withoutTotals) }),
+  };
+}
+
 /** The latest first, and before them what is about to run. */
 export async function runsOf(
   { type, childReports = [], reportTypeID, id }: ReportArtifact,
   caids: readonly string[],
 ): Promise<ReportResult[]> {
   const runs = type === 'REPORT_GROUP' ? childReports : await remote.runs({ report: reportTypeID ?? id, caids });
-  return orderBy(runs.map(completed), [(run) => run.runDate ?? (isRunning(run) ? '~' : '')], ['desc']);
+  const areHidden = (await Promise.all(caids.map(totalsAreHidden))).some(Boolean);
+  const seen = runs.map((run) => (areHidden ? withoutTotals(completed(run)) : completed(run)));
+  return orderBy(seen, [(run) => run.runDate ?? (isRunning(run) ? '~' : '')], ['desc']);
 }
 export const transactionsOf = ({ id }: ReportResult): Promise<ReportTransaction[]> => remote.transactions({ id });
 

@@ -102,3 +102,15 @@ test('whoever may not see pay is offered no report of it, nor one by a code that
   const left = await offered();
   expect([left.includes('Employee roster'), left.includes('Payroll register'), left.includes('Jobs')]).toEqual([true, false, false]);
 });
+
+test('whoever may not see pay is told no amounts of a run, but when people were paid', async () => {
+  const { closeRights } = signIn('admin');
+  const caid = 'A10071';
+  const register = (await reportsOf([caid])).find(({ reportTypeID, id }) => (reportTypeID ?? id) === 'ODPR13')!;
+  const told = async () => figuresOf(await runsOf(register, [caid]));
+  expect(await told()).toEqual(expect.arrayContaining(['CHECK_DATE', 'TOTAL_GROSS']));
+  closeRights('V1_PAYRATE_SALARY_AMOUNTS');
+  const left = await told();
+  expect(left).toContain('CHECK_DATE');
+  expect(left.filter((name) => /GROSS|TAXES|DEDUCTIONS|NET/.test(name))).toEqual([]);
+});
