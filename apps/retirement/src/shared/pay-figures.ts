@@ -87,6 +87,8 @@ interface Hiding {
 export const hidesPay = ({ hides = [] }: Hiding): boolean => hides.includes('pay');
 export const hidesTaxIds = ({ hides = [] }: Hiding): boolean => hides.includes('taxIds');
 export const hidesBirthDates = ({ hides = [] }: Hiding): boolean => hides.includes('birthDates');
+/** Nothing can be taken out of a file in which numbers and amounts stand. */
+export const mayHaveFile = ({ hides = [] }: Hiding): boolean => !hides.some((one) => one === 'pay' || one.endsWith('taxIds'));
 const leaveOut: Readonly<Record<Hidden, <T>(value: T) => T>> = {
   pay: withoutPay,
   taxIds: withoutTaxIds,

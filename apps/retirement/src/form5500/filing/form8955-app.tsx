@@ -11,7 +11,7 @@ import { useState } from 'react';
 import { Downloads } from '../../shared/downloads';
 import { Opening } from '../../shared/opening';
 import { RetirementPageFrame } from '../../shared/page-frame';
-import { hidesPay, hidesTaxIds } from '../../shared/pay-figures';
+import { mayHaveFile } from '../../shared/pay-figures';
 import type { PlanCompany } from '../../shared/records';
 import { can } from '../../shared/remote';
 import type { Form5500Entry } from '../entry';
@@ -52,15 +52,13 @@ const Form = observer(function Form({ filing, record }: { filing: Filing; record
   const text = useText<Key>();
   const [downloads] = useState(() => new Downloads());
   const canSave = can(filing, filingRels.saveForm8955);
-  // In a file stands everybody’s number, and what they have in the plan.
-  const isFileOffered = !hidesPay(filing) && !hidesTaxIds(filing);
   return (
     <div className="ssa">
       <QelCard
         header={text('form8955.year', filing.filingYear)}
         description={canSave ? undefined : text('form8955.onlyLook')}
         headerActions={
-          isFileOffered && (
+          mayHaveFile(filing) && (
             <QelButton
               icon="zarnet-i-doc-type-pdf"
               text={text('form8955.download')}
