@@ -19,7 +19,6 @@ import {
   shiftText,
   stateName,
 } from './charge-form';
-import { useIsPayShown } from './pay-shown';
 
 interface ChargeFieldsProps {
   edit: EditBase<any>;
@@ -51,7 +50,6 @@ export const ChargeFields = observer(function ChargeFields({ edit, lists }: Char
   const { taxStates, taxLocals, shifts, workersCompClassCodes } = lists;
   const { locals, state } = edit.value as ChargeForm;
   const none = text('company.charge.none');
-  const isPayShown = useIsPayShown();
   const codes = workersCompClassCodes.filter(({ classcode }) => !state || classcode.state?.id === state);
   return (
     <>
@@ -84,7 +82,7 @@ export const ChargeFields = observer(function ChargeFields({ edit, lists }: Char
           {...edit.field('shift')}
           label={text('company.charge.shift')}
           empty={none}
-          options={sortBy(shifts, ['name']).map((one) => [one.primaryId.entityKey, shiftText(one, isPayShown)])}
+          options={sortBy(shifts, ['name']).map((one) => [one.primaryId.entityKey, shiftText(one)])}
         />
       )}
       {workersCompClassCodes.length > 0 && (
@@ -104,7 +102,6 @@ export const ChargeFacts = observer(function ChargeFacts({ of, children }: { of:
   const dates = useDates();
   const { startDate, taxStates, taxLocals, shift, workerCompClassCode } = of;
   const last = lastDayOf(of);
-  const isPayShown = useIsPayShown();
   return (
     <Facts>
       {children}
@@ -112,7 +109,7 @@ export const ChargeFacts = observer(function ChargeFacts({ of, children }: { of:
       <Fact label="company.charge.ends">{last && dates.day(last)}</Fact>
       <Fact label="company.charge.state">{taxStates && stateName(taxStates)}</Fact>
       <Fact label="company.charge.locals">{taxLocals?.map(({ displayValue }) => displayValue).join(', ')}</Fact>
-      <Fact label="company.charge.shift">{shift && shiftText(shift, isPayShown)}</Fact>
+      <Fact label="company.charge.shift">{shift && shiftText(shift)}</Fact>
       <Fact label="company.charge.classCode">{workerCompClassCode && classCodeText(workerCompClassCode)}</Fact>
     </Facts>
   );

@@ -124,10 +124,10 @@ export const endedYesterday = <C extends Charged>(charged: C): C => ({
 export const stateName = ({ stateType: { id, name, value } }: TaxState): string =>
   areaIn(StateGeoAreaType, id, value, name)?.name ?? name ?? id;
 
-/** "Evening - 1.5%", or "Night - $1.50" for whoever may see pay. */
-export function shiftText({ name, differentialType, differentialAmount }: Shift, isPayShown: boolean): string {
+/** "Evening - 1.5%". */
+export function shiftText({ name, differentialType, differentialAmount }: Shift): string {
+  if (!differentialType || isNil(differentialAmount)) return name;
   const isPercentage = differentialType === 'PERCENTAGE';
-  if (!differentialType || isNil(differentialAmount) || !(isPercentage || isPayShown)) return name;
   const more = isPercentage ? `${differentialAmount}%` : qelBigDecimalToCurrency(new BigDecimal(differentialAmount));
   return [name, more].filter(Boolean).join(' - ');
 }

@@ -23,8 +23,8 @@ test.each([
   });
   provide(LocaleService, { getLocaleId: () => 'en' } as LocaleService);
   const fetch = vi.spyOn(globalThis, 'fetch').mockImplementation(async () => Response.json({ jobs: [] }));
-  await companyService.jobs({ caid: 'A1' });
-  expect(`${fetch.mock.calls[0]![0]}`).toBe(`${asked}/A1/jobs`);
+  await companyService.scanImport({ caid: 'A1' }, {} as never);
+  expect(`${fetch.mock.calls[0]![0]}`).toBe(`${asked}/A1/jobs/scan`);
   vi.restoreAllMocks();
   fillRegistry({});
 });

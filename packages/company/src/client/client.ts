@@ -96,10 +96,14 @@ const calls = restService(
   { ...inLanguage, ...texts(/^id$|^entityKey$|^(dpsDm|temporaryDeliveryOverride|overrideEvent|payPeriod|clientProduct)Id$|Code$/) },
 );
 const codes = { pay: 'V1_PAYRATE_SALARY_AMOUNTS' } as const;
-const rated = { rate: { amount: 'pay' } } as const;
+const shift = { differentialAmount: 'pay' } as const;
+const job = { shift } as const;
+const assignment = { rate: { amount: 'pay' }, shift } as const;
 /** How a company is set up. */
 export const companyService = guarded(calls, ({ caid }) => rightsOrNone(caid, codes), {
-  laborDistribution: { laborAssignments: rated },
-  proposeLaborAssignments: rated,
-  saveLaborAssignments: { laborAssignments: rated },
+  jobs: { jobs: job, shifts: shift },
+  saveJob: job,
+  laborDistribution: { laborAssignments: assignment, shifts: shift },
+  proposeLaborAssignments: assignment,
+  saveLaborAssignments: { laborAssignments: assignment },
 });

@@ -88,7 +88,8 @@ export interface Shift extends Dated {
   primaryId: Key;
   name: string;
   differentialType?: 'PERCENTAGE' | 'CURRENCY';
-  differentialAmount?: Figure;
+  /** Null for a user who may not see pay. */
+  differentialAmount?: Figure | null;
 }
 export interface TaxState {
   /** One of `StateGeoAreaType`, or by an id of the service's own with the name beside it. */
