@@ -177,6 +177,23 @@ test.each([
   expect([`${alvarez.grossAmount}`, `${lineOf(alvarez, 'Regular').hours}`, state.dirtyChecks]).toEqual([gross, hours, []]);
 });
 
+test('who may not see an amount that somebody else has entered decides all the same whether hours take its place', async () => {
+  const { closeRights, sent } = visit('admin');
+  const elsewhere = (await openPayroll()).checkOf('Alvarez');
+  lineOf(elsewhere, 'Regular').enter('overrideAmount', '500');
+  closeRights('V1_PAYRATE_SALARY_AMOUNTS');
+  const { state, checkOf, queue } = await openPayroll();
+  const alvarez = checkOf('Alvarez');
+  lineOf(alvarez, 'Regular').enter('hours', '80');
+  await inject(PayrollDataService).saveChecks(state.key, { payees: [{ pk: elsewhere.item.id, checks: [elsewhere.toSentCheck().body] }] });
+  expect((await queue.save(state.dirtyChecks)).refused).toEqual([alvarez]);
+  expect(alvarez.overtaken.map(({ name, saved }) => [name, saved])).toEqual([['overrideAmount', null]]);
+  alvarez.settleOvertaken(true);
+  await queue.save(state.dirtyChecks);
+  const [line] = sent('/save').at(-1).payees[0].checks[0].payComponents;
+  expect([line.changes, state.dirtyChecks]).toEqual([{ hours: '80', overrideAmount: null }, []]);
+});
+
 test('what was saved elsewhere is not lost, either, when the page has read it before the user saves', async () => {
   visit('admin');
   const elsewhere = (await openPayroll()).checkOf('Alvarez');

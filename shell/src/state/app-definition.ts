@@ -19,8 +19,7 @@ export const allowedOnDevice = ({ availableDevices = ['all'] }: ApplicationInfo)
   availableDevices.includes('all') || availableDevices.includes(DeviceProfile.getDeviceCategory());
 
 /** Staff search a client first, among those that have it: before, there is none that its filter could judge. */
-const isSearchedFor = ({ multiSelect }: ApplicationInfo) =>
-  (multiSelect === 'CLIENT_SEARCH' || multiSelect === 'USER_SEARCH') && isStaff();
+const isSearchedFor = ({ multiSelect }: ApplicationInfo) => (multiSelect === 'CLIENT_SEARCH' || multiSelect === 'USER_SEARCH') && isStaff();
 
 /** Whether it can be opened for this company. */
 export const hasApplication = (client: ClientSelectionItem, app: ApplicationInfo | undefined): boolean =>

@@ -4,6 +4,7 @@ import type { Option } from '@vandrel/framework/kit/selector';
 import { textBy } from '@vandrel/framework/locale';
 import { figureText } from '@vandrel/framework/money';
 import type { Page, PageQuery } from '@vandrel/framework/pages';
+import { pickSeen } from '@vandrel/framework/rights';
 import { FeatureSwitchService } from '@vandrel/framework/switches';
 import { figureOf } from '@vandrel/payroll/figures';
 import type { Assigned, Charge, ClassCodeRecord, JobRecord, OrganizationRecord, ShiftRecord, TaxChoice } from '@vandrel/payroll/records';
@@ -224,7 +225,7 @@ const shift: Offer = {
     const isOwn = record?.name === place.check.getWorker()?.shift;
     return change(place, {
       shift: record?.name ?? null,
-      shiftDifferential: record && !isOwn ? pick(record, ['diffAmount', 'diffPercentage']) : null,
+      shiftDifferential: record && !isOwn ? pickSeen(record, ['diffAmount', 'diffPercentage']) : null,
     });
   },
 };

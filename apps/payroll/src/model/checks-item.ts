@@ -143,8 +143,6 @@ export class ChecksItem extends Followed {
         ...worker,
         // Photos come by themselves, and not with the checks.
         workerImgGuid: worker.workerImgGuid ?? this.worker?.workerImgGuid,
-        // Rates of who knows which department are nobody’s.
-        organizationRates: worker.organizationRates?.filter(({ organization }) => organization),
       };
       this.savedTotals = totalsOf(totals);
       if (checks) this.receiveChecks(checks);

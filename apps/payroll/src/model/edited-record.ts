@@ -1,5 +1,5 @@
 import type { BigDecimal } from '@vandrel/framework/big-decimal';
-import { hidesAny, isHidden } from '@vandrel/framework/rights';
+import { asSent, entered, hidesAny, isHidden } from '@vandrel/framework/rights';
 import { type Fault, figureOf, type Limits, limitsOf, readEntry } from '@vandrel/payroll/figures';
 import type { Figure } from '@vandrel/payroll/records';
 import { isEqual } from 'es-toolkit';
@@ -59,7 +59,7 @@ abstract class EditedRecord<R extends object> extends Followed implements Edited
 
   /** As it stands on the screen. */
   toRecord(): R {
-    return { ...this.saved, ...this.changes };
+    return entered(this.saved, this.changes);
   }
 
   read<K extends keyof R>(name: K): R[K] {
@@ -78,10 +78,12 @@ abstract class EditedRecord<R extends object> extends Followed implements Edited
   }
 
   write<K extends Names<R>>(name: K, value: R[K], faulty?: FaultyEntry): void {
-    if (this.isSame(name, this.read(name), value) && !faulty && !this.faults?.[name]) return;
+    const isKnown = this.isSaved(name, value, this.saved);
+    const isThere = Object.hasOwn(this.changes, name) ? this.isSame(name, this.changes[name], value) : isKnown;
+    if (isThere && !faulty && !this.faults?.[name]) return;
     this.change(() => {
       const { [name]: _former, ...others } = this.changes;
-      this.changes = (this.isSame(name, value, this.saved[name]) ? others : { ...others, [name]: value }) as Partial<R>;
+      this.changes = (isKnown ? others : { ...others, [name]: value }) as Partial<R>;
       this.setFault(name, faulty);
     });
   }
@@ -91,6 +93,8 @@ abstract class EditedRecord<R extends object> extends Followed implements Edited
    * for nothing meanwhile, and keeps its check from being saved.
    */
   enter(name: FigureNames<R>, text: string): Fault | undefined {
+    // An empty field over what the user may not see isn't meant to delete it.
+    if (!text && this.hides(name)) return undefined;
     const { figure, fault } = readEntry(this.limitsOf(name), text);
     this.write(name, (figure?.toString() ?? null) as R[typeof name], fault && { text, fault });
     return fault;
@@ -119,7 +123,11 @@ abstract class EditedRecord<R extends object> extends Followed implements Edited
 
   /** To what the service has. */
   restore(name: string): void {
-    this.write(name as Names<R>, this.saved[name as Names<R>]);
+    this.change(() => {
+      const { [name as Names<R>]: _former, ...others } = this.changes;
+      this.changes = others as Partial<R>;
+      this.setFault(name, undefined);
+    });
   }
 
   /** The record as the service has it now. What has been changed after `sent` went out stays on top. */
@@ -128,8 +136,9 @@ abstract class EditedRecord<R extends object> extends Followed implements Edited
       const former = this.saved;
       const names = new Set([...Object.keys(this.changes), ...Object.keys(sent)]) as Set<Names<R>>;
       const later = [...names].filter((name) => {
-        const known = (Object.hasOwn(sent, name) ? (sent as R) : former)[name];
-        return ![known, saved[name]].some((other) => this.isSame(name, this.read(name), other));
+        const value = this.read(name);
+        if (Object.hasOwn(sent, name) && this.isSame(name, value, (sent as R)[name])) return false;
+        return !this.isSaved(name, value, saved) && (Object.hasOwn(sent, name) || !this.isSaved(name, value, former));
       });
       this.changes = Object.fromEntries(later.map((name) => [name, this.read(name)])) as Partial<R>;
       this.saved = saved;
@@ -138,10 +147,16 @@ abstract class EditedRecord<R extends object> extends Followed implements Edited
 
   /** Of these figures those that the service has changed by now since it last sent them, and to others than stand here. */
   overtakenBy(now: R, names: readonly string[] = Object.keys(this.changes)): FigureNames<R>[] {
-    const isOther = (name: Names<R>) => ![this.saved[name], this.read(name)].some((known) => this.isSame(name, known, now[name]));
+    // Also where the user sees neither of them.
+    const [known, present] = [this.saved, now].map(asSent) as [R, R];
+    const isOther = (name: Names<R>) => ![known, { ...known, ...this.changes }].some((one) => this.isSame(name, one[name], present[name]));
     return (names as Names<R>[]).filter((name) => this.fields[name] === 'figure' && isOther(name)) as unknown as FigureNames<R>[];
   }
 
+  /** What the user may not see is nothing that they have entered: not even nothing. */
+  private isSaved(name: Names<R>, value: unknown, record: R): boolean {
+    return !isHidden(record, name) && this.isSame(name, value, record[name]);
+  }
   private isSame(name: Names<R>, one: unknown, other: unknown): boolean {
     if (this.fields[name] !== 'figure') return isEqual(one ?? null, other ?? null);
     const [figure, known] = [figureOf(one as Figure), figureOf(other as Figure)];

@@ -1,4 +1,5 @@
 import type { BigDecimal } from '@vandrel/framework/big-decimal';
+import { asSent, isHidden } from '@vandrel/framework/rights';
 import { figureOf } from '@vandrel/payroll/figures';
 import type { CheckRecord, Figure } from '@vandrel/payroll/records';
 import { union } from 'es-toolkit';
@@ -10,7 +11,8 @@ export interface OvertakenFigure {
   /** A line or, of a check that has none, the check itself. */
   part: PayComponent | PayrollCheck;
   name: string;
-  saved: BigDecimal | undefined;
+  /** Null where the user may not see it. */
+  saved: BigDecimal | null | undefined;
 }
 
 /** What a line pays: whoever removes it replaces that. */
@@ -31,9 +33,10 @@ export function overtakenFigures(check: PayrollCheck, now: CheckRecord): Overtak
   const find = (part: OvertakenFigure['part'], record: object, names: readonly string[]) => {
     const sent = check.unanswered?.screen.get(part) ?? {};
     const figureIn = (values: object, name: string) => figureOf((values as Record<string, Figure | null>)[name]);
+    const whole = asSent(record) as object;
     return names
-      .map((name): OvertakenFigure => ({ part, name, saved: figureIn(record, name) }))
-      .filter(({ name, saved }) => !(name in sent && isSame(figureIn(sent, name), saved)));
+      .filter((name) => !(name in sent && isSame(figureIn(sent, name), figureIn(whole, name))))
+      .map((name) => ({ part, name, saved: isHidden(record, name) ? null : figureIn(record, name) }));
   };
   return [
     ...find(check, now, check.overtakenBy(now)),

@@ -26,8 +26,10 @@ export const OvertakenChoice = observer(function OvertakenChoice({ check, m3Hand
   const place = useRef<HTMLDivElement>(null);
   const { overtaken } = check;
   if (overtaken.length === 0) return null;
-  const figureOf = (name: string, figure: OvertakenFigure['saved'] | null) =>
-    (figure && name === 'hours' ? inject(PayrollTimeFormatterService).textOf(figure) : figureText(figure)) || '—';
+  const figureOf = (name: string, figure: OvertakenFigure['saved']) => {
+    if (figure === null) return '••••••';
+    return (figure && name === 'hours' ? inject(PayrollTimeFormatterService).textOf(figure) : figureText(figure)) || '—';
+  };
   const say = ({ part, name, saved }: OvertakenFigure) => {
     const about = 'deleted' in part ? part.name : part.item.getFullNameV2();
     const label = text((name === 'netPayAmount' ? 'payroll.entry.net' : `payroll.entry.${name}`) as Key);

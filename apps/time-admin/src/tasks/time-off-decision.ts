@@ -10,7 +10,7 @@ import type { RequestedDay, TimeOffToDecide } from '@vandrel/time/tasks';
 import { isEqual } from 'es-toolkit';
 import { type Decision, gone, type Step } from './task-kind';
 import type { Key } from './texts/en';
-import type { RequestedTimeOff } from './time-off-request';
+import { isGranted, type RequestedTimeOff } from './time-off-request';
 
 const own = 'vandrel.app.time.admin.timeOff';
 type Reason = 'locked' | 'closed' | 'maxNegative' | 'overtaken' | 'failed';
@@ -89,6 +89,13 @@ type DaysDecided = Pick<Decision<RequestedTimeOff, DeniedDays>, 'record' | 'ente
 /** Of each day, in their order. They may have been changed since it was opened. */
 export const approvalsOf = ({ record, entered, isApproved }: DaysDecided): readonly boolean[] =>
   record.days.map((day) => isApproved && !entered.denied.includes(nameOf(day)));
+
+/** Whether a request was settled as it was decided here. */
+export const isAsDecided = (settled: RequestedTimeOff, { days }: RequestedTimeOff, approvals: readonly boolean[]): boolean => {
+  const statuses = new Map(settled.days.map((day) => [day.TimeOffRequestDetailID, day.DetailStatus]));
+  const statusOf = (at: number) => statuses.get(days[at]!.TimeOffRequestDetailID) ?? settled.RequestStatus;
+  return approvals.every((isApproved, at) => isGranted(statusOf(at)) === isApproved);
+};
 
 interface Prospects {
   userId: UserId;

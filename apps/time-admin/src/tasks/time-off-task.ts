@@ -7,8 +7,8 @@ import { transactions } from '@vandrel/time/codes';
 import { TaskDrawer } from './task-drawer';
 import type { TaskKind } from './task-kind';
 import { timeOffAnalytics, timeOffReportOf, timeOffReports } from './time-off-analytics';
-import { approvalsOf, type DeniedDays, decide, matterOf, nameOf, prospects, toasts } from './time-off-decision';
-import { isGranted, type RequestedTimeOff, remainingOf, requestedTimeOff, wholeTimeOff } from './time-off-request';
+import { approvalsOf, type DeniedDays, decide, isAsDecided, matterOf, nameOf, prospects, toasts } from './time-off-decision';
+import { type RequestedTimeOff, remainingOf, requestedTimeOff, wholeTimeOff } from './time-off-request';
 
 const timeOff: TaskKind<RequestedTimeOff, DeniedDays> = {
   reading: ['TimeOffRequest', 'TimeOffRequest', transactions.LOAD_ADMIN_TASK_TOR_DRAWER],
@@ -25,11 +25,7 @@ const timeOff: TaskKind<RequestedTimeOff, DeniedDays> = {
   matter: matterOf,
   sending: ['TimeOffRequest', 'TimeOffRequest', transactions.ADMIN_TIMEOFF_ACTION_TIMEOFF_REQUEST],
   send: (decision, step) => decide(decision.account, decision.record, approvalsOf(decision), decision.comment, step),
-  isMeant: (settled, decision) => {
-    const statuses = new Map(settled.days.map((day) => [day.TimeOffRequestDetailID, day.DetailStatus]));
-    const statusOf = (at: number) => statuses.get(decision.record.days[at]!.TimeOffRequestDetailID) ?? settled.RequestStatus;
-    return approvalsOf(decision).every((isApproved, at) => isGranted(statusOf(at)) === isApproved);
-  },
+  isMeant: (settled, decision) => isAsDecided(settled, decision.record, approvalsOf(decision)),
   toast: (decision) => {
     const approvals = approvalsOf(decision);
     if (!approvals.includes(true)) return toasts.denied;

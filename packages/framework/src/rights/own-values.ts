@@ -1,4 +1,4 @@
-import { isPlainObject, mapValues, pick } from 'es-toolkit';
+import { isPlainObject, mapValues, omit, pick } from 'es-toolkit';
 
 /**
  * Stands beside a record with what the service has sent in place of what somebody sees. Copies of the record take it along, and JSON
@@ -42,6 +42,12 @@ export function pickSeen<R extends object, Name extends keyof R & string>(record
 /** A record that is worked out of another one, of which somebody may not see all: these members of it are hidden as well. */
 export const workedOut = <From extends object, R extends object>(from: From, hidden: readonly string[], work: (whole: From) => R): R =>
   showing(work(asSent(from) as From), Object.fromEntries(hidden.map((name) => [name, null])));
+
+/** A record with what somebody has entered in it. That goes to the service also where it is nothing, in place of what they may not see. */
+export function entered<R extends object>(record: R, changes: Partial<R>): R {
+  const kept = (record as Guarded)[own];
+  return { ...record, ...changes, ...(kept && { [own]: omit(kept, Object.keys(changes)) }) };
+}
 
 /** As the service has sent it, but for what somebody has entered since. */
 export function asSent(value: unknown): unknown {

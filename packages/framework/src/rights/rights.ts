@@ -7,7 +7,7 @@ import { inject } from '../injector/injector';
 import { usePlace } from '../place/place';
 import { showing } from './own-values';
 
-export { hasSame, hidesAny, isHidden, pickSeen, showing, workedOut } from './own-values';
+export { asSent, entered, hasSame, hidesAny, isHidden, pickSeen, showing, workedOut } from './own-values';
 
 export interface Right extends ComponentPermissions {
   /** All of it, or a part. What nobody may know of need not be called masked. */
@@ -88,8 +88,7 @@ export type Guards<Answer, Name extends string> = {
  *     asSeen(await rightsOf(caid, codes), { netPayAmount: 'pay', earnings: { amount: 'pay' } }, check)
  */
 export function asSeen<Name extends string, T>(rights: Rights<Name>, guards: Guards<T, Name>, answer: T): T {
-  const isOpen = Object.values<Right>(rights).every((right) => !right.isMasked);
-  return isOpen ? answer : (seen(rights, guards as AnyGuards, answer) as T);
+  return seen(rights, guards as AnyGuards, answer) as T;
 }
 
 type Calls<Service> = {
@@ -115,19 +114,25 @@ export function guarded<Service extends object, Name extends string>(
 
 type AnyGuards = Readonly<Record<string, Guard<any, any, string> | undefined>>;
 
+/** Where nothing is hidden, the same record. */
 function seen(rights: Rights<string>, guards: AnyGuards, answer: unknown): unknown {
-  if (Array.isArray(answer)) return answer.map((one) => seen(rights, guards, one));
+  if (Array.isArray(answer)) {
+    const all = answer.map((one) => seen(rights, guards, one));
+    return all.every((one, at) => one === answer[at]) ? answer : all;
+  }
   if (!isPlainObject(answer)) return answer;
-  const record = { ...answer };
+  let record = answer;
   const shown: Record<string, unknown> = {};
   for (const [name, guard] of Object.entries(guards)) {
-    const value = record[name];
+    const value = answer[name];
     if (value === undefined || !guard) continue;
     if (typeof guard === 'string' || Array.isArray(guard)) {
       if ([guard].flat().some((one) => rights[one]!.isMasked)) shown[name] = null;
-    } else if (typeof guard !== 'function') record[name] = seen(rights, guard as AnyGuards, value);
-    else if (value !== null) {
-      const part = guard(value, rights, record);
+    } else if (typeof guard !== 'function') {
+      const part = seen(rights, guard as AnyGuards, value);
+      if (part !== value) record = { ...record, [name]: part };
+    } else if (value !== null) {
+      const part = guard(value, rights, answer);
       if (part !== value) shown[name] = part;
     }
   }

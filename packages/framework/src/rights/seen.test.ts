@@ -3,7 +3,7 @@ import { record } from '../answers/answers';
 import { ClientEntitlementsService } from '../entitlements/entitlements';
 import { inject } from '../injector/injector';
 import { get, put, restService } from '../rest-service/rest-service';
-import { guarded, hasSame, numbersSeen, pickSeen, rightsOf } from './rights';
+import { asSeen, guarded, hasSame, numbersSeen, pickSeen, rightsOf } from './rights';
 
 interface Person {
   name: string;
@@ -46,6 +46,12 @@ test.each([
   expect(JSON.parse(JSON.stringify(person))).toMatchObject({ salary, accounts: [{ number }, {}] });
   expect(await save({ person: { ...person, name: 'Ruiz Vega' } })).toEqual({ person: { ...sent, name: 'Ruiz Vega' } });
   expect(await save(pickSeen(person, ['salary']))).toEqual({ salary: 52000 });
+});
+
+test('a guard that looks for more than a masked right hides as well', async () => {
+  await read(open, open);
+  const rights = await rightsOf('A1', { pay: 'PAY' });
+  expect(asSeen(rights, { salary: (salary: number, { pay }) => (pay.isEnabled ? salary : null) }, sent)).toMatchObject({ salary: null });
 });
 
 test('what somebody enters in place of a hidden value is sent; accounts that look alike aren’t taken for the same', async () => {

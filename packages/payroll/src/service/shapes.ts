@@ -145,8 +145,10 @@ export function checkIn(sent: CheckRecord): CheckRecord {
 
 /** Whatever a service sends of the number by which the tax office knows somebody: the page gets its last four digits. */
 const endOf = (number: string) => `${number}`.replaceAll(/\d(?=(?:\D*\d){4})/g, '*');
-export const workerIn = ({ ssn, fein, ...worker }: WorkerRecord): WorkerRecord => ({
+export const workerIn = ({ ssn, fein, organizationRates, ...worker }: WorkerRecord): WorkerRecord => ({
   ...worker,
+  // Rates of who knows which department are nobody’s.
+  ...(organizationRates && { organizationRates: organizationRates.filter(({ organization }) => organization) }),
   ...(ssn && { ssn: endOf(ssn) }),
   ...(fein && { fein: endOf(fein) }),
 });

@@ -1,6 +1,7 @@
 import { follow } from '@vandrel/core/follow';
 import { objection } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
+import { isMasked as hides } from '@vandrel/framework/rights';
 import { printService } from '@vandrel/payroll/printing';
 import type { OnsiteChecksRequest, PayPeriod } from '@vandrel/payroll/records';
 import type { PayrollCheck } from '../../model/payroll-check';
@@ -78,7 +79,7 @@ interface PreviewOptions {
   isMasked: boolean;
 }
 
-const masks = ['netPay', 'totals', 'rates', 'amounts', 'earningCalcAmount', 'deductionCalcAmount', 'withholdingCalcAmount'];
+const masks = ['netPay', 'totals', 'rates', 'amounts', 'earningCalcAmount', 'deductionCalcAmount'];
 
 /** Prints a check as the service would calculate it, also one that is not saved. */
 export class PrintCheckPreviewService {
@@ -93,6 +94,7 @@ export class PrintCheckPreviewService {
     isMasked,
   }: PreviewOptions): Promise<OpenDocument> {
     const key = { clientId: this.state.key.clientId, payPeriodId: payPeriodId.entityKey };
+    const taxes = this.state.payrollSecurity?.getWithholdingPermissions(check.getIsPrecalc());
     await printService.putPreview(key, {
       workerInfo: check.getWorker(),
       restCheckToPreview: check.toSentRecord(),
@@ -101,6 +103,7 @@ export class PrintCheckPreviewService {
       hideRateCol: false,
       hideAmountCol: false,
       ...Object.fromEntries(masks.map((name) => [`${name}Masked`, isMasked])),
+      withholdingCalcAmountMasked: isMasked || !taxes || hides(taxes),
       workerName,
       clientName,
       totalCheckNumber: check.checkNumber,

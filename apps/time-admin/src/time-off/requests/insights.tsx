@@ -21,8 +21,9 @@ import { tell } from '@vandrel/time/notices';
 import type { PersonsTimeOffRequest } from '@vandrel/time/time-off';
 import { isUndecided } from '@vandrel/time/time-off-status';
 import { observer } from 'mobx-react-lite';
-import { decide, isOvertaken, matterOf, mustStillStand, prospects, toasts, undecided } from '../../tasks/time-off-decision';
-import { requestedTimeOff } from '../../tasks/time-off-request';
+import { gone } from '../../tasks/task-kind';
+import { decide, isAsDecided, isOvertaken, matterOf, mustStillStand, prospects, toasts, undecided } from '../../tasks/time-off-decision';
+import { requestedTimeOff, wholeTimeOff } from '../../tasks/time-off-request';
 import { nameOf, type TimeOffHost } from '../host';
 import { Hours } from '../hours';
 import type { Key } from '../texts/en';
@@ -47,6 +48,9 @@ export function InsightsButton({ request, host }: Asked) {
 class Insights {
   readonly load = new Load(() => this.read());
   readonly deciding = new Action((isApproved: boolean) => this.decide(isApproved));
+  /** An answer may get lost: whoever tries again hears what has become of the first try. */
+  private readonly approval = new SingleEntry();
+  private readonly denial = new SingleEntry();
 
   constructor(
     private readonly asked: Asked,
@@ -73,14 +77,21 @@ class Insights {
     const open = this.load.value!.open!;
     const approvals = open.days.map(() => isApproved);
     const asked = { timeOffRequestID: open.RequestID, customerId: 0 };
-    const now = async () => requestedTimeOff(await host.account.record('ADMIN.TIMEOFF.GET_REQUEST', asked));
+    const read = () => host.account.record('ADMIN.TIMEOFF.GET_REQUEST', asked);
+    const now = async () => requestedTimeOff(await read());
     const send = async () => {
       await mustStillStand(open, now, matterOf);
       await decide(host.account, open, approvals, '');
     };
-    const isDecided = async () => !(await now());
+    const isDecided = async () => {
+      const found = await read();
+      if (requestedTimeOff(found)) return false;
+      const settled = wholeTimeOff(found);
+      if (!settled || !isAsDecided(settled, open, approvals)) throw gone();
+      return true;
+    };
     try {
-      await new SingleEntry().send(send, isDecided);
+      await (isApproved ? this.approval : this.denial).send(send, isDecided);
     } catch (error) {
       const [said] = (error as ValidationError).messageGroup?.messages ?? [];
       const isLate = isOvertaken(error);
