@@ -103,6 +103,8 @@ const earliestOf = (form: AssignmentForm, lists: LaborDistribution): Day | undef
 
 const assignmentDrawer = 'vandrel.app.company.drawers.laborDistribution.laborAssignment';
 
+const hidesAmount = ({ rate }: Partial<LaborAssignment>): boolean => !!rate && 'amount' in rate && rate.amount === null;
+
 class AssignmentController {
   lists: LaborDistribution | undefined = undefined;
   readonly edit: EditDrawer<AssignmentForm, AssignmentContext>;
@@ -111,7 +113,12 @@ class AssignmentController {
   private readonly added = new WrittenOnce<AssignmentForm, (LaborAssignment & { requestId?: string }) | undefined>({
     create: (form) => this.send(form),
     find: async () => (await this.service.load(this.edit.company!)).laborAssignments,
-    isIt: (one, form) => isEqual(assignmentForm(one, this.lists!), { ...form, name: form.name.trim() }),
+    isIt: (one, form) => {
+      const entered = { ...form, name: form.name.trim() };
+      const found = assignmentForm(one, this.lists!);
+      // Who may not see a rate may have entered it all the same.
+      return isEqual(hidesAmount(one) ? { ...found, amount: entered.amount } : found, entered);
+    },
     change: (stored, form) => this.send(form, stored),
   });
 
@@ -129,8 +136,7 @@ class AssignmentController {
   }
 
   get hidesRate(): boolean {
-    const { rate } = this.present;
-    return !!rate && 'amount' in rate && rate.amount === null;
+    return hidesAmount(this.present);
   }
   async end(): Promise<void> {
     // What has been typed would go with it.

@@ -1,5 +1,5 @@
 import { rightsOrNone } from '@vandrel/framework/rights';
-import { accountNumberOf } from '@vandrel/payroll/account-number';
+import { accountNumberOf, caidOf } from '@vandrel/payroll/account-number';
 import { payrollSecurityNow } from '@vandrel/payroll/security';
 import { compact } from 'es-toolkit';
 import type { ReportArtifact, ReportResult } from './records';
@@ -20,7 +20,7 @@ export async function readable<R extends Report>(caids: readonly string[], repor
     const security = payrollSecurityNow(caid);
     const account = accountNumberOf(caid);
     return ({ reportTypeID, reportId, renditionIds = [], securityGuids = [], clientIds }: Report) =>
-      (clientIds && !clientIds.includes(account)) ||
+      (clientIds && account && !clientIds.includes(account)) ||
       (securityGuids.every((guid) => rights[guid]?.isMasked === false) &&
         compact([reportTypeID, reportId, ...renditionIds]).every((code) => security.showPreProcReportItem(code)));
   });
@@ -29,8 +29,13 @@ export async function readable<R extends Report>(caids: readonly string[], repor
   return Promise.all(read.map(async (one) => (one.childReports ? { ...one, childReports: await readable(caids, one.childReports) } : one)));
 }
 
-/** What payrolls come to, which some runs tell without being opened. */
-export async function totalsAreHidden(caid: string): Promise<boolean> {
-  await rightsOrNone(caid, {});
-  return payrollSecurityNow(caid).areTotalsMasked;
+/** Those that a run is about, as far as it tells: it may be about others than somebody looks at. */
+export function companiesOf({ clientIds = [] }: Pick<ReportResult, 'clientIds'>, caids: readonly string[]): readonly string[] {
+  const own = compact(clientIds.map(caidOf));
+  return own.length > 0 ? own : caids;
+}
+/** Whether the user may not see what payrolls come to in any of them. Some runs tell it without being opened. */
+export async function hideTotals(caids: readonly string[]): Promise<boolean> {
+  await Promise.all(caids.map((caid) => rightsOrNone(caid, {})));
+  return caids.some((caid) => payrollSecurityNow(caid).areTotalsMasked);
 }

@@ -6,7 +6,7 @@ import { serviceBase } from '@vandrel/framework/page';
 import { del, get, post, put, restService } from '@vandrel/framework/rest-service';
 import { saveFrom } from '@vandrel/framework/save-file';
 import { compact, orderBy } from 'es-toolkit';
-import { readable, totalsAreHidden } from './readable';
+import { companiesOf, hideTotals, readable } from './readable';
 import type { QuickAnswer, ReportArtifact, ReportResult, ReportTransaction, WantedFiles } from './records';
 import { isRunning } from './status';
 
@@ -70,9 +70,12 @@ export async function runsOf(
   caids: readonly string[],
 ): Promise<ReportResult[]> {
   const runs = type === 'REPORT_GROUP' ? childReports : await remote.runs({ report: reportTypeID ?? id, caids });
-  const areHidden = (await Promise.all(caids.map(totalsAreHidden))).some(Boolean);
-  const seen = runs.map((run) => (areHidden ? withoutTotals(completed(run)) : completed(run)));
-  return orderBy(seen, [(run) => run.runDate ?? (isRunning(run) ? '~' : '')], ['desc']);
+  const seen = runs.map(completed).map(async (run) => {
+    const companies = companiesOf(run, caids);
+    const [own] = await readable(companies, [run]);
+    return own && (await hideTotals(companies)) ? withoutTotals(own) : own;
+  });
+  return orderBy(compact(await Promise.all(seen)), [(run) => run.runDate ?? (isRunning(run) ? '~' : '')], ['desc']);
 }
 export const transactionsOf = ({ id }: ReportResult): Promise<ReportTransaction[]> => remote.transactions({ id });
 

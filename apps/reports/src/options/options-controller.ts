@@ -59,7 +59,8 @@ export async function firstInputsOf(asked: AskedOptions): Promise<ReportInputs> 
   const form = forms[inputs.renditionId]!;
   const caids = firstClients(form, inputs, asked.caids).map(({ caid }) => caid);
   if (!form.asksAgain || isEqual(new Set(caids), new Set(asked.caids))) return inputs;
-  return { ...(await inputsOf({ ...asked, caids })), clients: inputs.clients };
+  const own = await inputsOf({ ...asked, caids });
+  return { ...own, clients: inputs.clients, unseen: { ...inputs.unseen, ...own.unseen } };
 }
 
 /** What somebody chooses for a report, until it runs. */
@@ -115,7 +116,7 @@ export class OptionsController {
   }
   private take(clients: readonly ReportClient[], inputs: ReportInputs) {
     const lists = controlsOf(this.form).flatMap(([, control]) => (control.kind === 'list' ? [[control.of, inputs[control.of]]] : []));
-    this.inputs = { ...this.inputs, ...Object.fromEntries(lists) };
+    this.inputs = { ...this.inputs, ...Object.fromEntries(lists), unseen: { ...this.inputs.unseen, ...inputs.unseen } };
     this.asked = undefined;
     this.edit.change(settled(this.form, { ...this.edit.value, clients, ...freshLists(this.form, this.inputs) }, this.inputs));
   }

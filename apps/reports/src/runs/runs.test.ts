@@ -104,7 +104,11 @@ test('whoever may not see pay is offered no report of it, nor one by a code that
 });
 
 test('whoever may not see pay is told no amounts of a run, but when people were paid', async () => {
-  const { closeRights } = signIn('admin');
+  const { alter, closeRights } = signIn('admin');
+  // Not every service says which rights a run needs.
+  alter('/results', (answer) => {
+    for (const run of answer) delete run.securityGuids;
+  });
   const caid = 'A10071';
   const register = (await reportsOf([caid])).find(({ reportTypeID, id }) => (reportTypeID ?? id) === 'ODPR13')!;
   const told = async () => figuresOf(await runsOf(register, [caid]));

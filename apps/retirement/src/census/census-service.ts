@@ -77,7 +77,11 @@ export async function changeEmployee(context: EmployeeContext, known: CensusForm
   const headers = { 'x-vndl-account-type': UserInfoHelper.helper.getUserInfo().accountType };
   const call = { suffix: '/employees', method: 'PATCH', body, headers, tells: PEOPLE } as const;
   const changed = await refusable(ask.maybe<CensusEmployee>(company, rels.census, call));
-  const isStored = async () => patchesOf(formOf(await employeeOf(context)), form).length === 0;
+  const isStored = async () => {
+    const found = formOf(await employeeOf(context));
+    // Who may not see a birth date may have entered it all the same.
+    return patchesOf(hidesBirthDates(company) ? { ...found, dateOfBirth: form.dateOfBirth } : found, form).length === 0;
+  };
   if (!changed && !(await isStored())) throw new DataError('The service has not changed the employee.');
 }
 

@@ -1,6 +1,6 @@
 import { done, inLanguage, rows, textIds } from '@vandrel/framework/answers';
 import { get, put, restService } from '@vandrel/framework/rest-service';
-import { guarded, numbersSeen, rightsOf } from '@vandrel/framework/rights';
+import { guarded, numbersSeen, rightsOrNone } from '@vandrel/framework/rights';
 import { companyBase } from '../client/client';
 
 /** A unit or a place, by the `entityKey` of its `primaryId`. */
@@ -52,6 +52,6 @@ const calls = restService(
   { ...inLanguage, ...textIds },
 );
 /** Which products a company’s bank accounts pay for, and for whom. */
-export const funding = guarded(calls, ({ caid }) => rightsOf(caid, codes), {
+export const funding = guarded(calls, ({ caid }) => rightsOrNone(caid, codes), {
   accounts: { accountNumber: (number, { numbers }) => numbersSeen(number, numbers) },
 });

@@ -4,8 +4,10 @@ import { UserInfoHelper } from '@vandrel/framework/user';
 
 /** The user's own companies, and the clients to whom the firm's staff have turned. */
 function companies() {
-  const { selectedClients = [] } = inject(GlobalStateService).getState().selectedInternalClient ?? {};
-  return [...UserInfoHelper.helper.getUserInfo().clients, ...selectedClients];
+  const state = inject(GlobalStateService);
+  // A screen is drawn, and loads, while the page still changes over to its client.
+  const chosen = [state.getComingState(), state.getState()].flatMap((one) => one.selectedInternalClient?.selectedClients ?? []);
+  return [...UserInfoHelper.helper.getUserInfo().clients, ...chosen];
 }
 
 /** By which payroll knows a company. */
