@@ -12,7 +12,8 @@ import type {
   PrintLogRecord,
   ThirdPartyCheckRecord,
 } from '../records/records';
-import { printGuards, rightsTo } from '../service/seen';
+import { rightsTo } from '../service/pay-rights';
+import { printGuards } from '../service/seen';
 import { payrollAnswers, place } from '../service/service';
 
 const company = 'cltacctnbrs=ca::clientId';

@@ -11,8 +11,9 @@ import type {
   ProcessedVendorCheckRecord,
   VoidCheckRequest,
 } from '../records/records';
-import { paidGuards, rightsTo } from '../service/seen';
-import { answered, payrollAnswers, place } from '../service/service';
+import { answered } from '../service/calls';
+import { rightsTo } from '../service/pay-rights';
+import { payrollAnswers, place } from '../service/place';
 import { payPeriodsIn } from '../service/shapes';
 
 const company = 'cltacctnbrs=CA::clientId';
@@ -69,4 +70,9 @@ const calls = restService(
   },
   payrollAnswers,
 );
-export const processedChecks = guarded(calls, rightsTo, paidGuards);
+/** Of checks that have been paid out, as those who run the payroll find them. */
+const guards = {
+  voidableWorkerChecks: { rows: { workers: { checks: { netPayAmount: 'pay' } } } },
+  voidableThirdPartyChecks: { rows: { netPayAmount: 'pay' } },
+} as const;
+export const processedChecks = guarded(calls, rightsTo, guards);

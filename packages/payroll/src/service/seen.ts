@@ -1,6 +1,5 @@
-import { asSeen, type Guards, numbersSeen, type Rights, rightsOf, seesEnd, showing } from '@vandrel/framework/rights';
+import { asSeen, type Guards, numbersSeen, type Rights, seesEnd } from '@vandrel/framework/rights';
 import { mapValues } from 'es-toolkit';
-import { caidOf } from '../account-number/account-number';
 import type {
   Charge,
   CheckRecord,
@@ -19,25 +18,13 @@ import type {
   WorkerRecord,
 } from '../records/records';
 import { hidesTotals } from '../security/security';
+import type { payCodes } from './pay-rights';
 
 // What the user may see of payroll's answers. Every call that tells what people are paid goes through one of these tables.
 
-export const payCodes = {
-  pay: 'V1_PAYRATE_SALARY_AMOUNTS',
-  overrides: 'V1_PAYROLL_OVERRIDES',
-  calculated: 'V1_EARNING_DEDUCTIONS_CALC',
-  totals: 'V1_COMPANY_CALCULATED_AMOUNTS_TOTALS',
-  accounts: 'V1_WORKER_BANK_ACCOUNT_NUMBERS',
-  taxIds: 'V1_SSN_FEDERAL_ID',
-  version: 'V1_PAYROLL',
-} as const;
 type Code = keyof typeof payCodes;
 type Guarded<Answer> = Guards<Answer, Code>;
 type Seen = Rights<Code>;
-
-/** Calls name the company that they are about in one of two ways. */
-export const rightsTo = ({ clientId, clientAcctNbr = clientId }: { clientId?: unknown; clientAcctNbr?: unknown }): Promise<Seen> =>
-  rightsOf(caidOf(`${clientAcctNbr}`), payCodes);
 
 /** What more than one payee gets together, and what the company has to pay for it. */
 export const total = (amount: Figure, { pay, overrides, calculated, totals, version }: Seen) =>
@@ -81,9 +68,6 @@ const line: Guarded<PayComponentRecord> = {
   job: charge,
   laborAssignment: charge,
 };
-/** A line without some figures, where null may also mean that there is none. */
-export const withoutFigures = (record: PayComponentRecord, names: readonly string[]): PayComponentRecord =>
-  showing(record, Object.fromEntries(names.map((name) => [name, null])));
 /** Those of a line that the page adds to a check whose pay is hidden. */
 export const payFigures = Object.keys(line).filter((name) => line[name as keyof typeof line] === 'pay');
 
@@ -155,10 +139,4 @@ export const printGuards = {
   printListVendorChecks: { rows: { amount: 'pay' } },
   thirdPartyChecks: { rows: { amount: 'pay' } },
   searchThirdPartyChecks: { rows: { amount: 'pay' } },
-} as const;
-
-/** Of checks that have been paid out, as those who run the payroll find them. */
-export const paidGuards = {
-  voidableWorkerChecks: { rows: { workers: { checks: { netPayAmount: 'pay' } } } },
-  voidableThirdPartyChecks: { rows: { netPayAmount: 'pay' } },
 } as const;

@@ -1,7 +1,7 @@
 import type { Day } from '@vandrel/core/day';
-import { done, inLanguage, joined, maybe, page, record, rows, shaped } from '@vandrel/framework/answers';
+import { done, joined, maybe, page, record, rows, shaped } from '@vandrel/framework/answers';
 import type { ServerMessage } from '@vandrel/framework/messages';
-import { file, get, post, restService, type ServiceOptions } from '@vandrel/framework/rest-service';
+import { file, get, post, restService } from '@vandrel/framework/rest-service';
 import { asSeen, guarded } from '@vandrel/framework/rights';
 import type {
   ApprovalCountsRequest,
@@ -59,16 +59,18 @@ import type {
   WorkerRecord,
 } from '../records/records';
 import { answered, having } from './calls';
-import { refusal } from './failures';
-import { recordsIn } from './records-in';
-import { guards, rightsTo, taxes } from './seen';
+import { rightsTo } from './pay-rights';
+import { payrollAnswers, place } from './place';
+import { guards, taxes } from './seen';
 import { checkIn, organizationsIn, payeeIn, payPeriodIn, payPeriodsIn, standingIn, submissionIn, taxesIn, workerIn } from './shapes';
 
 export { answered, hasMore } from './calls';
 export { noAnswer, noneIfForbidden, refusal, saidIn } from './failures';
+export { payCodes } from './pay-rights';
+export { payrollAnswers, place, usualAnswers } from './place';
 export { recordsIn } from './records-in';
-export { payCodes, payFigures, total, withoutFigures } from './seen';
-export { flatStatusOf, frequencyTypeOf, hasBeenPaid, statusOf } from './shapes';
+export { payFigures, total } from './seen';
+export { flatStatusOf, frequencyTypeOf, hasBeenPaid, statusOf, withoutFigures } from './shapes';
 
 /** The two ids that every request about a payroll carries. */
 export interface PayrollKey {
@@ -86,11 +88,6 @@ const twoMoreTries = { ...usual, retryCount: 2 };
 /** Saves, deletes or submits something. What only reads is a `post` where it has much to ask. */
 const change = { ...usual, changesClient: true };
 const PREFERENCES = 'vandrel.payroll.preferences.changed';
-
-export const place = ['tovlik.payroll.quon.rest.remote.url', '/payroll-rem'] as const;
-/** Of all services that have to do with payroll. */
-export const usualAnswers: ServiceOptions = { ...inLanguage, refuse: refusal };
-export const payrollAnswers: ServiceOptions = { ...usualAnswers, records: (data, textOf) => recordsIn(data, textOf) };
 
 const payees = (found: PayeeRecord[]) => found.map(payeeIn);
 const paidPayees = (found: PaidPayeesAnswer | undefined) => found?.payees && { ...standingIn(found), payees: payees(found.payees) };

@@ -1,6 +1,7 @@
 import { type Day, today } from '@vandrel/core/day';
 import type { Page } from '@vandrel/framework/answers';
 import { CalendarDate } from '@vandrel/framework/calendar-date';
+import { showing } from '@vandrel/framework/rights';
 import { uniqBy } from 'es-toolkit';
 import {
   type CheckRecord,
@@ -18,7 +19,6 @@ import {
   type WithholdingsAnswer,
   type WorkerRecord,
 } from '../records/records';
-import { withoutFigures } from './seen';
 
 // Services tell some things in more than one shape. Pages know one of them.
 
@@ -125,6 +125,9 @@ function linesIn(check: CheckRecord & Lists): PayComponentRecord[] | undefined {
   return uniqBy(lines, (line) => line.id ?? line.correlationId);
 }
 
+/** A line without some figures, where null may also mean that there is none. */
+export const withoutFigures = (record: PayComponentRecord, names: readonly string[]): PayComponentRecord =>
+  showing(record, Object.fromEntries(names.map((name) => [name, null])));
 /** It may be left out that a line isn’t stored yet, that nothing is hidden, and that it stands on the first row. */
 const lineIn = ({ id, masked, displaySeq, name, ...line }: PayComponentRecord): PayComponentRecord => {
   const found = { ...line, id: id ?? null, masked: masked ?? [], displaySeq: displaySeq ?? 0, name: name ?? '' };

@@ -1,0 +1,21 @@
+import { type Rights, rightsOf } from '@vandrel/framework/rights';
+import { caidOf } from '../account-number/account-number';
+
+export const payCodes = {
+  pay: 'V1_PAYRATE_SALARY_AMOUNTS',
+  overrides: 'V1_PAYROLL_OVERRIDES',
+  calculated: 'V1_EARNING_DEDUCTIONS_CALC',
+  totals: 'V1_COMPANY_CALCULATED_AMOUNTS_TOTALS',
+  accounts: 'V1_WORKER_BANK_ACCOUNT_NUMBERS',
+  taxIds: 'V1_SSN_FEDERAL_ID',
+  version: 'V1_PAYROLL',
+} as const;
+
+/** Calls name the company that they are about in one of two ways. */
+export const rightsTo = ({
+  clientId,
+  clientAcctNbr = clientId,
+}: {
+  clientId?: unknown;
+  clientAcctNbr?: unknown;
+}): Promise<Rights<keyof typeof payCodes>> => rightsOf(caidOf(`${clientAcctNbr}`), payCodes);
