@@ -95,9 +95,9 @@ const tilesOf: NameOf = (id, context) => {
   if (areas.size > 1 || id.endsWith('.css')) return onDashboards.length > 0 ? 'tiles' : `tiles${elsewhere}`;
   const users = new Set(tiles.map((one) => tileUsers.get(one) ?? '-all'));
   const whose = users.size === 1 ? [...users][0]! : '-all';
-  // What others need, too, mustn't bring an administrator's tiles along, nor employees what only those need.
+  // What others need, too, mustn't bring an administrator's tiles along.
   const isOnlyTheirs = () => importersOf(id, context).every((one) => one.endsWith('-tile.tsx') || importing(one, context).length > 0);
-  return whose === '' && !id.startsWith(apps) && !isOnlyTheirs() ? 'administrators-tiles' : `${[...areas][0]}${whose}-tiles`;
+  return whose === '' && !id.startsWith(apps) && !isOnlyTheirs() ? 'tiles' : `${[...areas][0]}${whose}-tiles`;
 };
 
 const signsInOnPhone = closureOf('phone', '/native/phone-start.ts', '/native/login/phone-screen.tsx', '/native/cover.tsx');

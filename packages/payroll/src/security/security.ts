@@ -2,6 +2,7 @@ import { ClientEntitlementsService, type ComponentPermissions } from '@vandrel/f
 import { inject } from '@vandrel/framework/injector';
 import { isMasked, seesEnd } from '@vandrel/framework/rights';
 import { mapValues } from 'es-toolkit';
+import { hidesTotals } from '../service/pay-rights';
 
 /** The parts of a payroll that rights are given for, and the codes by which the entitlements know them. */
 const areas = {
@@ -41,10 +42,6 @@ const amounts: readonly string[] = [
 const versionCode = 'V1_PAYROLL';
 
 const isShownOrEnabled = ({ visible, enabled, masked }: ComponentPermissions) => visible && (enabled || !masked);
-
-/** What several payees get together is hidden with the pay that it is made of. Only the newer rights have one of its own for it. */
-export const hidesTotals = (pay: readonly ComponentPermissions[], totals: ComponentPermissions, isNewer: boolean): boolean =>
-  pay.some(isMasked) || (isNewer && (isMasked(totals) || !(totals.enabled || totals.enableFull)));
 
 type Rule = (security: RestPayrollSecurity) => boolean;
 const hasTotals: Rule = ({ companyCalculatedAmountsTotalsPermissions: totals }) => (totals.enabled || totals.enableFull) && !totals.masked;

@@ -1,4 +1,5 @@
-import { type Rights, rightsOf } from '@vandrel/framework/rights';
+import type { ComponentPermissions } from '@vandrel/framework/entitlements';
+import { isMasked, type Rights, rightsOf } from '@vandrel/framework/rights';
 import { caidOf } from '../account-number/account-number';
 
 export const payCodes = {
@@ -19,3 +20,7 @@ export const rightsTo = ({
   clientId?: unknown;
   clientAcctNbr?: unknown;
 }): Promise<Rights<keyof typeof payCodes>> => rightsOf(caidOf(`${clientAcctNbr}`), payCodes);
+
+/** What several payees get together is hidden with the pay that it is made of. Only the newer rights have one of its own for it. */
+export const hidesTotals = (pay: readonly ComponentPermissions[], totals: ComponentPermissions, isNewer: boolean): boolean =>
+  pay.some(isMasked) || (isNewer && (isMasked(totals) || !(totals.enabled || totals.enableFull)));

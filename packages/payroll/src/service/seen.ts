@@ -17,8 +17,7 @@ import type {
   WithholdingRecord,
   WorkerRecord,
 } from '../records/records';
-import { hidesTotals } from '../security/security';
-import type { payCodes } from './pay-rights';
+import { hidesTotals, type payCodes } from './pay-rights';
 
 // What the user may see of payroll's answers. Every call that tells what people are paid goes through one of these tables.
 
