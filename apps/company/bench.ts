@@ -29,7 +29,7 @@ async function openUnits({ page }: Visit) {
     await page.getByRole('tab', { name: 'Organizations' }).click();
   }
   const back = page.getByRole('button', { name: 'Back to the structure' });
-  await page.getByRole('button', { name: 'Search', exact: true }).waitFor();
+  await page.getByRole('searchbox').waitFor();
   if ((await back.count()) > 0) await back.click();
   await page.getByRole('treeitem', { name: 'Branch 002', expanded: false }).waitFor();
 }
@@ -59,7 +59,7 @@ export const actions: Action[] = [
   }),
   requestAction('A request opened', 1, async ({ page }) => {
     await page.locator('[data-index] button').first().click();
-    await page.getByRole('button', { name: 'Approve' }).waitFor();
+    await page.getByRole('button', { name: 'Approve', exact: true }).waitFor();
   }),
   unitAction(
     'Two thousand units opened',
@@ -104,7 +104,7 @@ export const actions: Action[] = [
       const { page } = visit;
       if ((await page.getByLabel('Job name').count()) > 0) return;
       await openJobs(visit);
-      await page.getByRole('button', { name: 'Add a job' }).click();
+      await page.getByRole('button', { name: 'Add job' }).click();
       await page.getByLabel('Job name').waitFor();
     },
   ),
