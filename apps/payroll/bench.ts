@@ -17,7 +17,7 @@ async function openPayroll({ page }: Visit, count: number, layout: string) {
   await page.getByRole('button', { name: 'Actions' }).click();
   await page.getByRole('button', { name: 'More options' }).click();
   await page.getByRole('button', { name: /^Preferences/ }).click();
-  await page.getByLabel('Payees stand').selectOption(layout);
+  await page.getByLabel('Show payees').selectOption(layout);
   await page.getByRole('button', { name: 'Save', exact: true }).last().click();
   await page.getByRole('button', { name: 'Close' }).click();
 }
