@@ -137,8 +137,9 @@ abstract class EditedRecord<R extends object> extends Followed implements Edited
       const names = new Set([...Object.keys(this.changes), ...Object.keys(sent)]) as Set<Names<R>>;
       const later = [...names].filter((name) => {
         const value = this.read(name);
-        if (Object.hasOwn(sent, name) && this.isSame(name, value, (sent as R)[name])) return false;
-        return !this.isSaved(name, value, saved) && (Object.hasOwn(sent, name) || !this.isSaved(name, value, former));
+        const wasSent = Object.hasOwn(sent, name);
+        const isKnown = wasSent ? this.isSame(name, value, (sent as R)[name]) : this.isSaved(name, value, former);
+        return !isKnown && !this.isSaved(name, value, saved);
       });
       this.changes = Object.fromEntries(later.map((name) => [name, this.read(name)])) as Partial<R>;
       this.saved = saved;

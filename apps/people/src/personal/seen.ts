@@ -1,5 +1,5 @@
 import type { Day } from '@vandrel/core/day';
-import { type Right, type Rights, showing } from '@vandrel/framework/rights';
+import { lastDigits, type Right, type Rights, showing } from '@vandrel/framework/rights';
 import type { guardedFields } from '@vandrel/people/codes';
 import type { OfficialData, PersonalChangeRequest, PersonalData, UserRecord, WorkerRecord } from '@vandrel/people/records';
 import { mapValues } from 'es-toolkit';
@@ -13,7 +13,6 @@ function seen(value: string | undefined, right: Right, partOf: (value: string) =
   const part = value && visible && partialMask ? partOf(value) : undefined;
   return part ?? (masked || partialMask ? null : '');
 }
-const lastDigits = (id: string) => id.replace(/\d(?=(\D*\d){4})/g, '*');
 /** For those who may not see how old somebody is. */
 const yearless = (day: Day) => /-\d\d-\d\d$/.exec(day)?.[0].replace(/^/, '****');
 const nothing = () => undefined;

@@ -25,7 +25,9 @@ export const seesEnd = ({ visible, masked, partialMask }: ComponentPermissions):
 export const numbersSeen = (text: string, access: ComponentPermissions | undefined): string =>
   access && !isMasked(access) ? text : text.replaceAll(/(?:[•*][•* -]*)?\d(?:[ -]?\d){3,}/g, (number) => endOf(number, access));
 const endOf = (number: string, access: ComponentPermissions | undefined) =>
-  access?.visible && access.partialMask ? number.replaceAll(/\d(?=(\D*\d){4})/g, '•') : '••••••';
+  access?.visible && access.partialMask ? lastDigits(number, '•') : '••••••';
+/** The last four digits of a number, with a mark in place of each other one. */
+export const lastDigits = (number: string, mark = '*'): string => number.replaceAll(/\d(?=(\D*\d){4})/g, mark);
 
 /** What rights are given for, by the codes that the entitlements know: one table for each area. Of several codes the strictest counts. */
 type Codes<Name extends string> = Readonly<Record<Name, string | readonly string[]>>;

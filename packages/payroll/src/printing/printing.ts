@@ -13,7 +13,6 @@ import type {
   ThirdPartyCheckRecord,
 } from '../records/records';
 import { rightsTo } from '../service/pay-rights';
-import { printGuards } from '../service/seen';
 import { payrollAnswers, place } from '../service/service';
 
 const company = 'cltacctnbrs=ca::clientId';
@@ -86,4 +85,11 @@ const calls = restService(
   },
   payrollAnswers,
 );
-export const printService = guarded(calls, rightsTo, printGuards);
+/** Of checks that a company prints itself. */
+const guards = {
+  loadCheckTotals: { totalEarningAmount: 'pay' },
+  printListVendorChecks: { rows: { amount: 'pay' } },
+  thirdPartyChecks: { rows: { amount: 'pay' } },
+  searchThirdPartyChecks: { rows: { amount: 'pay' } },
+} as const;
+export const printService = guarded(calls, rightsTo, guards);

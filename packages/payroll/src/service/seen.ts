@@ -131,11 +131,3 @@ export const guards = {
   laborAssignments: { rows: charge },
   shifts: { rows: shift },
 } as const;
-
-/** Of checks that a company prints itself. */
-export const printGuards = {
-  loadCheckTotals: { totalEarningAmount: 'pay' },
-  printListVendorChecks: { rows: { amount: 'pay' } },
-  thirdPartyChecks: { rows: { amount: 'pay' } },
-  searchThirdPartyChecks: { rows: { amount: 'pay' } },
-} as const;

@@ -1,7 +1,7 @@
 import { type Day, today } from '@vandrel/core/day';
 import type { Page } from '@vandrel/framework/answers';
 import { CalendarDate } from '@vandrel/framework/calendar-date';
-import { showing } from '@vandrel/framework/rights';
+import { lastDigits, showing } from '@vandrel/framework/rights';
 import { uniqBy } from 'es-toolkit';
 import {
   type CheckRecord,
@@ -147,7 +147,7 @@ export function checkIn(sent: CheckRecord): CheckRecord {
 }
 
 /** Whatever a service sends of the number by which the tax office knows somebody: the page gets its last four digits. */
-const endOf = (number: string) => `${number}`.replaceAll(/\d(?=(?:\D*\d){4})/g, '*');
+const endOf = (number: string) => lastDigits(`${number}`);
 export const workerIn = ({ ssn, fein, organizationRates, ...worker }: WorkerRecord): WorkerRecord => ({
   ...worker,
   // Rates of who knows which department are nobody’s.
