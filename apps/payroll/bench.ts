@@ -42,6 +42,11 @@ async function openSpreadsheet(visit: Visit) {
   await page.getByRole('option', { name: 'Regular', exact: true }).click();
   await page.getByRole('button', { name: 'Apply' }).click();
   await page.getByRole('button', { name: 'Save', exact: true }).last().click();
+  await page.getByText('Layout saved').waitFor();
+  // The page keeps the layout as it has sent it.
+  await page.reload();
+  await page.getByRole('button', { name: /^Earnings:/ }).click();
+  await page.getByRole('button', { name: 'Show, Everything' }).click();
   await page.getByRole('columnheader').nth(42).waitFor();
   await page.getByRole('gridcell').nth(2).click();
 }

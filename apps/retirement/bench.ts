@@ -61,7 +61,7 @@ async function openEntry({ page }: Visit) {
     const conditions = new URL('/sandbox/conditions', page.url()).href;
     await page.request.post(conditions, { data: condition });
     await page.goto(new URL('/#?app=NewPayrollApp&clients=A10071', page.url()).href);
-    await page.getByRole('radio', { name: /^By choosing/ }).check();
+    await page.getByRole('radio', { name: /^Choose who was paid/ }).check();
     await page.getByRole('button', { name: 'Continue' }).click();
     await page.getByText('Employees chosen: 22').waitFor();
     await page.getByRole('button', { name: 'Continue' }).click();

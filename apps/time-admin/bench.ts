@@ -45,7 +45,7 @@ const accruals = actionsOf('group', openAccruals);
 
 export const actions = [
   task('Tasks: one of six hundred is opened', 0.7, async ({ page }) => {
-    await page.locator('.time-tasks').getByRole('button').filter({ hasText: 'Time off' }).last().click();
+    await page.locator('.time-tasks').getByRole('button').first().click();
     await page.getByRole('button', { name: 'Approve' }).waitFor();
   }),
   month('Time off of five hundred people: another month', 0.7, async (visit) => {

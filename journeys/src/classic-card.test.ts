@@ -25,6 +25,7 @@ test('two days are approved alone, the card is calculated anew, and the way goes
   await page.getByRole('heading', { name: period, exact: true }).waitFor();
   await expectAccessible(page);
   const toApprove = button(page, /^Approve \w+,/);
+  await toApprove.first().waitFor();
   const count = await toApprove.count();
   for (const left of [count - 1, count - 2]) {
     await toApprove.first().click();

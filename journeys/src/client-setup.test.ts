@@ -73,6 +73,23 @@ test('whoever sets up a company invites others; where its progress cannot be had
   await expectAccessible(wilma);
 });
 
+test('whoever gives up their own role finds at once what is left for them', async () => {
+  const page = await visitor({ path: '/#?app=CsoInviteAdminApp&clients=A10170' });
+  await signIn(page, 'owner');
+  const give = async (name: string, role: string) => {
+    await button(page, name).click();
+    await page.getByLabel('Role').selectOption(role);
+    await button(page, 'Save').click();
+  };
+  await give('Sam Rye', 'Super administrator');
+  await page.getByLabel('Role').waitFor({ state: 'detached' });
+  await give('Odile Quince', 'HR administrator');
+  await button(page, 'Give up role').click();
+  await page.getByText('People setup').first().waitFor();
+  expect(await page.getByText('Company setup').count()).toBe(0);
+  expect(await button(page, 'Invite administrator').count()).toBe(0);
+});
+
 test('staff in a restricted role find the bank account locked', async () => {
   const page = await visitor();
   await signIn(page, 'limited');

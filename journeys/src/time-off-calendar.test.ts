@@ -5,10 +5,10 @@ import { button, expectAccessible, onTile, services, signIn, visitor } from './w
 const now = '2026-03-13T15:00:00-04:00';
 
 /** The administrator of the bakery on a Friday, at its people’s time off. */
-async function atTimeOff(options: Parameters<typeof visitor>[0] = {}) {
+async function atTimeOff(options: Parameters<typeof visitor>[0] = {}, at = now) {
   const page = await visitor({ timezoneId: 'America/New_York', path: '/#?app=TAA_ADMIN&clients=A10071', ...options });
-  await page.request.post('/sandbox/clock', { data: { now } });
-  await page.clock.setFixedTime(now);
+  await page.request.post('/sandbox/clock', { data: { now: at } });
+  await page.clock.setFixedTime(at);
   await signIn(page, 'admin');
   await page.getByRole('tab', { name: 'Time off' }).click();
   return page;
@@ -160,4 +160,11 @@ test('on a phone one day shows below its month; the right one is asked for where
   await button(page, /^Omar Khalil 8.00 h/).click();
   await inDrawer(page, 'Deny').waitFor();
   await expectAccessible(page);
+});
+
+test('on the last evening of a pay period, time off is still paid out with it', async () => {
+  const page = await atTimeOff({}, '2026-03-15T21:00:00-04:00');
+  await button(page, 'Khalil, Omar').first().click();
+  await inDrawer(page, 'Pay out time off').click();
+  await drawer(page).getByText('Mar 2 – 15', { exact: true }).waitFor();
 });

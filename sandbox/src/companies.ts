@@ -48,6 +48,8 @@ export interface Company extends Omit<Facts, 'weekStartsOn'> {
   peopleAtFirst(): readonly Person[];
   /** Somebody new, who gets keys of their own. Until their first day they are among the others. */
   add(newcomer: Newcomer): Person;
+  /** Somebody who had left: as if they were new, but with their own keys. */
+  rehire(person: Person, change: Partial<Newcomer>): void;
   /** Whoever opens the portal from now on finds what comes with it. */
   buy(product: string): void;
   /** Gives it so many. Who is there stays. */
@@ -274,6 +276,12 @@ function company({ weekStartsOn = 1, ...facts }: Facts, at: number, now: () => D
       toCome = [...toCome, person];
       begin(this);
       return person;
+    },
+    rehire(person, change) {
+      Object.assign(person, change, { status: 'to begin' });
+      this.others = [...this.others];
+      toCome = [...toCome, person];
+      begin(this);
     },
     buy(product) {
       if (this.products.includes(product)) return;

@@ -1,8 +1,8 @@
 import '@vandrel/zarnet/styles/base.css';
+import './start/start.css';
 import { inject } from '@vandrel/framework/injector';
 import { LocaleService } from '@vandrel/framework/locale';
 import { drawPageGlyphs } from '@vandrel/zarnet/page-glyphs';
-import './start/start.css';
 import { brandName } from './frame/brand';
 import { hearForHelp } from './help/help';
 import { loginShown, renderComplete } from './login/web-login';

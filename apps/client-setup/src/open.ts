@@ -1,6 +1,7 @@
 import { logAndSwallow } from '@vandrel/framework/errors';
 import { GlobalStateService } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
+import { openAnew } from '@vandrel/framework/open-outside';
 
 /** Where all that is still to do begins. */
 export const dashboard = 'CsoDashHomeApp';
@@ -21,11 +22,9 @@ export type SetupId = (typeof setupIds)[number];
 /** What a client has paid before, on a page of its own: the same under both. */
 export const payHistoryIds = ['CsoPriorPayrollApp', 'CsoPriorPayrollAppWizard'] as const;
 
-/** What has become possible since the page was loaded, a new one knows. */
-export function openPayroll(caid: string, app: 'PAYROLL_HTML' | 'MissingPayrateRemediationApp' = 'PAYROLL_HTML'): void {
-  history.replaceState(null, '', `#?app=${app}&clients=${caid}`);
-  location.reload();
-}
+/** What has become possible since the page was loaded, or no longer is, a new one knows. */
+export const openInNewPage = (caid: string, app: 'PAYROLL_HTML' | 'MissingPayrateRemediationApp' | typeof dashboard): void =>
+  void openAnew(`#?app=${app}&clients=${caid}`).catch(logAndSwallow('The user stays where they are.'));
 
 /** The page says itself why it stays as it is. */
 export const openSetup = (app: SetupId | typeof dashboard | typeof administrators | typeof agreement): void =>

@@ -73,7 +73,9 @@ export const manifest: AppManifest = {
     ...approvalDrawers,
     ...fundingDrawers,
     WorkerTasksSettingsDrawer: page(() => import('./worker-tasks/tasks-drawer').then(({ WorkerTasksDrawer }) => WorkerTasksDrawer)),
-    'vandrel.app.company.drawers.systemBanks.bankDrawer': page(() => import('./banks/bank-drawer').then(({ BankDrawer }) => BankDrawer)),
+    'vandrel.app.company.drawers.systemBanks.bankDrawer': closedToLinks(
+      page(() => import('./banks/bank-drawer').then(({ BankDrawer }) => BankDrawer)),
+    ),
     'vandrel.app.company.drawers.packages': closedToLinks(
       page(() => import('./packages/packages-drawer').then(({ PackagesDrawer }) => PackagesDrawer)),
     ),

@@ -144,8 +144,8 @@ function duplicate(asked: AskedHere, posting: KeptPosting): JobPosting {
 /** Whoever was hired is found by their application among the people whom they were added to. */
 function hiredIn({ world }: PostingBook, { id, hired }: KeptApplication): Application['hired'] {
   const company = hired && !hired.weid && world.company(hired.caid);
-  const added = company && world.book('people', company).added.find(({ applicationId }) => applicationId === id);
-  return added ? { caid: company.caid, weid: added.person.weid } : hired;
+  const person = company && world.book('people', company).hiredFor(id);
+  return person ? { caid: company.caid, weid: person.weid } : hired;
 }
 
 export const applicationOf = (book: PostingBook) => {

@@ -39,6 +39,20 @@ test('who is invited while nobody can tell whether the event is stored is invite
   expect(methods).toEqual(['POST', 'PUT']);
 });
 
+test('whoever gives up an event that may have been stored finds it in the calendar', async () => {
+  const { conditions } = await openApplication(manifest, 'HRO_ADM', 'admin', 'A10071', calendar);
+  await page.getByRole('button', { name: 'Add event' }).click();
+  await page.getByLabelText('Title').fill('Bread fair');
+  await page.getByLabelText('Day').fill(new Date().toISOString().slice(0, 10));
+  conditions.add({ address: '/rest_eventscalendar', status: 504, isDone: true });
+  await page.getByRole('button', { name: 'Save' }).click();
+  await expect.element(page.getByText('Something went wrong')).toBeVisible();
+  conditions.clear();
+  await page.getByRole('button', { name: 'Cancel' }).click();
+  await page.getByRole('button', { name: 'Leave without saving' }).click();
+  await expect.element(page.getByText('Bread fair')).toBeVisible();
+});
+
 test('who hides all people’s days still sees what the company plans, also the next time', async () => {
   const { sent } = await openApplication(manifest, 'HRO_ADM', 'admin', 'A10071', calendar);
   const birthdays = () => document.querySelectorAll('[data-kind="Birthday"]').length;

@@ -1,5 +1,6 @@
 import { inject } from '@vandrel/framework/injector';
 import { expect, test } from 'vitest';
+import { offers } from './assignments/offers';
 import { openPayroll } from './payroll-for-tests';
 import { CheckProcessingQueue } from './services/check-processing-queue';
 import { CheckPreviewService } from './services/pay-entry-services';
@@ -45,6 +46,18 @@ test('of a check that the user may not see the page has no figure, and the servi
   expect(hidden).toEqual(open);
 });
 
+test('a check that pays something hidden isn’t taken for an empty one, to be deleted, once its hours are gone', async () => {
+  const { state, closeRights, check, reload } = await openCheck();
+  const lineOf = (name: string) => check.addsToPayEarnings.find((line) => line.name === name)!;
+  lineOf('Regular').enter('hours', '10');
+  lineOf('Bonus').enter('overrideAmount', '500');
+  await inject(CheckProcessingQueue).save(state.dirtyChecks);
+  closeRights('V1_PAYRATE_SALARY_AMOUNTS');
+  await reload();
+  lineOf('Regular').enter('hours', '');
+  expect(check.isEmpty).toBe(false);
+});
+
 test('accounts keep their numbers when somebody who may not see these changes how much each gets', async () => {
   const { state, sent, closeRights, check, reload } = await openCheck();
   const names = check.depositInstructions.map(({ name }) => name);
@@ -56,4 +69,26 @@ test('accounts keep their numbers when somebody who may not see these changes ho
   expect((await inject(CheckProcessingQueue).save(state.dirtyChecks)).refused).toEqual([]);
   const [{ payees }] = sent('/save');
   expect(payees[0].checks[0].changes.depositInstructions.map(({ name }: { name: string }) => name)).toEqual(names);
+});
+
+test('what a shift adds is sent with the choice of it, and never again: somebody else may have chosen another since', async () => {
+  const { state, sent, closeRights, check, reload, loseNextAnswer } = await openCheck();
+  const [regular] = check.addsToPayEarnings;
+  const save = async () => {
+    await inject(CheckProcessingQueue).save(state.dirtyChecks);
+    return sent('/save').at(-1).payees[0].checks[0].payComponents[0].changes;
+  };
+  regular!.enter('hours', '10');
+  await save();
+  closeRights('V1_PAYRATE_SALARY_AMOUNTS');
+  await reload();
+  const place = { check, row: 0, line: regular! };
+  const { rows } = await offers.shift.ask!(place, { page: 0, skip: 0, search: 'Night' });
+  await offers.shift.choose(place, rows);
+  loseNextAnswer('/save');
+  expect(await save()).toEqual({ shift: 'Night', shiftDifferential: { diffAmount: '1.50', diffPercentage: null } });
+  await reload();
+  expect(state.dirtyChecks).toEqual([]);
+  regular!.enter('hours', '11');
+  expect(await save()).toEqual({ hours: '11' });
 });

@@ -1,4 +1,5 @@
-import { inject } from '@vandrel/framework/injector';
+import { inject, provide } from '@vandrel/framework/injector';
+import { INotificationService } from '@vandrel/framework/notifications';
 import { sum } from '@vandrel/payroll/figures';
 import type { PayPeriodStatus } from '@vandrel/payroll/records';
 import { reaction } from 'mobx';
@@ -8,9 +9,11 @@ import type { PayrollCheck } from './model/payroll-check';
 import type { Withholding } from './model/withholding';
 import { CheckEntries } from './pay-entry/check-entries';
 import { CheckProcessingQueue } from './services/check-processing-queue';
+import { CheckUtility } from './services/check-utility';
 import { AddPayPeriodCheckService, CheckPreviewService, QuickPayService } from './services/pay-entry-services';
 import { PayrollAnalytics } from './services/payroll-analytics';
 import { PayrollGroupTotalsHelper } from './services/payroll-group-totals-helper';
+import { UnsavedPayMessage } from './services/unsaved-pay-message';
 import { CheckDetailStateManager } from './state/check-detail-state-manager';
 import { EarningLayouts } from './state/earning-layouts';
 import { sections } from './state/pay-entry-state-manager';
@@ -194,6 +197,49 @@ test('who may not see an amount that somebody else has entered decides all the s
   expect([line.changes, state.dirtyChecks]).toEqual([{ hours: '80', overrideAmount: null }, []]);
 });
 
+test('an amount that was there before stays, as somebody else has changed it, where whoever enters hours may not see it', async () => {
+  const { closeRights, sent } = visit('admin');
+  const { state, checkOf: elsewhereOf, queue } = await openPayroll();
+  const elsewhere = elsewhereOf('Alvarez');
+  lineOf(elsewhere, 'Regular').enter('overrideAmount', '500');
+  await queue.save(state.dirtyChecks);
+  lineOf(elsewhere, 'Regular').enter('overrideAmount', '600');
+  closeRights('V1_PAYRATE_SALARY_AMOUNTS');
+  const { checkOf } = await openPayroll(bakery, 'ENTRY');
+  lineOf(checkOf('Alvarez'), 'Regular').enter('hours', '80');
+  await inject(PayrollDataService).saveChecks(state.key, { payees: [{ pk: elsewhere.item.id, checks: [elsewhere.toSentCheck().body] }] });
+  for (const check of (await queue.save(state.dirtyChecks)).refused) check.settleOvertaken(true);
+  await queue.save(state.dirtyChecks);
+  const [line] = sent('/save').at(-1).payees[0].checks[0].payComponents;
+  expect([line.changes, state.dirtyChecks]).toEqual([{ hours: '80' }, []]);
+});
+
+test.each([
+  [true, '600', '2560'],
+  [false, undefined, '1960'],
+])(
+  'an earning that somebody else has deleted comes back (%s) with what was typed here, if the user wants that',
+  async (keepsOwn, amount, gross) => {
+    visit('admin');
+    const { state, checkOf, queue } = await openPayroll();
+    const alvarez = checkOf('Alvarez');
+    lineOf(alvarez, 'Regular').enter('hours', '80');
+    lineOf(alvarez, 'Bonus').enter('overrideAmount', '500');
+    await queue.save(state.dirtyChecks);
+    const { id, correlationId } = lineOf(alvarez, 'Bonus');
+    const checks = [{ id: alvarez.id, changes: {}, payComponents: [{ id, correlationId, changes: { deleted: true } }] }];
+    await inject(PayrollDataService).saveChecks(state.key, { payees: [{ pk: alvarez.item.id, checks }] });
+    lineOf(alvarez, 'Bonus').enter('overrideAmount', '600');
+    expect((await queue.save(state.dirtyChecks)).refused).toEqual([alvarez]);
+    alvarez.settleOvertaken(keepsOwn);
+    await queue.save(state.dirtyChecks);
+    expect([`${alvarez.grossAmount}`, state.dirtyChecks]).toEqual([gross, []]);
+    expect(alvarez.payComponents.flatMap((line) => (line.name === 'Bonus' ? `${line.overrideAmount}` : []))).toEqual(
+      amount ? [amount] : [],
+    );
+  },
+);
+
 test('what was saved elsewhere is not lost, either, when the page has read it before the user saves', async () => {
   visit('admin');
   const elsewhere = (await openPayroll()).checkOf('Alvarez');
@@ -216,6 +262,45 @@ test('what has arrived although its answer was lost is nobody else’s', async (
   regular.enter('hours', '41');
   expect((await queue.save(state.dirtyChecks)).refused).toEqual([]);
   expect(`${checkOf('Alvarez').grossAmount}`).toBe('1004.5');
+});
+
+test.each<[string, boolean, (check: PayrollCheck) => void]>([
+  ['a former figure comes back', true, (check) => lineOf(check, 'Regular').enter('hours', '10')],
+  ['a new line goes', true, (check) => check.removePayComponent(lineOf(check, 'Bonus'))],
+  [
+    'both',
+    true,
+    (check) => {
+      lineOf(check, 'Regular').enter('hours', '10');
+      check.removePayComponent(lineOf(check, 'Bonus'));
+    },
+  ],
+  [
+    'both, and it had not arrived',
+    false,
+    (check) => {
+      lineOf(check, 'Regular').enter('hours', '10');
+      check.removePayComponent(lineOf(check, 'Bonus'));
+    },
+  ],
+])('after a save without an answer the payroll pays what stands on the screen: %s', async (_, isDone, change) => {
+  const { conditions } = visit('admin');
+  const { state, entry, checkOf, queue } = await openPayroll();
+  const check = checkOf('Alvarez');
+  lineOf(check, 'Regular').enter('hours', '10');
+  await queue.save(state.dirtyChecks);
+  lineOf(check, 'Regular').enter('hours', '12');
+  lineOf(check, 'Bonus').enter('overrideAmount', '250');
+  conditions.add({ address: '/save', status: 502, isDone, times: 1 });
+  await queue.save(state.dirtyChecks);
+  change(check);
+  expect(state.dirtyChecks).toEqual([check]);
+  expect((await queue.save(state.dirtyChecks)).refused).toEqual([]);
+  const [payee] = await inject(PayrollDataService).getChecks(state.key, [check.item.id]);
+  const paid = (lines: readonly { name: string; hours?: unknown; overrideAmount?: unknown }[]) =>
+    lines.flatMap(({ name, hours, overrideAmount }) => (hours || overrideAmount ? `${name} ${hours || overrideAmount}` : [])).sort();
+  expect(paid(payee!.checks![0]!.payComponents)).toEqual(paid(check.payComponents));
+  expect([entry.areTotalsConfirmed, check.payComponents.some(({ deleted }) => deleted)]).toEqual([true, false]);
 });
 
 type Naming = (check: PayrollCheck) => object;
@@ -344,6 +429,31 @@ test('a further check is made from a template, saved and deleted again', async (
   item.removeCheck(item.checks![0]!);
   await entry.loadChecks([item]);
   expect(item.checks!.map((check) => [check.isNewCheck(), check.isEmpty])).toEqual([[true, true]]);
+});
+
+test.each([
+  ['deletes', 0],
+  ['gives up', 1],
+])('a further check whose save has arrived without an answer is not paid unseen once somebody %s it', async (deed, left) => {
+  const { loseNextAnswer } = visit('admin');
+  const { state, entry, checkOf } = await openPayroll();
+  const utility = inject(CheckUtility);
+  const { item } = checkOf('Alvarez');
+  const added = (await utility.addCheck({ workerChecksItem: item, selectedCheckTemplate: 'T1' }))!;
+  lineOf(added, 'Bonus').enter('overrideAmount', '250');
+  loseNextAnswer('/save');
+  await utility.saveChecks();
+  expect([added.isNewCheck(), added.isUIDirty()]).toEqual([true, true]);
+  if (deed === 'deletes') await utility.deletePayPeriodCheck(added);
+  else {
+    provide(INotificationService, { displayDirtyMessage: async () => ({ value: UnsavedPayMessage.LEAVE }) } as never);
+    await utility.navigateCheck();
+  }
+  const [payee] = await inject(PayrollDataService).getChecks(state.key, [item.id]);
+  expect(payee!.checks!.filter(({ id }) => id.entityKey)).toHaveLength(left);
+  await entry.loadChecks([item]);
+  expect(item.checks!.filter((check) => !check.isNewCheck())).toHaveLength(left);
+  expect(entry.areTotalsConfirmed).toBe(true);
 });
 
 test('a zero that somebody enters makes a check, with the allowance that every check of the payee has', async () => {

@@ -154,6 +154,18 @@ test('where requests can’t be declined, it says so, and the request can still 
   await expect.element(page.getByRole('heading', { name: 'Siobhán O’Keeffe Byrne' })).toBeVisible();
 });
 
+test('an approval whose answer got lost is no failure, also when nobody could tell at first', async () => {
+  const { conditions, sent } = await openRecord('admin', 'W1014');
+  await button('View the request').click();
+  conditions.add({ address: 'approvePersonalChangeRequest', status: 502, isDone: true, times: 1 });
+  conditions.add({ address: 'change-request', status: 503, times: 1 });
+  await button('Approve').click();
+  await expect.element(page.getByText('Something went wrong')).toBeVisible();
+  await button('Approve').click();
+  await expect.element(page.getByText('The change is approved.')).toBeVisible();
+  expect(sent('approvePersonalChangeRequest')).toHaveLength(1);
+});
+
 test('a change whose answer got lost shows in the record', async () => {
   const { fetch } = await openRecord('supervisor', 'W1002');
   await button('Edit').click();

@@ -110,6 +110,10 @@ test('missing punches can be added in a page, which leads to no card', async () 
   await expect.element(page.getByText('Omar Khalil')).toBeVisible();
   await expect.element(button('Save')).toBeVisible();
   expect(button('Edit time card').query()).toBeNull();
+  // Whoever came in the morning left in the afternoon.
+  await page.getByLabelText('Time').fill('3:45');
+  await page.getByLabelText('Note').click();
+  await expect.element(page.getByLabelText('Time')).toHaveValue('3:45 PM');
 });
 
 test('of several people who lack punches, one after the other is looked after', async () => {

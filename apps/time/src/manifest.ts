@@ -1,5 +1,5 @@
 import { bilingual } from '@vandrel/framework/locale';
-import { type AppManifest, page, tile } from '@vandrel/framework/manifests';
+import { type AppManifest, closedToLinks, page, tile } from '@vandrel/framework/manifests';
 import { texts } from '@vandrel/time/texts';
 
 const stage = page(() => import('./stage/employee-stage').then(({ EmployeeStage }) => EmployeeStage));
@@ -84,8 +84,8 @@ export const manifest: AppManifest = {
     'vandrel.app.time.employee.drawers.LaborLevelPickerDrawer': page(() =>
       import('./labor-level-picker/labor-level-picker-drawer').then(({ LaborLevelPickerDrawer }) => LaborLevelPickerDrawer),
     ),
-    'vandrel.app.time.employee.drawers.PunchPromptDrawer': page(() =>
-      import('./punch-clock/punch-prompt-drawer').then(({ PunchPromptDrawer }) => PunchPromptDrawer),
+    'vandrel.app.time.employee.drawers.PunchPromptDrawer': closedToLinks(
+      page(() => import('./punch-clock/punch-prompt-drawer').then(({ PunchPromptDrawer }) => PunchPromptDrawer)),
     ),
   },
   tiles: {

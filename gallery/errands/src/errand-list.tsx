@@ -1,4 +1,5 @@
 import { useController } from '@vandrel/framework/controller';
+import { openDrawer } from '@vandrel/framework/drawers';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelList } from '@vandrel/framework/kit/list';
@@ -7,7 +8,6 @@ import { QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
 import { list } from '@vandrel/framework/list';
 import { useSubapp } from '@vandrel/framework/subapps';
 import { sortBy } from 'es-toolkit';
-import { openErrand } from './open-errand';
 import { ERRANDS, type Errand, errandService, isOverdue } from './remote';
 
 const errandList = () =>
@@ -23,6 +23,9 @@ const errandList = () =>
     },
     follows: ERRANDS,
   });
+
+/** Without one, a new one. */
+const openErrand = (errand?: Errand) => openDrawer('vandrel.app.errands.drawer.errand', { errand });
 
 export function ErrandList() {
   useSubapp();

@@ -17,7 +17,7 @@ import { Contacts } from './profile/contacts';
 import { Profile } from './profile/profile';
 import { mayOf, type Part } from './rights';
 import { Taxes } from './taxes/taxes';
-import { workerTasksOf } from './worker-tasks';
+import { onlyAtFirst, workerTasksOf } from './worker-tasks';
 
 /** What a company has settled. Payroll and time read it here, too. Each part is made when somebody first asks for it. */
 export class CompanyBook {
@@ -74,6 +74,9 @@ export class CompanyBook {
   /** What its new people are asked to do. */
   get workerTasks(): WorkerTaskType[] {
     return workerTasksOf(this.company, this.world);
+  }
+  get rehireTasks(): WorkerTaskType[] {
+    return this.workerTasks.filter((type) => !onlyAtFirst.includes(type));
   }
   get clientInformation(): ClientInformation {
     return this.part('client information', () => firstInformation(this.company));

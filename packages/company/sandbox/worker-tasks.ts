@@ -15,7 +15,7 @@ const screens = ['A10071', 'A10150'];
 export const taskConfigurationsOf = ({ caid }: Company): string[] => (screens.includes(caid) ? [taskConfigurations.taxCredit] : []);
 
 /** Whoever comes back is asked for less: what is known of them stays. */
-const onlyAtFirst: readonly WorkerTaskType[] = ['EEO', 'WORK_OPPORTUNITY_TAX_CREDIT'];
+export const onlyAtFirst: readonly WorkerTaskType[] = ['EEO', 'WORK_OPPORTUNITY_TAX_CREDIT'];
 
 export function workerTasksOf(company: Company, world: World): WorkerTaskType[] {
   const { configurations } = platformGroup(world, company, []);
@@ -49,7 +49,7 @@ export const workerTasks: Routes<'company'> = {
       showOnboardingTasksAddWorkerStep: true,
       // Smaller companies have none for whoever comes back.
       ...(company.headcount > 20 && {
-        rehireSettings: settingsOf(book.workerTasks.filter((type) => !onlyAtFirst.includes(type))),
+        rehireSettings: settingsOf(book.rehireTasks),
         showOnboardingTasksRehireStep: company.caid !== 'A10120',
       }),
     },

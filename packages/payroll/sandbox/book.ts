@@ -15,8 +15,9 @@ import type {
   SubmitPayrollAnswer,
   TotalsRecord,
 } from '../src/records/records';
-import { orZero, sumOf, wire, zero } from './amounts';
+import { atLeastZero, exact, orZero, sumOf, wire, zero } from './amounts';
 import { calculate, grossOf, hoursOf, isVoid } from './calculate';
+import { charge } from './changes';
 import { line, newCheck } from './checks';
 import {
   checkTemplates,
@@ -32,7 +33,7 @@ import {
   salary,
   vacation,
 } from './companies/catalogue';
-import { ChargeList } from './companies/charge-list';
+import { ChargeList, chargesPay } from './companies/charge-list';
 import { formerPayeesOf, type Payee, payeesOf } from './companies/payees';
 import { Health } from './health';
 import { hasBeenPaidOut, holdsOf, type KeptHold } from './holds';
@@ -60,6 +61,7 @@ export interface KeptCheck {
 
 /** Of time cards. */
 type ApprovedPay = ReturnType<Book['approvedPay']>;
+type HoursElsewhere = NonNullable<ApprovedPay['hours']>['elsewhere'][number];
 
 /** The payrolls of one company: what the service keeps. */
 export class Book {
@@ -236,6 +238,11 @@ export class Book {
     const [payPeriod] = [...this.checks].find(([, kept]) => kept.get(payee.pk)?.some((one) => one.id.correlationId === id)) ?? [];
     return payPeriod;
   }
+  /** What somebody was paid by; of a check that takes back another one, that other one. */
+  paidCheckOf({ payee, check }: KeptCheck): CheckRecord {
+    const paid = isVoid(check) ? this.processed.flatMap((one) => this.checksOf(one, payee)) : [];
+    return paid.find((one) => voidIdOf(one) === check.id.correlationId) ?? check;
+  }
   /** Takes back a check that has been paid out, with the same payroll or another one. */
   voidCheck(payPeriod: KeptPayPeriod, payee: Payee, check: CheckRecord): void {
     this.keep(payPeriod, payee, voidOf(check));
@@ -372,10 +379,12 @@ export class Book {
 
   private standardPay(payPeriod: KeptPayPeriod, payee: Payee, { id: { correlationId } }: CheckRecord, approved: ApprovedPay['hours']) {
     const usual = { hours: standardHours(payPeriod) };
+    const elsewhere = approved && chargesPay(this.company) ? approved.elsewhere : [];
+    const here = (of: 'regular' | 'overtime') => atLeastZero(exact(approved![of]).minus(sumOf(elsewhere.map((one) => one[of])))).asNumber();
     const worked: [id: string, values: Partial<PayComponentRecord>][] = approved
       ? [
-          [regular, { hours: approved.regular }],
-          [overtime, { hours: approved.overtime }],
+          [regular, { hours: here('regular'), additionalAmount: approved.ofOtherRates || null }],
+          [overtime, { hours: here('overtime') }],
           [vacation, { hours: approved.timeOff }],
         ]
       : [[regular, usual]];
@@ -384,7 +393,21 @@ export class Book {
       SALARY: [[salary, { amount: payee.worker?.rate }] as const],
       OTHER: [[contractWork, { units: 1 }] as const],
     }[payee.workerPayType as Exclude<PayTypeGroup, 'VENDOR'>];
-    return pay.map(([id, values]) => line(payComponent(id)!, payee, `${correlationId}-${id}`, values));
+    const lines = pay.map(([id, values]) => line(payComponent(id)!, payee, `${correlationId}-${id}`, values));
+    return [...lines, ...elsewhere.flatMap((one, at) => this.chargedElsewhere(payPeriod, payee, one, correlationId, at + 1))];
+  }
+
+  /** What somebody has worked for another department or job is paid and charged as it is there. */
+  private chargedElsewhere(payPeriod: KeptPayPeriod, payee: Payee, where: HoursElsewhere, checkId: string | undefined, displaySeq: number) {
+    const { departments } = this.chargeList;
+    const known = (id = '') => ((this.chargeList.find(id) ?? departments.find((one) => one.id === id)) ? { id, name: '' } : undefined);
+    const charges = { organization: known(where.organization), job: known(where.job), laborAssignment: known(where.laborAssignment) };
+    return Object.entries({ [regular]: where.regular, [overtime]: where.overtime }).flatMap(([id, hours]) => {
+      if (!hours) return [];
+      const own = line(payComponent(id)!, payee, `${checkId}-${id}-${displaySeq}`, { hours, displaySeq, useAutoDistribution: false });
+      charge(own, charges, payee, this, payPeriod);
+      return own;
+    });
   }
 
   private paidBefore(payPeriod: KeptPayPeriod, payee: Payee): BigDecimal {

@@ -19,6 +19,7 @@ import { kindOf, line, newCheck } from './checks';
 import type { Payee } from './companies/payees';
 import type { Refusal } from './messages';
 import type { KeptPayPeriod } from './pay-periods';
+import { isScheduled } from './pay-periods';
 import { keptMethod } from './tax-records';
 import { taxId } from './taxes';
 
@@ -104,7 +105,13 @@ function payable(figure: Figure | null, name: string): Figure | null {
 }
 
 /** What the page names, as the company has it by now; and what an hour is paid there. */
-function charge(target: PayComponentRecord, changes: Partial<PayComponentRecord>, { worker }: Payee, book: Book, payPeriod: KeptPayPeriod) {
+export function charge(
+  target: PayComponentRecord,
+  changes: Partial<PayComponentRecord>,
+  { worker }: Payee,
+  book: Book,
+  payPeriod: KeptPayPeriod,
+) {
   const { chargeList } = book;
   const worked = [payPeriod.startDate.day, payPeriod.checkDate.day] as const;
   const known = (all: readonly (Charge & { fullName?: string })[], wished: Assigned | null): Charge | null => {
@@ -171,7 +178,7 @@ export function draftOf(book: Book, payPeriod: KeptPayPeriod, payee: Payee, chan
   const wished = payee.agencyInfo ? {} : { checkType: checkType?.value as CheckKind['checkType'], ...checkParameters };
   const kind = kindOf(wished);
   if (!kind) return { id: 'CHECK104' };
-  const check = structuredClone(known) ?? newCheck(payee, id.correlationId, kind);
+  const check = structuredClone(known) ?? newCheck(payee, id.correlationId, kind, isScheduled(payPeriod));
   try {
     copy(check, changes.changes, checkFields, checkFigures, payee.agencyInfo?.name ?? '');
     const { depositInstructions } = changes.changes;

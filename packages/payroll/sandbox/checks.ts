@@ -54,13 +54,18 @@ const written = (taxes: CheckWithholdingsRecord): CheckWithholdingsRecord =>
     some.map((tax) => ({ ...tax, selectedCalculationMethod: { type: 'OVERRIDE' as const, rate: null }, amount: 0 })),
   );
 
-/** A check that is ready to be filled in: with what every check of the payee has, and nothing else. */
-export function newCheck(payee: Payee, correlationId: string, kind = regularCheck): CheckRecord {
+/**
+ * A check that is ready to be filled in: with what every check of the payee has, and nothing else. Outside the schedule, as with bonuses,
+ * fixed amounts have been paid and taken already: there it has only shares of the pay.
+ */
+export function newCheck(payee: Payee, correlationId: string, kind = regularCheck, isScheduled = true): CheckRecord {
   const { checkType, checkEntryMethod } = kind;
   const taxes = taxesFor(payee);
-  const recurring = Object.entries(payee.recurring).map(([id, figure]) => {
+  const recurring = Object.entries(payee.recurring).flatMap(([id, figure]) => {
     const component = payComponent(id)!;
-    const value = component.calcTypeId === 'PERCENTAGE' ? { percent: figure } : { amount: figure };
+    const isShare = component.calcTypeId === 'PERCENTAGE';
+    if (!isShare && !isScheduled) return [];
+    const value = isShare ? { percent: figure } : { amount: figure };
     const owed = payee.arrears?.[id];
     const arrears = owed && { arrearsBalance: owed, shortfallCollectionAmount: 20 };
     // The same id each time, so that the page knows the line again when it is saved.

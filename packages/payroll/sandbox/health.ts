@@ -1,6 +1,6 @@
 import { staffOf } from '@vandrel/sandbox/companies';
 import type { Books, Company, Person, User, World } from '@vandrel/sandbox/world';
-import type { BankAccount, BankChange, Figure, InsightWorker, Invoice, PayrollInsight } from '../src/records/records';
+import type { BankAccount, BankChange, Figure, InsightWorker, Invoice, PayComponentRecord, PayrollInsight } from '../src/records/records';
 import { exact, share, sumOf, wire } from './amounts';
 import type { Book } from './book';
 import { line } from './checks';
@@ -10,7 +10,7 @@ import { invoiceOf } from './companies/invoice';
 import type { Payee } from './companies/payees';
 import type { Refusal } from './messages';
 import type { KeptPayPeriod } from './pay-periods';
-import { isOpen } from './pay-periods';
+import { isOpen, isScheduled } from './pay-periods';
 import { mayRunPayroll } from './rights';
 import { minimumWage } from './taxes';
 
@@ -174,11 +174,18 @@ export class Health {
       }
       this.book.calculate(payPeriod, payee, check);
     });
-    // Hours say nothing of a salary, nor the other way round.
+    // Hours say nothing of a salary, nor the other way round. A bonus stays what it is.
     if (!former || former.type === type) return;
-    for (const payPeriod of this.book.payPeriods.filter(isOpen)) {
+    for (const payPeriod of this.book.payPeriods.filter((one) => isOpen(one) && isScheduled(one))) {
       const check = this.book.ownChecksOf(payPeriod, payee).find(({ checkType }) => checkType.value === 'REGULAR');
-      if (check && !check.locallyPrintedIndicator) this.book.payStandard(payPeriod, payee);
+      if (!check || check.locallyPrintedIndicator) continue;
+      const renewed = structuredClone(this.book.payStandard(payPeriod, payee));
+      const known = new Set(renewed.payComponents.map(({ correlationId }) => correlationId));
+      const isOther = ({ kind, payRateTypeId, clientPayCompId, correlationId }: PayComponentRecord) =>
+        kind === 'earning' && payRateTypeId === 'AMOUNT' && clientPayCompId !== salary && !known.has(correlationId);
+      renewed.payComponents.push(...check.payComponents.filter(isOther));
+      this.book.calculate(payPeriod, payee, renewed);
+      this.book.keep(payPeriod, payee, renewed);
     }
   }
 

@@ -5,6 +5,8 @@ const en = {
   PAYENTRY407: '{0} hours is more than this pay period has ({1}).',
   NETPAY101: 'Deductions and taxes are {0} more than the pay.',
   NETPAY102: 'Deductions and taxes are more than the pay.',
+  NETPAY103: 'Taxes and deductions leave {0}, but the net pay is {1}. Correct one of them.',
+  NETPAY104: 'The net pay isn’t what taxes and deductions leave. Correct one of them.',
   RATE102: '{0} an hour is below the minimum wage of {1}.',
   RATE103: 'Overtime of {0} an hour is less than the regular rate of {1}. Change the overtime rate, too.',
   RATE104: 'The pay rate is below the minimum wage of {1}.',
@@ -68,6 +70,8 @@ const es: Record<Id, string> = {
   PAYENTRY407: '{0} horas son más de las que tiene este período de pago ({1}).',
   NETPAY101: 'Las deducciones y los impuestos superan el pago en {0}.',
   NETPAY102: 'Las deducciones y los impuestos superan el pago.',
+  NETPAY103: 'Los impuestos y las deducciones dejan {0}, pero el pago neto es {1}. Corrija uno de los dos.',
+  NETPAY104: 'El pago neto no es lo que dejan los impuestos y las deducciones. Corrija uno de los dos.',
   RATE102: '{0} por hora está por debajo del salario mínimo de {1}.',
   RATE103: 'Las horas extra a {0} por hora valen menos que la tarifa normal de {1}. Cambie también la tarifa de las horas extra.',
   RATE104: 'La tarifa de pago está por debajo del salario mínimo de {1}.',
@@ -132,6 +136,7 @@ export const message = messagesIn(en, es);
 
 const withoutAmounts: Partial<Record<Id, Id>> = {
   NETPAY101: 'NETPAY102',
+  NETPAY103: 'NETPAY104',
   RATE102: 'RATE104',
   RATE103: 'RATE105',
   GROSS109: 'GROSS110',

@@ -20,6 +20,8 @@ type Dated = Partial<KeptPayPeriod> & Pick<KeptPayPeriod, 'startDate' | 'endDate
 
 export const isOpen = ({ payPeriodStatusType: { id } }: KeptPayPeriod) => id === 'INITIAL' || id === 'ENTRY';
 export const isReleased = ({ payPeriodStatusType: { id } }: KeptPayPeriod) => id === 'RELEASED';
+/** Others, as with bonuses, come on top of what people are paid anyway. */
+export const isScheduled = ({ frequencyType }: KeptPayPeriod) => Boolean(frequencyType);
 
 const frequencies: Readonly<Record<PayFrequency, { id: string; name: string; es: string }>> = {
   WEEKLY: { id: '1009913', name: 'Weekly', es: 'Semanal' },

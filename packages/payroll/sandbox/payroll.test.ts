@@ -82,13 +82,23 @@ test('a save that is sent again changes nothing more', async () => {
   expect(data[0]).toMatchObject({ totals: { amount: 1960, hours: 80, checkCount: 1 }, checks: [{ grossAmount: 1960 }] });
 });
 
+test.each([
+  ['a phone allowance', '2', 0],
+  ['a medical plan and union dues', '1', 20],
+])('with bonuses, nobody has %s a second time', async (_what, pk, deductionAmount) => {
+  const { data: payPeriods } = await ask<PayPeriod[]>('/payperiods');
+  payPeriod = payPeriods.find(({ description }) => description === 'Bonuses')!.primaryId.entityKey;
+  const { data } = await save(pk, [entry('1006', { overrideAmount: 500 })]);
+  expect(data.payPeriodChecks[0]).toMatchObject({ grossAmount: 500, deductionAmount });
+});
+
 test('what somebody adds to a deduction is taken, too', async () => {
   const more = entry('1032', { additionalAmountOverride: 25 });
   const { data } = await save('1', [entry('1001', { hours: 80 }), { ...more, correlationId: 'check-1032' }]);
   expect(data.payPeriodChecks[0]).toMatchObject({ deductionAmount: 159.05 });
 });
 
-test('a check can be worked out from the net that somebody is to get, and one that was written keeps its net', async () => {
+test('a check can be worked out from the net that somebody is to get, and one that was written has to add up', async () => {
   const kind = (checkType: 'PRE_CALCD' | 'MANUAL', checkEntryMethod: 'NTOG' | 'ENTERED', netPayAmount: string) => ({
     checkType: { value: checkType },
     checkParameters: { checkEntryMethod },
@@ -102,8 +112,10 @@ test('a check can be worked out from the net that somebody is to get, and one th
   expect(Number(taxAmount)).toBeGreaterThan(200);
   const without = await save('1', [entry('1006', {})], { correlationId: 'none' }, kind('PRE_CALCD', 'NTOG', '1000'));
   expect(without.messages[0]).toMatchObject({ messageId: 'GROSS108' });
-  const written = await save('1', [entry('1006', { overrideAmount: 150 })], { correlationId: 'hand' }, kind('MANUAL', 'ENTERED', '100'));
-  expect(written.data.payPeriodChecks[0]).toMatchObject({ grossAmount: 150, netPayAmount: 100 });
+  const written = (net: string) =>
+    save('1', [entry('1006', { overrideAmount: 150 })], { correlationId: 'hand' }, kind('MANUAL', 'ENTERED', net));
+  expect((await written('100')).messages[0]).toMatchObject({ messageId: 'NETPAY103' });
+  expect((await written('150')).data.payPeriodChecks[0]).toMatchObject({ grossAmount: 150, netPayAmount: 150 });
 });
 
 test('a check that is gone cannot be saved, other companies are closed, and one is known by its account number alone', async () => {

@@ -35,6 +35,11 @@ export function refusalOf(check: CheckRecord, payee: Payee, wish: BigDecimal | u
     if (!grossedUp(check)) return { id: 'GROSS108' };
     if (!wish.equals(orZero(check.netPayAmount))) return { id: 'GROSS109', args: [wish.toString(2)] };
   }
+  if (check.checkType.value === 'MANUAL') {
+    const left = orZero(check.grossAmount).minus(orZero(check.taxAmount)).minus(orZero(check.deductionAmount));
+    const written = orZero(check.netPayAmount);
+    if (!written.equals(left)) return { id: 'NETPAY103', args: [left.toString(2), written.toString(2)] };
+  }
   if (payee.state) {
     const least = minimumWage(payee.state);
     const paidByHour = check.payComponents.filter(

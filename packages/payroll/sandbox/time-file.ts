@@ -1,7 +1,7 @@
+import { typedFigure } from '@vandrel/framework/money';
 import { markOurs } from '@vandrel/sandbox/area';
-import { groupBy } from 'es-toolkit';
+import { groupBy, sumBy } from 'es-toolkit';
 import type { ClientPayComponent, PreviewCheck, PreviewPayComponent, PreviewWorker } from '../src/records/records';
-import { sumOf, wire } from './amounts';
 
 /** By what columns name people. */
 const heads = {
@@ -92,15 +92,26 @@ export const earningOf = ({ clientPayComponentId, name, payRateTypeId }: ClientP
   measure: measures[payRateTypeId],
 });
 
-/** "Overtime hours" and "Overtime (hrs)" are "Overtime". */
-function componentOf(head: string, components: readonly ClientPayComponent[]) {
-  const plain = head.replace(/[\s(]*(hours|hrs|units|amount|\$)\)?$/i, '').toLowerCase();
-  return components.find(({ kind, name }) => kind === 'earning' && [plain, head.toLowerCase()].includes(name.toLowerCase()));
+const measured = { HOUR: /[\s(]*(hours|hrs)\)?$/i, UNIT: /[\s(]*units\)?$/i, AMOUNT: /[\s(]*(amount|\$)\)?$/i } as const;
+
+/** "Overtime hours" and "Overtime (hrs)" are "Overtime". "Overtime amount" is not: its dollars would be paid as hours. */
+const componentOf = (head: string, components: readonly ClientPayComponent[]) =>
+  components.find(({ kind, name, payRateTypeId }) => {
+    const heads = [head, head.replace(measured[payRateTypeId], '')].map((text) => text.toLowerCase());
+    return kind === 'earning' && heads.includes(name.toLowerCase());
+  });
+
+/** Of "7:20", "38.5" and "$1,200.00". */
+function numberIn(text: string): number {
+  const [, sign, hours, minutes] = /^(-?)(\d*):([0-5]\d)$/.exec(text) ?? [];
+  if (minutes === undefined) return Number(typedFigure(text, 4, false) ?? Number.NaN);
+  return Number(`${sign}1`) * (Number(hours) + Number(minutes) / 60);
 }
 
 /** Of several lines what they come to; where one has no number, all of it, as it is written. */
 function together(values: readonly string[]): string | null {
   const written = values.filter(Boolean);
   if (written.length < 2) return written[0] ?? null;
-  return written.every((text) => /^-?\d*\.?\d+$/.test(text)) ? `${wire(sumOf(written))}` : written.join(' + ');
+  const total = sumBy(written, numberIn);
+  return Number.isNaN(total) ? written.join(' + ') : `${Number(total.toFixed(4))}`;
 }

@@ -26,14 +26,17 @@ export function totalsOf(book: Book, payPeriod: KeptPayPeriod): PayrollTotalsRec
   };
 }
 
-/** What the company has to have in its account: all pay, and its own half of Social Security and Medicare. */
+/** What the company has to have in its account: all pay that nobody has yet, and its own half of Social Security and Medicare. */
 export function cashFor(book: Book, payPeriod: KeptPayPeriod) {
-  const checks = book.allChecks(payPeriod).map(({ check }) => check);
+  const kept = book.allChecks(payPeriod);
+  const checks = kept.map(({ check }) => check);
   const shared = checks
     .flatMap(({ checkWithholdings }) => checkWithholdings?.federalWithholdings ?? [])
     .filter(({ isSocialSecurity, isMedicare }) => isSocialSecurity || isMedicare);
+  const manual = kept.filter((one) => book.paidCheckOf(one).checkType.value === 'MANUAL');
   const [pay, companyTaxes] = [sumOf(checks.map(grossOf)), sumOf(shared.map(({ taxAmount }) => taxAmount))];
-  return { pay, companyTaxes, total: pay.plus(companyTaxes) };
+  const alreadyPaid = sumOf(manual.map(({ check }) => check.netPayAmount));
+  return { pay, alreadyPaid, companyTaxes, total: pay.minus(alreadyPaid).plus(companyTaxes) };
 }
 
 function componentsOf(checks: readonly CheckRecord[]) {

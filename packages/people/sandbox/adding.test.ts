@@ -61,6 +61,27 @@ test('nobody is added twice, neither by what is sent again nor for the same appl
   expect(await add({ ...cook, applicationId: undefined, requestId: 'r3' })).toMatchObject({ status: 422, fields: ['taxId'] });
 });
 
+test('who had left and is hired again comes back with their own record; who works there keeps job and pay', async () => {
+  const { everybody, onboarding } = book('A10071');
+  const [pavel, marisol] = ['Novák', 'Alvarez'].map((name) => everybody.find(({ lastName }) => lastName === name)!);
+  const payroll = sandbox.world.book('payroll', company('A10071'));
+  const isPaid = () => payroll.payeesOf(payroll.payPeriods.at(-1)!).some(({ person }) => person === pavel);
+  expect([isPaid(), onboarding.tasksOf(pavel!)]).toEqual([false, []]);
+  const { jobTitle, workerType } = cook;
+  const work = { workerType, jobTitle, hireDate: addDays(book('A10071').today, -1), weid: pavel!.weid, applicationId: 'A1-2' };
+  expect((await add(work, 'A10071')).fields).toEqual(['pay']);
+  const { length } = everybody;
+  for (const _ of ['once', 'sent again']) expect((await add({ ...work, pay: cook.pay }, 'A10071')).weid).toBe(pavel!.weid);
+  expect(pavel).toMatchObject({ status: 'active', job: 'Cook', pay: { type: 'hourly', rate: '23.50' } });
+  expect([isPaid(), book('A10071').everybody.length]).toEqual([true, length]);
+  expect(onboarding.tasksOf(pavel!).map(({ workerTaskStatus }) => workerTaskStatus)).toContain('NOT_STARTED');
+
+  const before = { ...marisol };
+  const same = { ...work, weid: marisol!.weid, applicationId: 'A1-3' };
+  expect((await add(same, 'A10071')).weid).toBe(marisol!.weid);
+  expect([{ ...marisol }, book('A10071').hiredFor('A1-3')]).toEqual([before, marisol]);
+});
+
 test('who is still to begin does so on their first day, in time, too', async () => {
   const { today } = book('A10071');
   const hireDate = addDays(today, 5);

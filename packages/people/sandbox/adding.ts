@@ -1,10 +1,11 @@
 import { BigDecimal } from '@vandrel/framework/big-decimal';
+import type { ServerMessage } from '@vandrel/framework/messages';
 import { ours, type Routes, refuse } from '@vandrel/sandbox/area';
 import { sentBefore } from '@vandrel/sandbox/sent-before';
 import { tableIn } from '@vandrel/sandbox/tables';
 import { refusedFile } from '@vandrel/sandbox/uploads';
 import type { Person } from '@vandrel/sandbox/world';
-import { uniq } from 'es-toolkit';
+import { pick, uniq } from 'es-toolkit';
 import type { AddingChoices, NewWorker, TypedPay } from '../src/adding/adding';
 import { addressUses } from '../src/codes/codes';
 import { rowsIn, workerFault } from './adding-file';
@@ -97,18 +98,41 @@ type Sent = NewWorker & { requestId?: string };
 const isKind = ({ workerType }: Sent) => workerType === 'EMPLOYEE' || workerType === 'CONTRACTOR';
 
 /** Whoever is sent again, or was hired out of the same application, is there already. */
-function knownAs(worker: Sent, asked: AskedHere): Added | undefined {
-  const { added } = asked.book;
-  const hired = worker.applicationId && added.find(({ applicationId }) => applicationId === worker.applicationId);
-  return hired || sentBefore(asked, worker.requestId, added, ({ requestId }) => requestId);
+function knownAs({ applicationId, requestId }: Sent, asked: AskedHere): Person | undefined {
+  const { book } = asked;
+  return (applicationId && book.hiredFor(applicationId)) || sentBefore(asked, requestId, book.added, (one) => one.requestId)?.person;
+}
+
+/** Who has left comes back with what was typed of their work. Of all others nothing changes. */
+function hireAgain({ book, world, language }: AskedHere, person: Person, sent: Sent): ServerMessage[] {
+  if (person.status === 'left' || person.status === 'moved') {
+    const { applicationId, requestId, weid, ...work } = sent;
+    const worker = { ...work, ...pick(person, ['firstName', 'lastName', 'companyName']), pay: work.pay ?? { amount: '', per: 'HOUR' } };
+    const faults = faultsIn(worker, book, language);
+    if (faults.length > 0) return faults;
+    const { jobTitle, hireDate, locationId: placeId, pay } = worker;
+    Object.assign(book.factsOf(person), { hireDate, lastDay: undefined, salary: pay.per === 'YEAR' ? pay.amount : undefined });
+    const change = { job: jobTitle!.trim(), unit: unitFor(book, worker)!, placeId, pay: payOf(worker, book), firstDay: hireDate };
+    book.company.rehire(person, change);
+    book.onboarding.rehire(person);
+    if (worker.workerType === 'EMPLOYEE' && !world.users.some(({ weid }) => weid === person.weid)) invite(world, book.company, person);
+  }
+  if (sent.applicationId) book.hiredAgain.set(sent.applicationId, person);
+  return [];
 }
 
 function add(asked: AskedHere): unknown {
   const { book, body, language } = asked;
   const worker: Sent = body ?? {};
   const known = knownAs(worker, asked);
-  if (known) return answer({ weid: known.person.weid });
+  if (known) return answer({ weid: known.weid });
   if (!isKind(worker)) return refuse(400, [], 'See `NewWorker` in `packages/people/src/adding`.');
+  if (worker.weid) {
+    const person = book.find(worker.weid);
+    if (!person) return refuse(404);
+    const faults = hireAgain(asked, person, worker);
+    return faults.length > 0 ? refuse(422, faults) : answer({ weid: person.weid });
+  }
   const faults = faultsIn(worker, book, language);
   return faults.length > 0 ? refuse(422, faults) : answer({ weid: addTo(book, worker).person.weid });
 }

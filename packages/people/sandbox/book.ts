@@ -50,6 +50,8 @@ export class PeopleBook {
   readonly learning: Learning;
   readonly requests: ChangeRequest[] = [];
   readonly added: Added[] = [];
+  /** Who was among the people already when they were hired, by their application. */
+  readonly hiredAgain = new Map<string, Person>();
   /** By the tickets with which somebody is signed in at the screening service. */
   readonly screenings = new Map<string, { taskId: string; until: number }>();
   private readonly notes = new Map<string, WorkerNote[]>();
@@ -78,6 +80,8 @@ export class PeopleBook {
   }
   /** They may be changed. */
   readonly factsOf: (person: Person) => Facts = memoize((person: Person) => this.addedAs(person)?.facts ?? factsOf(person, this.today));
+  hiredFor = (applicationId: string): Person | undefined =>
+    this.hiredAgain.get(applicationId) ?? this.added.find((one) => one.applicationId === applicationId)?.person;
   addedAs = (person: Person): Added | undefined => this.added.find((one) => one.person === person);
 
   historyOf(person: Person): History<Dated> {

@@ -28,6 +28,7 @@ const asForm: Readonly<Record<string, string>> = { [FEDERAL_TAXES]: TAX_FORM, [D
 /** What new workers have to do before they are at home. */
 export class Onboarding {
   private readonly tasks = new Map<Person, WorkerTask[]>();
+  private readonly rehired = new Set<Person>();
   constructor(private readonly book: PeopleBook) {}
 
   get newcomers(): Person[] {
@@ -38,6 +39,11 @@ export class Onboarding {
   tasksOf(person: Person): WorkerTask[] {
     if (!this.tasks.has(person)) this.tasks.set(person, this.isNew(person) ? this.firstTasks(person) : []);
     return this.tasks.get(person)!;
+  }
+  /** Whoever comes back has tasks anew. */
+  rehire(person: Person): void {
+    this.rehired.add(person);
+    this.tasks.delete(person);
   }
   /** And whose it is. */
   find(id: string | undefined): { person: Person; task: WorkerTask } | undefined {
@@ -88,10 +94,12 @@ export class Onboarding {
     return person.status === 'to begin' || (person.status === 'active' && person.pay.type !== 'contractor' && hireDate >= since);
   }
   private firstTasks(person: Person): WorkerTask[] {
-    const asked = this.book.world.book('company', this.book.company).workerTasks;
+    const { workerTasks, rehireTasks } = this.book.world.book('company', this.book.company);
+    const isBack = this.rehired.has(person);
+    const asked = isBack ? rehireTasks : workerTasks;
     const given = asked.map((type) => (person.status === 'to begin' ? (asForm[type] ?? type) : type));
     const types = order.filter((type) => given.includes(type));
-    const isAdded = this.book.addedAs(person) !== undefined;
+    const isAdded = isBack || this.book.addedAs(person) !== undefined;
     const count = isAdded ? 0 : (done[person.weid] ?? numberOf(person) % (types.length + 1));
     const [createdDate, completedDate] = [isAdded ? 0 : -12, -5].map((days) => `${addDays(this.book.today, days)}T15:00:00.000Z`);
     return types.map((taskType, at) => ({

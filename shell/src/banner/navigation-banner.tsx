@@ -1,4 +1,3 @@
-import { observed } from '@vandrel/framework/observed';
 import './navigation-banner.css';
 import { ApplicationConstants } from '@vandrel/framework/application-constants';
 import { useController } from '@vandrel/framework/controller';
@@ -6,6 +5,7 @@ import { type ApplicationInfo, type GlobalState, GlobalStateService } from '@van
 import { inject } from '@vandrel/framework/injector';
 import { LocalStorage } from '@vandrel/framework/local-storage';
 import { LocaleService, useText } from '@vandrel/framework/locale';
+import { observed } from '@vandrel/framework/observed';
 import { pageVariables } from '@vandrel/framework/page';
 import { Tracker } from '@vandrel/framework/tracking';
 import { ZrtButton } from '@vandrel/zarnet/react/button';

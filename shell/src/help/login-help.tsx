@@ -1,4 +1,3 @@
-import { observed } from '@vandrel/framework/observed';
 import './login-help.css';
 import { useController } from '@vandrel/framework/controller';
 import { DataError } from '@vandrel/framework/errors';
@@ -6,6 +5,7 @@ import { EventingService, type EventRecord, topics } from '@vandrel/framework/ev
 import { inject } from '@vandrel/framework/injector';
 import { useText } from '@vandrel/framework/locale';
 import { Logger } from '@vandrel/framework/logger';
+import { observed } from '@vandrel/framework/observed';
 import { htmlregistry, registryRead } from '@vandrel/framework/page';
 import { FeatureSwitchService } from '@vandrel/framework/switches';
 import { Tracker } from '@vandrel/framework/tracking';

@@ -1,6 +1,13 @@
 import { PortalError, UserCancellationError } from '@vandrel/framework/errors';
 import { EventingService, topics } from '@vandrel/framework/eventing';
-import { type ApplicationInfo, ClientSelectionItem, GlobalStateService, type StateChange } from '@vandrel/framework/global-state';
+import {
+  type ApplicationInfo,
+  appContext,
+  ClientSelectionItem,
+  GlobalStateService,
+  type StateChange,
+  trustedContext,
+} from '@vandrel/framework/global-state';
 import { hashQuery } from '@vandrel/framework/hash-query';
 import { inject, provide } from '@vandrel/framework/injector';
 import { addManifests, closedToLinks, page } from '@vandrel/framework/manifests';
@@ -414,4 +421,13 @@ test('an application in the page’s own query counts once, in place of all that
   history.replaceState(null, '', `?lang=en&chicklet%5B0%5D=PAY${location.hash}`);
   await start('app=SEVERAL&drawer=person');
   expect([place(), location.search, log]).toEqual(['PAY C', '?lang=en', []]);
+});
+
+test('what a link hands over is known for that, also when the address says something else by then', async () => {
+  const given: unknown[] = [];
+  state.registerStateChangeHandler('app', { execute: (_change, context) => given.push(context) }, 50);
+  const payee = { id: '1', name: 'Somebody else' };
+  await start(`app=PAY&appContext=${json({ payee })}`);
+  expect(hashQuery.read()).not.toHaveProperty('appContext');
+  expect(given.map((context) => [appContext(context), trustedContext(context)])).toEqual([[{ payee }, undefined]]);
 });

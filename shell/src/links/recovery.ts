@@ -3,6 +3,7 @@ import {
   type ClientSelectionItem,
   clientPlatform,
   type GlobalState,
+  linkedContext,
   type StateProposal,
 } from '@vandrel/framework/global-state';
 import { UserInfoHelper } from '@vandrel/framework/user';
@@ -37,7 +38,7 @@ export async function recover(link: Link, current: GlobalState): Promise<Recover
     isRecoveryApp,
     ...(await recoverClients(app, link.has('clients') ? findClients(link.clients) : undefined, current)),
     // Meant for the application that the user cannot open, it would only confuse another.
-    context: context && !isRecoveryApp ? { appContext: context } : undefined,
+    context: context && !isRecoveryApp ? { appContext: linkedContext(context) } : undefined,
   };
 }
 

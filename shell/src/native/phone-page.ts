@@ -1,5 +1,5 @@
-import { nativeBridge } from '@vandrel/framework/native-bridge';
 import './phone-page.css';
+import { nativeBridge } from '@vandrel/framework/native-bridge';
 import { pageVariables } from '@vandrel/framework/page';
 import { uncoverPage } from './bridge';
 import { phoneText } from './texts';

@@ -144,3 +144,18 @@ test('staff get no notices; they are signed out eight hours after they signed in
   vi.advanceTimersByTime(1000);
   expect(log).toEqual(['sign out']);
 });
+
+test('staff with unsaved work are told once before their day ends', async () => {
+  const logout = { proceedWithLogout: () => new Promise(() => log.push('sign out')) } as never;
+  new StaffDay(
+    logout,
+    async () => 0,
+    async ({ testid }) => log.push(testid!),
+  ).connect();
+  await vi.advanceTimersByTimeAsync(0);
+  inject(FormManager).registerGuard('pay', { isDirty: () => true });
+  vi.advanceTimersByTime(8 * 3_600_000 - 5 * 60_000 - 1000);
+  expect(log).toEqual([]);
+  vi.advanceTimersByTime(5 * 60_000 + 1000);
+  expect(log).toEqual(['session-dayEnds', 'sign out']);
+});

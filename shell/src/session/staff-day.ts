@@ -1,10 +1,18 @@
 import { onBroadcast } from '@vandrel/framework/eventing';
+import { FormManager } from '@vandrel/framework/forms';
 import { inject } from '@vandrel/framework/injector';
+import { textBy } from '@vandrel/framework/locale';
 import { Tracker } from '@vandrel/framework/tracking';
+import { dialogs, type SystemDialog, type SystemDialogType } from '@vandrel/quon/dialogs';
+import type { Key } from '../texts/en';
 import { askSession } from './ask-session';
 import { justLogout, LogoutService } from './logout';
 
+const textOf = textBy<Key>();
+
 const longest = 8 * 60 * 60_000;
+/** Before that, whoever has unsaved work is told. */
+const notice = 5 * 60_000;
 const tick = 1000;
 
 async function ageOfSession(): Promise<number> {
@@ -16,16 +24,19 @@ async function ageOfSession(): Promise<number> {
   }
 }
 
-/** Staff are signed out eight hours after they have signed in, whatever they are doing. */
+/** Staff are signed out eight hours after they have signed in, whatever they are doing. Only unsaved work is worth a notice. */
 export class StaffDay {
   constructor(
     private readonly logout = inject(LogoutService),
     private readonly age = ageOfSession,
+    private readonly ask: (dialog: SystemDialog & { type: SystemDialogType }) => Promise<unknown> = dialogs.launchSystemDialog,
   ) {}
 
   connect(): () => void {
     let end = 0;
+    let isTold = false;
     const begin = () => {
+      isTold = false;
       const asked = Date.now();
       end = asked + longest;
       void this.age().then((age) => {
@@ -36,9 +47,13 @@ export class StaffDay {
     const endHearing = onBroadcast('VANDREL_SESSION_RENEWED', begin);
     // Every second: a device that sleeps skips long timers.
     const timer = setInterval(() => {
-      if (Date.now() < end) return;
-      clearInterval(timer);
-      void this.end();
+      if (Date.now() >= end) {
+        clearInterval(timer);
+        void this.end();
+      } else if (Date.now() >= end - notice && !isTold && inject(FormManager).hasUnsavedWork) {
+        isTold = true;
+        void this.warn();
+      }
     }, tick);
     return () => {
       endHearing();
@@ -46,6 +61,15 @@ export class StaffDay {
     };
   }
 
+  private warn() {
+    return this.ask({
+      type: 'timeout',
+      title: textOf('qel.landing.session.dayEnds.title'),
+      body: textOf('qel.landing.session.dayEnds.text'),
+      primaryButtonText: textOf('qel.core.label.ok'),
+      testid: 'session-dayEnds',
+    });
+  }
   private async end() {
     await this.logout.proceedWithLogout(false);
     justLogout();

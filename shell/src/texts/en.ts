@@ -39,6 +39,9 @@ export const en = {
   'qel.landing.session.timedOut.title': 'You’ve been signed out',
   'qel.landing.session.timedOut.text': 'This page was inactive for 30 minutes, so we signed you out to keep your information safe.',
   'qel.landing.session.timedOut.button': 'Sign in again',
+  'qel.landing.session.dayEnds.title': 'Save your changes',
+  'qel.landing.session.dayEnds.text':
+    'You signed in almost 8 hours ago, so we’ll sign you out within 5 minutes. Save now so you don’t lose your changes.',
   'qel.landing.session.notSignedIn': 'You’re not signed in. Nothing is loaded or saved until you sign in again.',
   'qel.landing.clientSearch.title': 'Choose a company',
   'qel.landing.clientSearch.input': 'Company name or client number',

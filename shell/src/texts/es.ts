@@ -40,6 +40,9 @@ export const es: Record<keyof typeof en, string> = {
   'qel.landing.session.timedOut.text':
     'Esta página estuvo inactiva durante 30 minutos, así que cerramos su sesión para proteger su información.',
   'qel.landing.session.timedOut.button': 'Iniciar sesión de nuevo',
+  'qel.landing.session.dayEnds.title': 'Guarde sus cambios',
+  'qel.landing.session.dayEnds.text':
+    'Inició sesión hace casi 8 horas, así que la cerraremos en menos de 5 minutos. Guarde ahora para no perder sus cambios.',
   'qel.landing.session.notSignedIn': 'No ha iniciado sesión. Hasta que la inicie, no se cargará ni se guardará nada.',
   'qel.landing.clientSearch.title': 'Elija una empresa',
   'qel.landing.clientSearch.input': 'Nombre de la empresa o número de cliente',

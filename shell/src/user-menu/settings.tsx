@@ -1,4 +1,3 @@
-import { isStaff } from '@vandrel/framework/runtime-config';
 import './settings.css';
 import { useController } from '@vandrel/framework/controller';
 import { DrawerManager, useDrawer } from '@vandrel/framework/drawers';
@@ -10,6 +9,7 @@ import { loadOnce } from '@vandrel/framework/load';
 import { LocaleService, useText } from '@vandrel/framework/locale';
 import { nativeBridge } from '@vandrel/framework/native-bridge';
 import { UserPreferencesService } from '@vandrel/framework/preferences';
+import { isStaff } from '@vandrel/framework/runtime-config';
 import { UserInfoHelper } from '@vandrel/framework/user';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { useEffect, useState } from 'react';

@@ -15,6 +15,7 @@ import { observer } from 'mobx-react-lite';
 import { setupReports } from '../analytics/setup-reports';
 import { type Administrator, onboardingService } from '../client';
 import { lastSuperAdministrator, securityRoles } from '../codes';
+import { dashboard, openInNewPage } from '../open';
 import { mayOf } from '../roles/role-dialog';
 import type { Key } from '../texts/en';
 import { type AdministratorForm, changesOf, formOf, invitationOf, isGiven } from './change';
@@ -29,7 +30,7 @@ const rolesFor = (role: string | undefined) =>
   !role || isGiven(role) ? roles : [...roles, [role, 'setup.role.another' satisfies Key] as const];
 
 /** Only of a number that is entered here: another may lie in any country. */
-const phones = '(\\+?1[ .\\-]?)?\\(?\\d{3}\\)?[ .\\-]?\\d{3}[ .\\-]?\\d{4}';
+const phones = '(\\D*1)?(\\D*\\d){10}\\D*';
 
 const askToGiveUp = () =>
   agreedTo({
@@ -50,6 +51,7 @@ const lastOne = () =>
 function administratorDrawer(caid: string) {
   /** As it stands with the service, when it is saved. */
   let stored: AdministratorForm | undefined;
+  let hasGivenUp = false;
   const change = async (userId: string, before: AdministratorForm, after: AdministratorForm) => {
     const { superAdministrator } = securityRoles;
     const isOwn = userId === UserInfoHelper.helper.getUserInfo().guid;
@@ -66,6 +68,7 @@ function administratorDrawer(caid: string) {
       throw new UserCancellationError('The company needs a super administrator.', { cause: error });
     }
     setupReports.changeAdministrator();
+    hasGivenUp = isGivenUp;
   };
   const invitation = new WrittenOnce<AdministratorForm, Administrator | undefined>({
     create: async (form) => {
@@ -92,7 +95,10 @@ function administratorDrawer(caid: string) {
       const isSent = !administrator || (isInvited && emailAddress !== form.emailAddress);
       return isSent ? textOf('setup.admin.isSent', form.emailAddress) : ('setup.admin.saved' satisfies Key);
     },
-    toast: (said: string) => said,
+    toast: (said: string) => {
+      if (hasGivenUp) openInNewPage(caid, dashboard);
+      return said;
+    },
   });
 }
 

@@ -1,4 +1,6 @@
+import { UserCancellationError } from '@vandrel/framework/errors';
 import { tellChange } from '@vandrel/framework/eventing';
+import { askBeforeLeaving } from '@vandrel/framework/open-outside';
 import { openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
@@ -38,6 +40,23 @@ test('whoever gives up their own role is asked first; the last super administrat
   await expect.element(page.getByText('Your company needs a super administrator')).toBeVisible();
   await button('OK').click();
   await expect.element(page.getByLabelText('Role')).toHaveValue('PAYROLL_ADMIN');
+});
+
+test('whoever has given up their own role finds themselves in a new page, without what it let them do', async () => {
+  const leave = vi.fn(() => Promise.reject(new UserCancellationError('This page stays.')));
+  askBeforeLeaving(leave);
+  const { sent } = await open();
+  const give = async (name: string, role: string) => {
+    await page.getByRole('button', { name }).click();
+    await page.getByLabelText('Role').selectOptions(role);
+    await button('Save').click();
+  };
+  await give('Sam Rye', 'Super administrator');
+  await expect.poll(() => sent(changes)).toHaveLength(1);
+  expect(leave).not.toHaveBeenCalled();
+  await give('Odile Quince', 'Payroll administrator');
+  await button('Give up role').click();
+  await expect.poll(() => leave.mock.calls).toHaveLength(1);
 });
 
 test('whoever has a role or a phone number that isn’t given here keeps it', async () => {

@@ -16,7 +16,7 @@ import { LateFiling } from '../federal-filing/late-filing';
 import { ChatButton } from '../frame/chat-button';
 import { ProgressBar } from '../frame/progress-bar';
 import { waitingText } from '../frame/waiting';
-import { openPayroll, openSetup } from '../open';
+import { openInNewPage, openSetup } from '../open';
 import { InviteButton, RoleButton } from '../roles/role-button';
 import { isFirmsOnly } from '../setups';
 import { AgreementBanner } from '../signing/agreement-banner';
@@ -78,10 +78,15 @@ const Dashboard = observer(function Dashboard({ dashboard, title, subtitle, name
               kind="tertiary"
               size="small"
               text="setup.home.toPay"
-              onClick={() => openPayroll(company!.caid, 'MissingPayrateRemediationApp')}
+              onClick={() => openInNewPage(company!.caid, 'MissingPayrateRemediationApp')}
             />
           )}
-          <QelButton kind="tertiary" size="small" text="setup.home.toPayroll" onClick={() => openPayroll(company!.caid)} />
+          <QelButton
+            kind="tertiary"
+            size="small"
+            text="setup.home.toPayroll"
+            onClick={() => openInNewPage(company!.caid, 'PAYROLL_HTML')}
+          />
         </QelAlert>
       )}
       {isWaiting && !runsPayroll && cards.length > 0 && (

@@ -77,7 +77,7 @@ test('a task is started and completed once; what a colleague does shows, and a r
 
 test('whoever has no right to something reads so; whoever may only look at it changes nothing', async () => {
   await openApplication(manifest, 'CsoPayrollApp', 'partner', 'A10172');
-  await expect.element(page.getByText('No access')).toBeVisible();
+  await expect.element(page.getByText('No access').first()).toBeVisible();
   await expect.element(button(/Earlier payrolls/)).not.toBeInTheDocument();
 
   const looking = { visible: true, enabled: false, enableFull: false, masked: false, partialMask: false };
@@ -92,6 +92,15 @@ test('whoever has no right to something reads so; whoever may only look at it ch
   await button('Continue').click();
   await expect.element(button(/^Review Your company/)).toBeVisible();
   expect(sent('/company-rem')).toEqual([]);
+});
+
+test.each([
+  ['CsoTaxesApp', /Federal taxes/],
+  ['CsoPriorPayrollApp', /Continue|Change/],
+])('whoever has no part in it changes nothing by the address of %s', async (app, name) => {
+  await openApplication(manifest, app, 'partner', 'A10172');
+  await expect.element(page.getByText('Your role doesn’t include this').first()).toBeVisible();
+  expect(button(name).elements()).toEqual([]);
 });
 
 test.each([

@@ -8,6 +8,7 @@ import { when } from 'mobx';
 import { createContext, useContext } from 'react';
 import { lockedActivities, type RightName, rights } from '../codes';
 import type { OnboardingActivity, OnboardingTask, OnboardingTemplate } from '../records';
+import { hasPart } from '../roles/roles';
 import type { Setup, SetupActivity } from '../setups';
 import { taskViews } from '../tasks';
 import { Progress } from './progress';
@@ -42,6 +43,8 @@ export class SetupFrame {
   readonly restriction = new Load(isRestricted);
   readonly rights = new Load((caid: string) => rightsOf(caid, rights));
   company: WorkingCompany | undefined = undefined;
+  /** The dashboard leads nobody else here, but the address does. */
+  private hasPart = false;
 
   constructor(readonly setup: Setup) {
     this.steps = new Steps<keyof typeof views>({
@@ -61,6 +64,7 @@ export class SetupFrame {
     const company = place.company && companyOf(place.company);
     this.company = company;
     if (!company) return this.steps.connect(place);
+    this.hasPart = hasPart(place.company!, this.setup);
     keepCompany(company);
     void this.restriction.run(company);
     void this.rights.run(company.caid);
@@ -103,7 +107,7 @@ export class SetupFrame {
   private stateOf({ name, status, isBlocked, isOnHold }: OnboardingActivity, right?: RightName): ActivityState {
     if (lockedActivities.includes(name) && this.restriction.value !== false) return 'locked';
     const may = right && (this.rights.value as Rights<RightName> | undefined)?.[right];
-    if (right && !may) return 'locked';
+    if (right ? !may : !this.hasPart) return 'locked';
     if (may && !may.visible) return 'hidden';
     const isDone = status === 'COMPLETED';
     if (status === 'INELIGIBLE') return 'ineligible';

@@ -1,5 +1,5 @@
-import { idProps } from '@vandrel/framework/auto-id';
 import '../setup.css';
+import { idProps } from '@vandrel/framework/auto-id';
 import { useController } from '@vandrel/framework/controller';
 import { QelSteps } from '@vandrel/framework/kit/steps';
 import { QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';

@@ -1,5 +1,5 @@
-import { idProps } from '@vandrel/framework/auto-id';
 import './people.css';
+import { idProps } from '@vandrel/framework/auto-id';
 import { useController } from '@vandrel/framework/controller';
 import { openDrawer } from '@vandrel/framework/drawers';
 import { QelAlert } from '@vandrel/framework/kit/alert';

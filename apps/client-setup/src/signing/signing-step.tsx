@@ -1,5 +1,5 @@
-import { idProps } from '@vandrel/framework/auto-id';
 import './signing.css';
+import { idProps } from '@vandrel/framework/auto-id';
 import { useController } from '@vandrel/framework/controller';
 import { inject } from '@vandrel/framework/injector';
 import { QelAlert } from '@vandrel/framework/kit/alert';

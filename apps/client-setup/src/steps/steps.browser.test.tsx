@@ -26,7 +26,7 @@ async function setup(done: readonly string[]) {
 test('an account entered in another window is shown, and the task is done without another one', async () => {
   const { company, statusOf } = await setup([activities.firstSteps, activities.information]);
   await page.getByRole('button', { name: /Bank account/ }).click();
-  await page.getByLabelText('Routing number').fill('021000021');
+  await page.getByLabelText('Routing number').fill('0210 0002-1');
   await expect.element(page.getByText('First Orchard Bank')).toBeVisible();
   await page.getByLabelText('Account number').fill('44001234');
   await page.getByLabelText('Next check number').fill('100');

@@ -63,7 +63,7 @@ test('a to-do that takes long to mark keeps nobody from the next', async () => {
 });
 
 test('that somebody else was quicker is said of them only, not of a double click or a lost answer', async () => {
-  const { loseNextAnswer, holdNextAnswer } = await open('W1007');
+  const { conditions, loseNextAnswer, holdNextAnswer } = await open('W1007');
   const letGo = holdNextAnswer('/done?');
   await todo('Count the till, round 1').click();
   await button('Mark as done').dblClick();
@@ -73,9 +73,18 @@ test('that somebody else was quicker is said of them only, not of a double click
   loseNextAnswer('/done?');
   await todo('Clean the display, round 1').click();
   await button('Mark as done').click();
-  await expect.element(page.getByRole('dialog').getByRole('alert').or(page.getByText('Something went wrong'))).toBeVisible();
-  await button('Mark as done').click();
   await expect.element(page.getByText('“Clean the display, round 1” is done.')).toBeVisible();
+  await expect.element(quicker).not.toBeInTheDocument();
+
+  // Nor can it be looked up.
+  conditions.add({ address: '/todos', status: 503 });
+  loseNextAnswer('/done?');
+  await todo('Count the till, round 2').click();
+  await button('Mark as done').click();
+  await expect.element(page.getByText('Something went wrong')).toBeVisible();
+  conditions.clear();
+  await button('Mark as done').click();
+  await expect.element(page.getByText('“Count the till, round 2” is done.')).toBeVisible();
   await expect.element(quicker).not.toBeInTheDocument();
 
   await todo('Defrost the small freezer, round 1').click();

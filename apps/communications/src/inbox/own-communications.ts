@@ -1,6 +1,7 @@
 import { statusOf } from '@vandrel/framework/errors';
 import { type ClientSelectionItem, GlobalStateService } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
+import { SingleEntry } from '@vandrel/framework/sent-once';
 import { ownCommunications, type StateChange } from '../client';
 import type { CommunicationType, Interaction } from '../records';
 import { type Communication, communicationOf, justAfter } from './communication';
@@ -67,6 +68,14 @@ export const ownInbox = {
   mark({ id: commId }: Communication, interaction: Interaction): Promise<unknown> {
     const change = interaction === 'DONE' ? ownCommunications.finish : ownCommunications.change;
     return change({ commId }, patchOf(interaction, interaction === 'DISMISSED' || new Date().toISOString()));
+  },
+  /** Takes it out of the user’s list: also where only the answer is lost. */
+  putAway(one: Communication, interaction: 'DISMISSED' | 'ARCHIVED', { caid }: Audience): Promise<void> {
+    const isAway = async () => {
+      const found = await ownInbox.one(one.id, one.recipient?.caids?.[0] ?? caid);
+      return !found || found.isDismissed || found.isArchived;
+    };
+    return new SingleEntry().send(() => ownInbox.mark(one, interaction), isAway);
   },
   /** All that had come by the time of the newest of these. */
   markAll(audience: Audience, interaction: Interaction, seen: readonly Communication[], commTypes: readonly CommunicationType[]) {

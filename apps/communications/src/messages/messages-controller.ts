@@ -85,7 +85,7 @@ export class MessagesController {
   }
 
   async delete(message: Communication): Promise<void> {
-    await this.change(() => ownInbox.mark(message, 'ARCHIVED'));
+    await this.change(() => ownInbox.putAway(message, 'ARCHIVED', this.audience));
     this.list.remove(message);
   }
 

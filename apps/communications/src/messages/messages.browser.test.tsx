@@ -49,7 +49,7 @@ test('attachments are saved by their names, however long another takes, and one 
   expect(saved).toHaveLength(2);
 });
 
-test('one is deleted from the list or from its dialog; what fails leaves it there', async () => {
+test('one is deleted from the list or from its dialog, also when the answer is lost; what fails leaves it there', async () => {
   const { conditions } = await open();
   conditions.add({ address: '/commId/', status: 500, times: 1 });
   await button('Delete Free training in January').click();
@@ -58,6 +58,7 @@ test('one is deleted from the list or from its dialog; what fails leaves it ther
   await expect.element(page.getByText('Free training in January')).not.toBeInTheDocument();
   expect(document.activeElement).toBe(rows.nth(1).element());
   await button(/^Unread: Year end/).click();
+  conditions.add({ address: '/commId/', status: 503, isDone: true, times: 1 });
   await button('Delete').click();
   await expect.element(page.getByText('The message is deleted.')).toBeVisible();
   await expect.element(page.getByText('Year end: what to check now')).not.toBeInTheDocument();

@@ -88,7 +88,7 @@ export class NotificationsController {
     openOwnTodo(todo, this.audience.caid, () => this.changes.add([todo], { doneDate: new Date().toISOString() }));
   }
   async dismiss(update: Communication): Promise<void> {
-    await measuredAs('dismissUpdate', () => ownInbox.mark(update, 'DISMISSED'));
+    await measuredAs('dismissUpdate', () => ownInbox.putAway(update, 'DISMISSED', this.audience));
     this.changes.add([update], { isDismissed: true });
   }
 

@@ -19,9 +19,14 @@ export interface Marking {
 /** Those that this page has marked, or may have: that they are done is no news of somebody else. */
 const marked = new Set<string>();
 
-/** Where the service says nothing of it, it is looked up. */
+/** Where the service says nothing of it, or its answer is lost, it is looked up. */
 export async function surelyDone(finishing: Promise<unknown>, isOpen: () => Promise<boolean>): Promise<void> {
-  if (isEqual(await finishing, {}) && (await isOpen())) throw new DataError('The to-do is still open.');
+  const failure: unknown = await finishing.then(
+    (answer) => (isEqual(answer, {}) ? new DataError('The to-do is still open.') : undefined),
+    (error) => error,
+  );
+  if (failure === undefined) return;
+  if (isRefusal(failure) || (await isOpen().catch(() => true))) throw failure;
 }
 
 /** Says that it is done, or that somebody else was quicker. Any other failure rejects: run it by an `Action`. */

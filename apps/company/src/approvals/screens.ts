@@ -9,8 +9,9 @@ export const approvalDrawers: Record<string, LazyScreen> = {
   'vandrel.app.approvals.drawers.requestDrawer': closedToLinks(
     page(() => import('./requests/request-drawer').then(({ RequestDrawer }) => RequestDrawer)),
   ),
-  'vandrel.app.approvals.drawers.approvalRulesSummaryDrawer': page(() =>
-    import('./rules/rules-drawer').then(({ RulesDrawer }) => RulesDrawer),
+  // Whoever offers it knows that the user may see them.
+  'vandrel.app.approvals.drawers.approvalRulesSummaryDrawer': closedToLinks(
+    page(() => import('./rules/rules-drawer').then(({ RulesDrawer }) => RulesDrawer)),
   ),
   'vandrel.app.approvals.drawers.ruleDetailDrawer': rule,
   'vandrel.app.approvals.drawers.addApprovalRulesDrawer': rule,

@@ -1,4 +1,3 @@
-import type { Place } from '@vandrel/framework/place';
 import './banks.css';
 import { type SystemBank, systemBanks } from '@vandrel/company/banks';
 import type { Operation } from '@vandrel/company/profile';
@@ -11,6 +10,7 @@ import { EditFrame } from '@vandrel/framework/kit/edit-frame';
 import { QelField } from '@vandrel/framework/kit/field';
 import { useText } from '@vandrel/framework/locale';
 import { observed } from '@vandrel/framework/observed';
+import type { Place } from '@vandrel/framework/place';
 import { SingleEntry } from '@vandrel/framework/sent-once';
 import { ToastFactory } from '@vandrel/framework/toasts';
 import { WrittenOnce } from '@vandrel/framework/written-once';

@@ -2,17 +2,23 @@ import { CalendarDate } from '@vandrel/framework/calendar-date';
 import { expect, test } from 'vitest';
 import { type Charged, type ChargeLists, chargedOf, formOf, listsFor, stateName } from './charge-form';
 
-test('what a job has stays with it, even if no other job can have it any more', () => {
+const evening = { primaryId: { entityKey: 'S1' }, name: 'Evening' };
+
+test.each([
+  ['even if no other job can have it any more', undefined],
+  ['also where the list doesn’t tell what a shift adds', [evening]],
+  ['also where a shift adds something else by now', [{ ...evening, differentialAmount: 2 }]],
+])('what a job has stays with it, %s', (_, shifts) => {
   const job: Charged = {
     startDate: CalendarDate.of('2026-03-02'),
     endDate: undefined,
-    shift: { primaryId: { entityKey: 'S1' }, name: 'Evening', differentialType: 'PERCENTAGE', differentialAmount: 1.5 },
+    shift: { ...evening, differentialType: 'PERCENTAGE', differentialAmount: 1.5 },
     taxStates: { stateType: { id: 'OHIO' } },
     taxLocals: [{ id: 'L1', displayValue: 'Columbus' }],
     workerCompClassCode: { classcode: { entityId: { entityKey: 'C1' }, state: { id: 'OHIO' }, code: '5403' } },
   };
   // The service leaves out lists that have become empty.
-  const lists = listsFor({} as ChargeLists, job);
+  const lists = listsFor({ shifts } as Partial<ChargeLists> as ChargeLists, job);
   expect(chargedOf({ ...formOf(job, lists), endDate: '2026-12-30' }, lists)).toEqual({ ...job, endDate: CalendarDate.of('2026-12-30') });
 });
 

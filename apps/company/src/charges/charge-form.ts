@@ -54,11 +54,13 @@ const isSameCode = (one: ClassCode, other: ClassCode) =>
   (one.classcode.suffix || '') === (other.classcode.suffix || '');
 
 /**
- * What it can have: also what it has already, such as a shift that has ended, or saving would take that away. A company that has none
- * of something may lack the whole list. What has no id can’t be chosen.
+ * What it can have: also what it has already, such as a shift that has ended, or saving would take that away. Its own shift stays as it
+ * has it: the list may tell another differential, or none. A company that has none of something may lack the whole list. What has no id
+ * can’t be chosen.
  */
 export function listsFor<L extends ChargeLists>(lists: L, { shift, taxStates, workerCompClassCode: code }: Partial<Charged> = {}): L {
-  const [states, shifts, codes] = [lists.taxStates ?? [], lists.shifts ?? [], lists.workersCompClassCodes ?? []];
+  const [states, all, codes] = [lists.taxStates ?? [], lists.shifts ?? [], lists.workersCompClassCodes ?? []];
+  const shifts = all.map((one) => (one.primaryId?.entityKey === shift?.primaryId?.entityKey ? { ...one, ...shift } : one));
   return {
     ...lists,
     taxStates: unionBy(states, taxStates ? [taxStates] : [], ({ stateType }) => stateType?.id).filter(({ stateType }) => stateType?.id),

@@ -1,9 +1,11 @@
+import { settings } from '@vandrel/company/codes';
 import { ERROR_RESOLVED, type ImportDocument, type ImportFile, importService } from '@vandrel/company/imports';
 import { DataError } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { textBy } from '@vandrel/framework/locale';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
+import { rightsOf } from '@vandrel/framework/rights';
 import { isStaff } from '@vandrel/framework/runtime-config';
 import { Steps, type StepView } from '@vandrel/framework/steps';
 import { ToastFactory } from '@vandrel/framework/toasts';
@@ -83,6 +85,10 @@ export class AddressImport {
 
   /** After a reload a file is looked up; what was only uploaded has to be chosen again. */
   private async find(wished: ImportViewId, of: string | undefined): Promise<ImportViewId> {
+    if (wished === 'history') {
+      const { imports } = await rightsOf(this.caid, settings);
+      return imports.enableFull ? wished : 'import';
+    }
     if (wished === 'mapping') {
       this.document = this.uploads.documentOf(of);
       return this.document ? wished : 'import';

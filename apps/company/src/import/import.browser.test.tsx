@@ -1,5 +1,5 @@
 import { openApplication } from '@vandrel/sandbox/screen-for-tests';
-import { expect, test } from 'vitest';
+import { expect, onTestFinished, test } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { manifest } from '../manifest';
 
@@ -27,4 +27,14 @@ test('a file that never reached the platform is dropped here; one that did, only
   await page.getByRole('button', { name: 'Remove', exact: true }).last().click();
   await expect.element(page.getByText('Your last change wasn’t saved')).toBeVisible();
   await expect.element(remove('shops.csv')).toBeInTheDocument();
+});
+
+test.each([
+  ['admin', 'Import history'],
+  ['bookkeeper', 'Import addresses'],
+])('%s: the address of the history leads there only for whoever has it in the menu', async (username, title) => {
+  history.replaceState(null, '', '#?app=AddressImportStage&clients=A10071&route=addressImport:history');
+  onTestFinished(() => history.replaceState(null, '', '#'));
+  await openApplication(manifest, 'AddressImportStage', username, 'A10071');
+  await expect.element(page.getByRole('heading', { name: title, level: 1 })).toBeVisible();
 });

@@ -4,7 +4,6 @@ import { settings } from '@vandrel/company/codes';
 import type { CompanyJob } from '@vandrel/company/records';
 import { useController } from '@vandrel/framework/controller';
 import { type DrawerContext, type DrawerId, DrawerManager } from '@vandrel/framework/drawers';
-import { options } from '@vandrel/framework/filters';
 import { inject } from '@vandrel/framework/injector';
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelButton } from '@vandrel/framework/kit/button';
@@ -16,9 +15,9 @@ import { usePlace } from '@vandrel/framework/place';
 import { useRights } from '@vandrel/framework/rights';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
-import { lastDayOf, spanOf, spans, stateName } from '../charges/charge-form';
+import { lastDayOf, spanOf, stateName } from '../charges/charge-form';
+import { datedList } from '../charges/dated-list';
 import { useListReports } from '../charges/list-use';
-import { fewest } from '../fewest';
 import { LedgerNotice } from '../ledger/ledger-notice';
 import { jobReports } from './job-analytics';
 import { jobsOf, nameOf } from './job-service';
@@ -43,10 +42,7 @@ const jobList = () =>
       span: { text: 'company.charge.span', value: (job) => spanOf(job), phone: false },
     },
     sorted: 'name',
-    filters: { span: options(spans, ['current', 'coming']) },
-    size: 50,
-    searchFrom: fewest,
-    sizes: [50, 100, 200],
+    ...datedList,
     follows: JOBS,
     onChange: (changed) => inject(DrawerManager).onDrawerClosed(endSeveral, () => void changed()),
   });

@@ -4,7 +4,6 @@ import { settings } from '@vandrel/company/codes';
 import type { LaborAssignment } from '@vandrel/company/records';
 import { useController } from '@vandrel/framework/controller';
 import { DrawerManager } from '@vandrel/framework/drawers';
-import { options } from '@vandrel/framework/filters';
 import { inject } from '@vandrel/framework/injector';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
@@ -13,9 +12,9 @@ import { QelMessages } from '@vandrel/framework/kit/messages';
 import { list } from '@vandrel/framework/list';
 import { useRights } from '@vandrel/framework/rights';
 import { useState } from 'react';
-import { lastDayOf, spanOf, spans } from '../charges/charge-form';
+import { lastDayOf, spanOf } from '../charges/charge-form';
+import { datedList } from '../charges/dated-list';
 import { useListReports } from '../charges/list-use';
-import { fewest } from '../fewest';
 import { LedgerNotice } from '../ledger/ledger-notice';
 import type { AssignmentContext } from './assignment-drawer';
 import { laborReports } from './labor-analytics';
@@ -35,10 +34,7 @@ const assignmentList = () =>
       endDate: { text: 'company.charge.ends', value: lastDayOf, date: 'medium', sort: 'asc', phone: false },
       span: { text: 'company.charge.span', value: (one) => spanOf(one), phone: false },
     },
-    filters: { span: options(spans, ['current', 'coming']) },
-    size: 50,
-    searchFrom: fewest,
-    sizes: [50, 100, 200],
+    ...datedList,
     follows: LABOR,
   });
 

@@ -1,5 +1,6 @@
 import { AddressFields } from '@vandrel/company/address-fields';
 import { postalAddressTypes } from '@vandrel/company/codes';
+import { boxNumberIn } from '@vandrel/company/delivery';
 import type { NewAddress } from '@vandrel/company/records';
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
@@ -15,7 +16,7 @@ function receiverOf({ address1, address2, poBoxNumber, postalCode: typed, ...add
   const isBox = address.postalAddressType === postalAddressTypes.box;
   const [postalCode = '', postalExtension] = address.country === 'US' ? typed.split('-') : [typed];
   const code = { postalCode, ...(postalExtension && { postalExtension }) };
-  return { to: { address: { ...address, ...code, ...(isBox ? { poBoxNumber } : { address1, address2 }) } } };
+  return { to: { address: { ...address, ...code, ...(isBox ? { poBoxNumber: boxNumberIn(poBoxNumber) } : { address1, address2 }) } } };
 }
 
 const addressDrawer = () => {

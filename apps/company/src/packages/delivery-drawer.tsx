@@ -1,4 +1,3 @@
-import type { Place } from '@vandrel/framework/place';
 import './packages.css';
 import { addressText, getDeliveryMethodName } from '@vandrel/company/delivery';
 import type { AccountAddress, DeliveryItem, DeliveryPackage, PackageOverride } from '@vandrel/company/records';
@@ -16,6 +15,7 @@ import { QelProgressiveSelector } from '@vandrel/framework/kit/progressive-selec
 import type { Option } from '@vandrel/framework/kit/selector';
 import { useText } from '@vandrel/framework/locale';
 import { Pages } from '@vandrel/framework/pages';
+import type { Place } from '@vandrel/framework/place';
 import { observer } from 'mobx-react-lite';
 import type { Key } from '../texts/en';
 import { type Delivery, deliveryOf, methodsFor, type Receiver } from './delivery-form';
@@ -45,6 +45,13 @@ class DeliveryController {
   constructor() {
     this.edit = new EditDrawer<Delivery, DeliveryContext>({
       open: (context) => this.open(context),
+      now: async ({ company, of, entries }) => {
+        if (entries) return undefined;
+        const present = (await packageService.packages(company)).find(
+          ({ deliveryPackageId }) => deliveryPackageId === of.deliveryPackageId,
+        );
+        return present && { ...deliveryOf(present), dates: [] };
+      },
       save: (delivery, context) => this.save(delivery, context).finally(packageReports.saved),
       toast: 'company.packages.saved' satisfies Key,
       onLeft: ({ cause }) => cause !== 'saved' && packageReports.cancel(this.edit.context!),

@@ -1,22 +1,21 @@
-import { textBy } from '@vandrel/framework/locale';
 import '../charges/charges.css';
 import { settings } from '@vandrel/company/codes';
 import { PLACES, type Place } from '@vandrel/company/places';
 import { useController } from '@vandrel/framework/controller';
 import { DrawerManager } from '@vandrel/framework/drawers';
 import { logAndSwallow } from '@vandrel/framework/errors';
-import { options } from '@vandrel/framework/filters';
 import { GlobalStateService } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelList } from '@vandrel/framework/kit/list';
 import { list } from '@vandrel/framework/list';
+import { textBy } from '@vandrel/framework/locale';
 import { useRights } from '@vandrel/framework/rights';
 import { useState } from 'react';
-import { spanOf, spans } from '../charges/charge-form';
+import { spanOf } from '../charges/charge-form';
+import { datedList } from '../charges/dated-list';
 import { useListReports } from '../charges/list-use';
-import { fewest } from '../fewest';
 import { LedgerNotice } from '../ledger/ledger-notice';
 import type { Key } from '../texts/en';
 import { placeReports } from './place-analytics';
@@ -49,10 +48,7 @@ const placeList = () =>
       span: { text: 'company.charge.span', value: (place) => spanOf(place), phone: false },
     },
     sorted: 'locationName',
-    filters: { span: options(spans, ['current', 'coming']) },
-    size: 50,
-    searchFrom: fewest,
-    sizes: [50, 100, 200],
+    ...datedList,
     follows: PLACES,
   });
 

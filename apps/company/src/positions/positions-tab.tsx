@@ -2,14 +2,13 @@ import { PLACES, placeService } from '@vandrel/company/places';
 import type { Position } from '@vandrel/company/records';
 import { useController } from '@vandrel/framework/controller';
 import { DrawerManager } from '@vandrel/framework/drawers';
-import { options } from '@vandrel/framework/filters';
 import { inject } from '@vandrel/framework/injector';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelList } from '@vandrel/framework/kit/list';
 import { list } from '@vandrel/framework/list';
-import { spanOf, spans } from '../charges/charge-form';
+import { spanOf } from '../charges/charge-form';
+import { datedList } from '../charges/dated-list';
 import { useListReports } from '../charges/list-use';
-import { fewest } from '../fewest';
 import { positionReports } from './position-analytics';
 
 const positionList = () =>
@@ -31,10 +30,7 @@ const positionList = () =>
       span: { text: 'company.charge.span', value: (position) => spanOf(position), phone: false },
     },
     sorted: 'name',
-    filters: { span: options(spans, ['current', 'coming']) },
-    size: 50,
-    searchFrom: fewest,
-    sizes: [50, 100, 200],
+    ...datedList,
     follows: PLACES,
   });
 

@@ -1,4 +1,3 @@
-import type { Place } from '@vandrel/framework/place';
 import './products.css';
 import { companyService } from '@vandrel/company/client';
 import { placeService } from '@vandrel/company/places';
@@ -12,6 +11,7 @@ import { EditFrame } from '@vandrel/framework/kit/edit-frame';
 import { QelCheck, QelField } from '@vandrel/framework/kit/field';
 import { type Option, QelOptionSelector } from '@vandrel/framework/kit/selector';
 import { useText } from '@vandrel/framework/locale';
+import type { Place } from '@vandrel/framework/place';
 import { SingleEntry } from '@vandrel/framework/sent-once';
 import { isEqual, pick, sortBy } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';

@@ -1,8 +1,11 @@
-import { component, type LazyScreen, page } from '@vandrel/framework/manifests';
+import { closedToLinks, component, type LazyScreen, page } from '@vandrel/framework/manifests';
 import type { AssignmentsContext } from './assignments-drawer';
 
 export const fundingDrawers: Record<string, LazyScreen> = {
-  CltPrdCnfOrgsLocationsAssignmentsDrawer: page(() => import('./assignments-drawer').then(({ AssignmentsDrawer }) => AssignmentsDrawer)),
+  // Whoever offers it knows that the user may change what an account pays for.
+  CltPrdCnfOrgsLocationsAssignmentsDrawer: closedToLinks(
+    page(() => import('./assignments-drawer').then(({ AssignmentsDrawer }) => AssignmentsDrawer)),
+  ),
 };
 /** For screens of other applications. */
 export const fundingPieces: Record<string, LazyScreen> = {

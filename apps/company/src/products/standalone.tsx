@@ -1,7 +1,7 @@
+import './products.css';
 import { standalone } from '@vandrel/quon/view/standalone';
 import { pick } from 'es-toolkit';
 import type { ReactNode } from 'react';
-import './products.css';
 import { FundingItem, type FundingItemProps } from './funding-item';
 
 const handedOn = [

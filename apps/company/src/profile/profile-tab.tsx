@@ -1,4 +1,3 @@
-import { isStaff } from '@vandrel/framework/runtime-config';
 import './profile.css';
 import { settings } from '@vandrel/company/codes';
 import { companyProfile, PROFILE } from '@vandrel/company/profile';
@@ -9,6 +8,7 @@ import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
 import { loadOnce } from '@vandrel/framework/load';
 import { usePlace } from '@vandrel/framework/place';
 import { useRights } from '@vandrel/framework/rights';
+import { isStaff } from '@vandrel/framework/runtime-config';
 import { observer } from 'mobx-react-lite';
 import { ClientInfo } from './client-info';
 import { mayOpen, openEdit } from './edit-visit';

@@ -1,10 +1,13 @@
+import { settings } from '@vandrel/company/codes';
 import { useController } from '@vandrel/framework/controller';
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelButton } from '@vandrel/framework/kit/button';
+import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelMessages } from '@vandrel/framework/kit/messages';
 import { QelTrail } from '@vandrel/framework/kit/trail';
 import { BackLink, QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
 import { useText } from '@vandrel/framework/locale';
+import { useRights } from '@vandrel/framework/rights';
 import { observer } from 'mobx-react-lite';
 import type { Key } from '../texts/en';
 import { SetupTaxes } from './setup-taxes';
@@ -15,6 +18,7 @@ export const SetupTaxesPage = observer(function SetupTaxesPage() {
   const text = useText<Key>();
   const taxes = useController(() => new SetupTaxes());
   const { isTask, context, list, finishing } = taxes;
+  const { visible } = useRights(settings).taxes;
   return (
     <>
       <QelUnifiedHeader
@@ -24,7 +28,12 @@ export const SetupTaxesPage = observer(function SetupTaxesPage() {
       <div className="company-taxes company-taxes-page">
         <p>{text('company.setupTaxes.text')}</p>
         {context.hasMSABeenSent && <QelAlert status="INFORMATION" text="company.setupTaxes.agreementSent" />}
-        <TaxStates list={list} />
+        {/* Whoever comes by the address may see no more than in the settings. */}
+        {isTask || visible ? (
+          <TaxStates list={list} />
+        ) : (
+          <QelEmptyStateMessage icon="lock-locked" title="company.settings.none" description="company.settings.noneText" />
+        )}
         <QelMessages id="company.setupTaxes" />
         {isTask && list.load.value && (
           <div className="company-actions">

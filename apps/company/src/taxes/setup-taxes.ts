@@ -1,6 +1,6 @@
 import { normalStatus, setStatus } from '@vandrel/company/setup-tasks';
 import { Action } from '@vandrel/framework/action';
-import { appContext, GlobalStateService } from '@vandrel/framework/global-state';
+import { appContext, GlobalStateService, isLinked } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { textBy } from '@vandrel/framework/locale';
 import { agreedTo } from '@vandrel/framework/notifications';
@@ -66,7 +66,9 @@ export class SetupTaxes {
     return setupTaxReports(this.context.bundleName);
   }
   private take(context: SetupTaxesContext | undefined) {
-    // A link wraps all of it once more.
+    // It could name any task of the set-up, which is then called finished.
+    if (isLinked(context)) return;
+    // Older pages wrap all of it once more.
     const given = context && 'sourceApp' in context ? context : appContext<SetupTaxesContext>(context);
     if (!given?.sourceApp) return;
     this.context = given;

@@ -39,6 +39,7 @@ const hasChoice = (tax: ClientTax) => schedulesOf(tax).length > 1;
 const written = (held: unknown) => `${held ?? ''}`;
 
 const schedule = 'depositFilingRequirement.filingSchedule';
+const scheduleReason = 'depositFilingRequirement.filingScheduleChangeReason';
 const insurance = 'companyHealthInsurance';
 const deduction = 'employeeHealthPlanDeduction';
 const yesNo = (value: boolean | undefined) => (value ? 'qel.core.label.yes' : 'qel.core.label.no');
@@ -61,14 +62,15 @@ const taxFields: readonly TaxField[] = [
   {
     label: 'company.tax.schedule',
     shown: ({ depositFilingRequirement }) => depositFilingRequirement?.filingSchedule?.name,
-    edit: { control: 'schedule', path: schedule, isAsked: hasChoice },
+    // The reason that is stored is the last change's.
+    edit: { control: 'schedule', path: schedule, isAsked: hasChoice, brings: () => ({ [scheduleReason]: '' }) },
   },
   {
     label: 'company.tax.scheduleReason',
     applies: hasChoice,
     edit: {
       control: 'text',
-      path: 'depositFilingRequirement.filingScheduleChangeReason',
+      path: scheduleReason,
       isAsked: (tax, answer) => Boolean(answer(schedule)) && answer(schedule) !== tax.depositFilingRequirement?.filingSchedule?.id,
     },
   },
@@ -104,11 +106,14 @@ const taxFields: readonly TaxField[] = [
 
 export const fieldsOf = (tax: ClientTax): TaxField[] => taxFields.filter(({ applies }) => !applies || applies(tax));
 
+/** Rates have up to four places. */
+export const readFigure = (typed: string): string | undefined => typedFigure(typed, 4);
+
 /** Between what a tax holds and what a control does. */
 const codecs: Readonly<Record<Control, { read(held: any): Value; write(value: Value, tax: ClientTax): unknown }>> = {
   id: { read: (held) => (held === missingId ? '' : written(held)), write: (value) => `${value}`.trim() || missingId },
   text: { read: written, write: (value) => `${value}`.trim() || null },
-  figure: { read: written, write: (value) => typedFigure(`${value}`, 4) ?? null },
+  figure: { read: written, write: (value) => readFigure(`${value}`) ?? null },
   schedule: { read: (held) => held?.id ?? '', write: (value, tax) => schedulesOf(tax).find(({ id }) => id === value) },
   yesNo: { read: Boolean, write: (value) => value },
   check: { read: Boolean, write: (value) => value },

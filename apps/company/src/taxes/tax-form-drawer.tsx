@@ -1,4 +1,3 @@
-import type { Place } from '@vandrel/framework/place';
 import './taxes.css';
 import { asContracts } from '@vandrel/company/sent-back';
 import type { ClientTax, GeoArea, TaxInfoGroup } from '@vandrel/company/taxes';
@@ -9,6 +8,7 @@ import { EditFrame } from '@vandrel/framework/kit/edit-frame';
 import { QelCheck, QelField, QelRadios } from '@vandrel/framework/kit/field';
 import { QelFigureField } from '@vandrel/framework/kit/figure-field';
 import { useText } from '@vandrel/framework/locale';
+import type { Place } from '@vandrel/framework/place';
 import { isRefusal } from '@vandrel/framework/sent-once';
 import { isEqual } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
@@ -16,7 +16,18 @@ import type { ReactNode } from 'react';
 import type { Key } from '../texts/en';
 import { addedMembers, stateTaxesOf, type TaxPart, taxesOf, visible } from './state-taxes';
 import type { TaxContext } from './tax-controller';
-import { type Control, fieldsOf, formOf, isAsked, nameOf, schedulesOf, type TaxField, type TaxForm, withChanges } from './tax-fields';
+import {
+  type Control,
+  fieldsOf,
+  formOf,
+  isAsked,
+  nameOf,
+  readFigure,
+  schedulesOf,
+  type TaxField,
+  type TaxForm,
+  withChanges,
+} from './tax-fields';
 
 export interface TaxFormContext extends Pick<TaxContext, 'timing'> {
   state: GeoArea;
@@ -101,7 +112,7 @@ const yesNo = [
 const controls: Readonly<Record<Control, (control: ControlProps, tax: ClientTax) => ReactNode>> = {
   id: (control) => <QelField {...control} />,
   text: (control) => <QelField {...control}>{(input) => <input {...input} maxLength={longest} />}</QelField>,
-  figure: (control) => <QelFigureField {...control} error="company.tax.figureWrong" />,
+  figure: (control) => <QelFigureField {...control} read={readFigure} error="company.tax.figureWrong" />,
   schedule: (control, tax) => (
     <QelField {...control} empty="company.tax.schedule.none" options={schedulesOf(tax).map(({ id, name }) => [id, name])} />
   ),

@@ -1,6 +1,6 @@
 import { placeService } from '@vandrel/company/places';
 import type { TaxInfoGroup } from '@vandrel/company/taxes';
-import { GlobalStateService } from '@vandrel/framework/global-state';
+import { GlobalStateService, linkedContext } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { expect, test, vi } from 'vitest';
@@ -59,6 +59,24 @@ test('a new place brings its state’s taxes: their ids are entered, others are 
   expect(ofKentucky()!.state!.taxList!.map(({ taxId }) => taxId)).toEqual(['KY-1']);
 });
 
+test('each change of a filing schedule has a reason of its own', async () => {
+  const { world } = await openApplication(manifest, 'COMPANY_HTML', 'admin', caid, { tab: 'taxes' });
+  const { taxes } = world.book('company', world.company(caid)!);
+  const reasons = () => taxes.find('OHIO', 'stateIncomeTax')!.scheduleHistory?.map(({ reason }) => reason);
+  const income = page.getByRole('group', { name: 'Ohio Income Tax' });
+  await button(/^Ohio/).click();
+  await button('Edit').click();
+  await income.getByLabelText('Filing schedule').selectOptions('Monthly');
+  await income.getByLabelText('Why the schedule changes').fill('Fewer people');
+  await button('Save').click();
+  await expect.poll(reasons).toEqual(['Fewer people']);
+  await button('Edit').click();
+  await income.getByLabelText('Filing schedule').selectOptions('Semiweekly');
+  await expect.element(income.getByLabelText('Why the schedule changes')).toHaveValue('');
+  await button('Save').click();
+  await expect.poll(reasons).toEqual([undefined, 'Fewer people']);
+});
+
 test('a new client finishes its task, and is back where it came from; a failure keeps it here', async () => {
   const context = {
     appContext: { caid, cltAcctNbr: '1' },
@@ -83,4 +101,13 @@ test('a new client finishes its task, and is back where it came from; a failure 
   expect(sent('/company-tasks').at(-1)).toEqual([
     { companyTaskId: 'T7', patches: [{ op: 'replace', path: '/status', value: 'COMPLETED' }] },
   ]);
+});
+
+test('a link says neither which task of the set-up is finished here, nor that somebody may see the taxes', async () => {
+  const context = linkedContext({ sourceApp: 'COMPANY_HTML', stateAndLocalTaxInformationTask: { id: 'T8' } });
+  const { closeRights } = await openApplication(manifest, 'StateAndLocalTaxes', 'admin', caid, context);
+  await expect.element(button(/^Ohio/)).toBeVisible();
+  expect(button('Finish').query()).toBeNull();
+  closeRights('V1_COMPANY_TAXES');
+  await expect.element(button(/^Ohio/)).not.toBeInTheDocument();
 });

@@ -14,6 +14,7 @@ import { QelMessages } from '@vandrel/framework/kit/messages';
 import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
 import { Load } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
+import { openAnew } from '@vandrel/framework/open-outside';
 import { ToastFactory } from '@vandrel/framework/toasts';
 import { UserInfoHelper } from '@vandrel/framework/user';
 import { quon } from '@vandrel/quon/quon';
@@ -72,7 +73,7 @@ class OwnLinks {
     if ((await askAboutLink('unlink', clientName)) !== 'unlink') return;
     await orGone(companyLinks.remove({ id }), async () => (await companyLinks.mine()).find((one) => one.id === id));
     // The page may stand in the company that is no longer theirs.
-    if (status === 'VERIFIED') location.reload();
+    if (status === 'VERIFIED') await openAnew();
     else await say('companyVerification.removed');
   }
 }

@@ -1,6 +1,8 @@
+import { logAndSwallow } from '@vandrel/framework/errors';
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { useText } from '@vandrel/framework/locale';
+import { openAnew } from '@vandrel/framework/open-outside';
 import { withLazyloadBoundary } from '@vandrel/quon/view/lazyload-boundary';
 import { observer } from 'mobx-react-lite';
 import { Fragment, useState } from 'react';
@@ -19,7 +21,12 @@ const Card = observer(function Card() {
       <p className="company-links-text">{text('companyVerification.cardText')}</p>
       {isVerified && (
         <QelAlert status="SUCCESS" header="companyVerification.ready" text="companyVerification.readyText">
-          <QelButton kind="primary" size="small" text="companyVerification.reload" onClick={() => location.reload()} />
+          <QelButton
+            kind="primary"
+            size="small"
+            text="companyVerification.reload"
+            onClick={() => void openAnew().catch(logAndSwallow('The user stays.'))}
+          />
         </QelAlert>
       )}
       <OwnLinksList links={links} />

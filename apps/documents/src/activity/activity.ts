@@ -1,3 +1,4 @@
+import { today } from '@vandrel/core/day';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
 import { partition } from 'es-toolkit';
@@ -8,9 +9,8 @@ import { readersOf } from '../data/sharing-service';
 import { nameOfReader, Reached } from './reached';
 import { Reminding } from './reminding';
 
-/** As all days of documents, it is reckoned in UTC. */
-export const isOverdue = ({ ackDueDate }: SharedIndividual, now = Date.now()) =>
-  (dayIn(ackDueDate) ?? '9999') < new Date(now).toISOString().slice(0, 10);
+/** Until the due day has ended where its reader is: in UTC it ends on an American afternoon. */
+export const isOverdue = ({ ackDueDate }: SharedIndividual) => (dayIn(ackDueDate) ?? '9999') < today();
 
 export const errors = 'docmanagement-document-activity-drawer-error';
 

@@ -49,6 +49,17 @@ test('a file whose answer was lost goes again as it was, and is there once', asy
   expect(sent('company/documents/contents')).toHaveLength(3);
 });
 
+test('whoever leaves after a lost answer finds in the list what has arrived all the same', async () => {
+  const { conditions } = await openDrawer();
+  await pick('A quince.pdf');
+  await settle();
+  conditions.add({ address: 'company/documents/contents', status: 503, isDone: true, times: 1 });
+  await upload.click();
+  await expect.element(page.getByText('We’re not sure whether it was uploaded')).toBeVisible();
+  await button('Close').click();
+  await expect.element(found('A quince')).toBeVisible();
+});
+
 test('a category that was deleted meanwhile is chosen anew, and only what isn’t there yet goes again', async () => {
   const { conditions, sent } = await openDrawer();
   await pick('Quince A.pdf', 'Quince B.pdf');
@@ -141,6 +152,8 @@ test('of twelve companies the one that refuses is named, and the others keep wha
   await expect.poll(() => sent('companies/documents/contents').length).toBe(2);
   const metadata = await (sent('companies/documents/contents')[1] as FormData).get('metadata');
   expect(JSON.parse(await (metadata as Blob).text())).toMatchObject({ caIds: ['A10131'], sharedGroups: ['SHARE_ALL'] });
+  await expect.element(button('Try again')).toBeVisible();
+  await expect.element(page.getByText(/^Larkspur Louisa \(/)).toBeVisible();
 });
 
 test('who signs needs a PDF file, and the words that readers agree to are shown before anything is sent', async () => {

@@ -46,7 +46,7 @@ export interface FormToPublish {
   /** Somebody has filled in the one that it was made of: that stays. */
   isCopy: boolean;
   /** What it is sent with, and what has come of that. */
-  reports: { sent(distribution: Distribution): void; stored(distribution: Distribution): void; failed(): void };
+  reports: { sent(distribution: Distribution): void; stored(distribution: Distribution): void; failed(error: unknown): void };
   /** It has been stored, and the drawer has gone. */
   onPublished(): void;
 }
@@ -161,6 +161,8 @@ export class Adding<E extends Entry, M extends object = InList, S extends Shelf 
       },
       unload: () => {
         this.isLeft = true;
+        // What nobody knows of may be there: the lists ask.
+        if (this.batch.failed.some(({ item }) => this.orders.has(item))) tellAdded(this.shelf!);
       },
     });
     const guard = { isDirty: () => !this.isDropped && this.hasUnsent, saving: this.options.saving };

@@ -1,4 +1,3 @@
-import { observed } from '@vandrel/framework/observed';
 import './categories.css';
 import '../parts/drawer.css';
 import { useController } from '@vandrel/framework/controller';
@@ -16,6 +15,7 @@ import { Load } from '@vandrel/framework/load';
 import { textBy, useText } from '@vandrel/framework/locale';
 import { VandrelMessageConfirmDelete } from '@vandrel/framework/messages';
 import { agreed } from '@vandrel/framework/notifications';
+import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
 import { M3Service } from '@vandrel/framework/server-messages';
 import { ToastFactory } from '@vandrel/framework/toasts';

@@ -1,8 +1,10 @@
-import { expect, test } from 'vitest';
+import { afterEach, expect, test, vi } from 'vitest';
 import { actionOf } from './asked-action';
 import { dayIn } from './days';
 import type { WorkerDocumentRecord } from './records';
 import { statusOf } from './status';
+
+afterEach(() => void vi.unstubAllEnvs());
 
 test.each([
   [{ eSign: true, acknowledge: true }, 'E_SIGNATURE'],
@@ -63,6 +65,12 @@ test.each<[Partial<WorkerDocumentRecord>, ReturnType<typeof statusOf>]>([
 ])('how %j stands', (document, status) => {
   const record = { type: 'WORKER', isNeedsAttn: false, createdOn: '2026-11-30T15:00:00Z', ...document } as WorkerDocumentRecord;
   expect(statusOf(record, now)).toEqual(status);
+});
+
+test('what is due today is so until midnight where its reader is: in UTC, that is tomorrow', () => {
+  vi.stubEnv('TZ', 'America/New_York');
+  const due = { ...requested(9), createdOn: '2026-11-30T15:00:00Z' } as WorkerDocumentRecord;
+  expect(['2026-12-11T04:00:00Z', '2026-12-11T06:00:00Z'].map((at) => statusOf(due, Date.parse(at)).text)).toEqual(['due', 'overdue']);
 });
 
 test('a day that travels as an instant is that day everywhere; at the ends of time there is none', () => {

@@ -17,7 +17,7 @@ export interface DocumentStatus {
 /** `now` in milliseconds. */
 export function statusOf(document: Personal, now = Date.now()): DocumentStatus {
   const { ackDate, isNeedsAttn, type, createdOn, startDate } = document;
-  const today = new Date(now).toISOString().slice(0, 10);
+  const today = dayOf(now);
   const expires = dayIn(document.expirationDate);
   const due = dueDayOf(document);
   if (document.status === 'EXPIRED' || (expires && expires < today)) return { text: 'expired', on: expires };

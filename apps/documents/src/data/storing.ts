@@ -12,7 +12,7 @@ import { added, documentIn, documentsRemote, doneUntold, formOf } from './remote
 /** What a service has stored. Of several companies, it also names those that have not taken it. */
 interface Told {
   content: readonly (DocumentRecord & { caId?: string })[];
-  failed?: readonly string[];
+  failed?: readonly string[] | undefined;
 }
 const withContent = (content: readonly DocumentRecord[]): Told => ({ content });
 
@@ -20,7 +20,8 @@ const remote = documentsRemote({
   storeForCompany: shaped(rows(added(post<DocumentRecord, FormData>()('/docmgmt/api/company/documents/contents/:caid'))), withContent),
   storeForCompanies: shaped(
     page(added(post<DocumentRecord, FormData>()('/docmgmt/api/companies/documents/contents'))),
-    ({ rows: content, around }): Told => ({ content, failed: around['failed'] }),
+    // Where none has taken it, the answer says nothing else, and is read as a record.
+    ({ rows: content, around }): Told => ({ content, failed: around['failed'] ?? (content[0] as Partial<Told> | undefined)?.failed }),
   ),
   storeInLibrary: shaped(rows(added(post<DocumentRecord, FormData>()('/docmgmt/api/library/documents/contents'))), withContent),
   changeForm: shaped(rows(added(post<DocumentRecord, FormData>()('/docmgmt/api/company/documents/update/:caid'))), withContent),

@@ -1,18 +1,20 @@
 import { Action } from '@vandrel/framework/action';
 import { DrawerManager } from '@vandrel/framework/drawers';
+import { logAndSwallow } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { textBy } from '@vandrel/framework/locale';
 import { changedMeanwhile } from '@vandrel/framework/meanwhile';
 import { measured } from '@vandrel/framework/measured';
 import { agreed } from '@vandrel/framework/notifications';
 import { whileHere } from '@vandrel/framework/place';
+import { isRefusal } from '@vandrel/framework/sent-once';
 import { ToastFactory } from '@vandrel/framework/toasts';
 import { Tracker } from '@vandrel/framework/tracking';
 import { isEqual } from 'es-toolkit';
 import type { FormSettings, FormToPublish } from '../adding/adding';
 import { tellChange, tellGone } from '../data/changes';
 import { dayIn } from '../data/days';
-import { companyDocumentNow, contentsOf, detailsOf, isGone, type Shelf } from '../data/documents-service';
+import { companyDocumentNow, companyDocuments, contentsOf, detailsOf, isGone, type Shelf } from '../data/documents-service';
 import type { DocumentRecord } from '../data/records';
 import { changeForm } from '../data/storing';
 import { sharedNow } from '../editing/sharing-changes';
@@ -38,17 +40,22 @@ export class FormSaving {
   private isCompared = false;
   /** What has been sent already goes again under the same id. */
   private sent: { placed: readonly Placed[]; uploadId: string } | undefined = undefined;
+  /** The ids of those that were called the same before one was published from here. */
+  private before: readonly string[] | undefined = undefined;
+  /** It may be published: its answer was lost. */
+  private isInDoubt = false;
 
   constructor(
     private readonly editor: Editor,
     private readonly stage: DocumentsStage,
     caid: string,
-    private readonly document?: DocumentRecord,
+    private document?: DocumentRecord,
   ) {
     this.shelf = { view: 'COMPANY', caid };
   }
 
   private async save(): Promise<void> {
+    if (this.isInDoubt) await this.findPublished();
     const { editor, document, shelf } = this;
     const isHere = whileHere();
     try {
@@ -118,6 +125,7 @@ export class FormSaving {
     const { document, shelf } = this;
     const facts = { ...this.factsOf(Boolean(document) && !isCopy), category: document?.category };
     const settings = document && (await this.settingsOf(document, shelf));
+    this.before = await this.namesakes().then((all) => all.map(({ id }) => id), logAndSwallow('It is published all the same.'));
     const { making } = this.editor;
     const reports: FormToPublish['reports'] = {
       sent: (distribution) => {
@@ -125,11 +133,27 @@ export class FormSaving {
         publishingReports.choices(making, { ...settings, category: document?.category }, distribution);
       },
       stored: (distribution) => publishingReports.saved(making, distribution),
-      failed: () => publishingReports.failed(making),
+      failed: (error) => {
+        this.isInDoubt ||= !isRefusal(error);
+        publishingReports.failed(making);
+      },
     };
     const form = { file, facts, settings, isCopy, reports, onPublished: () => void this.end() };
     const context = { view: 'COMPANY', form } as const;
     if (isHere()) await inject(DrawerManager).openDrawer('vandrel.app.docmanagement.drawers.setAndSaveDrawer', 'appDrawer', context);
+  }
+
+  private async namesakes(): Promise<DocumentRecord[]> {
+    const { name } = this.editor.source;
+    const { rows } = await companyDocuments(this.shelf.caid, { offset: 0, limit: 100, sortAsc: true, search: name });
+    return rows.filter(({ baseName }) => baseName === name);
+  }
+  /** Whoever goes back to the fields and publishes it once more changes the one that is there. */
+  private async findPublished(): Promise<void> {
+    const { before } = this;
+    const found = before && (await this.namesakes()).find(({ id }) => !before.includes(id));
+    this.document = found ?? this.document;
+    this.isInDoubt = false;
   }
 
   private async settingsOf(document: DocumentRecord, shelf: Shelf): Promise<FormSettings> {

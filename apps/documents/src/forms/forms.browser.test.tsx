@@ -1,7 +1,7 @@
 import { provide } from '@vandrel/framework/injector';
 import { BetaEligibilitySwitchService, type FeatureSwitchService } from '@vandrel/framework/switches';
 import { openApplication } from '@vandrel/sandbox/screen-for-tests';
-import { expect, test, vi } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { manifest } from '../manifest';
 
@@ -177,6 +177,27 @@ test('a form that one of several companies refuses is published in the others: w
   await expect.element(page.getByRole('heading', { name: 'Company documents' })).toBeVisible();
 });
 
+test('a form whose answer was lost is published once, also by whoever goes back to its fields and publishes it again', async () => {
+  const { world, conditions } = await openApplication(manifest, 'COMPANY_DOCS', 'admin');
+  const book = world.book('documents', world.companies[0]!);
+  const forms = () => book.documents.filter(({ baseName, weId }) => baseName === 'Emergency contacts' && !weId);
+  Object.assign(book.giveCopy(forms()[0]!, world.companies[0]!.people[0]!), { ackDate: world.now().toISOString() });
+  conditions.add({ address: 'detailsInfo', status: 200, body: { content: [{ shareInfo: { shareCount: 1, actionCount: 1 } }] }, times: 1 });
+  await edit('Emergency contacts', 'Whom we call');
+  await button('Text').click();
+  await button('Save').click();
+  const drawer = page.getByRole('dialog');
+  await page.getByLabelText('In My documents').click();
+  conditions.add({ address: 'documents/update', status: 503, isDone: true, times: 1 });
+  await drawer.getByRole('button', { name: 'Save', exact: true }).click();
+  await expect.element(drawer.getByText('We’re not sure whether it was uploaded')).toBeVisible();
+  await drawer.getByRole('button', { name: 'Cancel' }).click();
+  await button('Text').click();
+  await button('Save').click();
+  await expect.element(page.getByRole('heading', { name: 'Company documents' })).toBeVisible();
+  expect(forms()).toHaveLength(2);
+});
+
 test('the preview shows examples of personal details, and signs nothing', async () => {
   await openForm('Work clothes', 'Shirt size');
   await button('Preview').click();
@@ -250,4 +271,14 @@ test('among very many people, who is to sign second is found by a search', async
   await expect.element(page.getByText('Too many people to list')).toBeVisible();
   await page.getByRole('combobox').fill('flour 499');
   await expect.element(page.getByRole('option', { name: 'Flour 499, Ada' })).toBeVisible();
+});
+
+test.each([
+  ['employee', 'MY_DOCS', 'My documents'],
+  ['admin', 'COMPANY_DOCS', 'Create form'],
+])('%s: the address of “Create form” leads there only with the right to add documents', async (username, app, title) => {
+  history.replaceState(null, '', `#?app=${app}&clients=A10071&route=documents:makeForm`);
+  onTestFinished(() => history.replaceState(null, '', '#'));
+  await openApplication(manifest, app, username);
+  await expect.element(page.getByRole('heading', { name: title, level: 1 })).toBeVisible();
 });

@@ -1,4 +1,3 @@
-import { nameOfPerson } from '../sharing/sharing-menu';
 import './forms.css';
 import { dayOf } from '@vandrel/core/day';
 import { initials } from '@vandrel/core/person-name';
@@ -25,6 +24,7 @@ import { RemindButton } from '../activity/remind-button';
 import { dayIn } from '../data/days';
 import type { SharedIndividual } from '../data/records';
 import { Marked } from '../parts/marked';
+import { nameOfPerson } from '../sharing/sharing-menu';
 import type { Key } from '../texts/en';
 import { Signers, secondOf, signerErrors } from './signers';
 

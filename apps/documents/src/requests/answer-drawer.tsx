@@ -57,7 +57,7 @@ function Asked({ request, category }: { request: WorkerDocumentRecord; category?
   const [isShown, setIsShown] = useState(true);
   const { reqParent, reqMessage, reqDueDate } = request;
   const expires = reqParent ? dayIn(reqDueDate) : undefined;
-  const days = expires ? daysBetween(today('UTC'), expires) : undefined;
+  const days = expires ? daysBetween(today(), expires) : undefined;
   const isFiled = category !== undefined && !reqParent;
   if (!isShown) return null;
   const hide = () => setIsShown(false);

@@ -67,18 +67,24 @@ export class Asking<T extends { category: string }, C extends { shelf: Shelf }> 
 
   private leave() {
     this.isLeft = true;
+    if (this.isInDoubt) this.tell();
+  }
+  /** What nobody knows of may be there: without `documents`, the list asks. */
+  private tell(documents: readonly DocumentRecord[] = []) {
+    const { view, caid } = this.edit.context!.shelf;
+    tellChange(view, documents.length > 0 ? { add: documents } : {}, caid);
   }
 
   private async save(value: T, context: C): Promise<readonly DocumentRecord[]> {
-    const { view, caid } = context.shelf;
     this.isCategoryGone = false;
     try {
       const { documents, isUntold } = await this.options.ask(value, context, this.uploadId);
       inject(CategoryService).forget();
-      tellChange(view, documents.length > 0 ? { add: documents } : {}, caid);
+      this.tell(documents);
       if (isUntold) void agreed(nobodyTold(), { isUnasked: true });
       return documents;
     } catch (error) {
+      if (this.isLeft && !isRefusal(error)) this.tell();
       if (this.isLeft || !this.stay(error)) throw error;
       throw new UserCancellationError('Nobody knows of having been asked.');
     }

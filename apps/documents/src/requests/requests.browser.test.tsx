@@ -108,6 +108,19 @@ test('who is asked in a request whose answer is lost is asked once; until that i
   expect(book.documents.filter(({ reqTitle }) => reqTitle === 'Passport')).toHaveLength(1);
 });
 
+test('whoever gives up a request whose answer is lost finds it in the list, and asks nobody twice', async () => {
+  const { loseNextAnswer } = await documentsOfMarisol();
+  await button('Request document').click();
+  await page.getByLabelText('What you need').fill('Passport');
+  await drawer.getByRole('button', { name: /^Category/ }).click();
+  await page.getByRole('option', { name: 'General' }).click();
+  loseNextAnswer('people/documents/contents');
+  await button('Send request').click();
+  await expect.element(page.getByText('We’re not sure whether your request was sent')).toBeVisible();
+  await button('Cancel').click();
+  await expect.element(waiting('Passport')).toBeVisible();
+});
+
 test('a request comes and goes where the service says no more than that', async () => {
   const { conditions, alter } = await documentsOfMarisol();
   alter('people/documents/contents', ({ content }) => {

@@ -46,7 +46,12 @@ class Signer {
     // Somebody may have left while an earlier signature was on its way.
     if (this.phase === 'unknown') void this.asking.run();
     const settled = () => service.outcomeOf(what);
-    return reaction(settled, (outcome) => (outcome?.signed || outcome?.refusal) && hide(outcome), { fireImmediately: true });
+    const tell = (outcome: Outcome | undefined) => {
+      if (!outcome?.signed && !outcome?.refusal) return;
+      hide(outcome);
+      service.forget(what);
+    };
+    return reaction(settled, tell, { fireImmediately: true });
   }
 
   get phase() {

@@ -92,7 +92,11 @@ export class DocumentSignatureService {
 
   /** Whoever tries again begins anew. */
   forgetRefusal(what: Signable): void {
-    if (!this.outcomeOf(what)?.signed) runInAction(() => this.outcomes.delete(nameOf(what)));
+    if (!this.outcomeOf(what)?.signed) this.forget(what);
+  }
+  /** Once its signer has been told: where what they have signed is taken away again, they have to sign anew. */
+  forget(what: Signable): void {
+    runInAction(() => this.outcomes.delete(nameOf(what)));
   }
 
   private settle(what: Signable, outcome: Outcome) {

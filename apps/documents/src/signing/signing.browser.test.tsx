@@ -109,6 +109,23 @@ test('where no ticket has come nothing is signed, and what was typed goes out ag
   expect(await signatures(visitor)).toBe(1);
 });
 
+test('where what somebody has signed is taken away again, they sign anew', async () => {
+  const visitor = await openAgreement();
+  await type();
+  await confirm();
+  await expect.element(dialog).not.toBeInTheDocument();
+  const book = visitor.world.book('documents', visitor.world.companies[0]!);
+  book.delete(book.documents.find(({ baseName, weId }) => baseName === agreement && weId)!.id);
+  await page.getByRole('link', { name: 'My documents' }).click();
+  await waiting().getByRole('button').click();
+  await button('Sign').click();
+  await button('Type it instead').click();
+  await type();
+  await confirm();
+  await expect.element(dialog).not.toBeInTheDocument();
+  expect(await signatures(visitor)).toBe(1);
+});
+
 test('the cross and Escape sign nothing, and wait once it is confirmed', async () => {
   const visitor = await openAgreement();
   await type();

@@ -1,7 +1,8 @@
-import { GlobalStateService, isLinked } from '@vandrel/framework/global-state';
+import { type ClientSelectionItem, GlobalStateService, isLinked } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { observed } from '@vandrel/framework/observed';
 import { type Place, whileHere } from '@vandrel/framework/place';
+import { rightsOf } from '@vandrel/framework/rights';
 import { Steps } from '@vandrel/framework/steps';
 import { keep, kept } from '@vandrel/framework/way-back';
 import { mapValues } from 'es-toolkit';
@@ -9,6 +10,7 @@ import { runInAction } from 'mobx';
 import { type ComponentType, createContext, useContext } from 'react';
 import { isToFillIn } from '../data/asked-action';
 import { CategoryService } from '../data/categories';
+import { documentAdministration, hasLightEdition } from '../data/codes';
 import type { ViewType } from '../data/documents-service';
 import type { ListFigures } from '../data/list-figures';
 import type { DocumentRecord } from '../data/records';
@@ -61,8 +63,10 @@ export class DocumentsStage {
       views: mapValues(views, (load) => ({ load })),
       way: () => [],
       launch: ({ fileData }) => ({ of: fileData?.id, step: fileData && 'document' }),
-      enter: (wished, { of, context }) =>
-        wished && wished !== 'library' && wished !== 'makeForm' ? this.enter(wished, of, context) : wished,
+      enter: async (wished, { of, company, context }) => {
+        if (wished === 'makeForm') return (await mayAdd(company)) ? wished : undefined;
+        return wished && wished !== 'library' ? this.enter(wished, of, context) : wished;
+      },
     });
     observed(this);
   }
@@ -109,7 +113,7 @@ export class DocumentsStage {
   private enter(wished: StageView, of: string | undefined, context: DocumentOpenContext | undefined): StageView | undefined {
     const isNext = this.next?.document.id === of;
     const left = this.place && kept<Kept>(KEPT, this.place);
-    const handed = context && !isLinked() ? openedBy(context) : undefined;
+    const handed = context && !isLinked(context) ? openedBy(context) : undefined;
     const opened = handed ?? (isNext ? this.next : left?.of === of ? left : undefined);
     this.next = undefined;
     // No list knows a document by its id alone: a link from elsewhere leads to the list.
@@ -128,6 +132,12 @@ export class DocumentsStage {
     });
     if (this.place) keep(KEPT, this.place, { ...opened, of } satisfies Kept);
   }
+}
+
+/** The address leads there, too, where no button does. */
+async function mayAdd(company: ClientSelectionItem | undefined): Promise<boolean> {
+  if (!company || hasLightEdition(company.getClientPlatformGroup().configurations)) return false;
+  return (await rightsOf(company.caid, { documents: documentAdministration })).documents.isEnabled;
 }
 
 const openedBy = ({ fileData, originViewType, sourceApplication, taskType, weid }: DocumentOpenContext): Opened | undefined =>

@@ -1,4 +1,3 @@
-import { observed } from '@vandrel/framework/observed';
 import './contacts.css';
 import { standardFormatName } from '@vandrel/core/person-name';
 import { Action } from '@vandrel/framework/action';
@@ -10,6 +9,7 @@ import { GlobalStateService } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { LocaleService, textBy, useText } from '@vandrel/framework/locale';
+import { observed } from '@vandrel/framework/observed';
 import { openOutside } from '@vandrel/framework/open-outside';
 import { htmlregistry, pageVariables } from '@vandrel/framework/page';
 import type { Place } from '@vandrel/framework/place';

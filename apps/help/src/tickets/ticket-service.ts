@@ -1,3 +1,4 @@
+import { PACKAGES } from '@vandrel/company/client';
 import { addressText } from '@vandrel/company/delivery';
 import type { DeliveryPackage } from '@vandrel/company/records';
 import { inLanguage, maybe, record, rows, shaped, stored, textIds } from '@vandrel/framework/answers';
@@ -55,7 +56,10 @@ const clientAddresses = restService(
   'tovlik.hrsclientaddress.remote.url',
   {
     packages: maybe(
-      get<{ deliveryPackages?: Partial<DeliveryPackage>[] }>()('/hrsclientaddress-rem/companies/:caid/packages', { cache: true }),
+      get<{ deliveryPackages?: Partial<DeliveryPackage>[] }>()('/hrsclientaddress-rem/companies/:caid/packages', {
+        cache: true,
+        follows: PACKAGES,
+      }),
     ),
   },
   inLanguage,

@@ -1,4 +1,3 @@
-import { observed } from '@vandrel/framework/observed';
 import './jobs.css';
 import { Action } from '@vandrel/framework/action';
 import { useController } from '@vandrel/framework/controller';
@@ -10,6 +9,7 @@ import { QelButton } from '@vandrel/framework/kit/button';
 import { DialogFrame } from '@vandrel/framework/kit/dialog-frame';
 import { QelMessages } from '@vandrel/framework/kit/messages';
 import { useText } from '@vandrel/framework/locale';
+import { observed } from '@vandrel/framework/observed';
 import { openOutside } from '@vandrel/framework/open-outside';
 import { runInAction } from 'mobx';
 import { observer } from 'mobx-react-lite';

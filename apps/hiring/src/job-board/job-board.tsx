@@ -1,8 +1,8 @@
-import { openDrawer } from '@vandrel/framework/drawers';
 import './jobs.css';
 import { latest, OVERTAKEN } from '@vandrel/core/latest';
 import { Action } from '@vandrel/framework/action';
 import { useController } from '@vandrel/framework/controller';
+import { openDrawer } from '@vandrel/framework/drawers';
 import { broadcast, onBroadcast } from '@vandrel/framework/eventing';
 import { FreshLoad } from '@vandrel/framework/fresh-load';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';

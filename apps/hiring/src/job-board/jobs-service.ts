@@ -19,6 +19,10 @@ const entry = 'quon.humanresources.remote.url';
 const jobsOf = '/rest_hiring/jobs/account/:caid';
 const token = '/rest_hiring/security/account/:caid/token';
 
+/** Jobs have been posted, or the company’s connection to the job board has been made or taken away. */
+export const JOBS_CHANGED = 'vandrel.app.humanresources.jobs.changed';
+const change = { tells: JOBS_CHANGED };
+
 /** These answers carry a status of their own: one that has failed there has nothing else to read. */
 function unfailed<Answer extends JobAnswer>(answer: Answer): Answer {
   if (answer.httpStatusCode !== 200) throw new DataError('The job board has not answered.');
@@ -36,8 +40,8 @@ const remote = restService(
       responseType: 'text',
       headers: { Accept: 'text/plain' },
     }),
-    submit: record(post<SubmittedJob, JobInput>()(jobsOf)),
-    sponsor: maybe(put<JobAnswer, BudgetInput>()(`${jobsOf}/budget/:jobid`)),
+    submit: record(post<SubmittedJob, JobInput>()(jobsOf, change)),
+    sponsor: maybe(put<JobAnswer, BudgetInput>()(`${jobsOf}/budget/:jobid`, change)),
     hasToken: done(head()(token)),
     disconnect: done(del()(token)),
   },
@@ -54,8 +58,6 @@ export const isNotConnected = (error: unknown): boolean =>
 const lastMoment = 8.64e15;
 export const inMilliseconds = (ticks: number): number => (ticks > lastMoment ? Math.round(ticks / 10_000) - 62_135_596_800_000 : ticks);
 
-/** Jobs have been posted, or the company’s connection to the job board has been made or taken away. */
-export const JOBS_CHANGED = 'vandrel.app.humanresources.jobs.changed';
 const tell = () => broadcast(JOBS_CHANGED);
 
 /** What a company posts on the job board. */
@@ -88,12 +90,10 @@ export const jobs = {
   async post(caid: string, job: JobInput): Promise<string> {
     const { id, httpStatusCode = 200 } = await remote.submit({ caid }, job);
     if (!id || httpStatusCode >= 300) throw new DataError('The job board has not said that the job is posted.');
-    tell();
     return id;
   },
   async sponsor(caid: string, jobid: string, budget: BudgetInput): Promise<void> {
     const { httpStatusCode = 200 } = (await remote.sponsor({ caid, jobid }, budget)) ?? {};
     if (httpStatusCode >= 300) throw new DataError('The job board has not said that the job is sponsored.');
-    tell();
   },
 };

@@ -71,6 +71,26 @@ test.each([false, true])(
   },
 );
 
+test('a job that may have been posted is in the list once its drawer is given up', async () => {
+  const { conditions, loseNextAnswer } = await openCenter('A10124', 'pjPostedJobsView');
+  await writeJob('Night baker');
+  loseNextAnswer('/rest_hiring/jobs/account/A10124');
+  conditions.add({ address: '/rest_hiring/jobs/account/A10124', method: 'GET', status: 503 });
+  await button('Post job').click();
+  await expect.element(page.getByText('Something went wrong').last()).toBeVisible();
+  conditions.clear();
+  await button('Cancel').click();
+  await button('Leave without saving').click();
+  await button('Try again').click();
+  await expect.element(button('Night baker')).toBeVisible();
+});
+
+test('whoever may not see the jobs is not offered to post one', async () => {
+  await openCenter('A10071', 'pjPostedJobsView', 'supervisor');
+  await expect.element(page.getByText('Your role doesn’t include this')).toBeVisible();
+  expect(button('Post a job').query()).toBe(null);
+});
+
 test('whoever has gone on before the connection was checked is not asked to post a job there', async () => {
   const { holdNextAnswer, fetch } = await openCenter('A10124');
   await expect.element(button('Post a job')).toBeVisible();

@@ -116,7 +116,7 @@ const Fields = observer(function Fields({ controller, form }: FieldsProps) {
             required
             error={isEmail ? 'jobs.apply.EMAIL.wrong' : 'jobs.apply.URL.wrong'}
           >
-            {(control) => <input {...control} inputMode={isEmail ? 'email' : 'url'} pattern={addressPatterns[form.applyMethod]} />}
+            {(control) => <input {...control} type={isEmail ? 'email' : 'url'} pattern={addressPatterns[form.applyMethod]} />}
           </QelField>
         </div>
         <QelCheck {...edit.field('isResumeRequired')} label="jobs.resume" />

@@ -1,5 +1,6 @@
-import { openDrawer } from '@vandrel/framework/drawers';
 import './jobs.css';
+import { openDrawer } from '@vandrel/framework/drawers';
+import { reasonOf } from '@vandrel/framework/errors';
 import { onBroadcast } from '@vandrel/framework/eventing';
 import { options } from '@vandrel/framework/filters';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
@@ -75,6 +76,9 @@ export class PostedJobsController {
   /** The job board takes no jobs until something else has been done. */
   get isHindered(): boolean {
     return this.list.state === 'failed' && isHindrance(this.list.error);
+  }
+  get mayPost(): boolean {
+    return !this.isHindered && reasonOf(this.list.error) !== 'notAllowed';
   }
   get shown() {
     return shownOf(this.list, this.place, this.loaded.jobs.length);

@@ -14,7 +14,7 @@ import { jobReports, places } from './reports';
 import type { Key } from './texts/en';
 
 const PostButton = observer(function PostButton({ posted }: { posted: PostedJobsController }) {
-  if (posted.isHindered) return null;
+  if (!posted.mayPost) return null;
   return <QelButton kind="primary" icon="cross-plus" text="jobs.post" onClick={() => posted.post()} autoId="hr-posted-jobs.post" />;
 });
 

@@ -1,3 +1,4 @@
+import '../posting/posting.css';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { RowTool } from '@vandrel/framework/kit/icon-button';
 import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';

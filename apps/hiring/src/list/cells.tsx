@@ -1,3 +1,4 @@
+import '../posting/posting.css';
 import { QelRowMenu } from '@vandrel/framework/kit/row-menu';
 import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
 import { useText } from '@vandrel/framework/locale';

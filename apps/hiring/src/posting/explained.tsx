@@ -1,3 +1,4 @@
+import './posting.css';
 import { ZrtTooltip } from '@vandrel/zarnet/react/tooltip';
 import { useEffect, useRef } from 'react';
 

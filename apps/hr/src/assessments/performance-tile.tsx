@@ -1,13 +1,13 @@
-import { openDrawer } from '@vandrel/framework/drawers';
-import { isStaff } from '@vandrel/framework/runtime-config';
 import '../events/events.css';
 import '../reviews/reviews.css';
 import './assessments.css';
+import { openDrawer } from '@vandrel/framework/drawers';
 import { onBroadcast } from '@vandrel/framework/eventing';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { useText } from '@vandrel/framework/locale';
+import { isStaff } from '@vandrel/framework/runtime-config';
 import { type TileProps, useTile } from '@vandrel/framework/tile';
 import { Tracker } from '@vandrel/framework/tracking';
 import { openFrom } from '@vandrel/framework/way-back';

@@ -76,6 +76,11 @@ export const events = {
     const saved = await entry.save(event);
     tell({ caid, eventId: saved.eventId, saved });
   },
+  /** Once nobody saves it again: only the answer may have been lost, and then the calendars show it. */
+  async lookFor(company: ClientSelectionItem, event: CustomEventInput): Promise<void> {
+    const saved = (await plannedOn(company, event.eventStartDate)).find((one) => isIt(one, event));
+    if (saved) tell({ caid: company.caid, eventId: saved.eventId, saved });
+  },
   async update(company: ClientSelectionItem, eventId: number, event: CustomEventInput): Promise<void> {
     tell({ caid: company.caid, eventId, saved: await change(company, eventId, event) });
   },
@@ -102,6 +107,9 @@ async function whole(company: ClientSelectionItem, eventId: number, day: Day, an
 const change = async (company: ClientSelectionItem, eventId: number, event: CustomEventInput): Promise<CustomEvent> =>
   whole(company, eventId, event.eventStartDate, await remote.update({ caid: company.caid, eventId }, event));
 
+const plannedOn = async (company: ClientSelectionItem, day: Day): Promise<CustomEvent[]> =>
+  (await events.find(company, { from: day, to: day, kinds: [eventKinds.custom] })).events.filter(isCustom);
+
 export type NewEvent = WrittenOnce<CustomEventInput, CustomEvent>;
 
 export const newEvent = (company: ClientSelectionItem): NewEvent =>
@@ -110,10 +118,7 @@ export const newEvent = (company: ClientSelectionItem): NewEvent =>
       const created = await remote.create({ caid: company.caid }, event);
       return whole(company, created.eventId, event.eventStartDate, created);
     },
-    async find({ eventStartDate: day }) {
-      const found = await events.find(company, { from: day, to: day, kinds: [eventKinds.custom] });
-      return found.events.filter(isCustom);
-    },
+    find: ({ eventStartDate }) => plannedOn(company, eventStartDate),
     isIt,
     change: ({ eventId }, event) => change(company, eventId, event),
   });

@@ -1,9 +1,8 @@
-import { openDrawer } from '@vandrel/framework/drawers';
-import { observed } from '@vandrel/framework/observed';
 import './events.css';
 import { type Day, daysBetween, today } from '@vandrel/core/day';
 import { useController } from '@vandrel/framework/controller';
 import { DrawerBase } from '@vandrel/framework/drawer-base';
+import { openDrawer } from '@vandrel/framework/drawers';
 import { onBroadcast } from '@vandrel/framework/eventing';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
@@ -13,6 +12,7 @@ import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message
 import { QelIcon } from '@vandrel/framework/kit/icon';
 import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
 import { useText } from '@vandrel/framework/locale';
+import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
 import { partition, sortBy } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';

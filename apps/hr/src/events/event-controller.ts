@@ -1,5 +1,6 @@
 import type { Day } from '@vandrel/core/day';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
+import { logAndSwallow } from '@vandrel/framework/errors';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { Load } from '@vandrel/framework/load';
@@ -10,7 +11,7 @@ import type { Place } from '@vandrel/framework/place';
 import type { EventLabel } from '../analytics/areas';
 import { eventReports, eventTimings } from '../analytics/event-reports';
 import { events, type NewEvent, newEvent } from '../data/events-service';
-import type { CustomEvent, Invitee } from '../data/records';
+import type { CustomEvent, CustomEventInput, Invitee } from '../data/records';
 import type { Key } from '../texts/en';
 import { type EventForm, formOf, inputOf, shapeOf } from './event-form';
 
@@ -29,6 +30,8 @@ export class EventController {
   /** Who can be invited. */
   readonly people = new Load((company: ClientSelectionItem) => events.invitees(company));
   private entry: NewEvent | undefined = undefined;
+  /** What may be there since. */
+  private sent: CustomEventInput | undefined = undefined;
   private company: ClientSelectionItem | undefined = undefined;
 
   constructor() {
@@ -44,7 +47,11 @@ export class EventController {
       save: (form) => this.save(form),
       toast: () => this.toast,
       onAsked: () => eventReports.dirtyPromptTriggered(this.label),
-      onLeft: ({ cause }) => cause !== 'saved' && this.isOwn && eventReports.navigateToFullCalendar(this.label),
+      onLeft: ({ cause }) => {
+        if (cause !== 'saved' && this.isOwn) eventReports.navigateToFullCalendar(this.label);
+        if (this.entry?.isInDoubt && this.sent)
+          void events.lookFor(this.company!, this.sent).catch(logAndSwallow('The event was not looked for.'));
+      },
     });
   }
 
@@ -110,6 +117,7 @@ export class EventController {
     try {
       await (event ? events.update(company, event.eventId, input) : events.create(company, input, this.entry));
     } catch (error) {
+      if (this.entry.isInDoubt) this.sent ??= input;
       report('Fail');
       throw error;
     }

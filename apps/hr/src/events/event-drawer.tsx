@@ -1,5 +1,5 @@
-import { standardFormatName } from '@vandrel/core/person-name';
 import './events.css';
+import { standardFormatName } from '@vandrel/core/person-name';
 import { useController } from '@vandrel/framework/controller';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCapsule } from '@vandrel/framework/kit/capsule';

@@ -1,7 +1,6 @@
-import { openDrawer } from '@vandrel/framework/drawers';
-import { isStaff } from '@vandrel/framework/runtime-config';
 import './events.css';
 import type { Day } from '@vandrel/core/day';
+import { openDrawer } from '@vandrel/framework/drawers';
 import { inject } from '@vandrel/framework/injector';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { dateFormat, useDates } from '@vandrel/framework/kit/dates';
@@ -9,6 +8,7 @@ import { QelIcon } from '@vandrel/framework/kit/icon';
 import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
 import { useText } from '@vandrel/framework/locale';
 import { usePlace } from '@vandrel/framework/place';
+import { isStaff } from '@vandrel/framework/runtime-config';
 import { FeatureSwitchService } from '@vandrel/framework/switches';
 import { parseISO } from 'date-fns';
 import { useRef, useState } from 'react';

@@ -62,6 +62,8 @@ class GoalController {
     now: ({ goal }) => goal && goals.read(goal).then(formOf),
     save: (form, context) => this.save(form, context),
     toast: 'vandrel.app.humanresources.drawers.goal.form.goalSuccessfullySaved' satisfies Key,
+    // Only the answer may have been lost: the lists ask.
+    onLeft: () => void (this.entry.isInDoubt && telling(Promise.resolve(), 'gdGoalEditDrawer')),
   });
   readonly file = new EditedFile(this.edit);
   private readonly entry = new WrittenOnce<GoalForm, Goal | undefined>({

@@ -4,6 +4,7 @@ import { inject } from '@vandrel/framework/injector';
 import { serviceBase } from '@vandrel/framework/page';
 import { del, file, get, post, put, restService } from '@vandrel/framework/rest-service';
 import { saveFrom } from '@vandrel/framework/save-file';
+import { SingleEntry } from '@vandrel/framework/sent-once';
 import { UrlMapper } from '@vandrel/framework/url-mapper';
 import { compact } from 'es-toolkit';
 import type { Goal, GoalComment, GoalCommentInput, GoalSaveRequest } from '../data/goals';
@@ -79,8 +80,12 @@ export const goals = {
     sayingFaults(remote.create({ caid }, formOf('goal', goal, attached))),
   update: (goal: Goal, changed: GoalSaveRequest, attached: AttachedFile | undefined) =>
     telling(sayingFaults(remote.update(idsOf(goal), formOf('goal', changed, attached))), 'gdGoalEditDrawer'),
-  complete: (goal: Goal) => telling(remote.complete(idsOf(goal))),
-  reopen: (goal: Goal) => telling(remote.reopen(idsOf(goal))),
+  /** Completes or reopens it: also where only the answer is lost. */
+  turn(goal: Goal): Promise<void> {
+    const send = () => remote[goal.isComplete ? 'reopen' : 'complete'](idsOf(goal));
+    const isTurned = async () => (await goals.read(goal)).isComplete !== goal.isComplete;
+    return telling(new SingleEntry().send(send, isTurned));
+  },
   remove(goal: Goal): Promise<void> {
     const { subjectCAId: ssoCaid, subjectWEId: weid } = goal;
     const look = async () => (await goals.list({ ssoCaid, weid })).some(({ id }) => id === goal.id);

@@ -36,18 +36,35 @@ test('employees edit only what they have set themselves, and set more', async ()
   await expect.element(page.getByLabelText('Description')).toHaveValue('With chocolate');
 });
 
-test('a goal and a comment are there also when the answer is lost', async () => {
+test('a goal and a comment are there, and it is completed, also when the answer is lost', async () => {
   const { conditions } = await openGoals('supervisor', 'W1000');
   const loseAnswer = () => conditions.add({ address: '/goals-rem', status: 504, isDone: true, times: 1 });
   await button('Add goal').click();
   await page.getByLabelText('Title').fill('Bake babka');
   loseAnswer();
   await button('Save').click();
+  await button('Options for “Bake babka”').click();
+  loseAnswer();
+  await page.getByRole('menuitem', { name: 'Mark as completed' }).click();
+  await expect.element(page.getByText('The goal is completed.')).toBeVisible();
   await page.getByRole('button', { name: /^Add comment.*Bake babka/ }).click();
   await page.getByLabelText('Your comment').fill('With chocolate');
   loseAnswer();
   await button('Send').click();
   await expect.element(page.getByRole('listitem').getByText('With chocolate')).toBeVisible();
+});
+
+test('whoever gives up a goal that may have been saved finds it in the list', async () => {
+  const { conditions } = await openGoals('supervisor', 'W1000');
+  await button('Add goal').click();
+  await page.getByLabelText('Title').fill('Bake babka');
+  conditions.add({ address: '/goals-rem', method: 'POST', status: 504, isDone: true, times: 1 });
+  conditions.add({ address: '/goals-rem', method: 'GET', status: 503, times: 1 });
+  await button('Save').click();
+  await expect.element(page.getByText('Something went wrong').last()).toBeVisible();
+  await button('Cancel').click();
+  await button('Leave without saving').click();
+  await expect.element(page.getByRole('heading', { name: 'Bake babka' })).toBeVisible();
 });
 
 test('a goal that can’t be deleted is asked about again, until it is', async () => {

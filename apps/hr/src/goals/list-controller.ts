@@ -97,7 +97,7 @@ export class GoalListController {
   }
   private async turn(goal: Goal) {
     this.turned = goal;
-    await (goal.isComplete ? goals.reopen(goal) : goals.complete(goal));
+    await goals.turn(goal);
     say(goal.isComplete ? `${form}.goalSuccessfullyReopened` : `${form}.goalSuccessfullyCompleted`);
   }
   private edit(goal: Goal) {

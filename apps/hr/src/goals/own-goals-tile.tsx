@@ -1,5 +1,5 @@
-import { openDrawer } from '@vandrel/framework/drawers';
 import '../events/events.css';
+import { openDrawer } from '@vandrel/framework/drawers';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { QelRow, QelRows } from '@vandrel/framework/kit/rows';

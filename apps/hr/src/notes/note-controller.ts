@@ -55,6 +55,8 @@ export class NoteController {
       onAsked: ({ cause, all }) => noteFormReports.dirtyPromptDisplayed(this.subject, this.verb, this.wayOut(cause, all)),
       onStayed: () => noteFormReports.dirtyPromptSelection(this.subject, this.verb, true),
       onLeft: ({ cause, all, wasDirty }) => {
+        // Only the answer may have been lost: the lists ask.
+        if (this.entry?.isInDoubt) tellOf('NEW', this.subject);
         if (wasDirty) noteFormReports.dirtyPromptSelection(this.subject, this.verb, false);
         if (wasDirty || cause === 'cancel') noteFormReports.cancelLogClickEvent(this.shown, this.wayOut(cause, all));
       },

@@ -1,6 +1,5 @@
-import { folded } from '@vandrel/core/folded';
-import { isStaff } from '@vandrel/framework/runtime-config';
 import './notes.css';
+import { folded } from '@vandrel/core/folded';
 import { useController } from '@vandrel/framework/controller';
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelButton } from '@vandrel/framework/kit/button';
@@ -12,6 +11,7 @@ import { QelLoad } from '@vandrel/framework/kit/load';
 import { QelOptionSelector } from '@vandrel/framework/kit/selector';
 import { useText } from '@vandrel/framework/locale';
 import { isWebAddress } from '@vandrel/framework/open-outside';
+import { isStaff } from '@vandrel/framework/runtime-config';
 import { observer } from 'mobx-react-lite';
 import { useRef } from 'react';
 import type { NoteAdministrator } from '../data/notes';

@@ -73,6 +73,19 @@ test('what is saved shows in the list and counts as saved, also when the answer 
   await expect.element(page.getByRole('heading', { name: 'Spelt' })).toBeVisible();
 });
 
+test('whoever gives up a note that may have been saved finds it in the list', async () => {
+  const { conditions } = await openNotes('supervisor', { weid: marisol });
+  await button('Add note').click();
+  await write('Rye', 'She bakes it alone.');
+  conditions.add({ address: '/logs', method: 'POST', status: 504, isDone: true, times: 1 });
+  conditions.add({ address: '/logs', method: 'GET', status: 503, times: 1 });
+  await button('Save').click();
+  await expect.element(page.getByText('Something went wrong').last()).toBeVisible();
+  await button('Cancel').click();
+  await button('Leave without saving').click();
+  await expect.element(page.getByText('4 notes')).toBeVisible();
+});
+
 test('an answer for a former filter is never shown', async () => {
   const { holdNextAnswer } = await openNotes('supervisor', { weid: marisol });
   await expect.element(page.getByText('3 notes')).toBeVisible();

@@ -1,5 +1,5 @@
-import { openDrawer } from '@vandrel/framework/drawers';
 import '../events/events.css';
+import { openDrawer } from '@vandrel/framework/drawers';
 import { onBroadcast } from '@vandrel/framework/eventing';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';

@@ -1,4 +1,3 @@
-import { compact } from 'es-toolkit';
 import '../events/events.css';
 import './partners.css';
 import { useController } from '@vandrel/framework/controller';
@@ -21,6 +20,7 @@ import { openOutside } from '@vandrel/framework/open-outside';
 import { pageVariables } from '@vandrel/framework/page';
 import { useSubapp } from '@vandrel/framework/subapps';
 import { mayCheckRightToWork } from '@vandrel/people/right-to-work';
+import { compact } from 'es-toolkit';
 import type { ReactNode } from 'react';
 import { issueStatuses } from '../data/partner-codes';
 import type { ConnectIssue, ReportingClient } from '../data/partners';

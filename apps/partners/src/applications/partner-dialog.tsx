@@ -1,7 +1,7 @@
-import { isStaff } from '@vandrel/framework/runtime-config';
 import './applications.css';
 import { mustHaveSucceeded } from '@vandrel/framework/frame-answer';
 import { useText } from '@vandrel/framework/locale';
+import { isStaff } from '@vandrel/framework/runtime-config';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { ZrtSkeletalLoader } from '@vandrel/zarnet/react/skeletal-loader';
 import { debounce } from 'es-toolkit';

@@ -29,6 +29,14 @@ test('rates are entered one after the other, and each refusal stands where it be
   await expect.element(page.getByText('4.00 an hour')).not.toBeInTheDocument();
 });
 
+test('whoever may not change pay rates enters none', async () => {
+  const { closeRights } = await openApplication(manifest, 'MissingPayrateRemediationApp', 'group');
+  await expect.element(save).toBeVisible();
+  closeRights('V1_PAYRATE_SALARY_AMOUNTS');
+  await expect.element(page.getByText('Only people who can change pay rates')).toBeVisible();
+  expect(save.query()).toBeNull();
+});
+
 test('what somebody else has entered meanwhile stays, and the person is done', async () => {
   const { world } = await openApplication(manifest, 'MissingPayrateRemediationApp', 'group', 'A10122');
   await expect.element(rate).toBeVisible();

@@ -1,4 +1,3 @@
-import { isStaff } from '@vandrel/framework/runtime-config';
 import './health.css';
 import { useController } from '@vandrel/framework/controller';
 import { useMedia } from '@vandrel/framework/device';
@@ -10,6 +9,7 @@ import { QelLoad } from '@vandrel/framework/kit/load';
 import { BackLink, QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
 import { useText } from '@vandrel/framework/locale';
 import { usePlace } from '@vandrel/framework/place';
+import { isStaff } from '@vandrel/framework/runtime-config';
 import { ZrtSkeletalBone } from '@vandrel/zarnet/react/skeletal-bone';
 import { observer } from 'mobx-react-lite';
 import { EmptyState } from './empty-state';

@@ -21,7 +21,7 @@ const complete = page.getByText('Finch Street Catering (0088 1720)');
 test('another account is named by its bank, and nothing goes before its numbers are whole', async () => {
   const { sent } = await openInvoice();
   await page.getByText('Another account').click();
-  await page.getByLabelText('Routing number').fill('021000021');
+  await page.getByLabelText('Routing number').fill('021 000 021');
   await expect.element(page.getByText('First Orchard Bank')).toBeVisible();
   await page.getByLabelText('Account number').fill('12');
   await pay.click();

@@ -64,7 +64,7 @@ class PaymentController {
 
   readonly setRoutingNumber = (routingNumber: string) => {
     this.edit.change({ routingNumber });
-    void this.bankName.run(routingNumber.trim());
+    void this.bankName.run(digitsIn(routingNumber));
   };
 
   /** The invoice as the page shows it: it may have changed since the form was opened. */
@@ -75,7 +75,7 @@ class PaymentController {
     const information = {
       invoicePayment: { clientAccountNumber, clientLegalName, amount, holdId },
       existingBankAccount,
-      newBankAccount: { ...account, accountNumber: account.accountNumber.trim(), routingNumber: account.routingNumber.trim() },
+      newBankAccount: { ...account, accountNumber: digitsIn(account.accountNumber), routingNumber: digitsIn(account.routingNumber) },
       storeBankInformation: bankType === 'new' && storeBankInformation,
     };
     try {
@@ -107,7 +107,9 @@ class PaymentController {
   }
 }
 
-const endOf = (number: string) => `•••• ${number.replaceAll(/\D/g, '').slice(-4)}`;
+/** As it is printed on paper, a number may have blanks and dashes. */
+const digitsIn = (number: string) => number.replace(/\D/g, '');
+const endOf = (number: string) => `•••• ${digitsIn(number).slice(-4)}`;
 /** Which account of the company's it is. */
 const accountText = ({ bankName, accountTypeDisplayName, accountNumber }: CompanyAccount) =>
   `${compact([bankName, accountTypeDisplayName]).join(', ')}${accountNumber ? ` ${endOf(accountNumber)}` : ''}`;
@@ -204,13 +206,13 @@ const NewAccount = observer(function NewAccount({ controller: { edit, bankName, 
         error="invoice.routingNumberMissing"
         onChange={setRoutingNumber}
       >
-        {(control) => <input {...control} inputMode="numeric" autoComplete="off" pattern="\s*\d{9}\s*" />}
+        {(control) => <input {...control} inputMode="numeric" autoComplete="off" pattern="([\s\-]*\d){9}\s*" />}
       </QelField>
       <p className="health-hint" role="status">
-        {bankName.value === null && edit.value.routingNumber.trim().length >= 9 ? text('invoice.bankUnknown') : bankName.value}
+        {bankName.value === null && digitsIn(edit.value.routingNumber).length >= 9 ? text('invoice.bankUnknown') : bankName.value}
       </p>
       <QelField {...edit.field('accountNumber')} label="invoice.accountNumber" required error="invoice.accountNumberMissing">
-        {(control) => <input {...control} inputMode="numeric" autoComplete="off" pattern="\s*\d{4,17}\s*" />}
+        {(control) => <input {...control} inputMode="numeric" autoComplete="off" pattern="([\s\-]*\d){4,17}\s*" />}
       </QelField>
       <QelField
         {...edit.field('accountTypeDisplayName')}

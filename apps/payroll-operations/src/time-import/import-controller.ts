@@ -14,10 +14,11 @@ import type { ImportContext, ImportHost, ImportMessage, ImportResult } from '@va
 import type { ImportedPay, PreviewCheck, PreviewTable, PreviewWorker } from '@vandrel/payroll/records';
 import { payrollService } from '@vandrel/payroll/service';
 import { quon } from '@vandrel/quon/quon';
-import { isEqual, sortBy, union } from 'es-toolkit';
+import { groupBy, isEqual, sortBy, union } from 'es-toolkit';
 import { observable, reaction, runInAction, when } from 'mobx';
 import { editEntry } from './edit-entry';
 import { faultsOf, readPay } from './hours';
+import { readHoursThere } from './hours-there';
 import { saveHours } from './save-hours';
 import { arrangeImported } from './smart-layout';
 import type { Key } from './texts/en';
@@ -70,6 +71,7 @@ export class ImportController {
     save: (checks) => this.save(checks),
   });
   readonly gross = new Load((checks: readonly ImportedPay[]) => payrollService.importedGross(this.key, { checks }));
+  private readonly there = new Load(() => readHoursThere(this.key));
   private arrangement: Partial<ImportResult> | undefined = undefined;
   private hasEnded = false;
 
@@ -104,6 +106,7 @@ export class ImportController {
       ),
       this.hours.end,
       this.gross.end,
+      this.there.end,
       () => {
         this.hasEnded = true;
         if (current === this) current = undefined;
@@ -144,6 +147,17 @@ export class ImportController {
 
   get resolvedIssues(): readonly Entry[] {
     return this.initialIssues.filter(({ faults }) => faults.length === 0);
+  }
+  /** Who is paid hours that aren’t in the file, and for what: an earlier one may have brought them. */
+  get staying(): readonly string[] {
+    const keyOf = (pk: unknown, earning: unknown) => `${pk} ${earning}`;
+    const wanted = this.hours.wanted.map(({ value }) => this.named(value));
+    const inFile = new Set(wanted.flatMap(({ worker, payComponents }) => payComponents.map(({ cltPcId }) => keyOf(worker?.id, cltPcId))));
+    const left = this.there.value?.filter(({ pk, cltPcId }) => !inFile.has(keyOf(pk, cltPcId))) ?? [];
+    const earnings = groupBy(left, ({ pk }) => pk);
+    return (this.currentPreviewTable?.availableWorkers ?? []).flatMap(({ id, workerName }) =>
+      earnings[id] ? `${workerName} (${earnings[id].map(({ name }) => name).join(', ')})` : [],
+    );
   }
   get highlighted(): number {
     return this.hours.faulty.length + this.unknownColumns.filter((name) => !this.earnings.has(name)).length;
@@ -254,6 +268,7 @@ export class ImportController {
       saveError: undefined,
       arrangement: undefined,
     });
+    void this.there.run();
   }
 
   private takeIssues(faulty: readonly Entry[]) {

@@ -16,6 +16,8 @@ import { MultipleMessageManager } from './multiple-message-manager';
 import { ProgressHeader } from './progress-header';
 import type { Key } from './texts/en';
 
+const mostNamed = 5;
+
 /** What the file has, before any of it goes into the payroll. */
 export const Review = observer(function Review({ hours }: { hours: ImportController }) {
   const text = useText<Key>();
@@ -39,6 +41,7 @@ export const Review = observer(function Review({ hours }: { hours: ImportControl
       {hours.unknownColumns.map((column) => (
         <UnknownColumn key={column} hours={hours} column={column} />
       ))}
+      <Staying hours={hours} />
       {isFocused ? (
         <div className="time-import-focused" data-testid={`${ids}.datareview.focusedView`}>
           <ProgressHeader hours={hours} />
@@ -80,6 +83,21 @@ const Totals = observer(function Totals({ hours }: { hours: ImportController }) 
         {hours.gross.value && <Money amount={seenFigure(hours.gross.value.amount ?? null)} />}
       </KeyFigure>
     </KeyFigures>
+  );
+});
+
+/** What the file says nothing of stays as it is, and is paid. */
+const Staying = observer(function Staying({ hours: { staying } }: { hours: ImportController }) {
+  const text = useText<Key>();
+  if (staying.length === 0) return null;
+  const named = staying.slice(0, mostNamed).join(', ');
+  const more = staying.length - mostNamed;
+  return (
+    <QelAlert
+      status="INFORMATION"
+      header="timeImport.review.staying"
+      text={text('timeImport.review.stayingText', more > 0 ? text('timeImport.review.more', named, more) : named)}
+    />
   );
 });
 

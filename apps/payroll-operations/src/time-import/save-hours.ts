@@ -1,3 +1,4 @@
+import { isHidden } from '@vandrel/framework/rights';
 import type { RowFault } from '@vandrel/framework/row-import';
 import { concerns, withChecks } from '@vandrel/payroll/check-messages';
 import type {
@@ -10,24 +11,31 @@ import type {
 } from '@vandrel/payroll/records';
 import { saveChecks } from '@vandrel/payroll/saving';
 import { type PayrollKey, payrollService } from '@vandrel/payroll/service';
-import { keyBy } from 'es-toolkit';
+import { keyBy, pickBy } from 'es-toolkit';
 import { fieldOf, isSalaried, readPay } from './hours';
 import type { Key } from './texts/en';
 
 /**
  * Puts the hours on the check that pay entry shows of each person, in the lines that it has or would have: so they can be sent
- * again, and corrected by another file. Whoever is on a salary and has no check yet gets that, too.
+ * again, and corrected by another file. Whoever is on a salary and has no check yet gets that, too; not outside the schedule, as with
+ * bonuses: there it would be paid a second time.
  */
 export async function saveHours(key: PayrollKey, hours: readonly PreviewCheck[]): Promise<Map<PreviewCheck, readonly RowFault[]>> {
   const pkOf = ({ worker }: PreviewCheck) => worker!.id;
   const salaried = hours.filter(isSalaried).map(pkOf);
-  if (salaried.length > 0) await payrollService.payStandard(key, { workerPKs: salaried, isForUnpaid: true, isBrief: true });
+  if (salaried.length > 0 && (await payrollService.payPeriod(key)).frequencyType) {
+    await payrollService.payStandard(key, { workerPKs: salaried, isForUnpaid: true, isBrief: true });
+  }
   const payees = keyBy(await payrollService.checks(key, { pks: hours.map(pkOf) }), ({ pk }) => pk);
+  // Such as somebody who has had an advance by hand. A salary would be missing on that check.
+  const withoutRegular = hours.filter((one) => !isSalaried(one) && !payees[pkOf(one)]?.checks?.some(isRegular)).map(pkOf);
+  const wished = { newFirstRegularCheckWorkerIds: withoutRegular, displayId: key.clientId };
+  const added = keyBy(withoutRegular.length > 0 ? await payrollService.addChecks(key, wished) : [], ({ pk }) => pk);
 
   const refused = new Map<PreviewCheck, readonly RowFault[]>();
   const sent = new Map<PreviewCheck, CheckChanges>();
   for (const one of hours) {
-    const check = payees[pkOf(one)]?.checks?.find(takesHours);
+    const check = (added[pkOf(one)] ?? payees[pkOf(one)])?.checks?.find(takesHours);
     if (check) sent.set(one, changesOf(one, check));
     else refused.set(one, [{ text: 'timeImport.fault.noCheck' satisfies Key }]);
   }
@@ -46,7 +54,8 @@ export async function saveHours(key: PayrollKey, hours: readonly PreviewCheck[])
   return refused;
 }
 
-const takesHours = ({ checkType, locallyPrintedIndicator }: CheckRecord) => checkType.value === 'REGULAR' && !locallyPrintedIndicator;
+const isRegular = ({ checkType }: CheckRecord) => checkType.value === 'REGULAR';
+export const takesHours = (check: CheckRecord) => isRegular(check) && !check.locallyPrintedIndicator;
 
 function changesOf(hours: PreviewCheck, { id, checkType, checkParameters, templateId, payComponents }: CheckRecord): CheckChanges {
   const memoOnly = isSalaried(hours);
@@ -69,7 +78,8 @@ const usualPay: Partial<PayComponentRecord> = {
 
 /**
  * What the file has for an earning stands for all of it: further lines of that earning go, and so does what somebody has typed on the
- * first. An empty cell clears what an earlier file has left there.
+ * first. An empty cell clears what an earlier file has left there. What the user may not see stays: the review can’t tell them what would
+ * change.
  */
 function linesOf(
   pay: PreviewPayComponent,
@@ -80,10 +90,11 @@ function linesOf(
   const clientPayCompId = String(pay.cltPcId);
   const [known, ...others] = lines.filter((line) => line.clientPayCompId === clientPayCompId);
   const { figure } = readPay(pay);
-  if (!known && !figure) return [];
+  const field = fieldOf[pay.measure];
+  if (!figure && (!known || isHidden(known, field))) return [];
   const changes = {
-    ...(known ? usualPay : { clientPayCompId, displaySeq: 0 }),
-    [fieldOf[pay.measure]]: figure?.toJSON() ?? null,
+    ...(known ? pickBy(usualPay, (_, name) => !isHidden(known, name)) : { clientPayCompId, displaySeq: 0 }),
+    [field]: figure?.toJSON() ?? null,
     ...(pay.measure === 'HOURS' && { memoOnly: isNoted }),
   };
   return [

@@ -13,12 +13,12 @@ import { buildEarningsLayout } from './smart-layout';
 const off: string[] = [];
 
 /** At the caterer: Bea Abara is on a salary, the others are paid by the hour. */
-function importing(submitPayrollFn = vi.fn<(result: ImportResult) => Promise<void>>()) {
+function importing(submitPayrollFn = vi.fn<(result: ImportResult) => Promise<void>>(), description = 'Weekly') {
   const visitor = signIn('admin');
   provide(FeatureSwitchService, { isActive: (name) => !off.includes(name) } as FeatureSwitchService);
   onTestFinished(() => void off.splice(0));
   const book = visitor.world.book('payroll', visitor.world.company('A10088')!);
-  const payPeriod = book.payPeriods.find((one) => one.payPeriodStatusType.id === 'INITIAL')!;
+  const payPeriod = book.payPeriods.find((one) => one.payPeriodStatusType.id === 'INITIAL' && one.description === description)!;
   const client = UserInfoHelper.helper.getAllClients().find(({ caid }) => caid === 'A10088')!;
   const open = () => {
     const isDirty = { current: false };
@@ -124,6 +124,29 @@ test('however often it is tried, each has their hours once; a corrected file tak
   expect(hoursOf('Brandt')).toEqual([{ Regular: 40 }]);
 });
 
+test('the review names who has hours in the payroll that a corrected file lacks: they stay', async () => {
+  const { open, hoursOf } = importing();
+  const first = open();
+  await first.read('Name,Regular,Overtime', 'Tomas Brandt,40,20', 'Ravi Iyer,30,', 'Celia Duarte,20,', 'Bea Abara,40,');
+  await first.controller.completeDataReview();
+  const { controller, entry, read } = open();
+  await read('Name,Regular', 'Tomas Brandt,38', 'Celia Duarte,21');
+  await vi.waitFor(() => expect(controller.staying).toEqual(['Tomas Brandt (Overtime)', 'Ravi Iyer (Regular)']));
+  entry('Celia Duarte').leaveOut();
+  expect(controller.staying).toContain('Celia Duarte (Regular)');
+  await controller.completeDataReview();
+  expect([hoursOf('Brandt'), hoursOf('Iyer')]).toEqual([[{ Regular: 38, Overtime: 20 }], [{ Regular: 30 }]]);
+});
+
+test('bonuses from a file are all that a payroll of bonuses pays: nobody gets their salary again', async () => {
+  const { open, checksOf } = importing(undefined, 'Bonuses');
+  const { controller, read } = open();
+  await read('Name,Bonus', 'Bea Abara,500');
+  await vi.waitFor(() => expect(controller.gross.value).toEqual({ amount: 500 }));
+  await controller.completeDataReview();
+  expect(checksOf('Abara')).toMatchObject([{ grossAmount: 500 }]);
+});
+
 test.each<[what: string, typed: Partial<PayComponentRecord>[]]>([
   ['a second line of that earning', [{ hours: 30 }, { hours: 10, displaySeq: 1 }]],
   ['a typed amount', [{ overrideAmount: 500 }]],
@@ -143,6 +166,40 @@ test.each<[what: string, typed: Partial<PayComponentRecord>[]]>([
   await vi.waitFor(() => expect(controller.gross.value).toEqual({ amount: 920 }));
   await controller.completeDataReview();
   expect([hoursOf('Brandt'), checksOf('Brandt').map(({ grossAmount }) => grossAmount)]).toEqual([[{ Regular: 40 }], [920]]);
+});
+
+test('whoever has only had a check by hand gets a regular one for their hours, and only one', async () => {
+  const { open, book, payPeriod, checksOf } = importing();
+  const key = { clientId: '0088 1720', payPeriodId: payPeriod.primaryId.entityKey };
+  const { pk } = book.payeesOf(payPeriod).find(({ worker }) => worker?.demographics.partyName?.lastName === 'Brandt')!;
+  const changes = { checkType: { value: 'MANUAL' as const }, checkParameters: { checkEntryMethod: 'ENTERED' as const } };
+  const bonus = { id: null, correlationId: 'bonus', changes: { clientPayCompId: '1006', overrideAmount: 100 } };
+  await payrollService.saveChecks(key, { payees: [{ pk, checks: [{ id: { correlationId: 'hand' }, changes, payComponents: [bonus] }] }] });
+  for (const hours of [30, 40]) {
+    const { controller, read } = open();
+    await read('Name,Regular', `Tomas Brandt,${hours}`);
+    await controller.completeDataReview();
+    expect(controller.messages).toEqual([]);
+  }
+  expect(checksOf('Brandt').map(({ grossAmount }) => grossAmount)).toEqual([100, 920]);
+});
+
+test('who may not see pay imports hours without changing it', async () => {
+  const { open, book, payPeriod, checksOf, closeRights } = importing();
+  const key = { clientId: '0088 1720', payPeriodId: payPeriod.primaryId.entityKey };
+  const { pk } = book.payeesOf(payPeriod).find(({ worker }) => worker?.demographics.partyName?.lastName === 'Brandt')!;
+  const typed = { '1001': { hours: 30, overrideRate: 50 }, '1006': { overrideAmount: 500 } };
+  const payComponents = Object.entries(typed).map(([clientPayCompId, changes]) => ({
+    id: null,
+    correlationId: `line-${clientPayCompId}`,
+    changes: { ...changes, clientPayCompId },
+  }));
+  await payrollService.saveChecks(key, { payees: [{ pk, checks: [{ id: { correlationId: 'typed' }, changes: {}, payComponents }] }] });
+  closeRights('V1_PAYRATE_SALARY_AMOUNTS');
+  const { controller, read } = open();
+  await read('Name,Regular,Bonus', 'Tomas Brandt,40,');
+  await controller.completeDataReview();
+  expect(checksOf('Brandt')).toMatchObject([{ grossAmount: 2500 }]);
 });
 
 test('what the service refuses is said of the right person, and corrected here or, with the switch off, in the payroll', async () => {
@@ -173,6 +230,19 @@ test('what the service refuses is said of the right person, and corrected here o
   const [{ messages, ...arrangement }] = submitPayrollFn.mock.lastCall!;
   expect([messages.map(({ title }) => title)[0], arrangement]).toEqual(['Ravi Iyer', { view: 'PAYROLL_ENTRY_VIEW' }]);
   expect(hoursOf('Brandt')).toEqual([{ Regular: 40 }]);
+});
+
+test('the days of a time clock make one sum, and what a file has in dollars is not taken for hours', async () => {
+  const { open } = importing();
+  const { controller, read } = open();
+  await read('Name,Overtime hours,Overtime amount,Bonus', 'Tomas Brandt,0:20,11.50,"$1,000.00"', 'Tomas Brandt,0:40,23.00,$250.50');
+  const [{ value, faults }] = controller.hours.rows as [(typeof controller.hours.rows)[0]];
+  expect(value.payComponents.map(({ name, value }) => [name, value])).toEqual([
+    ['Overtime', '1'],
+    ['Overtime amount', '34.5'],
+    ['Bonus', '1250.5'],
+  ]);
+  expect([faults, controller.unknownColumns]).toEqual([[], ['Overtime amount']]);
 });
 
 test('a column that is left out is not paid; one that is taken as an earning is', async () => {

@@ -1,7 +1,8 @@
 import { FormManager } from '@vandrel/framework/forms';
-import { hashQuery } from '@vandrel/framework/hash-query';
+import { linkedContext } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { identity } from 'es-toolkit';
 import { expect, test } from 'vitest';
 import { page } from 'vitest/browser';
 import { voidManifest } from '../manifest';
@@ -77,12 +78,11 @@ test('a check of a former year goes with the next payroll only if somebody choos
 });
 
 test.each([
-  ['another application', undefined, 'Novák, Pavel'],
+  ['another application', identity<object>, 'Novák, Pavel'],
   // It could have somebody take back the pay of one person under the name of another.
-  ['a link', '{}', 'Choose a person or a vendor'],
-])('whom %s names', async (_, appContext, shown) => {
-  hashQuery.set('appContext', appContext);
+  ['a link', linkedContext, 'Choose a person or a vendor'],
+])('whom %s names', async (_, given, shown) => {
   const payee = { id: '1', name: 'Novák, Pavel', isVendor: false };
-  await openApplication(voidManifest, 'VoidCheckStubApp', 'admin', undefined, { payee });
+  await openApplication(voidManifest, 'VoidCheckStubApp', 'admin', undefined, given({ payee }));
   await expect.element(page.getByTestId('vandrel.app.voidCheck.payee')).toHaveTextContent(shown);
 });

@@ -1,7 +1,9 @@
 import type { PaidPayeeRecord } from '@vandrel/payroll/records';
+import { payrollService } from '@vandrel/payroll/service';
 import { signIn } from '@vandrel/sandbox/for-tests';
 import { expect, test } from 'vitest';
 import { toPayeeDisplay } from '../shared/payees';
+import { fetchNextPayPeriod } from './pay-periods';
 import { voidableChecks } from './voidable-checks';
 
 test.each<[string, Partial<PaidPayeeRecord>, string]>([
@@ -32,4 +34,15 @@ test('the checks of three years come step by step to the very last, and a failur
   expect(counts).toEqual([10, 20, 30, 40, 50, 50, 60, 70, 78]);
   const pages = fetch.mock.calls.map(([url]) => new URL(`${url}`, 'http://x').searchParams.get('page'));
   expect(pages).toEqual(['0', '1', '1']);
+});
+
+test('the payroll with which a check is voided takes changes as before', async () => {
+  signIn('admin');
+  const clientId = '0071 4482';
+  const { rows } = await payrollService.payPeriods({ clientId, page: 0, size: 50 });
+  const { payPeriodId } = await fetchNextPayPeriod(clientId);
+  expect(rows.map(({ primaryId }) => primaryId.entityKey)).toContain(payPeriodId);
+  const change = { payPeriodId, autoDistBlocked: true, payrollClientInfo: {} };
+  const changed = await payrollService.changeAutoDistribution({ clientId }, change);
+  expect(changed?.payPeriod?.autoDistBlocked).toBe(true);
 });

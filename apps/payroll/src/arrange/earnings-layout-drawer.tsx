@@ -1,4 +1,3 @@
-import { arrangeReports } from './arrange-analytics';
 import './arrange.css';
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
@@ -14,6 +13,7 @@ import type { EarningsLayoutRecord } from '@vandrel/payroll/records';
 import { observer } from 'mobx-react-lite';
 import { payrollDrawer } from '../services/payroll-drawer-helper';
 import { columnsOf, EarningLayouts } from '../state/earning-layouts';
+import { arrangeReports } from './arrange-analytics';
 import type { EarningsLayoutContext, EarningsLayoutsAnswer } from './drawer-contexts';
 import { NameField } from './name-field';
 import type { Key } from './texts/en';

@@ -1,4 +1,3 @@
-import { arrangeReports } from './arrange-analytics';
 import './arrange.css';
 import { useController } from '@vandrel/framework/controller';
 import { inject } from '@vandrel/framework/injector';
@@ -14,6 +13,7 @@ import { payrollDrawer } from '../services/payroll-drawer-helper';
 import { EarningLayouts, isCustom, usualEarnings } from '../state/earning-layouts';
 import { defaultKey } from '../state/payroll-preferences-service';
 import type { Key as SharedKey } from '../texts/en';
+import { arrangeReports } from './arrange-analytics';
 import type { EarningsLayoutContext, EarningsLayoutsAnswer, EarningsLayoutsContext } from './drawer-contexts';
 import { SavedList } from './saved-list';
 import { SavedRow } from './saved-row';

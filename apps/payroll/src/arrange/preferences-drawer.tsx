@@ -1,4 +1,3 @@
-import { arrangeReports } from './arrange-analytics';
 import './arrange.css';
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
@@ -14,6 +13,7 @@ import { type DisplayOptionId, displayOptions } from '../model/payee-order';
 import { payrollDrawer } from '../services/payroll-drawer-helper';
 import { displayOptionsOf, PayrollPreferencesService } from '../state/payroll-preferences-service';
 import { PayrollState } from '../state/payroll-state';
+import { arrangeReports } from './arrange-analytics';
 import type { Key } from './texts/en';
 import { ClientPreferencesService } from './time-preference';
 

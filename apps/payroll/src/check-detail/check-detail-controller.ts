@@ -307,9 +307,12 @@ export class CheckDetailController {
   }
   private clearChanges(check: PayrollCheck) {
     checkDetailReports.clearChangesStart();
+    const { unanswered } = check;
     check.discardChanges();
-    if (check.isNewCheck() && check.arrayIndex > 0) return check.item.removeCheck(check);
-    // A colleague may have changed or deleted it meanwhile.
+    const isFurther = check.isNewCheck() && check.arrayIndex > 0;
+    if (isFurther) check.item.removeCheck(check);
+    if (isFurther && !unanswered) return;
+    // A colleague may have changed or deleted it meanwhile, and a save whose answer was lost may have arrived.
     void this.reload(check.item).then(() => checkDetailReports.clearChangesComplete());
   }
   /** A failure is only logged: the checks then stay as they were loaded before. */

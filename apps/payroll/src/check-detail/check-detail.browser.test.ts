@@ -2,10 +2,15 @@ import { inject, provide } from '@vandrel/framework/injector';
 import { DirtyPromptMessage, VandrelMessageConfirmDelete } from '@vandrel/framework/messages';
 import { INotificationService } from '@vandrel/framework/notifications';
 import { M3Service } from '@vandrel/framework/server-messages';
+import { payrollService } from '@vandrel/payroll/service';
 import { expect, test, vi } from 'vitest';
 import type { ChecksItem } from '../model/checks-item';
+import { keyOf } from '../model/withholding';
 import { openPayroll } from '../payroll-for-tests';
+import { CheckUtility } from '../services/check-utility';
+import { CheckDetailStateManager } from '../state/check-detail-state-manager';
 import { PayEntryStateManager } from '../state/pay-entry-state-manager';
+import { PayrollDataService } from '../state/payroll-data-service';
 import { CheckDetailController, messagesOf } from './check-detail-controller';
 
 /** The first of three people, with ten hours saved. */
@@ -68,6 +73,68 @@ test('a check that a colleague has deleted is gone once its changes are given up
   expect(await details.save()).toBe(false);
   await details.moveToNextPayee();
   await expect.poll(() => item.checks?.map((one) => [one.isNewCheck(), one.isUIDirty()])).toEqual([[true, false]]);
+});
+
+test('a tax that a colleague has set meanwhile is replaced by nobody who has not read it', async () => {
+  const { details, item, check, state } = await openDetails();
+  await inject(CheckDetailStateManager).getWithholdingsData(check);
+  const [tax] = check.checkWithholdings!.federalWithholdings;
+  tax!.selectedCalculationMethod = tax!.availableCalculationMethods.find(({ type }) => keyOf(type) === 'OVERRIDE')!;
+  tax!.enter('amount', '150');
+  const { body } = check.toSentCheck();
+  tax!.enter('amount', '99');
+  await inject(PayrollDataService).saveChecks(state.key, { payees: [{ pk: item.id, checks: [body] }] });
+  expect(await details.save()).toBe(false);
+  expect(check.overtaken.map(({ name, saved }) => [name, saved?.toString()])).toEqual([['amount', '150']]);
+  check.settleOvertaken(false);
+  expect([tax!.amount?.toString(), check.isUIDirty()]).toEqual(['150', false]);
+  tax!.enter('amount', '99');
+  expect(await details.save()).toBe(true);
+});
+
+test('who changes what one account gets is told that a colleague has changed another one', async () => {
+  const { details, state } = await openDetails();
+  const item = state.payeeList.find(({ checks }) => checks![0]!.depositInstructions.length > 1)!;
+  const [check] = item.checks!;
+  details.details.selectCheck(check);
+  check!.addsToPayEarnings[0]!.enter('hours', '10');
+  await details.save();
+  const [first, second] = check!.depositInstructions;
+  second!.enter(second!.kind, '7');
+  const { body } = check!.toSentCheck();
+  second!.discardChanges();
+  first!.enter(first!.kind, '5');
+  await inject(PayrollDataService).saveChecks(state.key, { payees: [{ pk: item.id, checks: [body] }] });
+  expect(await details.save()).toBe(false);
+  check!.settleOvertaken(false);
+  expect(check!.depositInstructions.map((line) => line[line.kind]?.toString()).slice(0, 2)).toEqual(['5', '7']);
+});
+
+test('who charges pay to another department is told that a colleague has just done so', async () => {
+  const { details, item, check, state } = await openDetails();
+  const { rows } = await payrollService.organizations({ clientId: state.key.clientId, page: 0 });
+  const [line] = check.addsToPayEarnings;
+  const [theirs, own] = rows.filter(({ id }) => id !== line!.organization?.id).map(({ id, fullName: name }) => ({ id, name }));
+  line!.organization = theirs!;
+  const { body } = check.toSentCheck();
+  line!.organization = own!;
+  await inject(PayrollDataService).saveChecks(state.key, { payees: [{ pk: item.id, checks: [body] }] });
+  expect(await details.save()).toBe(false);
+  expect(check.overtaken).toMatchObject([{ name: 'organization', saved: { id: theirs!.id } }]);
+  check.settleOvertaken(true);
+  expect(await details.save()).toBe(true);
+  expect(line!.organization?.id).toBe(own!.id);
+});
+
+test('a further check whose save has arrived without an answer shows once its changes are given up', async () => {
+  const { details, item, conditions } = await openDetails();
+  const added = (await inject(CheckUtility).addCheck({ workerChecksItem: item }))!;
+  details.details.selectCheck(added);
+  added.addsToPayEarnings[0]!.enter('hours', '5');
+  conditions.add({ address: '/save', status: 502, isDone: true, times: 1 });
+  expect(await details.save()).toBe(false);
+  await details.moveToNextPayee();
+  await expect.poll(() => item.checks?.map((check) => check.isNewCheck())).toEqual([false, false]);
 });
 
 test('a check whose first day comes after its last is not saved; one that is emptied is deleted rather than saved', async () => {

@@ -1,8 +1,8 @@
 import type { BigDecimal } from '@vandrel/framework/big-decimal';
 import { asSent, entered, hidesAny, isHidden } from '@vandrel/framework/rights';
 import { type Fault, figureOf, type Limits, limitsOf, readEntry } from '@vandrel/payroll/figures';
-import type { Figure } from '@vandrel/payroll/records';
-import { isEqual } from 'es-toolkit';
+import type { Assigned, Figure } from '@vandrel/payroll/records';
+import { isEqual, isNil, pickBy } from 'es-toolkit';
 import { runInAction } from 'mobx';
 import { Followed } from './followed';
 
@@ -29,6 +29,9 @@ export interface EditedPart {
 }
 
 const noChanges = Object.freeze({});
+
+/** What has been chosen is the same by its id, whatever else the service tells of it. */
+const idOf = (value: unknown) => (value as Partial<Assigned> | null | undefined)?.id ?? value;
 
 /**
  * A record as the service last sent it, with what has been changed since on top: so edits can be sent alone, taken back, and
@@ -71,6 +74,10 @@ abstract class EditedRecord<R extends object> extends Followed implements Edited
   protected hides(name: string): boolean {
     return !Object.hasOwn(this.changes, name) && isHidden(this.saved, name);
   }
+  /** Something is there that the user may not see, and has entered no other. */
+  hasUnseen(name: FigureNames<R>): boolean {
+    return this.hides(name) && !isNil((asSent(this.saved) as R)[name as Names<R>]);
+  }
   /** The user may not see all of its figures. */
   get hidesFigures(): boolean {
     this.follow();
@@ -93,8 +100,11 @@ abstract class EditedRecord<R extends object> extends Followed implements Edited
    * for nothing meanwhile, and keeps its check from being saved.
    */
   enter(name: FigureNames<R>, text: string): Fault | undefined {
-    // An empty field over what the user may not see isn't meant to delete it.
-    if (!text && this.hides(name)) return undefined;
+    // An empty field over what the user may not see isn't meant to delete it, whatever they have typed there before.
+    if (!text.trim() && isHidden(this.saved, name)) {
+      if (!this.hides(name)) this.restore(name);
+      return undefined;
+    }
     const { figure, fault } = readEntry(this.limitsOf(name), text);
     this.write(name, (figure?.toString() ?? null) as R[typeof name], fault && { text, fault });
     return fault;
@@ -146,12 +156,25 @@ abstract class EditedRecord<R extends object> extends Followed implements Edited
     });
   }
 
+  /** Of what went out without an answer, what the service has by now. */
+  arrivedOf(sent: object, now: R): object {
+    return pickBy(sent as Partial<R>, (value, name) => this.isSaved(name as Names<R>, value, now));
+  }
+
   /** Of these figures those that the service has changed by now since it last sent them, and to others than stand here. */
   overtakenBy(now: R, names: readonly string[] = Object.keys(this.changes)): FigureNames<R>[] {
     // Also where the user sees neither of them.
     const [known, present] = [this.saved, now].map(asSent) as [R, R];
-    const isOther = (name: Names<R>) => ![known, { ...known, ...this.changes }].some((one) => this.isSame(name, one[name], present[name]));
-    return (names as Names<R>[]).filter((name) => this.fields[name] === 'figure' && isOther(name)) as unknown as FigureNames<R>[];
+    const isOther = (name: Names<R>) =>
+      ![known, { ...known, ...this.changes }].some((one) => this.isSame(name, idOf(one[name]), idOf(present[name])));
+    return (names as Names<R>[]).filter((name) => this.isAskedAbout(name) && isOther(name)) as unknown as FigureNames<R>[];
+  }
+  /** Whoever would replace what somebody else has made of it decides. */
+  protected isAskedAbout(name: string): boolean {
+    return this.fields[name as Names<R>] === 'figure';
+  }
+  get changedFigures(): FigureNames<R>[] {
+    return (Object.keys(this.changes) as Names<R>[]).filter((name) => this.fields[name] === 'figure') as unknown as FigureNames<R>[];
   }
 
   /** What the user may not see is nothing that they have entered: not even nothing. */

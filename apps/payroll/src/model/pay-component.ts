@@ -11,6 +11,10 @@ export interface Owner {
   getWorker?(): WorkerRecord | undefined;
 }
 
+/** What a line is charged to. */
+const charges: readonly string[] = ['organization', 'job', 'laborAssignment'];
+export const isCharge = (name: string): boolean => charges.includes(name);
+
 function adjust(amount: BigDecimal, type: PayComponentRecord['calcAdjTypeId'], by: BigDecimal): BigDecimal {
   if (type === 'SUBTRACT') return amount.minus(by);
   if (type === 'MULTIPLY') return amount.times(by);
@@ -89,7 +93,10 @@ export class PayComponent extends editedRecord<PayComponentRecord>({
   private unchosen?: PayComponentRecord;
 
   protected override edited() {
-    this.check.edited();
+    const { hidesFigures, changedValues } = this;
+    // Whoever may not see what a shift adds changes it only with the shift. Left over, it would go to one that somebody else has chosen since.
+    if (hidesFigures && 'shiftDifferential' in changedValues && !('shift' in changedValues)) this.restore('shiftDifferential');
+    else this.check.edited();
   }
 
   /** Nobody pays back more than they owe. */
@@ -103,6 +110,10 @@ export class PayComponent extends editedRecord<PayComponentRecord>({
     const fault = super.enter(name, text);
     if (name === 'shortfallCollectionAmount') this.blockArrearsCollectionIndicator = !fault && !isNonZero(this.shortfallCollectionAmount);
     return fault;
+  }
+
+  protected override isAskedAbout(name: string): boolean {
+    return isCharge(name) || super.isAskedAbout(name);
   }
 
   isNewPayComp(): boolean {
@@ -194,6 +205,14 @@ export class PayComponent extends editedRecord<PayComponentRecord>({
     if (!this.unchosen || !this.isNewPayComp()) return;
     this.chosen = undefined;
     this.accept(this.unchosen);
+  }
+
+  /** A new line with what has been entered here, where somebody else has deleted this one. */
+  renewed(): PayComponent {
+    const { changedValues } = this;
+    super.discardChanges();
+    const line = new PayComponent({ ...this.toRecord(), id: null, correlationId: crypto.randomUUID() }, this.check);
+    return Object.assign(line, changedValues);
   }
 
   /** For a new line the service also has to be told which pay component it is. */

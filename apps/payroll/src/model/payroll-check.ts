@@ -24,7 +24,7 @@ import { DepositLine } from './deposit-line';
 import { type EditedPart, editedRecord, type FigureNames } from './edited-record';
 import { derived, followed } from './followed';
 import { type OvertakenFigure, overtakenFigures } from './overtaken';
-import { newPayComponent, PayComponent } from './pay-component';
+import { isCharge, newPayComponent, PayComponent } from './pay-component';
 import { type CheckWithholdings, LocalWithholding, StateWithholding, Withholding } from './withholding';
 
 /** A check on its way to the service, and what stood on the screen when it left. */
@@ -82,8 +82,7 @@ export class PayrollCheck extends editedRecord<Omit<CheckFields, 'depositInstruc
   @followed invalidDateError = false;
   /** Those of which only a part has been typed. */
   @followed unfinishedDays: readonly CheckDay[] = [];
-  /** It has been sent, and may have arrived: there is no answer yet. */
-  unanswered: SentCheck | undefined = undefined;
+  private lost: SentCheck | undefined = undefined;
   @followed private isDirty = false;
   private isMarked = false;
 
@@ -96,6 +95,15 @@ export class PayrollCheck extends editedRecord<Omit<CheckFields, 'depositInstruc
     this.payComponents = payComponents.map((record) => new PayComponent(record, this));
     this.depositInstructions = (depositInstructions ?? []).map((record) => new DepositLine(record, this));
     if (checkWithholdings) this.receiveWithholdings(checkWithholdings);
+  }
+
+  /** It has been sent, and may have arrived: there is no answer yet. Until then it is unsaved, also where it stands as before. */
+  get unanswered(): SentCheck | undefined {
+    return this.lost;
+  }
+  set unanswered(sent: SentCheck | undefined) {
+    this.lost = sent;
+    this.edited();
   }
 
   getId(): string | undefined {
@@ -165,9 +173,10 @@ export class PayrollCheck extends editedRecord<Omit<CheckFields, 'depositInstruc
     });
   }
 
-  /** Nothing has been entered: it pays nobody, and is not counted. */
+  /** Nothing has been entered: it pays nobody, and is not counted. Whoever may not see what a saved one pays can't tell. */
   get isEmpty(): boolean {
     if (this.item.isVendor) return !isNonZero(this.amount);
+    if (this.hidesFigures && !this.isNewCheck()) return false;
     const isNetEntered = (this.checkParameters.checkEntryMethod === 'NTOG' || this.getIsManual()) && isNonZero(this.netPayAmount);
     return !isNetEntered && !this.payComponents.some((line) => line.kind !== 'deduction' && line.hasEntry);
   }
@@ -211,6 +220,7 @@ export class PayrollCheck extends editedRecord<Omit<CheckFields, 'depositInstruc
   }
   override discardChanges(): void {
     runInAction(() => {
+      this.lost = undefined;
       this.isMarked = false;
       this.distribution = undefined;
       this.messages = [];
@@ -225,7 +235,7 @@ export class PayrollCheck extends editedRecord<Omit<CheckFields, 'depositInstruc
 
   /** Finds out anew whether there is something to save. Its lines and taxes call this at each edit. */
   override edited(): void {
-    const isMarked = this.isMarked || this.distribution !== undefined || this.unfinishedDays.length > 0;
+    const isMarked = this.isMarked || this.distribution !== undefined || this.unfinishedDays.length > 0 || this.lost !== undefined;
     const isDirty = isMarked || this.parts.some((part) => part.isChanged) || this.payComponents.some((line) => line.mustBeSent);
     if (isDirty === this.isDirty) return;
     runInAction(() => {
@@ -319,8 +329,8 @@ export class PayrollCheck extends editedRecord<Omit<CheckFields, 'depositInstruc
 
   removePayComponent(line: PayComponent): void {
     runInAction(() => {
-      // While the check is being saved, the service may already have the line: it has to be deleted there too.
-      if (!line.isNewPayComp() || this._isProcessing) line.deleted = true;
+      // While the check is being saved, or without an answer, the service may already have the line: it has to be deleted there too.
+      if (!line.isNewPayComp() || this._isProcessing || this.lost) line.deleted = true;
       else this.payComponents = this.payComponents.filter((other) => other !== line);
       this.edited();
     });
@@ -348,7 +358,6 @@ export class PayrollCheck extends editedRecord<Omit<CheckFields, 'depositInstruc
   toSentCheck(): SentCheck {
     const { id, checkType, checkParameters, templateId } = this;
     const isNew = this.isNewCheck();
-    const isDivided = this.depositInstructions.some((line) => line.isChanged);
     return {
       body: {
         id,
@@ -356,7 +365,7 @@ export class PayrollCheck extends editedRecord<Omit<CheckFields, 'depositInstruc
           ...(isNew && { checkType, checkParameters, templateId }),
           ...this.changedValues,
           // Together: one account gets what the others leave.
-          ...(isDivided && { depositInstructions: this.depositRecords }),
+          ...(this.isDivided && { depositInstructions: this.depositRecords }),
         },
         payComponents: this.payComponents.filter((line) => line.mustBeSent || line.goesAlong).map((line) => line.toChanges()),
         withholdings: this.checkWithholdings && this.withholdings.filter((tax) => tax.isChanged).map((tax) => tax.toChanges()),
@@ -370,8 +379,10 @@ export class PayrollCheck extends editedRecord<Omit<CheckFields, 'depositInstruc
   }
 
   /** Takes in the service's copy. What was typed after the check was sent, or without sending it, stays on top and unsaved. */
-  receive({ payComponents, depositInstructions, checkWithholdings, ...fields }: CheckRecord, screen = nothingSent): void {
+  receive(record: CheckRecord, screen = this.arrivedIn(record)): void {
+    const { payComponents, depositInstructions, checkWithholdings, ...fields } = record;
     runInAction(() => {
+      this.lost = undefined;
       this.isMarked = false;
       this.savedElsewhere = undefined;
       // The service hears of a printed check only when its document arrives, which may be later.
@@ -389,11 +400,23 @@ export class PayrollCheck extends editedRecord<Omit<CheckFields, 'depositInstruc
         line?.accept(record, screen.get(line));
         return line ?? new PayComponent(record, this);
       });
-      const stillToCome = [...known.values()].filter((line) => line.isNewPayComp() && !line.recurring);
+      const stillToCome = [...known.values()].filter((line) => line.isNewPayComp() && !line.recurring && !line.deleted);
       this.payComponents = [...received, ...stillToCome];
       if (checkWithholdings) this.receiveWithholdings(checkWithholdings, screen);
       this.edited();
     });
+  }
+
+  /** Of a save without an answer. What has been changed here since is still to be sent, also where it stands as before. */
+  private arrivedIn(record: CheckRecord): SentCheck['screen'] {
+    const { lost } = this;
+    if (!lost) return nothingSent;
+    const lines = new Map(record.payComponents.map((line) => [line.correlationId, line]));
+    const arrived = this.payComponents.flatMap((line) => {
+      const now = lines.get(line.correlationId);
+      return now ? [[line, line.arrivedOf(lost.screen.get(line) ?? {}, now)] as const] : [];
+    });
+    return new Map<EditedPart, object>([[this, this.arrivedOf(lost.screen.get(this) ?? {}, record)], ...arrived]);
   }
 
   /** Whether a save would replace figures that somebody else has saved meanwhile. Then the user has to decide first. */
@@ -414,16 +437,25 @@ export class PayrollCheck extends editedRecord<Omit<CheckFields, 'depositInstruc
   settleOvertaken(keepsOwn: boolean): void {
     const { savedElsewhere } = this;
     if (!savedElsewhere) return;
-    const overtaken = this.overtaken.map(({ part, name }) => ({ part, name: name as 'amount', own: part[name as 'amount'] }));
+    const overtaken = this.overtaken.map(({ part, name }) => ({
+      part,
+      name: name as 'amount',
+      own: (part as PayComponent)[name as 'amount'],
+    }));
     runInAction(() => {
       this.receive(savedElsewhere);
       this.messages = [];
+      const gone = new Set(overtaken.flatMap(({ part }) => ('deleted' in part && !this.payComponents.includes(part) ? part : [])));
+      if (keepsOwn) for (const line of gone) this.add(line.renewed());
       for (const { part, name, own } of overtaken) {
         const isLine = 'deleted' in part;
+        if (isLine && gone.has(part)) continue;
         if (!keepsOwn) {
           part.restore(name);
           if (isLine) part.restore('deleted');
-        } else if (!isLine || !part.deleted) part[name] = own;
+          // Whoever chooses a job takes the line out of the usual distribution.
+          if (isLine && isCharge(name)) part.restore('useAutoDistribution');
+        } else if (!isLine || !part.deleted) (part as PayComponent)[name] = own;
       }
     });
   }
@@ -460,8 +492,15 @@ export class PayrollCheck extends editedRecord<Omit<CheckFields, 'depositInstruc
     });
   }
 
-  private get withholdings(): Withholding[] {
+  get withholdings(): Withholding[] {
     return Object.values(this.checkWithholdings ?? {}).flat();
+  }
+  /** Anew: then all accounts are sent. */
+  get isDivided(): boolean {
+    return this.depositInstructions.some((line) => line.isChanged);
+  }
+  get hasChangedTaxes(): boolean {
+    return this.withholdings.some((tax) => tax.isChanged);
   }
   private get parts(): EditedPart[] {
     return [this, ...this.otherParts];

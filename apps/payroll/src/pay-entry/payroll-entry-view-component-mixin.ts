@@ -73,6 +73,8 @@ export abstract class PayrollEntryViewComponentMixin {
   checkStubBlock: CheckStubBlock | undefined = undefined;
   unflaggedChecks: string | undefined = undefined;
   private openDrawers: ReadonlySet<string> = new Set();
+  /** The message areas that tell of a refresh that has failed. */
+  private readonly notRefreshed = new Set<string>();
 
   constructor(
     readonly checkUtility = inject(CheckUtility),
@@ -261,7 +263,14 @@ export abstract class PayrollEntryViewComponentMixin {
   }
 
   async refresh(areaId: string = this.M3_HANDLER_ID): Promise<void> {
-    await this.payEntryStateManager.reload().catch(inject(M3Service).createDefaultHandler(areaId));
+    const messages = inject(M3Service);
+    if (this.notRefreshed.delete(areaId)) messages.areas.clear(areaId);
+    try {
+      await this.payEntryStateManager.reload();
+    } catch (error) {
+      messages.createDefaultHandler(areaId)(error);
+      this.notRefreshed.add(areaId);
+    }
   }
 
   get saveBtnState(): SaveBtnState | undefined {

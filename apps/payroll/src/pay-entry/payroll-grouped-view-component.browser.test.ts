@@ -2,10 +2,11 @@ import { CalendarDate } from '@vandrel/framework/calendar-date';
 import { EventingService, topics } from '@vandrel/framework/eventing';
 import { inject, provide } from '@vandrel/framework/injector';
 import { LocaleService } from '@vandrel/framework/locale';
+import { M3Service } from '@vandrel/framework/server-messages';
 import { FeatureSwitchService } from '@vandrel/framework/switches';
 import { payrollService } from '@vandrel/payroll/service';
 import { runInAction } from 'mobx';
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { NewJobs } from '../assignments/new-jobs';
 import { catering } from '../companies-for-tests';
 import { displayOptions } from '../model/payee-order';
@@ -138,12 +139,19 @@ test('that payees see their checks only later is said until somebody has closed 
   expect(shown).toEqual([true, false]);
 });
 
-test('who comes back to pay that somebody else has changed meanwhile is told so', async () => {
-  const { book, payPeriod } = await openPayroll();
+test('who comes back to pay that somebody else has changed meanwhile is told so, until it has been loaded again', async () => {
+  const { book, payPeriod, conditions } = await openPayroll();
   book.payStandard(payPeriod, book.payees.get('1')!);
   const { layout, end } = showLayout();
   expect(layout.isOutdated).toBe(false);
   await expect.poll(() => layout.isOutdated).toBe(true);
+  const show = vi.fn();
+  inject(M3Service).areas.attach(layout.M3_HANDLER_ID, { content: undefined, show });
+  conditions.add({ address: '/payees/', status: 500, times: 1 });
+  await layout.refresh();
+  expect([layout.isOutdated, show.mock.lastCall![0]?.messages.length]).toEqual([true, 1]);
+  await layout.refresh();
+  expect([layout.isOutdated, show.mock.lastCall![0]]).toEqual([false, undefined]);
   end();
 });
 

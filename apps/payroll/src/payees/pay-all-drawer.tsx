@@ -17,10 +17,10 @@ import { WorkerChecksItemHelper } from '../model/payee-order';
 import { payrollDrawer } from '../services/payroll-drawer-helper';
 import { PayrollState } from '../state/payroll-state';
 import type { Key as SharedKey } from '../texts/en';
-import { isOnLeave, openPayrollsTimeCards, type TimeCards, whyUnpaid } from '../time-cards/time-cards';
+import { hasLeft, isOnLeave, isPaidByTimeCards, openPayrollsTimeCards, type TimeCards, whyUnpaid } from '../time-cards/time-cards';
 import { TimeCardsButton } from '../time-cards/time-cards-button';
 import type { PayAllContext } from './drawer-contexts';
-import { paidBy, payAll, type WhoIsPaid, withoutTimeCard } from './pay-all';
+import { isPaidByTime, paidBy, payAll, type WhoIsPaid, withoutTimeCard } from './pay-all';
 import type { Key } from './texts/en';
 
 const textOf = textBy<SharedKey>();
@@ -45,9 +45,9 @@ function personOf(item: ChecksItem, cards: TimeCards | undefined): PickedPerson 
 const inOrder = (items: readonly ChecksItem[]) =>
   [...items].sort(inject(WorkerChecksItemHelper).getDisplayItemsComparator(inject(PayrollState).payrollPreferences.sort_order));
 
-/** Nobody who is on leave is paid unasked. */
+/** Nobody who is on leave or has left is paid unasked. */
 const usual = (items: readonly ChecksItem[], cards: TimeCards | undefined) =>
-  items.filter(({ worker }) => !isOnLeave(worker)).map((item) => personOf(item, cards));
+  items.filter(({ worker }) => !isOnLeave(worker) && !hasLeft(worker)).map((item) => personOf(item, cards));
 
 function paying() {
   const edit: EditDrawer<Choice, PayAllContext> = new EditDrawer<Choice, PayAllContext>({
@@ -134,6 +134,7 @@ function Warnings({ chosen, cards }: { chosen: readonly ChecksItem[]; cards: Tim
   const replaced = chosen.filter(({ totals }) => totals.checkCount > 0).length;
   const onLeave = chosen.filter(({ worker }) => isOnLeave(worker));
   const standard = withoutTimeCard(chosen, cards);
+  const isUnknown = !cards && isPaidByTimeCards() && chosen.some(isPaidByTime);
   return (
     <>
       {replaced > 0 && (
@@ -149,6 +150,14 @@ function Warnings({ chosen, cards }: { chosen: readonly ChecksItem[]; cards: Tim
         <Names about="withoutTimeCard" status="WARNING" items={standard}>
           {standard.some(({ worker }) => whyUnpaid(worker, cards) === 'openTimeCard') && <TimeCardsButton />}
         </Names>
+      )}
+      {isUnknown && (
+        <QelAlert
+          status="WARNING"
+          header={'payroll.payees.all.unknownTimeCards' satisfies Key}
+          text={'payroll.payees.all.unknownTimeCardsText' satisfies Key}
+          autoId={`${autoId}.unknownTimeCards`}
+        />
       )}
     </>
   );

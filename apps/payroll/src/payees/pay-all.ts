@@ -24,12 +24,11 @@ export function paidBy({ workerPK }: PayAllContext, payees = inject(PayrollState
   return { all, unpaid: all.filter(({ totals }) => totals.checkCount === 0), unrated: workers.filter(({ worker }) => !hasRate(worker)) };
 }
 
-/**
- * In a company whose people have time cards: whom the service pays their standard hours or a standard amount, since there is no approved
- * one. A salary is what it is.
- */
+/** A salary is what it is. */
+export const isPaidByTime = ({ workerPayType }: ChecksItem) => workerPayType !== 'SALARY';
+/** In a company whose people have time cards: whom the service pays their standard hours or a standard amount, since there is no approved one. */
 export const withoutTimeCard = (items: readonly ChecksItem[], cards: TimeCards | undefined): ChecksItem[] =>
-  cards ? items.filter((item) => item.workerPayType !== 'SALARY' && cards[item.getEmploymentId()] !== 'approved') : [];
+  cards ? items.filter((item) => isPaidByTime(item) && cards[item.getEmploymentId()] !== 'approved') : [];
 
 /** Resolves with nothing when another payroll has been opened meanwhile. */
 export async function payAll(who: WhoIsPaid, pks: readonly string[], context: PayAllContext): Promise<PayAllAnswer | undefined> {

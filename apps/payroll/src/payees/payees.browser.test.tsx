@@ -58,6 +58,22 @@ test('standard pay for all replaces what was entered by hand only if somebody ch
   expect(sent('/paystandard').at(-1)).toMatchObject({ workerPKs: [alvarez!.id], isForUnpaid: false });
 });
 
+test('who has left, and was added for a last check, gets standard pay only if somebody chooses that', async () => {
+  const { state } = await openPayroll({
+    headcount: 2,
+    before: ({ world }) => void Object.assign(world.company(bakery.caid)!.people[1]!, { status: 'left' }),
+  });
+  await showDrawers().openPayAllDrawer({ workerPK: [], payPeriod: state.selectedPayPeriod!, gridLayout: 'LIST' });
+  await expect.element(page.getByRole('checkbox', { name: 'Alvarez' })).toBeChecked();
+  await expect.element(page.getByRole('checkbox', { name: 'Bennett' })).not.toBeChecked();
+});
+
+test('who may not see time cards is told that standard hours may be paid in place of those worked', async () => {
+  const { state } = await openPayroll({ username: 'bookkeeper', headcount: 2 });
+  await showDrawers().openPayAllDrawer({ workerPK: [], payPeriod: state.selectedPayPeriod!, gridLayout: 'LIST' });
+  await expect.element(page.getByText('Some time cards may not be approved yet')).toBeVisible();
+});
+
 test('new payees are added once, and never to another payroll that was opened meanwhile', async () => {
   const { state, sent, holdNextAnswer } = await openPayroll();
   const drawers = showDrawers();

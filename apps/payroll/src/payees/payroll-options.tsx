@@ -4,11 +4,11 @@ import { QelIcon } from '@vandrel/framework/kit/icon';
 import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
 import { PayrollApplicationConstants } from '../constants';
+import { useImportOffer } from '../services/import-offer';
 import { PayrollDrawerHelper, payrollDrawer } from '../services/payroll-drawer-helper';
 import { hasOnsiteChecks, printsBeforeProcessing } from '../services/products';
 import { PayrollState } from '../state/payroll-state';
 import { PayrollStage } from '../steps/payroll-stage';
-import { useImportOffer } from '../time-import/ai-import';
 import { addDisabilityPay } from './disability-pay';
 import type { Key } from './texts/en';
 

@@ -1,4 +1,4 @@
-import { ValidationError } from '@vandrel/framework/errors';
+import { logAndSwallow, ValidationError } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { type ServerMessage, statusOf } from '@vandrel/framework/messages';
 import { isRefusal } from '@vandrel/framework/sent-once';
@@ -102,10 +102,9 @@ export class CheckProcessingQueue {
     this.sent = sent;
     this.mark(sound, true);
     try {
-      const overtaken = await this.findOvertaken(key, sound);
-      const held = sound.filter((check) => overtaken.includes(check) || !this.state.unsavedChecks.has(check));
-      const outcome = await this.exchange(key, without(sent, held));
-      return { ...outcome, refused: [...outcome.refused, ...held, ...unsent] };
+      const { held, idle } = await this.look(key, sent);
+      const outcome = await this.exchange(key, without(sent, [...held, ...idle]));
+      return { ...outcome, saved: [...outcome.saved, ...idle], refused: [...outcome.refused, ...held, ...unsent] };
     } catch (failure) {
       if ((failure as ValidationError).messageGroup) await this.lookAgain();
       return { saved: [], refused: [...sound, ...unsent], failure };
@@ -124,14 +123,34 @@ export class CheckProcessingQueue {
     });
   }
 
-  /** Before anything is replaced: the service takes whatever comes last. */
-  private async findOvertaken(key: PayrollKey, checks: readonly PayrollCheck[]): Promise<PayrollCheck[]> {
+  /**
+   * Before anything is replaced: the service takes whatever comes last. What was changed after a save without an answer goes as it
+   * differs from what has arrived of that. `idle`: a new one of which nothing has arrived, and nothing is left.
+   */
+  private async look(key: PayrollKey, sent: Map<PayrollCheck, SentCheck>) {
+    const checks = [...sent.keys()];
     const payees = await this.data.getChecks(key, uniq(checks.map(({ item }) => item.id)));
     const records = new Map(payees.flatMap((payee) => payee.checks ?? []).map((record) => [record.id.correlationId, record]));
-    return checks.filter((check) => {
+    const taxes = new Map(await Promise.all(checks.filter((check) => check.hasChangedTaxes).map((check) => this.taxesNow(key, check))));
+    const held = checks.filter((check) => {
       const record = records.get(check.id.correlationId);
-      return record !== undefined && check.isOvertakenBy(record);
+      const isOvertaken = () => record !== undefined && check.isOvertakenBy({ ...record, checkWithholdings: taxes.get(check) });
+      return !this.state.unsavedChecks.has(check) || isOvertaken();
     });
+    const changed = checks.filter((check) => check.unanswered && !check.isAsSent(check.unanswered) && !held.includes(check));
+    for (const check of changed) {
+      const record = records.get(check.id.correlationId);
+      if (record) check.receive(record);
+      else check.unanswered = undefined;
+      sent.set(check, check.toSentCheck());
+    }
+    return { held, idle: changed.filter((check) => check.isNewCheck() && !check.isUIDirty()) };
+  }
+
+  /** They don't come with their check. */
+  private async taxesNow(key: PayrollKey, check: PayrollCheck) {
+    const asked = this.data.getWithholdings(key, check.item.id, check.id.correlationId ?? '', check.getIsPrecalc());
+    return [check, await asked.catch(logAndSwallow('It is not known what has become of the taxes meanwhile.'))] as const;
   }
 
   /** Some services refuse everything because of one check. Then the others go without those that are named. */

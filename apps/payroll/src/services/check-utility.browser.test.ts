@@ -18,6 +18,7 @@ const reply = (messages: object[]) => ({ payPeriodChecks: [], payPeriod: { prima
 
 const saveChecks = vi.fn();
 const getPayPeriod = vi.fn();
+const deleteCheck = vi.fn();
 const ask = vi.fn<INotificationService['displayDirtyMessage']>();
 const answer = (value: string) => ask.mockResolvedValue({ value });
 let utility: CheckUtility;
@@ -28,7 +29,7 @@ beforeEach(() => {
   saveChecks.mockReset().mockResolvedValue(reply([refused]));
   ask.mockReset();
   getPayPeriod.mockReset().mockRejectedValue(new RemoteOperationError(''));
-  provide(PayrollDataService, { saveChecks, getPayPeriod, getChecks: async () => [] } as never);
+  provide(PayrollDataService, { saveChecks, getPayPeriod, deleteCheck, getChecks: async () => [] } as never);
   provide(INotificationService, { displayDirtyMessage: ask } as never);
   const record = {
     id: { correlationId: 'new' },
@@ -60,6 +61,29 @@ test('what is refused shows with the payee’s name, and whoever needs a saved c
   saveChecks.mockRejectedValue(new RemoteOperationError('', { messageGroup }));
   await utility.saveChecks(undefined, { m3HandlerId: area });
   expect([shown, check.isUIDirty()]).toEqual([['No connection.'], true]);
+});
+
+test('that nothing was saved no longer shows once it has been saved from another place', async () => {
+  saveChecks.mockRejectedValueOnce(new RemoteOperationError(''));
+  await utility.saveChecks(undefined, { m3HandlerId: area });
+  expect(shown).toHaveLength(1);
+  saveChecks.mockResolvedValue({
+    ...reply([]),
+    payPeriodChecks: [{ ...check.toCheckRecord(), id: { correlationId: 'new', entityKey: '1' } }],
+  });
+  await utility.saveChecks([check], { m3HandlerId: 'details' });
+  expect([check.isUIDirty(), shown]).toEqual([false, undefined]);
+});
+
+test('that a check was not deleted shows until it is, whatever is saved meanwhile', async () => {
+  check.id = { correlationId: 'new', entityKey: '1' };
+  deleteCheck.mockRejectedValueOnce(new RemoteOperationError('')).mockResolvedValue({ payPeriod: { primaryId: {} } });
+  await utility.deletePayPeriodCheck(check, area);
+  saveChecks.mockResolvedValue({ ...reply([]), payPeriodChecks: [check.toCheckRecord()] });
+  await utility.saveChecks([check], { m3HandlerId: area });
+  expect([check.isUIDirty(), shown?.length]).toEqual([false, 1]);
+  await utility.deletePayPeriodCheck(check, area);
+  expect([check.arrayIndex, shown]).toEqual([-1, undefined]);
 });
 
 test('unsaved checks are asked about before they are left; who stays keeps them', async () => {

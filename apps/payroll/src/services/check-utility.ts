@@ -1,4 +1,4 @@
-import { objection, UserCancellationError } from '@vandrel/framework/errors';
+import { logAndSwallow, objection, UserCancellationError } from '@vandrel/framework/errors';
 import { FormManager } from '@vandrel/framework/forms';
 import { inject } from '@vandrel/framework/injector';
 import { INotificationService } from '@vandrel/framework/notifications';
@@ -14,6 +14,7 @@ import { PayrollApplicationConstants } from '../constants';
 import type { ChecksItem } from '../model/checks-item';
 import type { PayrollCheck } from '../model/payroll-check';
 import { EarningLayouts } from '../state/earning-layouts';
+import { PayEntryStateManager } from '../state/pay-entry-state-manager';
 import { PayrollDataService } from '../state/payroll-data-service';
 import { PayrollState } from '../state/payroll-state';
 import type { Key } from '../texts/en';
@@ -45,8 +46,10 @@ export class CheckUtility {
   lastOutcome: SaveOutcome | undefined = undefined;
   /** What the service would not take, now or before: where each check is saved by itself, the next one must not hide it. */
   private refused: readonly PayrollCheck[] = [];
-  /** The message areas that tell of a save that has failed. */
-  private readonly failedIn = new Set<string>();
+  /** The message areas that tell of a save that has failed, and what it was about. */
+  private readonly failedIn = new Map<string, readonly PayrollCheck[]>();
+  /** By message area, where a check could not be deleted, or a payee given another one. */
+  private readonly undoneIn = new Map<string, PayrollCheck | ChecksItem>();
   /** What the user has chosen to leave unsaved, until it is discarded. */
   private givenUp: readonly PayrollCheck[] = [];
 
@@ -91,8 +94,13 @@ export class CheckUtility {
     if (this.state.dirtyChecks.some((check) => !this.givenUp.includes(check))) await this.settleUnsaved();
     const { givenUp } = this;
     await change?.();
+    const inDoubt = givenUp.filter(({ unanswered }) => unanswered);
     for (const check of givenUp) if (check.isUIDirty()) check.discardChanges();
     this.givenUp = [];
+    // Saves whose answers were lost may have arrived: then the payroll has them, whatever is given up here.
+    if (inDoubt.length > 0)
+      await inject(PayEntryStateManager).reload().catch(logAndSwallow('What has become of the last save is not known:'));
+    this.clearSettled();
   }
 
   /** Never rejects for what the service has said, or because it was not reached: that shows in the message area. */
@@ -106,6 +114,7 @@ export class CheckUtility {
       this.lastOutcome = outcome;
       this.refused = uniq([...this.refused.filter(this.isRefused), ...outcome.refused]);
     });
+    this.clearSettled();
     this.tell(outcome, m3HandlerId, isOnCheck);
     return outcome;
   }
@@ -113,6 +122,8 @@ export class CheckUtility {
   /** The user has read what somebody else has saved of a check meanwhile, and has chosen whose figures stay. */
   settleOvertaken(check: PayrollCheck, keepsOwn: boolean, options?: SaveOptions): Promise<SaveOutcome> {
     check.settleOvertaken(keepsOwn);
+    // An earning that somebody else has deleted can be entered again.
+    this.layouts.addLayoutEarnings(check);
     return this.saveChecks([check], options);
   }
 
@@ -143,7 +154,7 @@ export class CheckUtility {
     const { workerChecksItem: item, selectedCheckTemplate: templateId, kind, replaceCurrent, m3HandlerId } = request;
     const { payPeriodId } = this.state.key;
     const asked = this.adding.addChecks({ payPeriodId, additionalRegularCheckWorkerIds: [item.id], templateId, ...kind });
-    const records = await asked.catch(this.areas.createDefaultHandler(m3HandlerId ?? PAYROLL_HEADER_M3_HANDLER_ID));
+    const records = await this.attempt(item, asked, m3HandlerId ?? PAYROLL_HEADER_M3_HANDLER_ID);
     const record = records?.[0]?.checks?.[0];
     if (!record) return undefined;
     const [first, ...others] = item.ownChecks ?? [];
@@ -159,15 +170,34 @@ export class CheckUtility {
   /** Deletes it here, and from the service if it is saved there. Resolves with false when the service refuses. */
   async deletePayPeriodCheck(check: PayrollCheck, m3HandlerId = PAYROLL_HEADER_M3_HANDLER_ID as string): Promise<boolean> {
     await this.checkProcessingQueue.processingDeferred;
+    // Its save may have arrived without an answer: then it has to go there, too.
+    if (check.isNewCheck() && check.unanswered) {
+      const looking = inject(PayEntryStateManager).reloadPayeesChecks([check.item]);
+      const isKnown = await this.attempt(check, Promise.all([looking]), m3HandlerId);
+      if (!isKnown) return false;
+    }
     const id = check.getId();
     if (id !== undefined) {
       const deleted = this.data.deleteCheck(this.state.key, check.item.id, id);
-      const standing = await deleted.catch(this.areas.createDefaultHandler(m3HandlerId));
+      const standing = await this.attempt(check, deleted, m3HandlerId);
       if (!standing) return false;
       this.state.receiveStanding(standing);
     }
     check.item.removeCheck(check);
     return true;
+  }
+
+  /** A failure shows until the same succeeds: nobody is to take for done what another success has covered. */
+  private async attempt<T extends object>(about: PayrollCheck | ChecksItem, work: Promise<T>, areaId: string): Promise<T | undefined> {
+    const answer = await work.catch(this.areas.createDefaultHandler(areaId));
+    if (!answer) {
+      this.undoneIn.set(areaId, about);
+      this.failedIn.delete(areaId);
+    } else if (this.undoneIn.get(areaId) === about) {
+      this.undoneIn.delete(areaId);
+      this.areas.areas.clear(areaId);
+    }
+    return answer;
   }
 
   /** Saves it or lets it go, as the user likes; else they stay, and so they do with what cannot be saved. */
@@ -210,7 +240,17 @@ export class CheckUtility {
     else if (found.length > 0) this.areas.areas.show(areaId, { messages: found });
     // Only what is over by now: where checks are saved one by one, the next must not take away unread what was said of others.
     else if (this.failedIn.has(areaId)) this.areas.areas.clear(areaId);
-    if (failure || refusals.length > 0) this.failedIn.add(areaId);
+    // Its message has given way.
+    if (failure || found.length > 0) this.undoneIn.delete(areaId);
+    if (failure || refusals.length > 0) this.failedIn.set(areaId, refused);
     else this.failedIn.delete(areaId);
+  }
+  /** A failure is over once all that it was about has been saved, also from another place, or given up. */
+  private clearSettled() {
+    for (const [areaId, checks] of this.failedIn) {
+      if (checks.some((check) => this.state.unsavedChecks.has(check))) continue;
+      this.areas.areas.clear(areaId);
+      this.failedIn.delete(areaId);
+    }
   }
 }

@@ -1,6 +1,6 @@
 import { signIn } from '@vandrel/sandbox/for-tests';
 import { openApplication } from '@vandrel/sandbox/screen-for-tests';
-import { expect, test } from 'vitest';
+import { expect, onTestFinished, test } from 'vitest';
 import { page } from 'vitest/browser';
 import { bakery } from '../companies-for-tests';
 import { manifest } from '../manifest';
@@ -14,4 +14,15 @@ test('payroll opens with the payroll that another application names, and leads f
   await expect.element(title).toHaveTextContent(/^Payroll for /);
   await page.getByText('All payrolls').click();
   await expect.element(title).toHaveTextContent(/^Payroll$/);
+});
+
+test('where the import of time is not offered, its address leads to the start of the payroll', async () => {
+  const { world } = signIn('cbennett');
+  const { payPeriods } = world.book('payroll', world.company(bakery.caid)!);
+  const { entityKey } = payPeriods.find((one) => one.payPeriodStatusType.id === 'INITIAL')!.primaryId!;
+  const route = encodeURIComponent(`payroll:PAYROLL_ITT_VIEW:${JSON.stringify(entityKey)}`);
+  history.replaceState(null, '', `#?app=PAYROLL_HTML&clients=${bakery.caid}&route=${route}`);
+  onTestFinished(() => history.replaceState(null, '', '#'));
+  await openApplication(manifest, 'PAYROLL_HTML', 'cbennett', bakery.caid);
+  await expect.element(page.getByText('How do you want to start?')).toBeVisible();
 });

@@ -10,6 +10,7 @@ import type { PayEntryPreferences } from '@vandrel/payroll/records';
 import type { PaidPayees } from '@vandrel/payroll/saving';
 import { runInAction } from 'mobx';
 import { PayrollApplicationConstants } from '../constants';
+import { loadBetaFlag, shouldShowAIBanner } from '../services/import-offer';
 import { LoadStartPayrollDataService, QuickPayService } from '../services/pay-entry-services';
 import { inPayroll } from '../services/payroll-analytics';
 import { PayrollClientService } from '../services/payroll-client-service';
@@ -17,7 +18,6 @@ import { PayEntryStateManager } from '../state/pay-entry-state-manager';
 import { PayrollState } from '../state/payroll-state';
 import { PayrollStage } from '../steps/payroll-stage';
 import type { Key } from '../texts/en';
-import { loadBetaFlag, shouldShowAIBanner } from '../time-import/ai-import';
 import { type AutoChecks, autoChecksOf, type Pieces, pieces } from './auto-checks';
 
 const textOf = textBy<Key>();
@@ -64,9 +64,14 @@ export class StartPayrollViewController {
     const texts = Object.fromEntries(pieces.map((piece) => [piece, text(`payroll.start.${piece}`)])) as Pieces;
     return this.payEntryPreferences && autoChecksOf(this.payEntryPreferences, this.isPEOClient, texts);
   }
+  /** Outside the schedule, as for bonuses, people have had their usual pay: they get it a second time only where somebody wants that. */
+  private get isScheduled(): boolean {
+    return Boolean(this.state.selectedPayPeriod?.frequencyType);
+  }
   /** The automatic checks hold hours of approved time cards. */
   get hasTimeCards(): boolean {
-    return this.autoChecks?.somethingIsChecked === true && inject(PayrollClientService).hasQuonTime(this.state.key.clientId);
+    const isPaid = this.isScheduled && this.autoChecks?.somethingIsChecked === true;
+    return isPaid && inject(PayrollClientService).hasQuonTime(this.state.key.clientId);
   }
   /** What the automatic checks hold. */
   get checksText(): string | undefined {
@@ -90,7 +95,7 @@ export class StartPayrollViewController {
       if (answers === OVERTAKEN) return;
       runInAction(() => {
         [this.payEntryPreferences, this.hasBetaFlag] = answers;
-        const usual = this.autoChecks?.somethingIsChecked ? 'autoCreateChecks' : 'enterChecksMyself';
+        const usual = this.isScheduled && this.autoChecks?.somethingIsChecked ? 'autoCreateChecks' : 'enterChecksMyself';
         const former = this.startPayrollOptions.find((option) => option === this.state.selectedStartPayrollOption);
         this.selectedStartPayrollOption = former ?? usual;
       });

@@ -6,13 +6,14 @@ import type { LaunchContext } from '@vandrel/payroll/launch';
 import { runInAction } from 'mobx';
 import { PayrollApplicationConstants } from '../constants';
 import { CheckUtility } from '../services/check-utility';
+import { mayImport } from '../services/import-offer';
 import { PayrollAnalytics } from '../services/payroll-analytics';
 import { type PayrollClient, PayrollState } from '../state/payroll-state';
 import { SinglePayrollInitializeManager } from '../state/single-payroll-initialize-manager';
 import { placeOf } from './launch';
 import { type ViewId, viewFor, views } from './views';
 
-const { PAYROLL_CENTER } = PayrollApplicationConstants;
+const { PAYROLL_CENTER, PAYROLL_ITT_VIEW } = PayrollApplicationConstants;
 
 export const clientOf = ({ caid, displayId, displayName }: ClientSelectionItem): PayrollClient => ({ caid, displayId, displayName });
 
@@ -31,8 +32,9 @@ export class PayrollStage extends Steps<ViewId, LaunchContext> {
       launch: placeOf,
       enter: async (wished, { of, company, context }) => {
         if (of && company && payroll.key.payPeriodId !== of) await payrolls.open(clientOf(company), of);
+        const isOpen = wished !== PAYROLL_ITT_VIEW || (await mayImport(payroll));
         const { selectedPayPeriod, savedTotals } = payroll;
-        const view = selectedPayPeriod && viewFor(selectedPayPeriod, savedTotals.checkCount > 0, wished);
+        const view = selectedPayPeriod && viewFor(selectedPayPeriod, savedTotals.checkCount > 0, isOpen ? wished : undefined);
         runInAction(() => {
           payroll.viewManager.currentView = view ?? PAYROLL_CENTER;
           payroll._originOfStartPayrollView = context?.source ?? PAYROLL_CENTER;

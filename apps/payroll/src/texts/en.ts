@@ -54,6 +54,7 @@ export const en = {
   'payroll.start.noDefaultPayPreferences': 'Your company’s preferences don’t include any automatic checks.',
 
   'payroll.unpaid.onLeave': 'On leave',
+  'payroll.unpaid.hasLeft': 'Terminated',
   'payroll.unpaid.noRate': 'No pay rate',
   'payroll.unpaid.openTimeCard': 'Time card not approved',
   'payroll.unpaid.noHours': 'No hours entered',

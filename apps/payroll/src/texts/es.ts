@@ -56,6 +56,7 @@ export const es: Record<Key, string> = {
   'payroll.start.noDefaultPayPreferences': 'Las preferencias de su empresa no incluyen cheques automáticos.',
 
   'payroll.unpaid.onLeave': 'De licencia',
+  'payroll.unpaid.hasLeft': 'Ya no trabaja aquí',
   'payroll.unpaid.noRate': 'Sin tarifa de pago',
   'payroll.unpaid.openTimeCard': 'Tarjeta de tiempo sin aprobar',
   'payroll.unpaid.noHours': 'Sin horas ingresadas',

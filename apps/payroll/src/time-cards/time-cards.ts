@@ -14,13 +14,18 @@ export type TimeCards = Readonly<Record<string, Approval>>;
 /** So many time cards in one answer. */
 const size = 500;
 
-/** Nothing for a company that keeps its time elsewhere, for a payroll that no time card is paid with, and where nobody tells. */
+/** None in a company that keeps its time elsewhere, and in a payroll that no time card is paid with. */
+function paidDays({ selectedPayPeriod, key }: PayrollState): readonly [from: Day, to: Day] | undefined {
+  const { startDate, endDate, frequencyType } = selectedPayPeriod ?? {};
+  if (!startDate || !endDate || !frequencyType || !inject(PayrollClientService).hasQuonTime(key.clientId)) return undefined;
+  return [startDate.day, endDate.day];
+}
+export const isPaidByTimeCards = (state = inject(PayrollState)) => paidDays(state) !== undefined;
+
+/** Nothing either where nobody tells, such as to a user who may not see time cards. */
 export async function openPayrollsTimeCards(state = inject(PayrollState)): Promise<TimeCards | undefined> {
-  const { startDate, endDate, frequencyType } = state.selectedPayPeriod ?? {};
-  if (!startDate || !endDate || !frequencyType || !inject(PayrollClientService).hasQuonTime(state.key.clientId)) return undefined;
-  return read(state.clientHelper.selectedClients, startDate.day, endDate.day).catch(
-    logAndSwallow('Which time cards are approved is not known.'),
-  );
+  const days = paidDays(state);
+  return days && read(state.clientHelper.selectedClients, ...days).catch(logAndSwallow('Which time cards are approved is not known.'));
 }
 
 async function read(company: ClientSelectionItem | undefined, from: Day, to: Day): Promise<TimeCards> {
@@ -52,14 +57,17 @@ async function read(company: ClientSelectionItem | undefined, from: Day, to: Day
 }
 
 export const isOnLeave = (worker: WorkerRecord | undefined) => worker?.employmentStatusType?.name === 'Inactive';
+/** Whoever is in a payroll all the same has been added to it, such as for a last check. */
+export const hasLeft = (worker: WorkerRecord | undefined) => worker?.employmentStatusType?.name === 'Terminated';
 /** Where the user may not see rates, nobody knows whether there is one. */
 export const hasRate = (worker: WorkerRecord | undefined) =>
   worker?.allPayRates === null || Object.keys(worker?.allPayRates ?? {}).length > 0;
 
-export type Unpaid = 'onLeave' | 'noRate' | 'openTimeCard';
+export type Unpaid = 'onLeave' | 'hasLeft' | 'noRate' | 'openTimeCard';
 /** Why a payroll pays somebody nothing by itself, as far as that is known. */
 export function whyUnpaid(worker: WorkerRecord | undefined, cards: TimeCards | undefined): Unpaid | undefined {
   if (isOnLeave(worker)) return 'onLeave';
+  if (hasLeft(worker)) return 'hasLeft';
   if (!hasRate(worker)) return 'noRate';
   return cards?.[worker?.employmentId ?? ''] === 'open' ? 'openTimeCard' : undefined;
 }

@@ -7,11 +7,11 @@ import { answerLazyload } from '@vandrel/quon/answer-lazyload';
 import { createRoot } from 'react-dom/client';
 import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
+import { importComponent } from '../services/import-offer';
 import { PayEntryStateManager } from '../state/pay-entry-state-manager';
 import { PayrollDataService } from '../state/payroll-data-service';
 import { PayrollState } from '../state/payroll-state';
 import { PayrollStage } from '../steps/payroll-stage';
-import { importComponent } from './ai-import';
 import { PayrollITTView } from './payroll-itt-view';
 
 test('the import is told where it stands; what it ends with shows in pay entry, with the checks that it has saved', async () => {

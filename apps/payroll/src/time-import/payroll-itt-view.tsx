@@ -8,6 +8,7 @@ import { M3Service } from '@vandrel/framework/server-messages';
 import type { ImportContext, ImportHost, ImportMessage, ImportResult } from '@vandrel/payroll/launch';
 import { runInAction } from 'mobx';
 import { PayrollApplicationConstants } from '../constants';
+import { importComponent } from '../services/import-offer';
 import { PayrollTimeFormatterService } from '../services/payroll-time-formatter-service';
 import { PayEntryStateManager } from '../state/pay-entry-state-manager';
 import { PayrollDataService } from '../state/payroll-data-service';
@@ -15,7 +16,6 @@ import { PayrollState } from '../state/payroll-state';
 import { PayrollStage } from '../steps/payroll-stage';
 import { StageActions } from '../steps/stage-actions';
 import { isViewId, viewFor } from '../steps/views';
-import { importComponent } from './ai-import';
 
 const { PAYROLL_ENTRY_VIEW, PAYROLL_HEADER_M3_HANDLER_ID, START_PAYROLL_VIEW } = PayrollApplicationConstants;
 

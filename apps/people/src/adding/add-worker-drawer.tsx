@@ -2,13 +2,18 @@ import './adding.css';
 import { useController } from '@vandrel/framework/controller';
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { EditFrame } from '@vandrel/framework/kit/edit-frame';
-import { useText } from '@vandrel/framework/locale';
-import { nameOf } from '@vandrel/people/person';
+import { QelCheck } from '@vandrel/framework/kit/field';
+import { PersonPicker, type PickedPerson } from '@vandrel/framework/kit/person-picker';
+import { textBy, useText } from '@vandrel/framework/locale';
+import { nameOf, type Person } from '@vandrel/people/person';
 import { observer } from 'mobx-react-lite';
 import { Closed } from '../person/closed';
 import type { Key } from '../texts/en';
 import { AddingController } from './adding-controller';
+import { hasLeft } from './namesakes';
 import { WorkerFields } from './worker-fields';
+
+const textOf = textBy<Key>();
 
 /** Adds an employee or a contractor to the people of a company, also one who was hired out of an application. */
 export const AddWorkerDrawer = observer(function AddWorkerDrawer() {
@@ -23,12 +28,16 @@ export const AddWorkerDrawer = observer(function AddWorkerDrawer() {
       title={text('people.add.open')}
       subtitle={value && controller.company.displayName}
       save={isClosed ? null : ('people.add.save' satisfies Key)}
+      canSave={!value?.isKnown || controller.known !== undefined}
     >
-      {() =>
+      {({ isKnown }) =>
         choices ? (
           <div className="people-adding people-fields">
-            {context?.worker?.applicationId && <QelAlert status="INFORMATION" text="people.add.hired" args={[nameOf(context.worker)]} />}
-            <WorkerFields edit={edit} choices={choices} />
+            {context?.worker?.applicationId && !isKnown && (
+              <QelAlert status="INFORMATION" text="people.add.hired" args={[nameOf(context.worker)]} />
+            )}
+            <Known controller={controller} />
+            {(!isKnown || (controller.known && hasLeft(controller.known))) && <WorkerFields edit={edit} choices={choices} />}
           </div>
         ) : (
           <Closed />
@@ -37,3 +46,28 @@ export const AddWorkerDrawer = observer(function AddWorkerDrawer() {
     </EditFrame>
   );
 });
+
+/** Who comes back, or was hired and works here already, needs no second record. */
+const Known = observer(function Known({ controller }: { controller: AddingController }) {
+  const { edit, known, workers } = controller;
+  const { isKnown } = edit.value!;
+  if (workers.length === 0) return null;
+  const label: Key = edit.context!.worker?.applicationId ? 'people.add.isKnown' : 'people.add.wasHere';
+  return (
+    <>
+      <QelCheck {...edit.field('isKnown')} label={label} onChange={(next) => edit.change({ isKnown: next, weid: '' })} />
+      {isKnown && !known && (
+        <PersonPicker label="people.add.whoIsIt" load={async () => workers.map(picked)} onChange={({ id }) => controller.choose(id)} />
+      )}
+      {known && (
+        <QelAlert status="INFORMATION" text={hasLeft(known) ? 'people.add.rehire' : 'people.add.stays'} args={[nameOf(known.names)]} />
+      )}
+    </>
+  );
+});
+
+const picked = (person: Person): PickedPerson => {
+  const { key, names, worker, photoId } = person;
+  const details = [worker?.jobTitle, hasLeft(person) && textOf('people.status.left'), worker?.employeeId];
+  return { id: key.weid, name: nameOf(names), detail: details.filter(Boolean).join(' · '), picture: photoId };
+};

@@ -1,5 +1,7 @@
 import { addDays, today } from '@vandrel/core/day';
-import { provide } from '@vandrel/framework/injector';
+import { DrawerManager } from '@vandrel/framework/drawers';
+import { inject, provide } from '@vandrel/framework/injector';
+import { ADD_WORKER_DRAWER } from '@vandrel/people/adding';
 import { quon } from '@vandrel/quon/quon';
 import { openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { beforeEach, expect, test, vi } from 'vitest';
@@ -34,6 +36,40 @@ test('somebody is added once, also after a lost answer; what is refused stands b
   await button('Add').click();
   await expect.element(page.getByText('Quill, Jo')).toBeVisible();
   expect(people().slice(before)).toMatchObject([{ firstName: 'Jo', lastName: 'Quill', taxId: '***-**-6789' }]);
+});
+
+test('who is hired and had left comes back with their own record, for the new job and its pay', async () => {
+  const { world } = await openApplication(manifest, 'COMPANY_DIR_ADM', 'admin');
+  const { others } = world.company('A10071')!;
+  const pavel = others.find(({ lastName }) => lastName === 'Novák')!;
+  const worker = { firstName: 'Pavel', lastName: 'Novak', jobTitle: 'Driver', hireDate: addDays(today(), -1), applicationId: 'one' };
+  const onAdded = vi.fn();
+  const incomingDrawerContext = { ssoCaid: 'A10071', clientId: '', worker, onAdded };
+  await inject(DrawerManager).pushDrawer(ADD_WORKER_DRAWER, 'appDrawer', { incomingDrawerContext });
+  await page.getByText('Baker · Terminated').click();
+  await expect.element(page.getByText('You’re rehiring Pavel Novák.', { exact: false })).toBeVisible();
+  expect(page.getByLabelText('Legal first name').query()).toBeNull();
+  await fill('Pay', '26');
+  await button('Add').click();
+  await vi.waitFor(() => expect(onAdded).toHaveBeenCalledWith({ weid: pavel.weid }));
+  expect(pavel).toMatchObject({ status: 'active', job: 'Driver', pay: { type: 'hourly', rate: '26' } });
+});
+
+test('who worked here before is found without an application, too', async () => {
+  const { world } = await openApplication(manifest, 'COMPANY_DIR_ADM', 'admin');
+  const count = () => world.company('A10071')!.everybody.length;
+  const before = count();
+  await button('Add person').click();
+  await page.getByText('They worked here before').click();
+  await expect.element(page.getByText('Baker · Terminated')).toBeVisible();
+  expect(page.getByRole('dialog').getByText('Marisol Alvarez').query()).toBeNull();
+  await page.getByText('Baker · Terminated').click();
+  await fill('Job title', 'Baker');
+  await fill('Hire date', addDays(today(), -1));
+  await fill('Pay', '23');
+  await button('Add').click();
+  await expect.element(page.getByText('Novák, Pavel')).toBeVisible();
+  expect(count()).toBe(before);
 });
 
 test('people out of a file are there once, though the answer is lost and the file is mended and chosen again', async () => {

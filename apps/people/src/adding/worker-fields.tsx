@@ -22,7 +22,7 @@ interface WorkerFieldsProps {
   choices: AddingChoices;
 }
 
-/** What is asked of somebody new, in a `people-adding`. */
+/** What is asked of somebody new, in a `people-adding`. Who comes back is asked for their work alone. */
 export const WorkerFields = observer(function WorkerFields({ edit, choices }: WorkerFieldsProps) {
   const text = useText<Key>();
   const form = edit.value!;
@@ -31,14 +31,18 @@ export const WorkerFields = observer(function WorkerFields({ edit, choices }: Wo
       <QelRadios
         {...edit.field('addType')}
         label="people.add.kind"
-        options={kinds}
+        options={form.isKnown ? kinds.filter(([kind]) => isCompany(kind) === isCompany(form.addType)) : kinds}
         onChange={(addType) => {
           const isOfSameKind = isCompany(addType) === isCompany(form.addType);
           edit.change({ addType, ...(!isOfSameKind && { taxId: '' }) });
         }}
       />
-      <Rows rows={personRows} edit={edit} form={form} choices={choices} />
-      <Address edit={edit} form={form} />
+      {!form.isKnown && (
+        <>
+          <Rows rows={personRows} edit={edit} form={form} choices={choices} />
+          <Address edit={edit} form={form} />
+        </>
+      )}
       <section className="people-fields">
         <h3>{text('people.add.work')}</h3>
         <Rows rows={workRows} edit={edit} form={form} choices={choices} />
@@ -90,7 +94,11 @@ function Row({ name, of, label, ofCompany, error, type, pattern, isSecret, edit,
     required: of[addType] === 'required',
     error,
   };
-  if (name === 'pay') return <PayFields pay={edit.field(name)} per={addType === addTypes.employee ? edit.field('per') : undefined} />;
+  if (name === 'pay') {
+    const per = addType === addTypes.employee ? edit.field('per') : undefined;
+    // Of who was paid before, nobody can enter it later.
+    return <PayFields pay={edit.field(name)} per={per} required={form.isKnown} />;
+  }
   if (name === 'birthDate') return <DayField {...field} max={addDays(today(), -1)} />;
   const listed = { organizationUnitId: unitsAt(form.locationId), locationId: locations }[name as string];
   if (listed) {

@@ -8,7 +8,7 @@ import { addressIn, addressOf } from '../person/address-form';
 import { digitsOfPhone, nineDigits, tenDigits } from '../person/digits';
 import type { Key } from '../texts/en';
 
-type Text = Exclude<keyof NewWorker, 'workerType' | 'address' | 'pay' | 'applicationId'>;
+type Text = Exclude<keyof NewWorker, 'workerType' | 'address' | 'pay' | 'applicationId' | 'weid'>;
 /** What is typed, by the names under which the service speaks of it. */
 export interface WorkerForm extends Record<Text, string> {
   addType: AddType;
@@ -16,6 +16,9 @@ export interface WorkerForm extends Record<Text, string> {
   per: 'HOUR' | 'YEAR';
   hasAddress: boolean;
   address: NewAddress;
+  /** Whether they are among the people already, and who of these they are. */
+  isKnown: boolean;
+  weid: string;
 }
 
 export interface FieldRow {
@@ -75,7 +78,8 @@ export const workRows: readonly FieldRow[] = [
   { name: 'organizationUnitId', of: optional, label: 'people.unit' },
   { name: 'pay', of: optional, label: 'people.add.pay' },
 ];
-const asked = (addType: AddType) => [...personRows, ...workRows].filter(({ of }) => of[addType]).map(({ name }) => name);
+const asked = ({ addType, isKnown }: WorkerForm) =>
+  [...(isKnown ? [] : personRows), ...workRows].filter(({ of }) => of[addType]).map(({ name }) => name);
 
 export const amountIn = (text: string): string | undefined => {
   const figure = typedFigure(text, 4);
@@ -85,7 +89,7 @@ export const amountIn = (text: string): string | undefined => {
 const nothing = Object.fromEntries([...personRows, ...workRows].map(({ name }) => [name, ''])) as Record<Text | 'pay', string>;
 
 export function formOf({ addType, worker = {} }: Partial<AddWorkerContext>): WorkerForm {
-  const { address, pay, workerType, applicationId, ...known } = worker;
+  const { address, pay, workerType, applicationId, weid, ...known } = worker;
   const guess = known.companyName ? addTypes.companyContractor : addTypes.independentContractor;
   // A field for days shows nothing else.
   const isReadable = (text: string, name: string) => !['birthDate', 'hireDate'].includes(name) || isDay(text);
@@ -101,18 +105,20 @@ export function formOf({ addType, worker = {} }: Partial<AddWorkerContext>): Wor
     per: pay?.per ?? 'HOUR',
     hasAddress: Boolean(address?.line1),
     address: addressIn(address),
+    isKnown: false,
+    weid: '',
   };
 }
 
 /** Only what is asked of somebody like that: the rest may have been typed before the kind was changed. */
 export function workerOf(form: WorkerForm): NewWorker {
-  const { addType, per, hasAddress, address } = form;
-  const { pay, phone, ...texts } = mapValues(pick(form, asked(addType)), (text) => text.trim());
+  const { addType, per, hasAddress, address, isKnown, weid } = form;
+  const { pay, phone, ...texts } = mapValues(pick(form, asked(form)), (text) => text.trim());
   const isEmployee = addType === addTypes.employee;
   return {
     workerType: isEmployee ? 'EMPLOYEE' : 'CONTRACTOR',
-    ...pickBy({ ...texts, phone: digitsOfPhone(phone) }, Boolean),
+    ...pickBy({ ...texts, phone: phone && digitsOfPhone(phone) }, Boolean),
     ...(pay && { pay: { amount: amountIn(pay)!, per: isEmployee ? per : 'HOUR' } }),
-    ...(hasAddress && { address: addressOf(address) }),
+    ...(isKnown ? { weid } : hasAddress && { address: addressOf(address) }),
   };
 }

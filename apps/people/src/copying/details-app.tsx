@@ -3,7 +3,7 @@ import { standardFormatName } from '@vandrel/core/person-name';
 import { useController } from '@vandrel/framework/controller';
 import { logAndSwallow } from '@vandrel/framework/errors';
 import { tellChange } from '@vandrel/framework/eventing';
-import { appContext } from '@vandrel/framework/global-state';
+import { trustedContext } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
@@ -68,7 +68,7 @@ class Details {
   }
 
   private open(place: Place, context: unknown) {
-    const { job } = appContext<JobContext>(context) ?? {};
+    const { job } = trustedContext<JobContext>(context) ?? {};
     if (job) keep(name, place, { job });
     this.job = job ?? kept<JobContext>(name, place)?.job ?? null;
     if (this.job) this.people.run(this.job, this.caid);

@@ -1,6 +1,6 @@
-import { openDrawer } from '@vandrel/framework/drawers';
 import './directory.css';
 import { useController } from '@vandrel/framework/controller';
+import { openDrawer } from '@vandrel/framework/drawers';
 import { inject } from '@vandrel/framework/injector';
 import { QelAppButton } from '@vandrel/framework/kit/app-button';
 import { QelButton } from '@vandrel/framework/kit/button';

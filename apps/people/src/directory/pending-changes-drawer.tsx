@@ -1,4 +1,3 @@
-import { observed } from '@vandrel/framework/observed';
 import './directory.css';
 import { useController } from '@vandrel/framework/controller';
 import { DrawerBase } from '@vandrel/framework/drawer-base';
@@ -13,6 +12,7 @@ import { type Pager, QelPaginationControls } from '@vandrel/framework/kit/pagina
 import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
 import { Load } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
+import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
 import { initialsOf, nameOf } from '@vandrel/people/person';
 import type { PendingWorker } from '@vandrel/people/records';

@@ -1,8 +1,8 @@
+import './learning.css';
 import { useText } from '@vandrel/framework/locale';
 import type { Key } from '../texts/en';
 import { TrainingStatus } from './training-status';
 import { percentOf, type ShownTraining } from './trainings';
-import './learning.css';
 
 /** One training in a list, with how far somebody has got. */
 export function TrainingItem({ training, testId }: { training: ShownTraining; testId: string }) {

@@ -2,7 +2,8 @@ import { provide } from '@vandrel/framework/injector';
 import { LocaleService } from '@vandrel/framework/locale';
 import type { PostalAddress } from '@vandrel/people/records';
 import { beforeEach, expect, test } from 'vitest';
-import { addressesIn, addressText } from './addresses';
+import { addressIn, addressOf } from '../person/address-form';
+import { addressesIn, addressText, typedAddress } from './addresses';
 
 beforeEach(() => provide(LocaleService, { getLocaleId: () => 'en' } as LocaleService));
 
@@ -20,7 +21,7 @@ test.each<[string, PostalAddress, string]>([
   [
     'a box on a rural route',
     { ...columbus, addressLine1: 'RR 2 Box A15', poBoxIndicator: true },
-    'PO Box A15\nColumbus, OH\nUnited States',
+    'RR 2 Box A15\nColumbus, OH\nUnited States',
   ],
   [
     'Canada',
@@ -46,4 +47,25 @@ test('an address without a use is one for deliveries; two of them stand apart', 
     residential: '12 Mill Street\nColumbus, OH\nUnited States',
     isSingle: false,
   });
+});
+
+test.each([
+  ['P.O. Box 312 B', 'PO Box 312 B'],
+  ['PO Box 7-A', 'PO Box 7-A'],
+  ['PO BOX P. O. Box #12', 'PO Box 12'],
+  ['Apartado postal A', 'PO Box A'],
+  ['312', 'PO Box 312'],
+  ['RR 2 Box 15A', 'RR 2 Box 15A'],
+  ['Postfach 10 20 30', 'Postfach 10 20 30'],
+])('a box written as “%s” loses nothing when another part of its address is changed', (addressLine1, line1) => {
+  const stored = typedAddress({ ...columbus, addressLine1, addressLine2: 'c/o Alvarez', poBoxIndicator: true });
+  expect(addressOf({ ...addressIn(stored), city: 'Dublin' })).toMatchObject({ line1, line2: 'c/o Alvarez', city: 'Dublin' });
+});
+
+test.each(['Box Canyon Road 5', 'Box 12 Farm Road', 'Boxwood Lane 4', 'Apartamento 4'])('“%s” is a street', (line1) => {
+  expect(addressIn({ line1 })).toMatchObject({ address1: line1, poBoxNumber: '' });
+});
+
+test('a state and a country are known, however they are written', () => {
+  expect(addressOf(addressIn({ line1: '4 Elm Court', state: 'ohio ', country: 'USA' }))).toMatchObject({ state: 'OH', country: 'US' });
 });

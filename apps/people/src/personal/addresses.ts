@@ -1,3 +1,4 @@
+import { boxNumberIn } from '@vandrel/company/delivery';
 import { inject } from '@vandrel/framework/injector';
 import { LocaleService } from '@vandrel/framework/locale';
 import type { NewWorker } from '@vandrel/people/adding';
@@ -24,8 +25,11 @@ const clean = (text = '') =>
     .trim()
     .replace(/(^|\s)(\p{Ll})/gu, (_, before: string, letter: string) => before + letter.toUpperCase());
 
-/** Some have letters, or stand in a line with other numbers: "RR 2 Box 15A". */
-const boxIn = (line: string) => /box\W*([\w-]+)/i.exec(line)?.[1] ?? /\d[\w-]*/.exec(line)?.[0] ?? '';
+/** Some are written as their number alone. What says more than that, such as "RR 2 Box 15A", stays as it is. */
+function boxLine(line: string): string {
+  const number = boxNumberIn(line);
+  return number === line.trim() && /\s/.test(number) ? number : `PO Box ${number}`.trim();
+}
 
 function countryName(code: string): string | undefined {
   try {
@@ -42,7 +46,7 @@ const postalCodeOf = (address: PostalAddress): string => (postalCodes[countryOf(
 /** As it is typed. */
 export function typedAddress(address: PostalAddress = {}): NonNullable<NewWorker['address']> {
   const { addressLine1 = '', addressLine2, city, state, poBoxIndicator } = address;
-  const line1 = poBoxIndicator ? `PO Box ${boxIn(addressLine1)}` : addressLine1;
+  const line1 = poBoxIndicator ? boxLine(addressLine1) : addressLine1;
   return { line1, line2: addressLine2, city, state, postalCode: postalCodeOf(address), country: countryOf(address) };
 }
 
@@ -51,7 +55,7 @@ export function addressText(address: PostalAddress): string {
   const { addressLine1 = '', addressLine2, city, state = '', poBoxIndicator } = address;
   const [country, code] = [countryOf(address), postalCodeOf(address)];
   const region = withState.has(country) ? `${state.replace(/\s/g, '').toUpperCase()} ${code}`.trim() : code;
-  const street = poBoxIndicator ? [`PO Box ${boxIn(addressLine1)}`.trim()] : [clean(addressLine1), clean(addressLine2)];
+  const street = poBoxIndicator ? [boxLine(addressLine1)] : [clean(addressLine1), clean(addressLine2)];
   const lines = compact([...street, compact([clean(city), region]).join(', ')]);
   return lines.length > 0 ? compact([...lines, countryName(country)]).join('\n') : '';
 }

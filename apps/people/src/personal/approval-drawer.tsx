@@ -11,11 +11,12 @@ import { Fact, Facts } from '@vandrel/framework/kit/facts';
 import { QelMessages } from '@vandrel/framework/kit/messages';
 import { useText } from '@vandrel/framework/locale';
 import { VandrelMessage } from '@vandrel/framework/messages';
+import { SingleEntry } from '@vandrel/framework/sent-once';
 import { ToastFactory } from '@vandrel/framework/toasts';
 import { nameOf, type Person } from '@vandrel/people/person';
 import type { OfficialData, PersonalChangeRequest } from '@vandrel/people/records';
 import { observer } from 'mobx-react-lite';
-import { approvals, saving, tellPersonChange } from '../data/people-service';
+import { approvals, inAddress, peopleService, saving, tellPersonChange } from '../data/people-service';
 import type { Key } from '../texts/en';
 import { addressText } from './addresses';
 import { birthdayText, Guarded } from './guarded';
@@ -61,13 +62,21 @@ async function decline(...sent: Parameters<typeof approvals.decline>): Promise<v
 }
 
 class ApprovalController extends DrawerBase<ApprovalContext> {
-  readonly approving = new Action(() => this.decide(approvals.approve, 'people.approval.approved'), messages);
-  readonly declining = new Action(() => this.decide(decline, 'people.approval.declined'), messages);
+  readonly approving = new Action(() => this.decide(approvals.approve, this.approval, 'people.approval.approved'), messages);
+  readonly declining = new Action(() => this.decide(decline, this.refusal, 'people.approval.declined'), messages);
+  private readonly approval = new SingleEntry();
+  private readonly refusal = new SingleEntry();
 
-  private async decide(send: typeof decline | typeof approvals.approve, toast: Key): Promise<void> {
+  private async decide(send: typeof decline | typeof approvals.approve, once: SingleEntry, toast: Key): Promise<void> {
     const { person, request } = this.context!;
     const { workerId, clientId, ssoCaid, weid } = person.key;
-    await saving(person.key, send({}, { workerId, clientId, ssoCaid, changeRequestId: request.id, weid }));
+    const asked = { workerId, clientId, ssoCaid, changeRequestId: request.id, weid };
+    // What is decided no longer waits.
+    const isDecided = async () => (await peopleService.pendingChange(inAddress(person.key)))?.id !== request.id;
+    await saving(
+      person.key,
+      once.send(() => send({}, asked), isDecided),
+    );
     tellPersonChange(person.key);
     await this.goBack();
     void inject(ToastFactory).showSimpleToast(toast);

@@ -41,20 +41,18 @@ async function savedOf(person: PersonKey): Promise<SavedPersonal> {
 }
 
 function personalDrawer() {
-  let record: PersonalRecord;
+  /** As the service has it by now. */
+  let present: PersonalRecord;
   return new EditDrawer({
-    open(context: PersonalContext) {
-      record = context.record;
-      return formOf(record);
-    },
+    open: ({ record }: PersonalContext) => formOf(record),
     async now({ person, rights }) {
-      record = recordFrom(personalAsSeen(await peopleService.personal(inAddress(person)), rights), undefined, today());
-      return formOf(record);
+      present = recordFrom(personalAsSeen(await peopleService.personal(inAddress(person)), rights), undefined, today());
+      return formOf(present);
     },
-    async save(form, { person, record: opened }): Promise<Key | undefined> {
-      const change = changeIn(form, record);
+    async save(form, { person, record }): Promise<Key | undefined> {
+      const change = changeIn(form, present);
       // What was sent before may have arrived without an answer.
-      if (isEmptyObject(change)) return isEmptyObject(changeIn(form, opened)) ? undefined : 'people.edit.saved';
+      if (isEmptyObject(change)) return isEmptyObject(changeIn(form, record)) ? undefined : 'people.edit.saved';
       const saved =
         (await saving(person, peopleService.savePersonal(inAddress(person), change))) ??
         (await savedOf(person).catch(logAndSwallow('It is saved all the same.')));

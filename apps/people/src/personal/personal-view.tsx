@@ -1,13 +1,13 @@
-import { openDrawer } from '@vandrel/framework/drawers';
-import { isStaff } from '@vandrel/framework/runtime-config';
 import '../person/person.css';
 import { useController } from '@vandrel/framework/controller';
+import { openDrawer } from '@vandrel/framework/drawers';
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
 import { useText } from '@vandrel/framework/locale';
+import { isStaff } from '@vandrel/framework/runtime-config';
 import { tracked } from '@vandrel/framework/tracking';
 import type { Person } from '@vandrel/people/person';
 import { quon } from '@vandrel/quon/quon';

@@ -1,4 +1,3 @@
-import { observed } from '@vandrel/framework/observed';
 import '../person/person.css';
 import { useController } from '@vandrel/framework/controller';
 import { DrawerBase } from '@vandrel/framework/drawer-base';
@@ -12,6 +11,7 @@ import { DrawerHeader } from '@vandrel/framework/kit/unified-header';
 import { Load } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
 import { measured } from '@vandrel/framework/measured';
+import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
 import { UserInfoHelper } from '@vandrel/framework/user';
 import { nameOf, namesIn, type Person } from '@vandrel/people/person';

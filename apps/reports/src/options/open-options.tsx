@@ -1,5 +1,5 @@
-import { idProps } from '@vandrel/framework/auto-id';
 import './options.css';
+import { idProps } from '@vandrel/framework/auto-id';
 import { useController } from '@vandrel/framework/controller';
 import { type DialogProps, IVandrelDialogService } from '@vandrel/framework/dialogs';
 import { inject } from '@vandrel/framework/injector';

@@ -1,6 +1,6 @@
 import { tellChange } from '@vandrel/framework/eventing';
 import { FormManager } from '@vandrel/framework/forms';
-import { GlobalStateService } from '@vandrel/framework/global-state';
+import { GlobalStateService, linkedContext } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { INotificationService } from '@vandrel/framework/notifications';
 import { placeOf } from '@vandrel/framework/place';
@@ -50,6 +50,12 @@ test('only what stands there is sent, and once, though the answer gets lost', as
   await button('Check again').click();
   await shown('Your contribution is processing');
   expect(sent('/submission')).toHaveLength(1);
+});
+
+test('no link fills in how much a company gives', async () => {
+  const context = linkedContext({ inputType: 'Dollar', inputAmount: '90000' });
+  await openApplication(manifest, retirementApps.profitSharing, 'admin', undefined, context);
+  await expect.element(page.getByRole('textbox', { name: 'Percentage' })).toHaveValue('');
 });
 
 test('whoever turns to another company meanwhile is not bothered with the former one', async () => {

@@ -8,7 +8,7 @@ import { isEqual, pick } from 'es-toolkit';
 import type { CensusEmployee, CensusPatch } from '../shared/census-records';
 import { rels } from '../shared/codes';
 import type { EmployeeContext } from '../shared/drawers';
-import { hidesBirthDates } from '../shared/pay-figures';
+import { hidesBirthDates, hidesTaxIds } from '../shared/pay-figures';
 import type { PlanCompany, RetirementWorker } from '../shared/records';
 import { ask, askForFile, can } from '../shared/remote';
 import { workersOf } from '../shared/workers';
@@ -66,6 +66,18 @@ export const refusable = <T>(answer: Promise<T>): Promise<T> =>
 export function employeeOf({ company, employee }: EmployeeContext): Promise<CensusEmployee> {
   const call = { suffix: '/employees/:employeeId', params: { employeeId: employee.employeeNumber } };
   return ask.record<CensusEmployee>(company, rels.census, call);
+}
+
+export type KnownEmployee = CensusEmployee & Pick<RetirementWorker, 'missingInfo'>;
+/** With what the plan lacks of them. Of what is hidden nothing else tells whether it has been entered since they were listed. */
+export async function knownEmployee(context: EmployeeContext): Promise<KnownEmployee> {
+  const { company, employee } = context;
+  const isHidden = hidesTaxIds(company) || hidesBirthDates(company);
+  const [found, missingInfo] = await Promise.all([
+    employeeOf(context),
+    isHidden ? missingOf(company, employee.employeeNumber).catch(() => undefined) : employee.missingInfo,
+  ]);
+  return { ...found, missingInfo };
 }
 
 export async function changeEmployee(context: EmployeeContext, known: CensusForm, form: CensusForm): Promise<void> {

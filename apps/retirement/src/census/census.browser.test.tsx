@@ -3,6 +3,7 @@ import { openDrawer } from '@vandrel/framework/drawers';
 import { provide } from '@vandrel/framework/injector';
 import { page as screen } from '@vandrel/framework/manifests';
 import { usePlace } from '@vandrel/framework/place';
+import { guardedFields } from '@vandrel/people/codes';
 import { quon } from '@vandrel/quon/quon';
 import { xlsx } from '@vandrel/sandbox/files';
 import { openApplication } from '@vandrel/sandbox/screen-for-tests';
@@ -20,13 +21,19 @@ const button = (name: string) => page.getByRole('button', { name, exact: true })
 const field = (name: string) => page.getByLabelText(name, { exact: true });
 
 /** The bakery’s plan, with one of the drawers over an empty page. */
-async function open(id: (typeof censusDrawers)[keyof typeof censusDrawers], lastName = '', classification?: PlanClassification) {
+async function open(
+  id: (typeof censusDrawers)[keyof typeof censusDrawers],
+  lastName = '',
+  classification?: PlanClassification,
+  hidden?: string,
+) {
   let place: ReturnType<typeof usePlace> | undefined;
   const Empty = () => {
     place = usePlace();
     return null;
   };
   const visitor = await openApplication({ ...manifest, applications: { PLAN: screen(async () => Empty) } }, 'PLAN');
+  if (hidden) visitor.closeRights(hidden);
   const { company } = (await currentAt(place!))!;
   const people = async () => (await workersOf(company)).retirementWorkers;
   const employee = (await people()).find((one) => one.lastName === lastName)!;
@@ -105,6 +112,17 @@ test('a missing hire date is given; the number is locked, and what is known can�
   await expect.element(page.getByText('You can change this, but you can’t leave it empty.')).toBeVisible();
 });
 
+test('who may not see birth dates gives one that is missing, and can’t replace it once it is known', async () => {
+  const { people } = await open(censusDrawers.edit, 'Ishii', undefined, guardedFields.birthDate);
+  await button('Edit Personal').click();
+  await field('Birth date').fill('1990-02-03');
+  await button('Save').click();
+  await vi.waitFor(async () => expect((await people()).find(({ lastName }) => lastName === 'Ishii')?.missingInfo).toBeUndefined());
+  await button('Edit Personal').click();
+  await expect.element(field('First name')).toBeVisible();
+  await expect.element(field('Birth date')).not.toBeInTheDocument();
+});
+
 test('whoever edits somebody is led to what is missing', async () => {
   await open(censusDrawers.edit, 'Whitlock');
   await expect.element(page.getByText('Missing', { exact: true })).toBeVisible();
@@ -131,7 +149,10 @@ test('a type that the plan has never known holds up no other change', async () =
     currentYear: { hceType: 'owner' },
     planAllocationGroups: [{ groupNumber: 1, groupDescription: 'Owners' }],
   });
-  await field(`${new Date().getFullYear()}`).selectOptions('Owners');
+  const group = field(`${new Date().getFullYear()}`);
+  await group.selectOptions('Owners');
+  // Out of it nobody comes again.
+  await expect.element(group).toHaveTextContent(/^Owners$/);
   await button('Save').click();
   await vi.waitFor(() => expect(sent('/classification')).toHaveLength(1));
   expect(sent('/classification')).toMatchObject([{ currentYear: { hceType: 'owner', allocationGroup: { groupNumber: 1 } } }]);

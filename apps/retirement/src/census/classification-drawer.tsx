@@ -21,9 +21,14 @@ export const EmployeeClassificationDrawer = observer(function EmployeeClassifica
   const name = standardFormatName(firstName, lastName);
   return (
     <EditFrame edit={edit} title={text('census.classification')} subtitle={name} canSave={!mayOnlyLook()}>
-      {({ groups }) => {
+      {({ groups, ...form }) => {
         const options = groups.map(({ groupNumber, groupDescription }) => [String(groupNumber), groupDescription] as const);
-        const field = { empty: 'census.choose', options } as const;
+        // Whoever is in one can only come into another.
+        const field = (name: 'groupCurrentYear' | 'groupPriorYear') => ({
+          ...edit.field(name),
+          empty: form[name] ? undefined : ('census.choose' as const),
+          options,
+        });
         return (
           <div className="census">
             <StaffNote />
@@ -31,8 +36,8 @@ export const EmployeeClassificationDrawer = observer(function EmployeeClassifica
             {groups.length > 0 && (
               <section className="census-fields" data-testid={ids.ALLOCATION_GROUP}>
                 <h3>{text('census.group')}</h3>
-                <QelField {...edit.field('groupCurrentYear')} {...field} label={`${yearBefore(0)}`} />
-                <QelField {...edit.field('groupPriorYear')} {...field} label={`${yearBefore(1)}`} />
+                <QelField {...field('groupCurrentYear')} label={`${yearBefore(0)}`} />
+                <QelField {...field('groupPriorYear')} label={`${yearBefore(1)}`} />
               </section>
             )}
           </div>

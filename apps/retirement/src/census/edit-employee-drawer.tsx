@@ -15,7 +15,7 @@ import type { CensusEmployee } from '../shared/census-records';
 import { clientIdAt } from '../shared/client';
 import type { EmployeeContext } from '../shared/drawers';
 import { type CensusField, type CensusForm, formOf, missingIn } from './census-form';
-import { mayOnlyLook } from './census-service';
+import { type KnownEmployee, mayOnlyLook } from './census-service';
 import { type CensusCard, cards, EmployeeRecord, rowsOf, whyClosed } from './edit-employee';
 import { Fields } from './fields';
 import { ids } from './ids';
@@ -50,7 +50,7 @@ export const EditEmployeeDrawer = observer(function EditEmployeeDrawer() {
 interface CardProps {
   card: CensusCard;
   record: EmployeeRecord;
-  employee: CensusEmployee;
+  employee: KnownEmployee;
   isClosed: boolean;
 }
 
@@ -58,11 +58,11 @@ const Card = observer(function Card({ card, record, employee, isClosed }: CardPr
   const text = useText<Key>();
   const place = usePlace();
   const { id } = card;
-  const rows = rowsOf(card, record.context);
+  const rows = rowsOf(card, record.context.company, employee);
   const title = text(`census.step.${id}`);
   const edit = record.edits.get(id);
   const form = formOf(employee);
-  const missing = missingIn(form, record.context.employee.missingInfo);
+  const missing = missingIn(form, employee.missingInfo);
   const change = (
     <QelButton kind="tertiary" text="census.change" autoId={`${ids.CARD}.${id}.edit`} onClick={() => record.edit(id)}>
       <span className="sr-only"> {title}</span>

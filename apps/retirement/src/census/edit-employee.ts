@@ -13,7 +13,7 @@ import type { EmployeeContext } from '../shared/drawers';
 import { hidesBirthDates, hidesTaxIds } from '../shared/pay-figures';
 import type { PlanCompany } from '../shared/records';
 import { type CensusForm, formOf } from './census-form';
-import { changeEmployee, employeeOf } from './census-service';
+import { changeEmployee, employeeOf, type KnownEmployee, knownEmployee } from './census-service';
 import { classRows, contactRows, personalRows, type Row, statusRows } from './rows';
 import type { Key } from './texts/en';
 
@@ -29,7 +29,7 @@ export const cards: readonly CensusCard[] = [
 ];
 
 /** Those of somebody. What is hidden has none, unless it is missing. */
-export function rowsOf({ rows }: CensusCard, { company, employee: { missingInfo = [] } }: EmployeeContext): readonly Row[] {
+export function rowsOf({ rows }: CensusCard, company: PlanCompany, { missingInfo = [] }: KnownEmployee): readonly Row[] {
   const hidden = [
     hidesTaxIds(company) && !missingInfo.includes('TAX_ID') && 'taxPayerId',
     hidesBirthDates(company) && !missingInfo.includes('DATE_OF_BIRTH') && 'dateOfBirth',
@@ -49,7 +49,7 @@ export function whyClosed(
 /** Somebody of the plan in a drawer, to be read or changed. */
 export class EmployeeRecord {
   /** A missing number may be entered in the person’s own record, over this drawer. */
-  readonly load: Load<CensusEmployee, [EmployeeContext]> = new Load(employeeOf, { follows: PEOPLE });
+  readonly load: Load<KnownEmployee, [EmployeeContext]> = new Load(knownEmployee, { follows: PEOPLE });
   /** By the id of the card. */
   readonly edits = observable.map<string, EditForm<CensusForm>>([], { deep: false });
   private readonly drawer: DrawerBase<EmployeeContext> = new DrawerBase<EmployeeContext>({

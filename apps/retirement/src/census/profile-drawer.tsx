@@ -25,7 +25,7 @@ export const EmployeeProfileDrawer = observer(function EmployeeProfileDrawer() {
             <QelAvatar initials={initials(employee.firstName, employee.lastName)} size="large" />
             {cards.map((card) => (
               <QelCard key={card.id} header={text(`census.step.${card.id}`)}>
-                <Known form={formOf(employee)} rows={rowsOf(card, record.context)} />
+                <Known form={formOf(employee)} rows={rowsOf(card, record.context.company, employee)} />
               </QelCard>
             ))}
           </div>

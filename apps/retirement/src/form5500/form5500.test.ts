@@ -6,7 +6,7 @@ import type { FilingAnswers, FormPage, FormQuestion, FormSection } from './recor
 import { isFixed } from './rows';
 import { AnswerSheet } from './sheet';
 import { buildRemovals, buildSectionUpdates } from './update';
-import { typedNumber } from './values';
+import { pastedFigure, typedNumber } from './values';
 import { Form5500 } from './wizard';
 
 const question = (answerKey: string, controlType = 'TEXT_QUESTION', more: Partial<FormQuestion> = {}): FormQuestion => ({
@@ -234,6 +234,18 @@ test.each([
 ])('%s: what is typed as %s becomes %s', (type, typed, expected) => {
   const [text, caret] = typedNumber(type, typed.replace('|', ''), typed.indexOf('|'));
   expect(`${text.slice(0, caret)}|${text.slice(caret)}`).toBe(expected);
+});
+
+test.each([
+  ['CURRENCY_QUESTION', '$1,234.50\r\n', '1234.50'],
+  ['CURRENCY_QUESTION', ' $ (1,234.50)', '-1234.50'],
+  ['CURRENCY_QUESTION', '1.234,50', undefined],
+  ['CURRENCY_QUESTION', '7,5', undefined],
+  ['CURRENCY_QUESTION', '81\t77.25', undefined],
+  ['INTEGER_QUESTION', '1,234.00', '1234.00'],
+  ['INTEGER_QUESTION', '12.75', undefined],
+])('%s: "%s" is pasted as %s', (type, text, expected) => {
+  expect(pastedFigure(type, text)).toBe(expected);
 });
 
 test.each([

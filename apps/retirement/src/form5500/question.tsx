@@ -4,7 +4,7 @@ import { testId } from '@vandrel/quon/test-ids';
 import { ZrtCharcount } from '@vandrel/zarnet/react/charcount';
 import { ZrtFormError } from '@vandrel/zarnet/react/form-error';
 import { observer } from 'mobx-react-lite';
-import { type ComponentType, type ReactNode, useId, useState } from 'react';
+import { type ClipboardEvent, type ComponentType, type ReactNode, useId, useState } from 'react';
 import { ShapedInput } from '../shared/shaped-input';
 import { isRequired } from './faults';
 import { ids } from './ids';
@@ -15,7 +15,7 @@ import { summaryOf } from './summary';
 import { SummaryRow } from './summary-row';
 import type { Key } from './texts/en';
 import { Tip } from './tip';
-import { fieldValue, typedNumber } from './values';
+import { fieldValue, pastedFigure, typedNumber } from './values';
 import { useForm5500 } from './wizard';
 
 export interface QuestionProps {
@@ -141,16 +141,32 @@ const TextControl = observer(function TextControl({ asked, at }: QuestionProps) 
 /** Figures are grouped while they are typed. */
 const NumericControl = observer(function NumericControl({ asked, at }: QuestionProps) {
   const { frame, value, control, answer } = useTyped({ asked, at });
+  const [isUnclear, setIsUnclear] = useState(false);
+  const text = useText<Key>();
+  const words = isUnclear ? text('form5500.figureWrong') : frame.message;
+  const paste = (event: ClipboardEvent<HTMLInputElement>) => {
+    event.preventDefault();
+    const { selectionStart, selectionEnd, value: former } = event.currentTarget;
+    const figure = pastedFigure(asked.type, event.clipboardData.getData('text'));
+    setIsUnclear(figure === undefined);
+    if (figure === undefined) return;
+    const whole = former.slice(0, selectionStart!) + figure + former.slice(selectionEnd!);
+    answer(typedNumber(asked.type, whole, whole.length)[0]);
+  };
   return (
-    <QuestionFrame {...frame}>
+    <QuestionFrame {...frame} message={words}>
       <input
         {...control}
         autoComplete="off"
         inputMode="decimal"
+        aria-invalid={isUnclear || control['aria-invalid']}
+        aria-describedby={words && `${control.id}-error`}
         data-testid={testId(ids.CONTROL.NUMERIC, asked.answerKey)}
         placeholder={asked.placeholder ?? (asked.type === controlTypes.currency ? '$0.00' : '0')}
         value={value}
+        onPaste={paste}
         onChange={({ target }) => {
+          setIsUnclear(false);
           const [text, caret] = typedNumber(asked.type, target.value, target.selectionStart ?? target.value.length);
           target.value = text;
           target.setSelectionRange(caret, caret);

@@ -87,11 +87,13 @@ test('reports of chosen days: a first day after the last one takes that away', a
   await expect.poll(() => names().length).toBe(3);
 });
 
-test('how bills are delivered can’t be changed again while that is being done', async () => {
+test('how bills are delivered isn’t left half changed unasked, and can’t be changed again while that is being done', async () => {
   await open(retirementApps.planInfo);
   await page.getByRole('link', { name: 'Billing statements' }).click();
   await press('Edit');
   await page.getByRole('radio', { name: 'Online only' }).click();
+  await press('Close');
+  await press('Stay');
   await press('Save');
   await expect.element(page.getByText('We are changing this.')).toBeVisible();
   await expect.element(page.getByText('Online only')).toBeVisible();

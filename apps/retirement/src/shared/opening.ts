@@ -1,4 +1,4 @@
-import { appContext } from '@vandrel/framework/global-state';
+import { trustedContext } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
@@ -30,7 +30,8 @@ export class Opening<Context extends object> {
     if (!isEqual(entry, this.entry)) this.entry = entry;
   }
   private open(place: Place, context: unknown) {
-    const entry = appContext<Context>(context);
+    // A link could fill in what somebody then sends, such as an amount.
+    const entry = trustedContext<Context>(context);
     if (entry) keep(this.name, place, entry);
     this.entry = entry ?? kept<Context>(this.name, place) ?? {};
   }

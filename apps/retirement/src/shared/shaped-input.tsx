@@ -32,7 +32,7 @@ interface ShapedInputProps extends Omit<ComponentProps<'input'>, 'ref' | 'value'
   value: string;
   /** Each "#" stands for a digit. */
   shape: string;
-  /** Whoever passes by reads only its end. Left unfinished, it goes. */
+  /** Whoever passes by reads only its end. Left unfinished, it goes where there has to be one: where not, nobody would be told. */
   isSecret?: boolean;
   onChange(value: string): void;
 }
@@ -67,7 +67,7 @@ export function ShapedInput({ value, shape, isSecret, onChange, ...props }: Shap
       onFocus={() => setIsInside(true)}
       onBlur={() => {
         setIsInside(false);
-        if (isSecret && whole.length < shape.length) onChange('');
+        if (isSecret && props.required && whole.length < shape.length) onChange('');
       }}
     />
   );

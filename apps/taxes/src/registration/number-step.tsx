@@ -9,7 +9,7 @@ import { M3Service } from '@vandrel/framework/server-messages';
 import { PictureBanner } from '@vandrel/quon/view/picture-banner';
 import { observer } from 'mobx-react-lite';
 import { AgencyDetailsCard } from '../shared/agency-details-card';
-import { exampleOf, longestOf, patternOf } from '../shared/id-format';
+import { exampleOf, isWellFormed, longestOf, patternOf, writtenFor } from '../shared/id-format';
 import { useGuide } from './guide';
 import { ids, stepId } from './ids';
 import { LookUpInstructions, RegistrationInstructions } from './instructions';
@@ -25,12 +25,21 @@ export const NumberStep = observer(function NumberStep() {
   const name = numberNameOf(agency);
   const examples = validFormatMasks.map(exampleOf).join(` ${text('taxes.registration.or')} `);
   const edit = useController(
-    () => new EditForm({ start: { number: '' }, save: ({ number }) => guide.save(number), about: agency.agencyName }),
+    () =>
+      new EditForm({
+        start: { number: '' },
+        save: ({ number }) => guide.save(writtenFor(validFormatMasks, number)),
+        about: agency.agencyName,
+      }),
   );
+  const pattern = patternOf(validFormatMasks);
   const enter = (typed: string) => {
     // What was said was about the former one.
     inject(M3Service).areas.clear(edit.form);
-    edit.change({ number: typed.trimStart().slice(0, longestOf(validFormatMasks)) });
+    const longest = longestOf(validFormatMasks);
+    // Pasted blanks take no digit's place.
+    const number = typed.length > longest ? writtenFor(validFormatMasks, typed) : typed;
+    edit.change({ number: number.trimStart().slice(0, longest) });
   };
   return (
     <EditStep edit={edit} errorId={ids.PATCH_FAILED} className="taxes-registration-step" text={'taxes.registration.save' satisfies Key}>
@@ -61,7 +70,7 @@ export const NumberStep = observer(function NumberStep() {
                 <>
                   <input
                     {...control}
-                    pattern={String.raw`(?:${patternOf(validFormatMasks)})\s*`}
+                    pattern={isWellFormed(writtenFor(validFormatMasks, number), validFormatMasks) ? undefined : pattern}
                     autoComplete="off"
                     data-testid={ids.TAX_PAYER_ID}
                   />

@@ -28,7 +28,7 @@ test('a number is checked by the agency’s form, sent once, and leads on only w
   await field.fill('12-34567');
   await button('Save and continue').click();
   await expect.element(page.getByText('Use the agency’s format, such as 12-3456789')).toBeVisible();
-  await field.fill(' 12-3456780 ');
+  await field.fill(' 12 345 6780 ');
   conditions.add({ address: saved, body: {}, times: 1 });
   await button('Save and continue').click();
   await expect.element(page.getByText('Something went wrong')).toBeVisible();

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { exampleOf, isWellFormed, longestOf } from './id-format';
+import { exampleOf, isWellFormed, longestOf, writtenFor } from './id-format';
 
 test.each([
   ['12-3456789', ['##-#######'], true],
@@ -20,4 +20,15 @@ test.each([
 test('an example has the form, and fits', () => {
   for (const mask of ['##-#######', 'WTH-########-#', '@-*##']) expect(isWellFormed(exampleOf(mask), [mask])).toBe(true);
   expect([longestOf(['12345', '1234567']), longestOf([]), longestOf()]).toEqual([7, 20, 20]);
+});
+
+test.each([
+  ['314 486 842', ['#########'], '314486842'],
+  [' 12 3456789', ['###', '##-#######'], '12-3456789'],
+  ['wth 12345678 9', ['WTH-########-#'], 'wth 12345678 9'],
+  ['WTH 12345678 9', ['WTH-########-#'], 'WTH-12345678-9'],
+  ['314 486 84', ['#########'], '314 486 84'],
+  ['12 - 34', undefined, '12 - 34'],
+])('%s is written for %j as %s', (typed, masks, expected) => {
+  expect(writtenFor(masks, typed)).toBe(expected);
 });

@@ -1,4 +1,3 @@
-import { type AlertName, alertRanges, alertTypes } from '@vandrel/time/codes';
 import './preferences.css';
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
@@ -8,6 +7,7 @@ import { QelCheck, QelField } from '@vandrel/framework/kit/field';
 import { QelFigureField } from '@vandrel/framework/kit/figure-field';
 import { textBy, useText } from '@vandrel/framework/locale';
 import { type TimeAccount, timeAccount } from '@vandrel/time/account';
+import { type AlertName, alertRanges, alertTypes } from '@vandrel/time/codes';
 import { observer } from 'mobx-react-lite';
 import { type Alert, type Alerts, alertNames, alertsIn, channels, isUnheard, keyOf, storedAlerts, storedHours } from './alerts';
 import type { Key } from './texts/en';

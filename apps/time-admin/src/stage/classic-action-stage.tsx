@@ -1,4 +1,3 @@
-import { observed } from '@vandrel/framework/observed';
 import './stage.css';
 import { useController } from '@vandrel/framework/controller';
 import { appContext } from '@vandrel/framework/global-state';
@@ -8,6 +7,7 @@ import { QelLoad } from '@vandrel/framework/kit/load';
 import { QelTrail } from '@vandrel/framework/kit/trail';
 import { QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
 import { Load } from '@vandrel/framework/load';
+import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
 import { SubappManager } from '@vandrel/framework/subapps';
 import { keep, kept } from '@vandrel/framework/way-back';

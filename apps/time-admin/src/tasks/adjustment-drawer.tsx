@@ -39,6 +39,8 @@ const payAdjustment: TaskKind<ReviewedAdjustment> = {
 };
 
 const money = (amount: number | null | undefined) => amount != null && qelBigDecimalToCurrency(new BigDecimal(amount));
+/** Miles may be paid by tenths of a cent. */
+const rate = (figure: number | null | undefined) => figure != null && `$${figureText(new BigDecimal(figure))}`;
 
 /** Money beside the hours, such as mileage, which an employee has entered. */
 export const PayAdjustmentDrawer = observer(function PayAdjustmentDrawer() {
@@ -68,7 +70,7 @@ export const PayAdjustmentDrawer = observer(function PayAdjustmentDrawer() {
               {figureText(new BigDecimal(adjustment.Unit!))} {adjustment.UnitLabel}
             </Fact>
           )}
-          <Fact label={text('vandrel.app.time.admin.tasks.rate')}>{adjustment.UseFormula && money(adjustment.PayPerUnit)}</Fact>
+          <Fact label={text('vandrel.app.time.admin.tasks.rate')}>{adjustment.UseFormula && rate(adjustment.PayPerUnit)}</Fact>
           <Fact label={text('vandrel.app.time.admin.tasks.amount')}>
             {money(adjustment.Amount) || text('vandrel.app.time.admin.tasks.hidden')}
           </Fact>

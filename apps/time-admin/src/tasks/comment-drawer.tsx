@@ -4,7 +4,6 @@ import { EditFrame } from '@vandrel/framework/kit/edit-frame';
 import { QelField } from '@vandrel/framework/kit/field';
 import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
-
 import type { LeaveReports } from './task-analytics';
 import { wayOf } from './task-drawer';
 import type { Key } from './texts/en';

@@ -6,7 +6,7 @@ import { DayField } from '@vandrel/framework/kit/day-field';
 import { Fact, Facts } from '@vandrel/framework/kit/facts';
 import { useText } from '@vandrel/framework/locale';
 import { noneIfUnknown } from '@vandrel/time/account';
-import { dayIn, displayTime, startOf } from '@vandrel/time/clock';
+import { dayIn, displayTime, startOf, timeOfDay } from '@vandrel/time/clock';
 import { transactions } from '@vandrel/time/codes';
 import type { LaborLevels } from '@vandrel/time/labor-levels';
 import { hasChoice, Where } from '@vandrel/time/segments-editor';
@@ -18,7 +18,7 @@ import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { typeText } from '../status-board/codes';
 import type { Key as BoardKey } from '../status-board/texts/en';
-import { mended, type ProposedPunch, proposedPunches } from './missing-punches';
+import { mended, type ProposedPunch, proposedPunches, withTime } from './missing-punches';
 import { NoteField } from './note-field';
 import { type TaskReports, type TaskState, taskAnalytics } from './task-analytics';
 import type { TaskData } from './task-context';
@@ -133,8 +133,9 @@ function Punch({ name, punch, levels, task: { preference }, onChange }: PunchPro
         label={text('vandrel.app.time.admin.tasks.time')}
         value={punch.time}
         preference={preference}
+        after={timeOfDay(punch.last)}
         required
-        onChange={(time) => onChange({ time })}
+        onChange={(time) => onChange(withTime(punch, time))}
       />
       {punch.said && (
         <Facts>

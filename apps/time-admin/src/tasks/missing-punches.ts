@@ -1,7 +1,7 @@
 import type { Day } from '@vandrel/core/day';
-import { dayIn, type EnteredTime } from '@vandrel/time/clock';
+import { dayIn, dayOfNext, type EnteredTime, isTime } from '@vandrel/time/clock';
 import type { PunchType } from '@vandrel/time/codes';
-import type { WorkDetails } from '@vandrel/time/records';
+import type { WallClock, WorkDetails } from '@vandrel/time/records';
 import type { MendedPunch, ShiftToMend } from '@vandrel/time/tasks';
 
 /** A punch that somebody has forgotten, with what is proposed for it. */
@@ -10,6 +10,8 @@ export interface ProposedPunch {
   type: PunchType;
   day: Day;
   time: EnteredTime;
+  /** The last punch before it, where there is one. */
+  last: WallClock;
   note: string;
   /** What the employee has written about it. */
   said?: string;
@@ -23,12 +25,14 @@ const aroundNoon = { in: '11:59', out: '12:01' };
 /** One that two stretches lack between them is asked for once. */
 export function proposedPunches(shifts: readonly ShiftToMend[]): ProposedPunch[] {
   let before = 0;
+  let last: WallClock = '';
   return shifts.flatMap((shift) => {
     const { MissingPunchTypeIn: typeIn, MissingPunchTypeOut: typeOut, SuggestedDateTimeIn, SuggestedDateTimeOut } = shift;
     const propose = (missing: number, suggested: string | undefined, time: string, said?: string): ProposedPunch => ({
       type: (missing + 1) as PunchType,
       day: dayIn(suggested || shift.ApplyToDate),
       time: suggested ? suggested.slice(11, 16) : time,
+      last,
       note: '',
       said,
       place: shift.OrgUnitHierarchyDisplay,
@@ -38,14 +42,21 @@ export function proposedPunches(shifts: readonly ShiftToMend[]): ProposedPunch[]
         LaborDistributionDetailID: shift.LDDetailID,
       },
     });
-    const asked = [
-      ...(typeIn && typeIn !== before ? [propose(typeIn, SuggestedDateTimeIn, aroundNoon.in, shift.EmployeeNoteIn)] : []),
-      ...(typeOut ? [propose(typeOut, SuggestedDateTimeOut, aroundNoon.out, shift.EmployeeNoteOut)] : []),
-    ];
+    const missingIn = typeIn && typeIn !== before ? [propose(typeIn, SuggestedDateTimeIn, aroundNoon.in, shift.EmployeeNoteIn)] : [];
+    last = shift.RoundedDateTimeIn || last;
+    const missingOut = typeOut ? [propose(typeOut, SuggestedDateTimeOut, aroundNoon.out, shift.EmployeeNoteOut)] : [];
+    last = shift.RoundedDateTimeOut || last;
     before = typeOut ?? 0;
-    return asked;
+    return [...missingIn, ...missingOut];
   });
 }
+
+/** The day goes along with the time. */
+export const withTime = (punch: ProposedPunch, time: EnteredTime): ProposedPunch => ({
+  ...punch,
+  time,
+  ...(punch.last && isTime(time) && { day: dayOfNext(time, punch.last) }),
+});
 
 export const mended = ({ type, day, time, note, details }: ProposedPunch): MendedPunch => ({
   TransactionLocalDateTime: `${day}T${time}:00`,

@@ -56,6 +56,29 @@ test('days that were added to a request while it was open are looked into, and a
   expect([decided.length > 2, ...new Set(decided)]).toEqual([true, true]);
 });
 
+test('a day that is approved already, and half a day, stay as they are while something else of their request is changed', async () => {
+  const { world } = await inbox();
+  const { people, timeOff } = world.book('time', world.company('A10071')!)!;
+  const { weid } = people.find(({ lastName }) => lastName === 'Khalil')!;
+  const lengths = () => timeOff.waiting().flatMap((one) => (one.weid === weid ? one.days.map(({ seconds }) => seconds / 3600) : []));
+  Object.assign(timeOff.waiting().find((one) => one.weid === weid)!.days[0]!, { seconds: 4 * 3600, status: 'Approved' });
+  await row('Khalil', 'Time off').click();
+  await press('Edit');
+  await drawer.getByLabelText('Reason for the change').fill('As agreed');
+  await press('Save');
+  await expect.element(page.getByText('The request is saved.')).toBeVisible();
+  expect(lengths()).toEqual([4, 8]);
+
+  await press('Edit');
+  await drawer.getByLabelText('Hours per day').fill('2');
+  await drawer.getByLabelText('Reason for the change').fill('As agreed');
+  const { days } = timeOff.waiting().find((one) => one.weid === weid)!;
+  for (const day of days) day.status = 'Approved';
+  await press('Save');
+  await expect.element(drawer.getByText('Someone has already handled this')).toBeVisible();
+  expect(days.map(({ seconds }) => seconds / 3600)).toEqual([4, 8]);
+});
+
 test('what somebody else has decided, also while it was open, says so and leaves the list; so does what belongs to another company', async () => {
   const { conditions, sent, world } = await inbox();
   await expect.element(row('Khalil', 'Time off')).toBeVisible();
@@ -161,10 +184,12 @@ test('a punch that cannot be added stays as it was typed; whoever closes the dra
   await expect.element(drawer).not.toBeInTheDocument();
 
   await row('Haas', 'Missing punch').click();
+  // Whoever came in the morning left in the afternoon.
+  await drawer.getByLabelText('Time').fill('3:45');
   await press('Save');
   await expect.element(page.getByText('The punch is added.')).toBeVisible();
   await expect.element(row('Haas', 'Missing punch')).not.toBeInTheDocument();
-  expect(sent('ADD_MISSING_PUNCHES')).toHaveLength(2);
+  expect(sent('ADD_MISSING_PUNCHES')).toMatchObject([{}, { Punches: [{ TransactionLocalDateTime: expect.stringContaining('T15:45') }] }]);
 });
 
 test('who may not see the amount of a bonus corrects its note, and nothing else', async () => {

@@ -13,7 +13,8 @@ import type { Key } from './texts/en';
 import { isGranted, type RequestedTimeOff } from './time-off-request';
 
 const own = 'vandrel.app.time.admin.timeOff';
-type Reason = 'locked' | 'closed' | 'maxNegative' | 'overtaken' | 'failed';
+/** `unsure`: its answer was lost. */
+type Reason = 'locked' | 'closed' | 'maxNegative' | 'overtaken' | 'failed' | 'unsure';
 
 /** For these the service gives a number only. */
 const reasons: Partial<Record<number, Reason>> = {

@@ -1,7 +1,7 @@
 import { orUnknown } from '@vandrel/time/clock';
 import type { Seconds } from '@vandrel/time/records';
 import type { RequestedDay, TimeOffToDecide } from '@vandrel/time/tasks';
-import { isDecided, isToTakeBack, isUndecided, statusNamed } from '@vandrel/time/time-off-status';
+import { isAway, isDecided, isToTakeBack, isUndecided, statusNamed } from '@vandrel/time/time-off-status';
 import { maxBy } from 'es-toolkit';
 
 /** What somebody has decided, as far as the service tells. */
@@ -34,6 +34,10 @@ function decisionIn({ RequestStatus }: TimeOffToDecide, left: readonly Requested
 }
 
 const daysLeft = ({ TimeOffRequestDetails }: TimeOffToDecide) => (TimeOffRequestDetails ?? []).filter(({ IsDeleted }) => !IsDeleted);
+
+/** Without those that were denied: its person is away on them, or would like to be. */
+export const standingDays = (request: TimeOffToDecide): readonly RequestedDay[] =>
+  daysLeft(request).filter(({ DetailStatus: status = request.RequestStatus }) => !isDecided(status) || isAway(status));
 
 /** Nothing once every day has been decided or taken back. */
 export function requestedTimeOff(request: TimeOffToDecide): RequestedTimeOff | undefined {

@@ -8,7 +8,7 @@ import { TaskDrawer } from './task-drawer';
 import type { TaskKind } from './task-kind';
 import { timeOffAnalytics, timeOffReportOf, timeOffReports } from './time-off-analytics';
 import { approvalsOf, type DeniedDays, decide, isAsDecided, matterOf, nameOf, prospects, toasts } from './time-off-decision';
-import { type RequestedTimeOff, remainingOf, requestedTimeOff, wholeTimeOff } from './time-off-request';
+import { type RequestedTimeOff, remainingOf, requestedTimeOff, standingDays, wholeTimeOff } from './time-off-request';
 
 const timeOff: TaskKind<RequestedTimeOff, DeniedDays> = {
   reading: ['TimeOffRequest', 'TimeOffRequest', transactions.LOAD_ADMIN_TASK_TOR_DRAWER],
@@ -80,13 +80,14 @@ export class TimeOffTask {
 
   openEdit(): void {
     const { edit, record, account, context, reload } = this.task;
-    const { days, secondsPerDay: requestedSecondsPerDay, PayTypeId: payTypeID } = record!;
+    const { secondsPerDay: requestedSecondsPerDay, PayTypeId: payTypeID } = record!;
     void edit.ask('TAAEditTimeoffRequestDrawer', {
       taskData: context.taskData,
       requestedSecondsPerDay,
       payTypeID,
       account,
-      torDetails: days.flatMap(({ StartDateTime: startDateTime }) => (startDateTime ? { startDateTime } : [])),
+      // Also those that are approved already: whatever lies outside of them goes.
+      torDetails: standingDays(record!).flatMap(({ StartDateTime: startDateTime }) => (startDateTime ? { startDateTime } : [])),
       onSaved: reload,
     });
   }

@@ -1,6 +1,7 @@
 import { openApplication } from '@vandrel/sandbox/screen-for-tests';
-import { addMonths, lightFormat, nextMonday } from 'date-fns';
-import { expect, test, vi } from 'vitest';
+import { onNotice } from '@vandrel/time/notices';
+import { addMonths, lightFormat, nextWednesday } from 'date-fns';
+import { expect, onTestFinished, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { manifest } from '../manifest';
 import type { PersonsTimeOff } from './host';
@@ -39,7 +40,7 @@ test('days that are more than a year away are scheduled once, although their ans
   await openOmar();
   await press('Schedule time off');
   await drawer.getByLabelText('Time off type').selectOptions(drawer.getByRole('option', { name: /Vacation/ }));
-  const day = lightFormat(nextMonday(addMonths(new Date(), 15)), 'yyyy-MM-dd');
+  const day = lightFormat(nextWednesday(addMonths(new Date(), 15)), 'yyyy-MM-dd');
   for (const label of ['First day', 'Last day']) await drawer.getByLabelText(label).fill(day);
   conditions.add({ address: 'SCHEDULE_TIME_OFF_REQUESTS', status: 504, isDone: true, times: 1 });
   await press('Schedule');
@@ -88,9 +89,13 @@ test('a glance at a request decides it, or says why it can’t be', async () => 
   await approve.click();
   await expect.element(page.getByText('The time card is locked')).toBeVisible();
   await page.getByRole('button', { name: 'Got it' }).click();
+  conditions.add({ address: 'DECIDE_REQUEST', status: 504, times: 1 });
+  await approve.click();
+  await expect.element(page.getByText('It may have been saved')).toBeVisible();
+  await page.getByRole('button', { name: 'Got it' }).click();
   await approve.click();
   await expect.element(page.getByText('The request is approved.')).toBeVisible();
-  expect(sent('DECIDE_REQUEST')).toHaveLength(2);
+  expect(sent('DECIDE_REQUEST')).toHaveLength(3);
   await vi.waitFor(() => expect(page.getByRole('button', { name: 'At a glance: Omar Khalil' }).elements()).toHaveLength(0));
 });
 
@@ -149,8 +154,12 @@ test('hours that were changed after their answer was lost neither pass for saved
     idOf: ({ id }) => id,
     isIt: (one, hours) => one.hours === hours,
   });
+  const told = vi.fn();
+  onTestFinished(onNotice('TIME_OFF_CHANGED', told));
   isCutOff = true;
   await expect(entry.save(4)).rejects.toThrow('lost');
+  // Whoever gives up now finds them in the lists.
+  expect(told).toHaveBeenCalledWith({ userId: 1 });
   isCutOff = false;
   await expect(entry.save(8)).rejects.toMatchObject({ messageGroup: { messages: [{ messageStatus: 'ERROR' }] } });
   expect(stored.map(({ hours }) => hours)).toEqual([4]);

@@ -73,6 +73,19 @@ test('days go out as the company’s clock shows them, without those on which no
   ]);
 });
 
+test('whoever works on Saturdays is given them off, and not the Monday on which they are free', () => {
+  const shift = (day: string) => ({ StartDateTime: `${day}T04:00:00`, EndDateTime: `${day}T12:30:00`, UnpaidSeconds: 1800 });
+  const days = { from: '2026-03-06', to: '2026-03-16' };
+  const hoursBy = (firstDay: number, planned: string[]) => {
+    const found = daysOff({ days, hours: {}, starts: {}, usualStart: '04:00' }, { shifts: planned.map(shift), firstDay });
+    return found.map(({ hours }) => hours).join(' ');
+  };
+  // The last week isn’t planned yet.
+  expect(hoursBy(0, ['2026-03-07', '2026-03-10', '2026-03-14'])).toBe('0 8 0 0 8 0 0 0 8 0 8');
+  // Where weeks begin on Monday, a shift on the Sunday before it plans none of its week.
+  expect(hoursBy(1, ['2026-03-07', '2026-03-08'])).toBe('0 8 8 8 8 8 8 8 0 0 8');
+});
+
 test('only filters that narrow something go along, units of every kind together', () => {
   const none = { status: [], type: [], unit: [], job: [], distribution: [], custom: [] };
   const choice = (id: string) => [{ id, name: id }];

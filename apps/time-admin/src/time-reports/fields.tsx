@@ -3,6 +3,7 @@ import { objection } from '@vandrel/framework/errors';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { QelField } from '@vandrel/framework/kit/field';
 import { textBy } from '@vandrel/framework/locale';
+import { isRefusal } from '@vandrel/framework/sent-once';
 import { dayIn } from '@vandrel/time/clock';
 import { reportStatuses } from '@vandrel/time/codes';
 import { addressPattern } from '@vandrel/time/letters';
@@ -20,21 +21,23 @@ export const ReportDays = ({ StartDate, EndDate }: Pick<ReportProps, 'StartDate'
 
 export const AddressField = ({ edit }: { edit: EditBase<{ email: string }> }) => (
   <QelField {...edit.field('email')} label={`${own}.email` satisfies Key} required error={`${own}.emailWrong` satisfies Key}>
-    {(control) => <input {...control} type="text" inputMode="email" autoComplete="email" pattern={addressPattern} />}
+    {(control) => <input {...control} type="email" autoComplete="email" pattern={addressPattern} />}
   </QelField>
 );
 
 /** Sends a report to the address that is entered, closes its dialog and says so. */
 export const reportForm = <T extends { email: string }>(
   start: T,
-  send: (EmailAddress: string, entered: T) => PromiseLike<{ Status?: number }>,
+  send: (EmailAddress: string, entered: T) => Promise<{ Status?: number }>,
   hide: () => void,
 ) =>
   new EditForm({
     start,
     async save(entered) {
       const address = entered.email.trim();
-      const { Status } = await send(address, entered);
+      const { Status } = await send(address, entered).catch((error) => {
+        throw isRefusal(error) ? error : objection(`${own}.maybeSent` satisfies Key);
+      });
       // The service may answer, and yet not have sent it.
       if (Status !== reportStatuses.SUCCESS) throw objection(`${own}.notSent` satisfies Key);
       hide();

@@ -1,6 +1,6 @@
+import '@vandrel/zarnet/styles/base.css';
 import { GlobalStateService } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
-import '@vandrel/zarnet/styles/base.css';
 import { addManifests, findScreen } from '@vandrel/framework/manifests';
 import { hostComponent } from '@vandrel/quon/answer-lazyload';
 import { signIn } from '@vandrel/time/for-tests';
@@ -47,15 +47,24 @@ test('a report counts as sent only when the service says so', async () => {
 test('the time cards go to the address that was entered, in the format that was chosen', async () => {
   const { world, sent } = await open('EmailTimeCardReport');
   const address = page.getByLabelText(/email address/);
-  await address.fill('nora');
+  // Copied out of a list of addresses.
+  await address.fill('books@example.com;');
   await send.click();
   await expect.element(page.getByText(/^Enter an email address/)).toBeVisible();
-  await address.fill('books@example.com');
+  await address.fill(' books@example.com ');
   await page.getByLabelText('File format').selectOptions('PDF');
   await send.click();
   await expect.element(page.getByText('The report was sent to books@example.com')).toBeVisible();
   expect(sent('SEND_TIMECARD_REPORT')).toMatchObject([{ ReportFormatType: 0 }]);
   expect(world.outbox.map(({ to }) => to)).toEqual(['books@example.com']);
+});
+
+test('where the answer is lost, nobody is told that the report wasn’t sent', async () => {
+  const { world, conditions } = await open('EmailTimeCardReport');
+  conditions.add({ address: 'SEND_TIMECARD_REPORT', status: 504, isDone: true, times: 1 });
+  await send.click();
+  await expect.element(page.getByText('The report may have been sent.', { exact: false })).toBeVisible();
+  expect(world.outbox).toHaveLength(1);
 });
 
 test('of a company that has been left meanwhile nothing opens', async () => {

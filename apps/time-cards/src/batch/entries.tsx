@@ -3,7 +3,6 @@ import { dates } from '@vandrel/framework/kit/dates';
 import { dayIn, displayTime, displayTimes } from '@vandrel/time/clock';
 import { type DetailsProps, type ManyHost, manyAction } from '@vandrel/time/many-people-frame';
 import { rightsIn } from '@vandrel/time/rights';
-
 import { useEffect } from 'react';
 import { detailsRights } from '../details/entry/card-context';
 import { type EntryFields, newEntry, newPunchesOf, nonWorkOf, noType, punchesOf, repeatedDays } from '../details/entry/entry';

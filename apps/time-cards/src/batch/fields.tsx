@@ -75,7 +75,7 @@ export function Notified({ edit }: { edit: EditBase<{ email: string }> }) {
       >
         {(control) => (
           <>
-            <input {...control} type="text" inputMode="email" autoComplete="email" maxLength={longestAddress} pattern={addressPattern} />
+            <input {...control} type="email" autoComplete="email" maxLength={longestAddress} pattern={addressPattern} />
             <ZrtCharcount slot="end" max={longestAddress} />
           </>
         )}

@@ -172,7 +172,7 @@ function Rows({ modifier, rows, options, preference, onChange }: RowsProps) {
                 {row.differential && (
                   <>
                     <TimeField {...field('start')} label={`${own}.start` satisfies Key} preference={preference} required />
-                    <TimeField {...field('end')} label={`${own}.end` satisfies Key} preference={preference} required />
+                    <TimeField {...field('end')} label={`${own}.end` satisfies Key} preference={preference} after={row.start} required />
                   </>
                 )}
               </>

@@ -95,6 +95,22 @@ test('whoever changes a new entry that may have arrived has one entry, not two',
   await expect.element(button(/^In punch: 9:00 AM/)).not.toBeInTheDocument();
 });
 
+test('whoever gives up an entry that may have arrived finds it on the card', async () => {
+  const { loseNextAnswer, conditions } = await open();
+  await button(/^Add an entry on Sun/)
+    .first()
+    .click();
+  await time(0).fill('9a');
+  await time(1).fill('11a');
+  loseNextAnswer(save);
+  conditions.add({ address: 'GET_TIMECARD', status: 500, times: 1 });
+  await button('Save').click();
+  await expect.element(page.getByText('Something went wrong')).toBeVisible();
+  await button('Cancel').click();
+  await button('Leave without saving').click();
+  await expect.element(button(/^In punch: 9:00 AM/)).toBeVisible();
+});
+
 test.each([
   { more: /^More for Tue, Mar 3/, item: /^Delete all/, save: 'Delete', operation: 'DELETE_PUNCHES', done: 'Deleted.' },
   { more: /^More for Tue, Mar 3/, item: /^Move all/, save: 'Move', operation: 'MOVE_ENTRIES', done: 'Moved.' },

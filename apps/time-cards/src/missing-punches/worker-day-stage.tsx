@@ -1,4 +1,3 @@
-import { observed } from '@vandrel/framework/observed';
 import './missing-punches.css';
 import type { Day } from '@vandrel/core/day';
 import { standardFormatName } from '@vandrel/core/person-name';
@@ -19,13 +18,14 @@ import { QelLoad } from '@vandrel/framework/kit/load';
 import { QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
 import { Load } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
+import { observed } from '@vandrel/framework/observed';
 import { type Place, PlaceContext, placeOf, usePlace } from '@vandrel/framework/place';
 import { isRefusal } from '@vandrel/framework/sent-once';
 import { UserInfoHelper } from '@vandrel/framework/user';
 import { WrittenOnce } from '@vandrel/framework/written-once';
 import { withLazyloadBoundary } from '@vandrel/quon/view/lazyload-boundary';
 import { noneIfUnknown, timeAccount } from '@vandrel/time/account';
-import { displayTime } from '@vandrel/time/clock';
+import { displayTime, timeOfDay } from '@vandrel/time/clock';
 import type { PunchType } from '@vandrel/time/codes';
 import { missingPunches } from '@vandrel/time/insights';
 import { type MissingPunchDay, MissingPunchInsightService, readMissingPunchDay } from '@vandrel/time/missing-punches';
@@ -50,6 +50,7 @@ import {
   isComplete,
   type MissingPunchEntry,
   managerPunches,
+  punchedBefore,
   type ShiftSummaryEntry,
   timeOf,
   withTime,
@@ -414,6 +415,7 @@ function MissingPunchForm({ stage, day, preference }: DayProps) {
                     label={text('vandrel.app.time.card.entry.time')}
                     value={entry.time}
                     preference={preference}
+                    after={timeOfDay(punchedBefore(entry, day))}
                     required
                     onChange={(time) => put(withTime(entry, time, day))}
                   />

@@ -9,6 +9,7 @@ import {
   initialMissingPunchEntries,
   managerPunches,
   predictionsToEntries,
+  punchedBefore,
   withTime,
 } from './worker-day';
 
@@ -53,6 +54,18 @@ test('a night’s last punch stays on the morning on which it was, and one that 
   });
   expect(sent(withTime(entry!, '05:30', night)).punches[0]!.TransactionLocalDateTime).toBe('2026-03-06T05:30:00');
   expect(sent(withTime(entry!, '23:30', night)).punches[0]!.TransactionLocalDateTime).toBe('2026-03-05T23:30:00');
+});
+
+test('a missing punch follows the last one before it, whichever shift of the day that was in', () => {
+  const came = (RoundedDateTimeIn: string, RoundedDateTimeOut = '') =>
+    row({ RoundedDateTimeIn, RoundedDateTimeOut, MissingPunchTypeOut: RoundedDateTimeOut ? 0 : CLOCK_OUT - 1 });
+  const twice = day({
+    timeCard: { TimeCardShifts: [came('2026-03-05T06:00:00', '2026-03-05T10:00:00'), came('2026-03-05T16:00:00')], ApplyToDate: '' },
+  });
+  const [entry] = predictionsToEntries([predicted('work', 'out')]);
+  expect(punchedBefore(entry!, twice)).toBe('2026-03-05T16:00:00');
+  expect([withTime(entry!, '20:30', twice).day, withTime(entry!, '00:30', twice).day]).toEqual(['2026-03-05', '2026-03-06']);
+  expect(punchedBefore({ ...entry!, punchType: CLOCK_IN }, twice)).toBeUndefined();
 });
 
 test('what the employee has sent counts more than what is likely; what nobody can read is left out', () => {

@@ -1,5 +1,5 @@
-import { addDays, type Day } from '@vandrel/core/day';
-import { dayIn, type EnteredTime, isTime, withoutZone } from '@vandrel/time/clock';
+import type { Day } from '@vandrel/core/day';
+import { dayIn, dayOfNext, type EnteredTime, isTime, withoutZone } from '@vandrel/time/clock';
 import { type PunchType, punchTypes } from '@vandrel/time/codes';
 import { orgDetailsOf, unitOf } from '@vandrel/time/labor-levels';
 import type {
@@ -71,11 +71,20 @@ export function initialMissingPunchEntries({ dayData, predictions = [], provider
   }));
 }
 
-/** Whoever leaves earlier than they came has worked through the night. */
-export function withTime(entry: MissingPunchEntry, time: EnteredTime, { date, dayData }: MissingPunchDay): MissingPunchEntry {
-  const came = dayData.timeCard?.TimeCardShifts[0]?.RoundedDateTimeIn;
-  const isNextDay = came && dayIn(came) === date && entry.punchType !== CLOCK_IN && isTime(time) && time <= timeIn(came);
-  return { ...entry, time, day: isNextDay ? addDays(date, 1) : date };
+/** The last punch that is there before a missing one. Where the day doesn’t say that it lacks one of its kind, it follows the first. */
+export function punchedBefore({ punchType }: MissingPunchEntry, { dayData }: MissingPunchDay): WallClock | undefined {
+  const punches = (dayData.timeCard?.TimeCardShifts ?? []).flatMap((row) => [
+    { at: row.RoundedDateTimeIn, missing: row.MissingPunchTypeIn },
+    { at: row.RoundedDateTimeOut, missing: row.MissingPunchTypeOut },
+  ]);
+  const gap = punches.findIndex(({ missing }) => missing === punchType - 1);
+  if (gap === -1) return (punchType !== CLOCK_IN && punches[0]?.at) || undefined;
+  return punches.slice(0, gap).findLast(({ at }) => at)?.at || undefined;
+}
+
+export function withTime(entry: MissingPunchEntry, time: EnteredTime, day: MissingPunchDay): MissingPunchEntry {
+  const before = punchedBefore(entry, day);
+  return { ...entry, time, day: before && isTime(time) ? dayOfNext(time, before) : day.date };
 }
 
 const isNote = new RegExp(`^${noteCharacters}$`, 'u');

@@ -96,7 +96,7 @@ test('what has not arrived is sent again as it was, with all its days', async ()
   await button('Add entry').click();
   await page.getByLabelText('Date', { exact: true }).fill('2026-03-11');
   await page.getByLabelText('Type', { exact: true }).selectOptions('Tool allowance');
-  await page.getByLabelText('Amount in dollars').fill('10.005');
+  await page.getByLabelText('Amount in dollars').fill('10.05');
   await button('Repeat on more days…').click();
   await button('Apply').click();
   conditions.add({ address: 'ADDPAYADJUSTMENTDATA', status: 500, times: 1 });
@@ -104,7 +104,7 @@ test('what has not arrived is sent again as it was, with all its days', async ()
   await button('Save').click();
   await expect.element(page.getByText('Something went wrong')).toBeVisible();
   await button('Save').click();
-  await expect.element(row(/Thu, Mar 12 Tool allowance \$10\.01/)).toBeVisible();
+  await expect.element(row(/Thu, Mar 12 Tool allowance \$10\.05/)).toBeVisible();
   const [first, second] = sent('ADDPAYADJUSTMENTDATA').slice(before);
   expect(second).toEqual(first);
 });

@@ -13,7 +13,6 @@ import { withLazyloadBoundary } from '@vandrel/quon/view/lazyload-boundary';
 import { type TimeAccount, timeAccount } from '@vandrel/time/account';
 import { dayIn, endOf, startOf } from '@vandrel/time/clock';
 import { known, type TimePerson } from '@vandrel/time/records';
-
 import { observer } from 'mobx-react-lite';
 import { Fragment, useRef } from 'react';
 import type { RecordsContext } from '../person-records/person-records';

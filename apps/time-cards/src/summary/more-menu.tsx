@@ -31,7 +31,7 @@ interface MoreMenuProps {
 /** What can be done with the time cards of everybody. */
 export const MoreMenu = observer(function MoreMenu({ controller, options = [] }: MoreMenuProps) {
   const text = useText<Key>();
-  const [report, setReport] = useState<{ component: string; asked: number }>();
+  const [report, setReport] = useState<{ component: string; asked: number; data: object }>();
   const { period, host } = controller;
   const drawers = inject(DrawerManager);
   const states = inject(GlobalStateService);
@@ -46,7 +46,11 @@ export const MoreMenu = observer(function MoreMenu({ controller, options = [] }:
     });
   };
   const remind = () => drawers.openDrawer('SendRemindersDrawer', 'appDrawer', { from: period!.from, to: period!.to });
-  const openReport = (component: string) => () => setReport({ component, asked: (report?.asked ?? 0) + 1 });
+  const openReport = (component: string) => () => {
+    const { from: StartDate, to: EndDate } = period!;
+    const data = { StartDate, EndDate, EmailID: UserInfoHelper.helper.getUserInfo().email, CAID: host.account.caid };
+    setReport({ component, asked: (report?.asked ?? 0) + 1, data });
+  };
   const openDisplay = () =>
     drawers.openDrawer('vandrel.app.time.shared.drawers.TaaDisplayPreferencesDrawer', 'appDrawer', {
       onSaved: () => tell('TIME_DISPLAY_CHANGED', undefined),
@@ -56,12 +60,6 @@ export const MoreMenu = observer(function MoreMenu({ controller, options = [] }:
     autoId: `${ids}.more.${name}`,
     onClick,
   });
-  const data = period && {
-    StartDate: period.from,
-    EndDate: period.to,
-    EmailID: UserInfoHelper.helper.getUserInfo().email,
-    CAID: host.account.caid,
-  };
   return (
     <>
       <QelRowMenu
@@ -82,8 +80,10 @@ export const MoreMenu = observer(function MoreMenu({ controller, options = [] }:
           option('display', openDisplay),
         ]}
       />
-      {/* It draws nothing but its dialog, anew with each press. */}
-      {report && data && <QelZrtLazyload key={report.asked} component={report.component} loadArguments={[{ openDialog: true, data }]} />}
+      {/* It draws nothing but its dialog, anew with each press, and not with another period. */}
+      {report && (
+        <QelZrtLazyload key={report.asked} component={report.component} loadArguments={[{ openDialog: true, data: report.data }]} />
+      )}
     </>
   );
 });

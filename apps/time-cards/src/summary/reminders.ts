@@ -1,6 +1,7 @@
 import { lastNameFirst } from '@vandrel/core/person-name';
 import { inject } from '@vandrel/framework/injector';
 import { textBy } from '@vandrel/framework/locale';
+import { isRefusal } from '@vandrel/framework/sent-once';
 import { ToastFactory } from '@vandrel/framework/toasts';
 import { Tracker } from '@vandrel/framework/tracking';
 import type { TimeAccount } from '@vandrel/time/account';
@@ -31,7 +32,7 @@ export class Reminders {
       await this.account.call('ADMIN.TIMETRACK.TIMECARD.SEND_TIMECARD_NOTIFICATION', { UserID });
     } catch (error) {
       Tracker.errors.log(error);
-      return void say('vandrel.app.time.cards.reminder.failed');
+      return void say(`vandrel.app.time.cards.reminder.${isRefusal(error) ? 'failed' : 'unknown'}`);
     } finally {
       this.underway.delete(UserID);
     }

@@ -281,21 +281,24 @@ test('a reminder that fails says so, and can be sent again; one that was sent ca
     await button(`More for ${name}`).click();
     await page.getByRole('menuitem', { name: 'Send reminder' }).click();
   };
-  conditions.add({ address: reminder, status: 500, times: 1 });
+  conditions.add({ address: reminder, status: 504, isDone: true, times: 1 });
+  await remind('Bennett, Cole');
+  await expect.element(page.getByText('The reminder to Bennett, Cole may have been sent already.')).toBeVisible();
+  conditions.add({ address: reminder, refusal: 'Not now.', times: 1 });
   await remind();
   await expect.element(page.getByText('The reminder to Alvarez, Marisol couldn’t be sent. Try again.')).toBeVisible();
   await remind();
   await expect.element(page.getByText('Time card reminder sent to Alvarez, Marisol')).toBeVisible();
   await button('More for Alvarez, Marisol').click();
   await expect.element(page.getByRole('menuitem', { name: 'Reminder sent' })).toBeDisabled();
-  expect(sent(reminder)).toHaveLength(2);
+  expect(sent(reminder)).toHaveLength(3);
 
   // One that takes its time keeps nobody else from being reminded.
   await userEvent.keyboard('{Escape}');
   conditions.add({ address: reminder, delay: 1500 });
   await remind('Bennett, Cole');
   await remind('Dubois, Mathieu');
-  expect(sent(reminder)).toHaveLength(4);
+  expect(sent(reminder)).toHaveLength(5);
 });
 
 test('an odd row among the records of the service is no reason to go without the others', async () => {
@@ -308,4 +311,23 @@ test('an odd row among the records of the service is no reason to go without the
   await button(/^Columns/).click();
   await button('Payday check').click();
   await expect.element(page.getByRole('columnheader', { name: 'All overtime' })).toBeVisible();
+});
+
+test('a report is asked for once, and not again with the next period', async () => {
+  await open();
+  const load = vi.fn(async () => undefined);
+  const answer = (event: Event) => {
+    const { component, resolve } = (event as CustomEvent).detail;
+    if (component !== 'EmailTimeCardReport') return;
+    event.preventDefault();
+    resolve(Object.assign(document.createElement('p'), { load }));
+  };
+  document.addEventListener('lazyload', answer);
+  onTestFinished(() => document.removeEventListener('lazyload', answer));
+  await button('More for all time cards').click();
+  await page.getByRole('menuitem', { name: 'Email time card report' }).click();
+  await vi.waitFor(() => expect(load).toHaveBeenCalledOnce());
+  await button('Previous period').click();
+  await expect.element(page.getByText('Alvarez, Marisol')).toBeVisible();
+  expect(load).toHaveBeenCalledOnce();
 });

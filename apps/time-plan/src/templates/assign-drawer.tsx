@@ -1,6 +1,5 @@
-import { folded } from '@vandrel/core/folded';
-import type { Template } from '../shifts/template-shift';
 import './templates.css';
+import { folded } from '@vandrel/core/folded';
 import { standardFormatName } from '@vandrel/core/person-name';
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
@@ -13,6 +12,7 @@ import { LocaleService, useText } from '@vandrel/framework/locale';
 import { xor } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import { type FormEvent, useEffect } from 'react';
+import type { Template } from '../shifts/template-shift';
 import { templateAnalytics as reports } from './template-analytics';
 import { type Follower, readFollowers } from './template-records';
 import type { TemplatesController } from './templates-controller';

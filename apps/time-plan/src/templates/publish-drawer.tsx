@@ -1,4 +1,3 @@
-import type { Template } from '../shifts/template-shift';
 import './templates.css';
 import { addDays, type Day } from '@vandrel/core/day';
 import { useController } from '@vandrel/framework/controller';
@@ -10,6 +9,7 @@ import { useText } from '@vandrel/framework/locale';
 import { dayIn } from '@vandrel/time/clock';
 import type { UserId } from '@vandrel/time/records';
 import { observer } from 'mobx-react-lite';
+import type { Template } from '../shifts/template-shift';
 import { dateOfDay, dayOfDate, publishedUntil, saveTemplate, templateNow } from './template-records';
 import type { TemplatesController } from './templates-controller';
 import type { Key } from './texts/en';

@@ -1,4 +1,3 @@
-import type { Template } from '../shifts/template-shift';
 import './templates.css';
 import { addDays, type Day, weekStart } from '@vandrel/core/day';
 import { lastNameFirst } from '@vandrel/core/person-name';
@@ -13,6 +12,7 @@ import { reported, triggerOf } from '@vandrel/time/analytics';
 import { readEmployees } from '@vandrel/time/schedule-client';
 import { TimeField } from '@vandrel/time/time-field';
 import { observer } from 'mobx-react-lite';
+import type { Template } from '../shifts/template-shift';
 import { templateAnalytics as reports } from './template-analytics';
 import { addedTemplate, daysIn, entryOf, longestCycle, newTemplate, type TemplateEntry, templateOf } from './template-editing';
 import { everybody, ownId, saveTemplate, templateNow } from './template-records';

@@ -1,4 +1,3 @@
-import type { Template } from '../shifts/template-shift';
 import './templates.css';
 import { useController } from '@vandrel/framework/controller';
 import { inject } from '@vandrel/framework/injector';
@@ -18,6 +17,7 @@ import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
 import { useEffect, useState } from 'react';
 import type { ScheduleHost } from '../schedule/schedule-controller';
+import type { Template } from '../shifts/template-shift';
 import { templateAnalytics } from './template-analytics';
 import { TemplateDays, TemplateGrid } from './template-days';
 import { dayOfDate } from './template-records';

@@ -1,4 +1,3 @@
-import { type TripState, tripStates } from '@vandrel/time/codes';
 import './mileage.css';
 import { useController } from '@vandrel/framework/controller';
 import { DeviceProfile } from '@vandrel/framework/device';
@@ -8,6 +7,7 @@ import { QelCard } from '@vandrel/framework/kit/card';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { useText } from '@vandrel/framework/locale';
 import type { TimeAccount } from '@vandrel/time/account';
+import { type TripState, tripStates } from '@vandrel/time/codes';
 import { type MileageTripState, mostStops } from '@vandrel/time/mileage';
 import { observer } from 'mobx-react-lite';
 import { useRef } from 'react';

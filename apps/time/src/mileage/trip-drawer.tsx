@@ -1,5 +1,3 @@
-import { observed } from '@vandrel/framework/observed';
-import type { Place } from '@vandrel/framework/place';
 import '../time-card/time-card.css';
 import './mileage.css';
 import type { Day } from '@vandrel/core/day';
@@ -14,6 +12,8 @@ import { EditFrame } from '@vandrel/framework/kit/edit-frame';
 import { QelField } from '@vandrel/framework/kit/field';
 import { useText } from '@vandrel/framework/locale';
 import { DirtyPromptMessage, VandrelMessage } from '@vandrel/framework/messages';
+import { observed } from '@vandrel/framework/observed';
+import type { Place } from '@vandrel/framework/place';
 import { SingleEntry } from '@vandrel/framework/sent-once';
 import type { TimeAccount } from '@vandrel/time/account';
 import { dayIn } from '@vandrel/time/clock';

@@ -26,7 +26,7 @@ declare module '@vandrel/framework/drawers' {
 
 const requestDrawer = () => {
   let request: ReturnType<typeof compTimeRequest>;
-  return new EditDrawer<{ hours: string }, OpenedCard>({
+  const edit: EditDrawer<{ hours: string }, OpenedCard> = new EditDrawer<{ hours: string }, OpenedCard>({
     open: (card) => {
       request = compTimeRequest(card);
       return { hours: '' };
@@ -37,7 +37,11 @@ const requestDrawer = () => {
       void reloadCurrentTimeCard().then(() => document.getElementById('timecard-title-div')?.scrollIntoView({ block: 'nearest' }));
     },
     toast: 'app.time.comp.saved' satisfies Key,
+    onLeft: () => {
+      if (request.isInDoubt) void edit.context!.reloadCurrentTimeCard();
+    },
   });
+  return edit;
 };
 
 /** Asks for overtime to become time off. */

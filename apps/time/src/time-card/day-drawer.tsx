@@ -10,7 +10,7 @@ import { QelField } from '@vandrel/framework/kit/field';
 import { QelRows } from '@vandrel/framework/kit/rows';
 import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
 import { useText } from '@vandrel/framework/locale';
-import { displayDuration, displayTime } from '@vandrel/time/clock';
+import { displayDuration, displayTime, timeOfDay } from '@vandrel/time/clock';
 import type { PunchType } from '@vandrel/time/codes';
 import { bookedOn, type LaborLevels, laborLevels } from '@vandrel/time/labor-levels';
 import type { WorkDetails } from '@vandrel/time/records';
@@ -19,7 +19,7 @@ import { TimeField } from '@vandrel/time/time-field';
 import { observer } from 'mobx-react-lite';
 import { dayButton, type TimeCardDrawerContext } from './day-context';
 import { lookOf } from './day-row';
-import { type Gap, gapsIn, getProposedPunches, type Proposals } from './proposed-punches';
+import { dayOf, type Gap, gapsIn, getProposedPunches, type Proposals } from './proposed-punches';
 import { ShiftTimes } from './shift-times';
 import type { Key } from './texts/en';
 import { timeCardAnalytics } from './time-card-analytics';
@@ -228,9 +228,10 @@ const Proposal = observer(function Proposal({ gap, edit, opened: { levels, conte
           {...edit.field(`time ${key}`)}
           label={text('app.time.employee.timecarddrawer.time')}
           preference={context.preference}
-          after={gap.after}
+          after={timeOfDay(gap.began)}
           required={isOnly}
           autoId={`timeCardDrawer.time.${type}`}
+          onChange={(time) => edit.change({ [`time ${key}`]: time, [`day ${key}`]: dayOf(gap, time) })}
         />
         <QelField
           {...edit.field(`day ${key}`)}

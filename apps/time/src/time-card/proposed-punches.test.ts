@@ -1,6 +1,6 @@
 import type { TimeCardShift } from '@vandrel/time/time-cards';
 import { expect, test } from 'vitest';
-import { gapsIn, getProposedPunches } from './proposed-punches';
+import { dayOf, gapsIn, getProposedPunches } from './proposed-punches';
 
 const shift = { ApplyToDate: '2026-03-05T00:00:00', MissingPunchTypeIn: 0, MissingPunchTypeOut: 0, ActualDateTimeOut: '' };
 const [atNight, atNoon] = [
@@ -22,4 +22,9 @@ test('what is missing is proposed with its own kind, day and department; what no
     { TransactionLocalDateTime: '2026-03-05T08:30:00', TransactionType: '5', EmployeeNote: 'Late' },
   ]);
   expect(getProposedPunches(gaps, { where })).toEqual([]);
+});
+
+test('whoever began in the evening may have left before midnight', () => {
+  const [gap] = gapsIn([{ ...atNight!, ActualDateTimeIn: '2026-03-05T16:30:00' }]);
+  expect([dayOf(gap!, '22:30'), dayOf(gap!, '00:30')]).toEqual(['2026-03-05', '2026-03-06']);
 });

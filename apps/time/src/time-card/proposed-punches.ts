@@ -1,7 +1,7 @@
 import { addDays, type Day } from '@vandrel/core/day';
-import { dayIn } from '@vandrel/time/clock';
+import { dayIn, dayOfNext, type EnteredTime, isTime } from '@vandrel/time/clock';
 import type { PunchType } from '@vandrel/time/codes';
-import type { WorkDetails } from '@vandrel/time/records';
+import type { WallClock, WorkDetails } from '@vandrel/time/records';
 import type { MissingPunchEntry, TimeCardShift } from '@vandrel/time/time-cards';
 
 /** A punch that a shift lacks. */
@@ -12,7 +12,7 @@ export interface Gap {
   /** On which it probably was: whoever begins in the evening leaves on the next day. */
   day: Day;
   /** When somebody last began to work before it. */
-  after: string;
+  began: WallClock | '';
 }
 
 /** What has been entered for the gaps, by their keys. */
@@ -30,12 +30,14 @@ export const gapsIn = (shifts: readonly TimeCardShift[]): Gap[] =>
     const beganLate = ActualDateTimeIn.slice(11, 16) >= evening;
     const out = addDays(dayIn(ActualDateTimeIn || ApplyToDate), beganLate ? 1 : 0);
     const gap = (missing: number, end: 'in' | 'out', day: Day, began = '') =>
-      missing ? [{ key: `${TimeSlicePostID}-${end}`, type: (missing + 1) as PunchType, shift, day, after: began.slice(11, 16) }] : [];
+      missing ? [{ key: `${TimeSlicePostID}-${end}`, type: (missing + 1) as PunchType, shift, day, began }] : [];
     return [
       ...gap(MissingPunchTypeOut, 'out', out, ActualDateTimeIn),
       ...gap(MissingPunchTypeIn, 'in', dayIn(ActualDateTimeOut || ApplyToDate), shifts[at - 1]?.ActualDateTimeIn),
     ];
   });
+
+export const dayOf = ({ began, day }: Gap, time: EnteredTime): Day => (began && isTime(time) ? dayOfNext(time, began) : day);
 
 /** Those for which a time was entered. Whatever was not chosen is left out, and follows from the shift. */
 export const getProposedPunches = (gaps: readonly Gap[], value: Proposals): MissingPunchEntry[] =>

@@ -8,10 +8,10 @@ import { QelField } from '@vandrel/framework/kit/field';
 import { useText } from '@vandrel/framework/locale';
 import { WrittenOnce } from '@vandrel/framework/written-once';
 import type { TimeAccount } from '@vandrel/time/account';
-import { displayTime } from '@vandrel/time/clock';
+import { displayTime, timeOfDay } from '@vandrel/time/clock';
 import { punchSources, punchTypes } from '@vandrel/time/codes';
 import { bookedOn, isBookedAs, type LaborLevels, laborLevels, workDetailsOf } from '@vandrel/time/labor-levels';
-import { instantOn, type LastPunch } from '@vandrel/time/periods';
+import { instantOn, type LastPunch, laterBy } from '@vandrel/time/periods';
 import type { PromptAnswer, WorkDetails } from '@vandrel/time/records';
 import type { TimeCardShift } from '@vandrel/time/time-cards';
 import { TimeField } from '@vandrel/time/time-field';
@@ -94,6 +94,9 @@ function transferDrawer() {
       await reloadCurrentTimeCard();
     },
     toast: 'app.time.employee.postshifttransferdrawer.toast' satisfies Key,
+    onLeft: () => {
+      if (punch.isInDoubt) void edit.context!.reloadCurrentTimeCard();
+    },
   });
   /** Whoever leaves the company's questions goes on with the transfer. */
   const askQuestions = async (account: TimeAccount): Promise<PromptAnswer[]> => {
@@ -136,6 +139,8 @@ export const PostShiftTransferDrawer = observer(function PostShiftTransferDrawer
           {...edit.field('time')}
           label={text('app.time.employee.timecarddrawer.time')}
           preference={preference}
+          // The first minute is possible, too.
+          after={timeOfDay(laterBy(-60, `${value.day}T${from}:00`))}
           required
           fault={isPossible ? undefined : text('app.time.employee.postshifttransferdrawer.transfererror', shown(from), shown(to))}
           autoId="transfer.time"

@@ -46,3 +46,27 @@ test('a transfer that is told afterwards asks the company’s questions, too, an
   await button('Transfer').click();
   await expect.poll(() => sent('ADD_PUNCH').length).toBe(2);
 });
+
+test('a transfer that may have arrived stands in its day once the drawer is given up', async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-03-13T15:00:00-04:00') });
+  onTestFinished(() => void vi.useRealTimers());
+  const { conditions } = await openApplication(manifest, 'TAHTML_EMP', 'employee');
+  await page
+    .getByRole('button', { name: /Not approved/ })
+    .last()
+    .click();
+  await button('Add transfer').click();
+  await page.getByRole('textbox', { name: 'Time' }).fill('10:00');
+  await button('Change').last().click();
+  await button(/^Department/).click();
+  await page.getByRole('treeitem', { name: 'Shop' }).first().click();
+  await button('Save').click();
+  conditions.add({ address: 'ADD_PUNCH', status: 503, isDone: true, times: 1 });
+  conditions.add({ address: 'GET_TIMECARDS', status: 503 });
+  await button('Save').click();
+  await expect.element(page.getByText('Something went wrong').last()).toBeVisible();
+  conditions.clear();
+  await button('Cancel').last().click();
+  await button('Leave without saving').click();
+  await expect.element(page.getByRole('dialog').getByText('Shop')).toBeVisible();
+});

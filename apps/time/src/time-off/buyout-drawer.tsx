@@ -3,10 +3,9 @@ import { BigDecimal } from '@vandrel/framework/big-decimal';
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { EditFrame } from '@vandrel/framework/kit/edit-frame';
-import { QelField } from '@vandrel/framework/kit/field';
-import { FigureInput } from '@vandrel/framework/kit/figure-field';
+import { QelFigureField } from '@vandrel/framework/kit/figure-field';
 import { useText } from '@vandrel/framework/locale';
-import { qelBigDecimalToCurrency } from '@vandrel/framework/money';
+import { qelBigDecimalToCurrency, typedFigure } from '@vandrel/framework/money';
 import { dayInUtc } from '@vandrel/time/clock';
 import { type BuyoutBalance, hoursIn, type TimeOffPolicyDetail } from '@vandrel/time/time-off';
 import { observer } from 'mobx-react-lite';
@@ -45,17 +44,18 @@ class BuyoutForm {
       this.offers = await Promise.all(details.map(async (detail) => ({ detail, balance: await loadBuyout(account, detail, atHand) })));
       return { type: details.length === 1 ? `${details[0]!.PayTypeID}` : '', hours: '', note: '' };
     },
-    save: async ({ hours, note }, { timeOff }) => {
+    save: async ({ hours: typed, note }, { timeOff }) => {
       const { PayTypeID, PayType } = this.offer!.detail;
+      const HoursPerDay = Number(typedFigure(typed));
       const name = PayType?.PayTypeName ?? '';
       const EmpNotes = note.trim();
       try {
-        await this.request!.send(EmpNotes, [{ RequestedDate: dayInUtc(timeOff.load.value!.today), HoursPerDay: Number(hours), PayTypeID }]);
+        await this.request!.send(EmpNotes, [{ RequestedDate: dayInUtc(timeOff.load.value!.today), HoursPerDay, PayTypeID }]);
       } catch (error) {
-        timeOffAnalytics.buyOutSubmit(name, Number(hours), EmpNotes, false, messagesOf(error));
+        timeOffAnalytics.buyOutSubmit(name, HoursPerDay, EmpNotes, false, messagesOf(error));
         throw error;
       }
-      timeOffAnalytics.buyOutSubmit(name, Number(hours), EmpNotes, true, []);
+      timeOffAnalytics.buyOutSubmit(name, HoursPerDay, EmpNotes, true, []);
       tellOfChange();
     },
     toast: 'app.time.off.ask.sent' satisfies Key,
@@ -82,6 +82,11 @@ export const PTOSubmitBuyoutDrawer = observer(function PTOSubmitBuyoutDrawer() {
   const { edit, offer } = form;
   const most = hoursIn(offer?.balance?.AvailableBuyoutBalance ?? 0);
   const rate = offer?.balance?.EmployeePayRate;
+  const readHours = (typed: string) => {
+    const figure = typedFigure(typed);
+    const isPossible = figure && !/\.\d{3}/.test(figure) && Number(figure) > 0 && Number(figure) <= most;
+    return isPossible ? new BigDecimal(figure) : undefined;
+  };
   return (
     <EditFrame edit={edit} title={text('app.time.off.buyout.title')} save={text('app.time.off.ask.send')} canSave={!offer || most > 0}>
       {({ hours }) => (
@@ -91,18 +96,17 @@ export const PTOSubmitBuyoutDrawer = observer(function PTOSubmitBuyoutDrawer() {
           {offer && <p>{most > 0 ? text('app.time.off.buyout.available', most) : text('app.time.off.buyout.none')}</p>}
           {most > 0 && (
             <>
-              <QelField
+              <QelFigureField
                 {...edit.field('hours')}
                 label={text('app.time.off.buyout.hours')}
                 required
+                read={readHours}
                 error={text('app.time.off.buyout.hoursWrong', most)}
                 autoId="timeOff.buyout.hours"
-              >
-                {(control) => <FigureInput {...control} type="number" min={0.01} max={most} step={0.01} />}
-              </QelField>
-              {rate !== undefined && Number(hours) > 0 && Number(hours) <= most && (
+              />
+              {rate !== undefined && readHours(hours) !== undefined && (
                 <p aria-live="polite">
-                  {text('app.time.off.buyout.amount', qelBigDecimalToCurrency(new BigDecimal(hours).times(new BigDecimal(rate))))}
+                  {text('app.time.off.buyout.amount', qelBigDecimalToCurrency(readHours(hours)!.times(new BigDecimal(rate))))}
                 </p>
               )}
               <NoteField {...edit.field('note')} />

@@ -9,8 +9,7 @@ import { TimeOffCard } from './time-off-card';
 
 afterEach(() => void vi.useRealTimers());
 
-test('who looks at their next days off hears within a minute that they are approved', async () => {
-  vi.useFakeTimers({ toFake: ['Date'] });
+async function openCard() {
   const Card = () => <TimeOffCard account={timeAccount()} />;
   const { world } = await openApplication(
     { ...manifest, applications: { TAHTML_EMP: screen(async () => Card) } },
@@ -25,8 +24,25 @@ test('who looks at their next days off hears within a minute that they are appro
   decide('Requested');
   tell('MY_PLANS_CHANGED', undefined);
   await expect.element(page.getByText('Pending')).toBeVisible();
+  return decide;
+}
+
+test('who looks at their next days off hears within a minute that they are approved', async () => {
+  vi.useFakeTimers({ toFake: ['Date'] });
+  const decide = await openCard();
   decide('Approved');
   vi.setSystemTime(Date.now() + 60_000);
   document.dispatchEvent(new Event('visibilitychange'));
   await expect.element(page.getByText('Approved')).toBeVisible();
+});
+
+test('who cancels what was approved a moment ago hears that their manager has to agree', async () => {
+  const decide = await openCard();
+  await page.getByRole('button', { name: 'All time off' }).click();
+  await page.getByRole('tab', { name: 'Requests' }).click();
+  await page.getByRole('dialog').getByText('Pending').first().click();
+  await page.getByRole('button', { name: 'Cancel request' }).click();
+  decide('Approved');
+  await page.getByRole('button', { name: 'Cancel request' }).last().click();
+  await expect.element(page.getByText('Your manager will review your cancellation.')).toBeVisible();
 });

@@ -1,7 +1,8 @@
 import { timeAccount } from '@vandrel/time/account';
 import { payTypes } from '@vandrel/time/codes';
 import { signIn } from '@vandrel/time/for-tests';
-import { expect, test } from 'vitest';
+import { onNotice } from '@vandrel/time/notices';
+import { expect, onTestFinished, test, vi } from 'vitest';
 import { NewRequest } from './new-request';
 import { OwnTimeOff } from './own-time-off';
 
@@ -28,7 +29,11 @@ test.each([4, 5])(
     const again = new NewRequest(timeOff, 'buyout');
     conditions.add({ address: 'ADD_BUYOUT_REQUEST', status: 502, isDone: true, times: 1 });
     conditions.add({ address: 'GET_TIME_OFF_REQUESTS', status: 503, times: 1 });
+    const told = vi.fn();
+    onTestFinished(onNotice('MY_PLANS_CHANGED', told));
     await expect(ask(again, 4)).rejects.toThrow();
+    // Whoever gives up now finds it in the list.
+    expect(told).toHaveBeenCalledOnce();
     await ask(again, last);
     expect(await waiting()).toEqual([4, last]);
   },

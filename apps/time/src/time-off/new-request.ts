@@ -3,7 +3,7 @@ import { dayIn } from '@vandrel/time/clock';
 import type { AddedTimeOffRequest } from '@vandrel/time/operations';
 import { shownRequest, type TimeOffRequest } from '@vandrel/time/time-off';
 import { isEqual, sumBy } from 'es-toolkit';
-import type { OwnTimeOff } from './own-time-off';
+import { type OwnTimeOff, tellOfChange } from './own-time-off';
 
 type Added = AddedTimeOffRequest['AddTimeOffRequest'];
 type Items = Added['AddTimeOffRequestItems'];
@@ -27,7 +27,13 @@ export class NewRequest {
   }
 
   async send(EmpNotes: string, items: Items): Promise<void> {
-    await this.entry.save({ TimeOffRequestID: 0, EmpNotes, AddTimeOffRequestItems: items });
+    try {
+      await this.entry.save({ TimeOffRequestID: 0, EmpNotes, AddTimeOffRequestItems: items });
+    } catch (error) {
+      // Only the answer may have been lost: whoever gives it up finds it in the list.
+      if (this.entry.isInDoubt) tellOfChange();
+      throw error;
+    }
   }
 
   private stored(): Promise<TimeOffRequest[]> {

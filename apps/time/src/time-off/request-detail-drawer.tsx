@@ -83,7 +83,7 @@ class RequestDetail {
     if (!(await this.isMeant(request))) return;
     await this.edit.send(
       () => this.send(request),
-      (isWaiting(request) ? 'app.time.off.cancel.done' : 'app.time.off.cancel.asked') satisfies Key,
+      (isDone) => (isDone ? 'app.time.off.cancel.done' : 'app.time.off.cancel.asked') satisfies Key,
     );
   }
 
@@ -96,7 +96,9 @@ class RequestDetail {
     return isMeant;
   }
 
-  private async send({ TimeOffRequestID, IsBuyoutRequest, PayTypeName = '', seconds, EmpNotes = '' }: ShownRequest) {
+  /** Whether it is canceled by now. Else a manager has to agree, who may have approved it since it was read. */
+  private async send(request: ShownRequest): Promise<boolean> {
+    const { TimeOffRequestID, IsBuyoutRequest, PayTypeName = '', seconds, EmpNotes = '' } = request;
     const { account, load } = this.edit.value!.timeOff;
     const report = (isSuccess: boolean, error?: unknown) => {
       const pressed = textOf(buttons.continue);
@@ -116,7 +118,9 @@ class RequestDetail {
       throw error;
     }
     report(true);
+    await load.again();
     tellOfChange();
+    return isWaiting(request) && !this.request!.days.some(({ status }) => status === 'CancellationRequested');
   }
 }
 
@@ -127,7 +131,7 @@ export const PTORequestDetailDrawer = observer(function PTORequestDetailDrawer()
   const detail = useController(() => new RequestDetail());
   const { edit, request, canCancel } = detail;
   const { PayTypeName = text('app.time.employee.pto.drawer.requests.title'), IsBuyoutRequest } = request ?? {};
-  const draw = ({ StatusType, DateTimeSubmitted, DurationPerDaySecs, seconds, EmpNotes, days }: ShownRequest) => (
+  const draw = ({ StatusType, DateTimeSubmitted, seconds, EmpNotes, days }: ShownRequest) => (
     <div className="time-off-detail">
       <p className="time-off-standing">
         <RequestStatus status={StatusType} />
@@ -141,9 +145,12 @@ export const PTORequestDetailDrawer = observer(function PTORequestDetailDrawer()
               {note && <small className="time-off-line">{note}</small>}
             </span>
             {status !== StatusType && <RequestStatus status={status} />}
-            <strong>
-              <Hours seconds={DurationPerDaySecs} />
-            </strong>
+            {/* Of several days only the average is known, and one of them may be half a day. */}
+            {days.length === 1 && (
+              <strong>
+                <Hours seconds={seconds} />
+              </strong>
+            )}
           </li>
         ))}
         {days.length > 1 && (

@@ -1,7 +1,9 @@
 import { timeAccount } from '@vandrel/time/account';
+import { payTypes } from '@vandrel/time/codes';
 import { signIn } from '@vandrel/time/for-tests';
 import { type TimeOffPolicyDetail, unlimitedBalance } from '@vandrel/time/time-off';
 import { afterEach, expect, test, vi } from 'vitest';
+import { NewRequest } from './new-request';
 import { shownOf } from './older-accounts';
 import { OwnTimeOff } from './own-time-off';
 import { balanceAfter, loadDays, objectionsTo, secondsOf } from './requested-days';
@@ -11,11 +13,13 @@ afterEach(() => void vi.useRealTimers());
 const hour = 3600;
 
 /** Of the bakery’s baker, who works from Tuesday to Saturday. */
-async function daysOf(from: string, to: string, preference = {}, isPlanned = true) {
+function ownTimeOff() {
   vi.useFakeTimers({ toFake: ['Date'] });
   const { world, company } = signIn('employee');
   world.setClock(new Date('2026-03-05T10:00:00-05:00'));
-  const timeOff = new OwnTimeOff(timeAccount(company));
+  return new OwnTimeOff(timeAccount(company));
+}
+async function daysOf(from: string, to: string, preference = {}, isPlanned = true, timeOff = ownTimeOff()) {
   await timeOff.load.run();
   const atHand = timeOff.load.value!;
   if (!isPlanned) vi.spyOn(timeOff.account, 'rows').mockResolvedValue([]);
@@ -32,6 +36,27 @@ test('only what is worked has to be asked for', async () => {
   expect(await daysOf('2026-05-22', '2026-05-26', { ScheduleEnabled: false })).toEqual([8, 'free', 'free', 'holiday', 8]);
   // The shifts of these weeks are still to be planned.
   expect(await daysOf('2026-05-22', '2026-05-26', {}, false)).toEqual([8, 'free', 'free', 'holiday', 8]);
+});
+
+test('a Sunday ends the company’s week, and plans nothing of the next one', async () => {
+  const timeOff = ownTimeOff();
+  const shift = { ScheduleID: 1, PayTypeID: 0, StartDateTime: '2026-04-12T04:00:00', EndDateTime: '2026-04-12T12:00:00' };
+  await timeOff.load.run();
+  vi.spyOn(timeOff.account, 'rows').mockResolvedValue([shift]);
+  const days = await loadDays(timeOff.account, timeOff.load.value!, '2026-04-11', '2026-04-14');
+  expect(days.map(({ usual, reason }) => reason ?? usual / hour)).toEqual(['free', 8, 8, 8]);
+});
+
+test('of a day that is half off already, the other half can be asked for', async () => {
+  const timeOff = ownTimeOff();
+  const days = { '2026-04-07': 8, '2026-04-08': 8, '2026-04-09': 4 };
+  const items = Object.entries(days).map(([day, HoursPerDay]) => ({
+    RequestedDate: `${day}T04:00:00.000Z`,
+    HoursPerDay,
+    PayTypeID: payTypes.VACATION,
+  }));
+  await new NewRequest(timeOff, 'daysOff').send('', items);
+  expect(await daysOf('2026-04-07', '2026-04-09', {}, true, timeOff)).toEqual(['asked', 'asked', 4]);
 });
 
 test.each([

@@ -1,10 +1,12 @@
-import { addDays, type Day, daysBetween, daysFrom, weekdayOf } from '@vandrel/core/day';
+import { addDays, type Day, daysBetween, daysFrom, weekdayOf, weekStart } from '@vandrel/core/day';
+import { logAndSwallow } from '@vandrel/framework/errors';
 import type { TimeAccount } from '@vandrel/time/account';
 import { dayIn, durationIn, endOf, startOf, timeOfDay } from '@vandrel/time/clock';
 import { payTypes } from '@vandrel/time/codes';
 import type { ScheduleDetail } from '@vandrel/time/operations';
 import { secondsBetween } from '@vandrel/time/periods';
 import { placed, type Seconds } from '@vandrel/time/records';
+import { timeOffPlans } from '@vandrel/time/schedules';
 import { stands, type TimeOffPolicyDetail, unlimitedBalance } from '@vandrel/time/time-off';
 import { sumBy } from 'es-toolkit';
 import type { TimeOffAtHand } from './own-time-off';
@@ -45,8 +47,6 @@ function shiftsOf(details: readonly ScheduleDetail[]): Map<Day, Shift> {
   return shifts;
 }
 
-const weekOf = (day: Day): Day => addDays(day, -weekdayOf(day));
-
 /** What the days of a range are like. Only those that are worked have to be asked for. */
 export async function loadDays(
   account: TimeAccount,
@@ -55,7 +55,10 @@ export async function loadDays(
   to: Day,
 ): Promise<PlannedDay[]> {
   const dates = { StartDate: startOf(from), EndDate: endOf(to) };
-  const [schedule, { Holidays = [], BlackOutDates = [] }] = await Promise.all([
+  // Shifts are planned by the company's weeks: a Sunday may end one, and says nothing of the days after it.
+  const payroll = await account.policy().catch(logAndSwallow('The week of the person is not known.'));
+  const weekOf = (day: Day) => weekStart(day, payroll?.WorkWeekStartDay);
+  const [schedule, calendar] = await Promise.all([
     preference.ScheduleEnabled
       ? account.rows('EMPLOYEE.SCHEDULEDETAIL.GET_EMPLOYEE_SCHEDULE_DETAIL', {
           StartDate: startOf(weekOf(from)),
@@ -67,7 +70,14 @@ export async function loadDays(
   ]);
   const shifts = shiftsOf(placed(schedule));
   const plannedWeeks = new Set([...shifts.keys()].map(weekOf));
+  const { Holidays = [], BlackOutDates = [] } = calendar;
+  const plans = timeOffPlans(calendar);
+  // A request only tells how long its days are on average, and one of them may be half a day.
   const askedOn = (day: Day) =>
+    sumBy(
+      plans.filter(({ start }) => dayIn(start) === day),
+      ({ start, end }) => secondsBetween(start, end),
+    ) ||
     sumBy(
       requests.filter(({ IsBuyoutRequest, days }) => !IsBuyoutRequest && days.some((one) => stands(one) && dayIn(one.start) === day)),
       // Of one whose hours aren’t known, nothing more is proposed for the day.

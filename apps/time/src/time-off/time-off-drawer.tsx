@@ -1,4 +1,3 @@
-import { observed } from '@vandrel/framework/observed';
 import './time-off.css';
 import { useController } from '@vandrel/framework/controller';
 import { DrawerBase } from '@vandrel/framework/drawer-base';
@@ -9,6 +8,7 @@ import { QelIcon } from '@vandrel/framework/kit/icon';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { QelTabs } from '@vandrel/framework/kit/tabs';
 import { useText } from '@vandrel/framework/locale';
+import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
 import { observer } from 'mobx-react-lite';
 import { AccrualHistory } from './accrual-history';

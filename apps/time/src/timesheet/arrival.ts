@@ -2,7 +2,7 @@ import type { Day } from '@vandrel/core/day';
 import { dayIn } from '@vandrel/time/clock';
 import type { TimeCardShift } from '@vandrel/time/time-cards';
 import type { TimesheetDetail } from '@vandrel/time/timesheets';
-import { countBy, groupBy, sortBy, sumBy, uniq } from 'es-toolkit';
+import { countBy, groupBy, isEqual, sortBy, sumBy, uniq } from 'es-toolkit';
 
 type StoredEntry = Pick<TimeCardShift, 'TimeSlicePostID' | 'ApplyToDate' | 'PayTypeID' | 'TimeDurationSeconds' | 'EmpNoteIn'>;
 
@@ -59,4 +59,22 @@ export function filledMeanwhile(
     );
   const days = uniq(details.filter((one) => one.TimeSlicePostID < 0).map((one) => dayIn(one.ApplyToDate)));
   return days.filter((day) => hoursOn(day, now) > hoursOn(day, before));
+}
+
+/** The days on which entries that this timesheet changes or deletes are other by now than when it was opened, or gone. */
+export function changedMeanwhile<Stored extends StoredEntry & Pick<TimeCardShift, 'ActualDateTimeIn' | 'ActualDateTimeOut'>>(
+  details: readonly TimesheetDetail[],
+  before: readonly Stored[],
+  now: readonly Stored[],
+): readonly Day[] {
+  const named = new Map(details.map((one) => [one.TimeSlicePostID, one]));
+  const present = new Map(now.map((one) => [one.TimeSlicePostID, one]));
+  const isOther = (entry: Stored) => {
+    const found = present.get(entry.TimeSlicePostID);
+    if (!found) return !named.get(entry.TimeSlicePostID)!.IsDeleted;
+    const timesOf = (one: Stored) => [one.ActualDateTimeIn, one.ActualDateTimeOut];
+    return keyOf(found) !== keyOf(entry) || !isEqual(timesOf(found), timesOf(entry));
+  };
+  const changed = before.filter((entry) => named.has(entry.TimeSlicePostID) && isOther(entry));
+  return uniq(changed.map((one) => dayIn(one.ApplyToDate)));
 }

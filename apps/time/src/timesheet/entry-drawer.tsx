@@ -7,7 +7,7 @@ import { EditFrame } from '@vandrel/framework/kit/edit-frame';
 import { QelField } from '@vandrel/framework/kit/field';
 import { QelFigureField } from '@vandrel/framework/kit/figure-field';
 import { useText } from '@vandrel/framework/locale';
-import { displayDuration, durationIn } from '@vandrel/time/clock';
+import { displayDuration, durationIn, hoursKeypad } from '@vandrel/time/clock';
 import { unassigned } from '@vandrel/time/codes';
 import { workDetailsOf } from '@vandrel/time/labor-levels';
 import { SumLine } from '@vandrel/time/sum-line';
@@ -132,6 +132,7 @@ const Fields = observer(function Fields({ edit, fields, context: { controller, s
             error={text('app.time.timesheet.fault.hours')}
             disabled={closed.hours}
             read={durationIn}
+            inputMode={hoursKeypad(preference)}
             autoId="timesheetEntry.hours"
           />
         )}

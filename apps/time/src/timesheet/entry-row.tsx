@@ -3,7 +3,7 @@ import { FigureInput } from '@vandrel/framework/kit/figure-field';
 import { QelIcon } from '@vandrel/framework/kit/icon';
 import { RowTool } from '@vandrel/framework/kit/icon-button';
 import { useText } from '@vandrel/framework/locale';
-import { displayDuration, displayTime, isTime } from '@vandrel/time/clock';
+import { displayDuration, displayTime, hoursKeypad, isTime } from '@vandrel/time/clock';
 import { unassigned } from '@vandrel/time/codes';
 import type { Key as SharedKey } from '@vandrel/time/texts';
 import { TimeInput } from '@vandrel/time/time-field';
@@ -85,7 +85,7 @@ export const EntryRow = observer(function EntryRow({ controller, sheet, entry }:
         {shown.start && time('start', closed.in)}
         {shown.end && time('end', closed.out)}
         {shown.hours && !closed.hours ? (
-          <FigureInput {...control('hours')} value={fields.hours} onChange={enter('hours')} />
+          <FigureInput {...control('hours')} inputMode={hoursKeypad(preference)} value={fields.hours} onChange={enter('hours')} />
         ) : (
           <span className="timesheet-hours">{entry.seconds === undefined ? nothing : displayDuration(entry.seconds, preference)}</span>
         )}

@@ -202,3 +202,24 @@ test('hours that were entered in another window meanwhile count once, unless bot
     expect(await page.hours()).toEqual(hours);
   }
 });
+
+test.each<[what: string, others: (shown: Shown) => void, left: number[]]>([
+  ['corrected', ({ day }) => day.entries[0]!.change({ end: '15:00' }), [6]],
+  ['deleted', ({ sheet, day }) => sheet.remove(day.entries[0]!), []],
+])('an entry that was %s in another window meanwhile is only replaced by who means it', async (_what, others, left) => {
+  const page = await opened(monday);
+  await page.store(...workday);
+  const { day, controller } = await page.open();
+  const other = await page.open();
+  others(other);
+  await other.controller.submit();
+  day.entries[0]!.change({ note: 'Inventory' });
+  for (const [answer, hours] of [
+    [YesNoMessage.NO, left],
+    [YesNoMessage.YES, [8]],
+  ] as const) {
+    provide(INotificationService, { displaySingleMessage: async () => ({ value: answer }) } as never);
+    await controller.submit();
+    expect((await page.hours()).filter(Boolean)).toEqual(hours);
+  }
+});

@@ -1,3 +1,4 @@
+import type { Day } from '@vandrel/core/day';
 import { Action } from '@vandrel/framework/action';
 import { logAndSwallow, UserCancellationError } from '@vandrel/framework/errors';
 import { FormManager } from '@vandrel/framework/forms';
@@ -21,7 +22,7 @@ import { when } from 'mobx';
 import { type EditedCard, timesheetForm, timesheetMessages } from '../time-card/editing';
 import type { TimeCardController } from '../time-card/time-card-controller';
 import { timesheetAnalytics } from '../time-card/timesheet-analytics';
-import { filledMeanwhile, haveArrived, storedBy } from './arrival';
+import { changedMeanwhile, filledMeanwhile, haveArrived, storedBy } from './arrival';
 import { type AutofillChoice, propose } from './autofill';
 import type { Entry } from './entry';
 import { type Refused, refusedBy } from './refusal';
@@ -160,14 +161,18 @@ export class TimesheetController {
     if (this.sent.every((one) => one.IsDeleted || stored.has(one.TimeSlicePostID))) this.before = now;
     this.entry = new SingleEntry();
   }
-  /** The same days may have been filled in meanwhile, in another window or by a manager: hours would count twice. */
+  /** The same days may have been filled in meanwhile, in another window or by a manager: hours would count twice, or a correction be lost. */
   private async isMeant(details: readonly TimesheetDetail[]): Promise<boolean> {
     const now = await this.host.storedIn(this.card).catch(logAndSwallow('It is not known what was entered meanwhile.'));
-    const days = now ? filledMeanwhile(details, this.before, now) : [];
+    if (!now) return true;
+    const { before } = this;
+    const areAgreed = await this.agree('app.time.employee.timesheet.meanwhile', filledMeanwhile(details, before, now));
+    return areAgreed && this.agree('app.time.employee.timesheet.changed', changedMeanwhile(details, before, now));
+  }
+  private async agree(area: 'app.time.employee.timesheet.meanwhile' | 'app.time.employee.timesheet.changed', days: readonly Day[]) {
     if (days.length === 0) return true;
     // Whoever cancels sees what is there.
     void this.host.reload();
-    const area = 'app.time.employee.timesheet.meanwhile';
     const yes: Key = `${area}.submit`;
     const question = new YesNoMessage(area satisfies Key, `${area}.header` satisfies Key, { yes, no: 'qel.core.label.cancel' }, true);
     question.messageArgs = [days.map((day) => dates.day(day, 'shortWeekday')).join('; ')];

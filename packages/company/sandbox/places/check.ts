@@ -1,11 +1,10 @@
 import { postalAddressTypes } from '../../src/codes/codes';
-import { type AnyAddress, getCountryCode, getPostalCode, isPOBox } from '../../src/delivery/delivery';
+import { type AnyAddress, boxNumberIn, getCountryCode, getPostalCode, isPOBox } from '../../src/delivery/delivery';
 import { CanadianProvinceType, StateGeoAreaType } from '../../src/geo-areas/geo-areas';
 import type { AccountAddress, NewAddress, PackageAddress } from '../../src/records/records';
 import type { Refusal } from '../messages';
 
 const regions = { US: StateGeoAreaType, CA: CanadianProvinceType };
-const boxWords = /^\s*(P\.?\s*O\.?)?\s*BOX\s*/i;
 
 /** As the company keeps it, however it is written: a state may come as "OH" or "OHIO". */
 export function typedAddress(sent: AnyAddress): NewAddress {
@@ -17,7 +16,7 @@ export function typedAddress(sent: AnyAddress): NewAddress {
   const second = written.addressLine2 ?? written.address2;
   return {
     ...(isPOBox(sent)
-      ? { postalAddressType: postalAddressTypes.box, poBoxNumber: written.poBoxNumber ?? first.replace(boxWords, '') }
+      ? { postalAddressType: postalAddressTypes.box, poBoxNumber: boxNumberIn(written.poBoxNumber ?? first) }
       : { postalAddressType: postalAddressTypes.street, address1: first, ...(second && { address2: second }) }),
     city: written.city ?? '',
     state: regions[country]?.find(({ abbreviation, value }) => [abbreviation, value].includes(state))?.value ?? state,

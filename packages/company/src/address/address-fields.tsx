@@ -30,6 +30,10 @@ const isPoBox = new RegExp(`^${poBox}`);
 /** Of other countries nobody knows how they write them. */
 const postalCodes: Record<string, string> = { US: '\\d{5}(-\\d{4})?', CA: '[A-Za-z]\\d[A-Za-z] ?\\d[A-Za-z]\\d' };
 
+/** Phones and word processors write other apostrophes, dashes and blanks than the carriers print. */
+const printed = (typed: string) => typed.replace(/[‘’]/g, "'").replace(/[‐–—]/g, '-').replaceAll('\u00a0', ' ');
+const zipCodeIn = (typed: string) => typed.trim().replace(/^(\d{5})[\s-]*(\d{4})$/, '$1-$2');
+
 function lineFault(line: string, isStreet: boolean): Key {
   if (!line.trim()) return 'company.address.lineMissing';
   return isStreet && isPoBox.test(line) ? 'company.address.noBox' : 'company.address.lineWrong';
@@ -56,7 +60,7 @@ export function AddressFields({ value, onChange, prefix = '', stored, keepsCount
   const field = <N extends keyof NewAddress>(name: N) => ({
     name: `${prefix}${name}`,
     value: value[name],
-    onChange: (next: string) => onChange({ [name]: next }),
+    onChange: (next: string) => onChange({ [name]: name === 'postalCode' && country === 'US' ? zipCodeIn(next) : printed(next) }),
   });
   const line = <N extends keyof NewAddress>(name: N, pattern = lines) => ({
     ...field(name),

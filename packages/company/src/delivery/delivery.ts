@@ -35,9 +35,16 @@ export const isPOBox = (address: AnyAddress): boolean => {
   return postalAddressType === postalAddressTypes.box || poBoxIndicator === true || Boolean(poBoxNumber?.trim());
 };
 
+/** "Box" alone may begin the name of a street. */
+const boxWords =
+  /^(?:\s*(?:p\.?\s*o\.?\s*box|post\s+office\s+box|box(?=\W*\w*\d\S*$)|apartado(?:\s+(?:postal|de\s+correos))?|apdo\.?|casilla(?:\s+postal)?)(?!\p{L})[\s.:#]*)+/iu;
+
+/** What tells a box from others, whatever words stand before it. A line in words that nobody knows stays whole. */
+export const boxNumberIn = (line: string | null = ''): string => (line ?? '').replace(boxWords, '').trim();
+
 function getAddressFromPostalAddress(address: AnyAddress): string {
   const { poBoxNumber, addressLine1, address1, addressLine2, address2 }: Parts = address;
-  return poBoxNumber?.trim() ? `PO Box ${poBoxNumber}` : words(addressLine1 ?? address1, addressLine2 ?? address2);
+  return poBoxNumber?.trim() ? `PO Box ${boxNumberIn(poBoxNumber)}` : words(addressLine1 ?? address1, addressLine2 ?? address2);
 }
 
 /** "12 Main Street, Columbus, OH 43085". */

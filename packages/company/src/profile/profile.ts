@@ -1,6 +1,6 @@
 import { done, inLanguage, joined, maybe, record, rows, shaped, texts } from '@vandrel/framework/answers';
 import { del, get, patch, post, put, restService } from '@vandrel/framework/rest-service';
-import { companyBase } from '../client/client';
+import { companyBase, PACKAGES } from '../client/client';
 import type { AnyAddress } from '../delivery/delivery';
 import type { WorkingCompany } from '../identity/identity';
 import { ifOffered } from '../if-offered/if-offered';
@@ -85,7 +85,9 @@ export const companyProfile = restService(
 
     deliveries: rows(get<DeliveryPackageAddress>()('/:caid/deliveryaddresses')),
     /** Some tell where they go now. */
-    changeDeliveries: rows(put<{ deliveryEntAcctAddrId?: string }, DeliveryChange[]>()('/:caid/deliveryaddresses', change)),
+    changeDeliveries: rows(
+      put<{ deliveryEntAcctAddrId?: string }, DeliveryChange[]>()('/:caid/deliveryaddresses', { ...change, tells: PACKAGES }),
+    ),
 
     bank: rows(
       get<Bank>()(`/:caid/systembanks/rte::rte?cltacctnbrs=CA::cltAcctNbr&projection=bankroutingnumberinformation&userguid=QELSSO::guid`),

@@ -7,6 +7,7 @@ import { dates } from '../kit/dates';
 import { LocaleService } from '../locale/locale';
 import { changedMeanwhile, editedOnto, isSame } from '../meanwhile/meanwhile';
 import { ProgressService } from '../progress/progress';
+import { isRefusal } from '../sent-once/sent-once';
 import { M3Service } from '../server-messages/server-messages';
 import { ToastFactory } from '../toasts/toasts';
 
@@ -34,6 +35,8 @@ export abstract class EditBase<T extends object> {
   private before: T | undefined = undefined;
   /** The last that went to the service: it may have arrived without an answer. */
   private sent: T | undefined = undefined;
+  /** Something has gone out since without an answer. What was changed back to what was there before may be other by now. */
+  protected isInDoubt = false;
   /** Settles once the form knows what has become of what was sent. */
   protected sending: Promise<unknown> | undefined = undefined;
   private readonly progress = inject(ProgressService);
@@ -75,6 +78,7 @@ export abstract class EditBase<T extends object> {
 
   protected begin(value: T): void {
     this.sent = undefined;
+    this.isInDoubt = false;
     runInAction(() => {
       this.value = { ...value };
       this.before = value;
@@ -90,7 +94,9 @@ export abstract class EditBase<T extends object> {
     try {
       return { answer: await this.progress.saving.registerActivity(form, run()) };
     } catch (error) {
-      if (!(error instanceof UserCancellationError)) this.tell(error, about);
+      if (error instanceof UserCancellationError) return undefined;
+      this.isInDoubt ||= !isRefusal(error);
+      this.tell(error, about);
       return undefined;
     }
   }

@@ -55,6 +55,25 @@ test('a form in a page is sent once, as it was then; a failure stands above it, 
   expect(forms.isDirty(edit.form)).toBe(true);
 });
 
+test('what has arrived without an answer and is changed back is sent once more, though it is as it was stored', async () => {
+  let stored = '20';
+  const edit = new EditForm({
+    start: { rate: stored },
+    isStored: true,
+    now: () => ({ rate: stored }),
+    save: (sent) => {
+      const isLost = stored === '20';
+      stored = sent.rate;
+      if (isLost) throw failure;
+    },
+  });
+  edit.change({ rate: '24.50' });
+  await expect(edit.store()).rejects.toThrow();
+  edit.change({ rate: '20' });
+  await edit.store();
+  expect([stored, edit.value.rate]).toEqual(['20', '20']);
+});
+
 test('drawn anew, a form still holds what was typed, and whoever leaves is asked', async () => {
   const { edit, move } = payRate({});
   await rate.fill('24.50');

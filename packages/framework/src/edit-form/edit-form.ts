@@ -49,7 +49,7 @@ export class EditForm<T extends object, R = unknown> extends EditBase<T> {
 
   /** For whoever goes on only with what is stored. Why it isn't shows above the fields. */
   async store(): Promise<void> {
-    if (this.isStored && !this.differs()) return;
+    if (this.isStored && !this.differs() && !this.isInDoubt) return;
     if (!(await this.submit())) throw new UserCancellationError('It has not been saved.');
   }
 

@@ -42,6 +42,14 @@ const browserErrors = [
 /** Browsers take a blank for an answer. */
 const isBlank = (field: Field): boolean => field.matches(':is(input, textarea):required') && /^\s+$/.test(field.value);
 
+/** Whoever types "1/4/27" means no day of the first century, as browsers do. */
+const isHalfDay = (field: Field): boolean => field.matches('input[type="date"]:enabled') && `${field.value}`.startsWith('0');
+
+/** Whoever scrolls the page with the mouse over the number that they have just typed would change it. */
+function keepNumber({ target }: Event) {
+  if (target instanceof HTMLInputElement && target.type === 'number') target.blur();
+}
+
 /** What a form on the page knows of itself. Whoever reads it in a view or a reaction follows it. */
 export class FormState implements FormController {
   isEditing = false;
@@ -73,7 +81,9 @@ export class FormState implements FormController {
   }
   get valid() {
     void this.revision;
-    return this.element.matches(':valid') && !this.fields.some((field) => this.errors.has(field.name) || isBlank(field));
+    return (
+      this.element.matches(':valid') && !this.fields.some((field) => this.errors.has(field.name) || isBlank(field) || isHalfDay(field))
+    );
   }
   get controls() {
     void this.revision;
@@ -92,6 +102,7 @@ export class FormState implements FormController {
     const hear = (event: Event) => this.element.contains(event.target as Node) && this.hear(event);
     for (const name of ['input', 'change']) document.addEventListener(name, hear, { signal: listening.signal });
     this.element.addEventListener('focusout', ({ target }) => this.leave(target as Field), { signal: listening.signal });
+    this.element.addEventListener('wheel', keepNumber, { signal: listening.signal, passive: true });
     const observer = new MutationObserver(this.refresh);
     observer.observe(this.element, { subtree: true, childList: true, attributeFilter: [...constraints] });
     return () => {
@@ -240,6 +251,7 @@ export class FormState implements FormController {
         return {
           ...Object.fromEntries(found.map((key) => [key, true])),
           ...(isBlank(field) && { valueMissing: true }),
+          ...(isHalfDay(field) && { badInput: true }),
           ...state.errors.get(name),
         };
       },

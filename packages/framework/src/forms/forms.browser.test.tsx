@@ -2,7 +2,7 @@ import { autorun } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import { StrictMode, useState } from 'react';
 import { createRoot } from 'react-dom/client';
-import { expect, test, vi } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { UserCancellationError } from '../errors/errors';
 import { pending } from '../fixtures/pending';
@@ -227,4 +227,19 @@ test('a list keeps what is typed once it says that something is missing', async 
   kind.element().focus();
   await userEvent.keyboard('V');
   await expect.element(kind).toHaveValue('VACATION');
+});
+
+test('who scrolls over a number changes nothing', async () => {
+  const root = createRoot(document.body.appendChild(document.createElement('div')));
+  onTestFinished(() => root.unmount());
+  root.render(
+    <QelForm id="service">
+      <input type="number" name="months" aria-label="Months" defaultValue="12" />
+    </QelForm>,
+  );
+  const months = page.getByLabelText('Months');
+  await months.click();
+  await userEvent.wheel(months, { delta: { y: 100 } });
+  await new Promise((resolve) => setTimeout(resolve, 200));
+  await expect.element(months).toHaveValue(12);
 });

@@ -1,6 +1,5 @@
 import { isEqual } from 'es-toolkit';
 import { IllegalArgumentError } from '../errors/errors';
-import { hashQuery } from '../hash-query/hash-query';
 import { inject } from '../injector/injector';
 import { Listeners } from '../listeners/listeners';
 import { oneByOne } from '../queue/queue';
@@ -222,10 +221,17 @@ export function appContext<T = any>(context: unknown): T | undefined {
   return isRecord(inner) && Object.keys(inner).length === 0 ? undefined : inner;
 }
 
-/** Whether the context has come out of a link: anybody can write one, and would put their own words into the firm's mouth. */
-export const isLinked = (): boolean => hashQuery.read()['appContext'] !== undefined;
+/** They stay what they are: by the time one is read, as after another try, the address may say something else. */
+const linked = new WeakSet<object>();
+/** For whoever reads a context out of an address. */
+export function linkedContext<T extends object>(context: T): T {
+  linked.add(context);
+  return context;
+}
+/** Whether a context has come out of a link: anybody can write one, and would put their own words into the firm's mouth. */
+export const isLinked = (context: unknown): boolean => isRecord(context) && (linked.has(context) || isLinked(context['appContext']));
 /** What an application was opened with, unless that was a link. */
-export const trustedContext = <T = any>(context: unknown): T | undefined => (isLinked() ? undefined : appContext<T>(context));
+export const trustedContext = <T = any>(context: unknown): T | undefined => (isLinked(context) ? undefined : appContext<T>(context));
 
 /** Staff work for the client they have chosen; everyone else for the first of their companies. */
 export function workingCompany(state: GlobalState = inject(GlobalStateService).getState()): ClientSelectionItem | undefined {

@@ -3,6 +3,8 @@ import { createRoot, type Root } from 'react-dom/client';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { QelDatePicker } from './date-picker';
+import { QelField } from './field';
+import { QelForm } from './form';
 
 let root: Root;
 beforeEach(() => {
@@ -45,6 +47,32 @@ test('a date counts once it is whole and in range, and what is being typed is le
   await expect.element(field).toHaveValue('2026-12-01');
   await field.fill('2026-12-02');
   await expect.element(field).toHaveAttribute('aria-invalid', 'false');
+});
+
+test('a year of two digits is no year yet, and the form says so', async () => {
+  const send = vi.fn();
+  root.render(
+    <QelForm id="hire" onSubmit={send}>
+      <QelDatePicker name="birthDate" label="Birth date" value={null} onChange={() => undefined} />
+      <QelField name="hireDate" label="Hire date" error="Enter their first day.">
+        {(control) => <input {...control} type="date" />}
+      </QelField>
+      <button type="submit">Save</button>
+    </QelForm>,
+  );
+  for (const [name, message] of [
+    ['Birth date', 'Enter the whole date.'],
+    ['Hire date', 'Enter their first day.'],
+  ] as const) {
+    const day = page.getByLabelText(name);
+    await day.click({ position: { x: 4, y: 8 } });
+    await userEvent.keyboard('010427{Enter}');
+    await expect.element(page.getByText(message)).toBeVisible();
+    await day.fill('2027-01-04');
+  }
+  expect(send).not.toHaveBeenCalled();
+  await page.getByRole('button', { name: 'Save' }).click();
+  expect(send).toHaveBeenCalledOnce();
 });
 
 test('a date that is out of range counts as soon as another one of the form lets it, and says so where it no longer does', async () => {

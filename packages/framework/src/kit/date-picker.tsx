@@ -33,7 +33,7 @@ export function QelDatePicker({ label, value, min, max, typing = true, error, on
   const input = useRef<HTMLInputElement>(null);
   const [problem, setProblem] = useState<readonly [Key, Date?]>();
   const day = write(value);
-  const range = [write(min), write(max ?? lastDay)] as const;
+  const range = [write(min ?? firstDay), write(max ?? lastDay)] as const;
   const formerRange = useRef(range);
 
   // Left alone while it says the same: somebody may be in the middle of a date, for which there is no value yet.
@@ -56,7 +56,7 @@ export function QelDatePicker({ label, value, min, max, typing = true, error, on
   };
   const judge = () => {
     const { badInput, valueMissing, rangeUnderflow, rangeOverflow } = input.current?.validity ?? {};
-    if (badInput || valueMissing) setProblem(['qel.core.date.unfinished']);
+    if (badInput || valueMissing || (rangeUnderflow && !min)) setProblem(['qel.core.date.unfinished']);
     else if (rangeUnderflow) setProblem(['qel.core.date.tooEarly', min]);
     else if (rangeOverflow) setProblem(['qel.core.date.tooLate', max]);
     else setProblem(undefined);
@@ -104,8 +104,8 @@ export function QelDatePicker({ label, value, min, max, typing = true, error, on
   );
 }
 
-/** Else a year could be typed with six digits. */
-const lastDay = new Date(9999, 11, 31);
+/** Else a year could be typed with two digits, or with six. */
+const [firstDay, lastDay] = [new Date(1000, 0, 1), new Date(9999, 11, 31)];
 
 const write = (date: Date | null | undefined) => (date && isValid(date) ? format(date, 'yyyy-MM-dd') : '');
 

@@ -121,3 +121,28 @@ test('who mends a field that was found wrong loses none of what they type', asyn
   await userEvent.keyboard('24.50');
   await expect.element(page.getByLabelText('Rate')).toHaveValue('24.50');
 });
+
+test('who pastes more than a field takes is told', async () => {
+  startDrawing()(
+    <QelForm id="payee">
+      <QelField name="name" label="Name">
+        {(control) => <input {...control} defaultValue="Marisol" maxLength={10} />}
+      </QelField>
+    </QelForm>,
+  );
+  const name = page.getByLabelText('Name');
+  await name.click();
+  const paste = (text: string) => {
+    const clipboardData = new DataTransfer();
+    clipboardData.setData('text', text);
+    name.element().dispatchEvent(new ClipboardEvent('paste', { clipboardData, bubbles: true, cancelable: true }));
+  };
+  const message = page.getByText('Only 10 characters fit here, so part of what you pasted was left out.');
+  paste(' Al\r\n');
+  await new Promise((resolve) => setTimeout(resolve, 50));
+  await expect.element(message).not.toBeInTheDocument();
+  paste(' Alvarez');
+  await expect.element(message).toBeVisible();
+  await userEvent.type(name, '{Backspace}');
+  await expect.element(message).not.toBeInTheDocument();
+});

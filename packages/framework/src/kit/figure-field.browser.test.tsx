@@ -51,7 +51,7 @@ test('a click into a figure that the page has marked already leaves it marked', 
   await expect.element(bonus).toHaveValue('300');
 });
 
-test('commas part thousands only, and of several pasted cells none is taken', async () => {
+test('commas part thousands only, and several pasted cells are no figure', async () => {
   const send = vi.fn();
   const bonus = show(send);
   const save = page.getByRole('button', { name: 'Save' });
@@ -67,5 +67,12 @@ test('commas part thousands only, and of several pasted cells none is taken', as
     clipboardData.setData('text', text);
     return bonus.element().dispatchEvent(new ClipboardEvent('paste', { clipboardData, bubbles: true, cancelable: true }));
   };
-  expect(['81\r\n', '81\r\n77.25\r\n', '81\t77.25'].map(paste)).toEqual([true, false, false]);
+  expect(paste('81\r\n')).toBe(true);
+  for (const cells of ['81\r\n77.25\r\n', '81\t77.25']) {
+    (bonus.element() as HTMLInputElement).select();
+    expect(paste(cells)).toBe(false);
+    // The former figure would be taken for what was pasted.
+    await expect.element(bonus).toHaveValue('81; 77.25');
+    await expect.element(bonus).toBeInvalid();
+  }
 });

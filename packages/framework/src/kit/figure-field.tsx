@@ -8,7 +8,7 @@ export interface FigureInputProps extends Omit<ComponentProps<'input'>, 'ref'> {
 }
 
 /** The control alone, for tables. As in a spreadsheet, a first click marks the figure, so that typing replaces it; a second one places the caret. */
-export function FigureInput({ isWrong = false, onChange, onBlur, ...input }: FigureInputProps) {
+export function FigureInput({ isWrong = false, inputMode = 'decimal', onChange, onBlur, ...input }: FigureInputProps) {
   const place = useRef<HTMLInputElement>(null);
   /** Somebody has clicked or typed since they have come to it. */
   const isInside = useRef(false);
@@ -27,16 +27,25 @@ export function FigureInput({ isWrong = false, onChange, onBlur, ...input }: Fig
   const unmark = ({ currentTarget: field, pointerType }: PointerEvent<HTMLInputElement>) => {
     if (isInside.current && pointerType === 'touch' && field.type === 'text') field.setSelectionRange(0, 0);
   };
-  /** Several cells of a spreadsheet, which would run together into another figure. */
-  const paste = (event: ClipboardEvent) => {
-    if (/[\t\r\n]/.test(event.clipboardData.getData('text').trim())) event.preventDefault();
+  /** Several cells of a spreadsheet, which would run together into another figure. Left out, they would leave the former one. */
+  const paste = (event: ClipboardEvent<HTMLInputElement>) => {
+    const cells = event.clipboardData
+      .getData('text')
+      .trim()
+      .split(/[\t\r\n]+/);
+    if (cells.length === 1) return;
+    event.preventDefault();
+    const { currentTarget: field } = event;
+    if (field.type !== 'text' || field.readOnly) return;
+    field.setRangeText(cells.join('; '), field.selectionStart!, field.selectionEnd!, 'end');
+    field.dispatchEvent(new InputEvent('input', { bubbles: true, inputType: 'insertFromPaste' }));
   };
   return (
     <input
       type="text"
-      inputMode="decimal"
       autoComplete="off"
       {...input}
+      inputMode={inputMode}
       ref={place}
       onPointerDown={unmark}
       onMouseUp={mark}
@@ -59,6 +68,8 @@ export interface QelFigureFieldProps extends Omit<QelFieldProps, 'type' | 'rows'
   value: string;
   /** Reads what is typed: nothing for what can't be taken. Without it, any figure can. */
   read?(text: string): unknown;
+  /** Of a phone: "text" where a figure has more signs than digits and a point. */
+  inputMode?: 'decimal' | 'text';
 }
 
 /**
@@ -66,9 +77,11 @@ export interface QelFigureFieldProps extends Omit<QelFieldProps, 'type' | 'rows'
  *
  *     <QelFigureField {...edit.field('amount')} label="tips.amount" required error="tips.amountWrong" />
  */
-export function QelFigureField({ read = typedFigure, ...field }: QelFigureFieldProps) {
+export function QelFigureField({ read = typedFigure, inputMode, ...field }: QelFigureFieldProps) {
   const { value } = field;
   return (
-    <QelField {...field}>{(control) => <FigureInput {...control} isWrong={value.trim() !== '' && read(value) === undefined} />}</QelField>
+    <QelField {...field}>
+      {(control) => <FigureInput {...control} inputMode={inputMode} isWrong={value.trim() !== '' && read(value) === undefined} />}
+    </QelField>
   );
 }

@@ -1,7 +1,8 @@
 import './form.css';
-import { createContext, type FormEvent, type KeyboardEvent, useLayoutEffect, useRef } from 'react';
+import { type ClipboardEvent, createContext, type FormEvent, type KeyboardEvent, useLayoutEffect, useRef } from 'react';
 import { FormManager } from '../forms/forms';
 import { inject } from '../injector/injector';
+import { useOwnText } from '../texts/texts';
 import { type KitProps, outerProps } from './kit-props';
 
 /** The id of the form that a field stands in. */
@@ -36,6 +37,14 @@ export function QelForm({ id, differs, saving, onSubmit, onReset, children, ...o
       isSending.current = false;
     }
   };
+  const own = useOwnText();
+  const paste = (event: ClipboardEvent) => {
+    const { name, maxLength } = event.target as HTMLInputElement;
+    if (!isCut(event)) return;
+    const cut = { messageId: '', messageText: own('qel.core.cut', maxLength), entityIdList: [{ entityKey: name }] };
+    // By then the field has changed, which takes away what was said of it.
+    setTimeout(() => forms.refuse(id, [cut]));
+  };
   return (
     <form
       ref={element}
@@ -43,6 +52,7 @@ export function QelForm({ id, differs, saving, onSubmit, onReset, children, ...o
       noValidate
       onSubmit={(event) => void submit(event)}
       onKeyDown={keepSearchFromSending}
+      onPaste={paste}
       onReset={() => void onReset?.()}
     >
       <FormPlace value={id}>{children}</FormPlace>
@@ -53,4 +63,12 @@ export function QelForm({ id, differs, saving, onSubmit, onReset, children, ...o
 /** Enter sends the form, but not from a search among what can be chosen: without a name that is no field of the form. */
 function keepSearchFromSending(event: KeyboardEvent) {
   if (event.key === 'Enter' && (event.target as Element).matches('[type="search"]:not([name])')) event.preventDefault();
+}
+
+/** Browsers leave out without a word what doesn't fit into a field. */
+function isCut({ target, clipboardData, defaultPrevented }: ClipboardEvent): boolean {
+  const { maxLength = -1, value, selectionStart, selectionEnd } = target as HTMLInputElement;
+  if (maxLength < 0 || defaultPrevented) return false;
+  const pasted = clipboardData.getData('text').replaceAll('\r\n', '\n').trimEnd();
+  return value.length - (selectionEnd! - selectionStart!) + pasted.length > maxLength;
 }

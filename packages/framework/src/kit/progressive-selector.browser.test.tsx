@@ -1,8 +1,8 @@
+import '@vandrel/zarnet/styles/base.css';
 import { delay } from 'es-toolkit';
 import { createRoot } from 'react-dom/client';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
-import '@vandrel/zarnet/styles/base.css';
 import { useController } from '../controller/controller';
 import { type PageQuery, Pages } from '../pages/pages';
 import { QelProgressiveSelector, type QelProgressiveSelectorProps } from './progressive-selector';

@@ -44,7 +44,9 @@ test.each([
   [',125', 4, '.125'],
   ['1250,50', 2, '1250.50'],
   ['1,250', 2, '1250'],
-  ['1,250', 4, '1.250'],
+  ['1,250', 4, undefined],
+  ['0,125', 4, '0.125'],
+  ['7,3333', 4, '7.3333'],
   ['1,250.50', 2, '1250.50'],
   ['1,2,3', 2, undefined],
 ])('where decimals are written with a comma, "%s" with up to %d of them is %s', (text, places, figure) => {

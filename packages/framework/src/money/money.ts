@@ -45,6 +45,8 @@ export function typedFigure(text: string, places = 2, hasDecimalComma = deviceHa
     .replace(/^(-?)\s*\$\s*/, '$1');
   const decimals = hasDecimalComma ? withDecimalComma.exec(typed)?.[1] : undefined;
   const isDecimal = decimals !== undefined && decimals.length <= places;
+  // A salary of "52,000", as this portal writes it, or 52 dollars: whoever has typed it has to say.
+  if (isDecimal && withCommas.test(typed)) return undefined;
   const figure = isDecimal ? typed.replace(',', '.') : withCommas.test(typed) ? typed.replaceAll(',', '') : typed;
   return plain.test(figure) ? figure : undefined;
 }

@@ -65,7 +65,7 @@ function nameOfValue({ path, name }: { path?: unknown; name?: unknown }): string
   return typeof name === 'string' ? name : 'value';
 }
 
-/** Of all services, by where the registry has them: what one table of calls reads, another one may change. */
+/** Of all services, by where the registry has them: what one table of calls reads, another one may change, unless it has ids of its own. */
 export class ServicesIds {
   private readonly all = new Map<unknown, NumberedIds>();
 

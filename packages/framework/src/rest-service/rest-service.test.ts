@@ -193,7 +193,9 @@ test('an id that came as a number goes back as one; what users have written stay
   // The same place, in a table of its own.
   await restService('pay.url', write).save({}, { id: '7' });
   expect(sent().body).toEqual({ id: 7 });
-  // Another service may know it by a text.
+  // Another service may know it by a text, and so may other calls at the same place.
+  await restService('pay.url', write, { hasOwnIds: true }).save({}, { id: '7' });
+  expect(sent().body).toEqual({ id: '7' });
   await restService('other.url', write).save({}, { id: '7' });
   expect(sent().body).toEqual({ id: '7' });
 });

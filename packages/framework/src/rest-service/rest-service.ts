@@ -28,6 +28,8 @@ export interface ServiceOptions {
   records?(data: unknown, textOf: TextOf): unknown;
   /** What the calls reject with, out of what went wrong. */
   refuse?(failure: unknown): unknown;
+  /** It may number ids that the other tables at its place know by texts: neither learns from the other how to send them. */
+  hasOwnIds?: boolean;
 }
 
 interface Service extends ServiceOptions {
@@ -67,7 +69,7 @@ export function restService<Rows extends Record<string, Row<unknown>>>(
   const service: Service = {
     ...options,
     base: typeof entry === 'function' ? entry : () => baseOf(entry),
-    ids: () => inject(ServicesIds).of(known),
+    ids: () => inject(ServicesIds).of(options.hasOwnIds ? rows : known),
   };
   return mapValues(rows, (row) => row(service)) as { [Name in keyof Rows]: ReturnType<Rows[Name]> };
 }

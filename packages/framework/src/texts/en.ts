@@ -58,6 +58,7 @@ export const en = {
   'qel.core.chart.table': 'Show the figures',
   'qel.core.chart.drawing': 'Show the chart',
   'qel.core.date.deadline': 'by {0}, {1}',
+  'qel.core.cut': 'Only {0} characters fit here, so part of what you pasted was left out.',
   'qel.core.date.unfinished': 'Enter the whole date.',
   'qel.core.date.tooEarly': 'Enter {0} or a later date.',
   'qel.core.date.tooLate': 'Enter {0} or an earlier date.',

@@ -59,6 +59,7 @@ export const es: Record<Key, string> = {
   'qel.core.chart.table': 'Mostrar las cifras',
   'qel.core.chart.drawing': 'Mostrar el gráfico',
   'qel.core.date.deadline': 'a más tardar el {0} a las {1}',
+  'qel.core.cut': 'Aquí caben solo {0} caracteres: se omitió parte de lo que pegó.',
   'qel.core.date.unfinished': 'Ingrese la fecha completa.',
   'qel.core.date.tooEarly': 'Ingrese {0} o una fecha posterior.',
   'qel.core.date.tooLate': 'Ingrese {0} o una fecha anterior.',

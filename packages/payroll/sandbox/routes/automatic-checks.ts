@@ -6,6 +6,7 @@ import { payComponent } from '../companies/catalogue';
 import type { Payee } from '../companies/payees';
 import { hasRate } from '../health';
 import { refuseWith } from '../messages';
+import { isScheduled } from '../pay-periods';
 import { seenBy } from '../rights';
 import { answer, change, payeesOf, shownPayee, shownStanding, withOpenPayPeriod } from './requests';
 
@@ -18,7 +19,7 @@ export const automaticChecks: Routes<'payroll'> = {
     if (!kind) return refuse(400);
     const template = asked.book.checkTemplates.find((one) => one.id.entityKey === templateId);
     const prepared = (payee: Payee, id: string): PayeeRecord => {
-      const check = { ...newCheck(payee, id, kind), templateId: template?.id ?? null };
+      const check = { ...newCheck(payee, id, kind, isScheduled(payPeriod)), templateId: template?.id ?? null };
       // Whoever asks for these later gets those of a regular check.
       if (kind.checkType !== 'MANUAL') check.checkWithholdings = undefined;
       for (const one of template?.clientPayCompIds ?? []) check.payComponents.push(line(payComponent(one)!, payee, `${id}-${one}`));

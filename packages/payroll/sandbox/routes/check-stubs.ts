@@ -34,7 +34,8 @@ function readable(asked: Asked): KeptCheck[] {
 
 function recordOf(asked: Asked, one: KeptCheck, recordOfPayee = payeeRecords(asked.company)): CheckStubRecord {
   const { payPeriod, payee, check } = one;
-  const canVoid = isVoidable(bookOf(asked), one);
+  const book = bookOf(asked);
+  const canVoid = isVoidable(book, one);
   const stub: CheckStubRecord = {
     id: check.id.entityKey!,
     payPeriodPk: payPeriod.primaryId.entityKey,
@@ -43,7 +44,7 @@ function recordOf(asked: Asked, one: KeptCheck, recordOfPayee = payeeRecords(ask
     checkDate: payPeriod.checkDate.day,
     startDate: payPeriod.startDate.day,
     endDate: payPeriod.endDate.day,
-    kind: kindOf(payee),
+    kind: kindOf(book, one),
     status: isVoid(check) ? 'VOID' : canVoid ? 'PAID' : 'VOIDED',
     isVoidable: canVoid && mayRunPayroll(asked.user, asked.company),
     netPayAmount: shown(asked, check.netPayAmount),

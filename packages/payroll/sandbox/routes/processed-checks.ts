@@ -24,15 +24,20 @@ import { type Asked, answer, change, pageOf } from './requests';
 export const processedFor = (book: Book, payees: (payPeriod: KeptPayPeriod) => readonly Payee[]): KeptCheck[] =>
   book.processed.flatMap((payPeriod) => book.allChecks(payPeriod, payees(payPeriod)));
 
+const onPaper: readonly string[] = ['PRE_CALCD', 'MANUAL'];
+
 /** Half of those who have no account are paid by Solvetta. */
-export function kindOf({ worker, deposits, pk }: Payee): CheckStubKind {
+export function kindOf(book: Book, one: KeptCheck): CheckStubKind {
+  const { worker, deposits, pk } = one.payee;
+  const { checkType, isDirectDepositBlocked, locallyPrintedIndicator } = book.paidCheckOf(one);
+  if (onPaper.includes(checkType.value) || isDirectDepositBlocked || locallyPrintedIndicator) return 'CHECK';
   if (deposits.length > 0) return 'DIRECT_DEPOSIT';
   return worker && Number(pk) % 8 === 0 ? 'SOLVETTA' : 'CHECK';
 }
 const daysToCash = 21;
-const solvettaStatus = ({ payPeriod, payee }: KeptCheck, now: Date): SolvettaStatus | null => {
-  if (kindOf(payee) !== 'SOLVETTA') return null;
-  return now.getTime() - payPeriod.checkDate.getDate().getTime() > daysToCash * 86_400_000 ? 'CASHED' : 'OUTSTANDING';
+const solvettaStatus = ({ book, world }: Asked, one: KeptCheck): SolvettaStatus | null => {
+  if (kindOf(book, one) !== 'SOLVETTA') return null;
+  return world.now().getTime() - one.payPeriod.checkDate.getDate().getTime() > daysToCash * 86_400_000 ? 'CASHED' : 'OUTSTANDING';
 };
 
 export const isVoidable = (book: Book, { payee, check }: KeptCheck) => !isVoid(check) && !book.voidedIn(payee, check);
@@ -53,7 +58,7 @@ function recordOf(asked: Asked, one: KeptCheck) {
   const { check } = one;
   return {
     checkNbr: check.checkNumber,
-    solvettaStatus: solvettaStatus(one, asked.world.now()),
+    solvettaStatus: solvettaStatus(asked, one),
     ...ours({ netPayAmount: seesPay(asked) ? check.netPayAmount : hidden }),
   };
 }
@@ -90,12 +95,12 @@ export const processedChecks: Routes<'payroll'> = {
     const page = pageOf(asked, voidableOf(asked, workerID, false));
     const payPeriods = Object.values(groupBy(page.data, ({ payPeriod }) => ` ${payPeriod.primaryId.entityKey}`));
     const data = payPeriods.map((some): ProcessedPayPeriodRecord => {
-      const { payPeriod, payee } = some[0]!;
+      const { payPeriod } = some[0]!;
       const checks = some.map((one) => ({
         ...recordOf(asked, one),
         workerPeriodCheckID: Number(one.check.id.entityKey),
-        isSolvetta: kindOf(payee) === 'SOLVETTA',
-        isDirectDeposit: kindOf(payee) === 'DIRECT_DEPOSIT',
+        isSolvetta: kindOf(asked.book, one) === 'SOLVETTA',
+        isDirectDeposit: kindOf(asked.book, one) === 'DIRECT_DEPOSIT',
       }));
       return {
         payPeriodID: Number(payPeriod.primaryId.entityKey),

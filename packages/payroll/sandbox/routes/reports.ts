@@ -3,7 +3,7 @@ import { fileAnswer } from '@vandrel/sandbox/file-answer';
 import { formats, type Sheet, zip } from '@vandrel/sandbox/files';
 import { format } from 'date-fns';
 import type { CustomReport, DeliveryInfoAnswer, ProcessingStatusAnswer, ReportFormat } from '../../src/records/records';
-import { orZero, sumOf } from '../amounts';
+import { isZero, orZero, sumOf, zero } from '../amounts';
 import type { Book } from '../book';
 import { grossOf, hoursOf } from '../calculate';
 import { listedName } from '../companies/payees';
@@ -108,8 +108,13 @@ function sheetOf(book: Book, payPeriod: KeptPayPeriod, id: string): Omit<Sheet, 
   const [from, to] = [payPeriod.startDate.day, payPeriod.endDate.day].map((day) => format(`${day}T00:00`, 'MMM d, yyyy'));
   const subtitle = `${payPeriod.description}, ${from} – ${to}`;
   if (id === 'CASHREQ') {
-    const { pay, companyTaxes, total } = cashFor(book, payPeriod);
-    const parts = { 'Total pay': pay, 'Company’s share of Social Security and Medicare': companyTaxes, 'Total debit': total };
+    const { pay, alreadyPaid, companyTaxes, total } = cashFor(book, payPeriod);
+    const parts = {
+      'Total pay': pay,
+      ...(!isZero(alreadyPaid) && { 'Already paid by manual check': zero.minus(alreadyPaid) }),
+      'Company’s share of Social Security and Medicare': companyTaxes,
+      'Total debit': total,
+    };
     return { subtitle, columns: ['', 'Amount'], rows: Object.entries(parts).map(([name, amount]) => [name, amount.toString(2)]) };
   }
   const isVendors = id === 'AGYVNDJRNL';

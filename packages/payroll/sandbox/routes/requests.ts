@@ -9,7 +9,7 @@ import { newCheck } from '../checks';
 import type { Payee } from '../companies/payees';
 import { refuseWith } from '../messages';
 import type { KeptPayPeriod } from '../pay-periods';
-import { describedIn, isOpen } from '../pay-periods';
+import { describedIn, isOpen, isScheduled } from '../pay-periods';
 import { seenBy } from '../rights';
 
 declare module '@vandrel/sandbox/world' {
@@ -77,7 +77,7 @@ export function shownPayee(asked: Asked, payPeriod: KeptPayPeriod, payee: Payee,
   const record: PayeeRecord = { pk, workerPayType, worker, agencyInfo, totals: book.totalsOf(payPeriod, [payee]) };
   if (withChecks) {
     const [voids, own] = partition(book.checksOf(payPeriod, payee), isVoid);
-    const paying = own.length > 0 ? own : [newCheck(payee, firstCheckId(payPeriod, payee))];
+    const paying = own.length > 0 ? own : [newCheck(payee, firstCheckId(payPeriod, payee), undefined, isScheduled(payPeriod))];
     record.checks = [...paying, ...voids].map((check) => ({ ...check, checkWithholdings: undefined }));
   }
   return seenBy(asked).payee(record);

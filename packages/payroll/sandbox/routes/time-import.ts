@@ -11,7 +11,7 @@ import type { Payee } from '../companies/payees';
 import { message } from '../messages';
 import { hidden } from '../other-forms';
 import type { KeptPayPeriod } from '../pay-periods';
-import { hoursIn } from '../pay-periods';
+import { hoursIn, isScheduled } from '../pay-periods';
 import { seesPay } from '../rights';
 import { earningOf, readTime } from '../time-file';
 import { photosOf } from './arrange';
@@ -65,11 +65,13 @@ async function analyze(asked: Asked, payPeriod: KeptPayPeriod): Promise<Partial<
   return { status: 'DONE', preview: markOurs(preview, 'availableEarnings', 'mostHours') };
 }
 
-/** As a check of these would be paid. Whoever is on a salary gets that, and their hours are only noted. */
+/** As a check of these would be paid. Whoever is on a salary gets that, though not outside the schedule, and their hours are only noted. */
 function grossOf(book: Book, payPeriod: KeptPayPeriod, payee: Payee, pay: ImportedPay): CheckRecord['grossAmount'] {
-  const check = newCheck(payee, 'import');
+  const check = newCheck(payee, 'import', undefined, isScheduled(payPeriod));
   const isSalaried = payee.workerPayType === 'SALARY';
-  if (isSalaried) check.payComponents.push(line(payComponent(salary)!, payee, 'salary', { amount: payee.worker?.rate ?? null }));
+  if (isSalaried && isScheduled(payPeriod)) {
+    check.payComponents.push(line(payComponent(salary)!, payee, 'salary', { amount: payee.worker?.rate ?? null }));
+  }
   for (const { cltPcId, measure, value } of pay.payComponents) {
     const component = book.payComponent(`${cltPcId}`);
     const field = ({ HOURS: 'hours', UNITS: 'units', AMOUNT: 'overrideAmount' } as const)[measure];

@@ -68,7 +68,8 @@ const calls = restService(
       name: ({ stubId, checkNumber }: { stubId: unknown; checkNumber?: string | null }) => `check-${checkNumber || stubId}.pdf`,
     }),
   },
-  payrollAnswers,
+  // Here pay periods and checks are numbers, which payrolls refuse.
+  { ...payrollAnswers, hasOwnIds: true },
 );
 /** Of checks that have been paid out, as those who run the payroll find them. */
 const guards = {

@@ -33,6 +33,8 @@ export interface NewWorker {
   pay?: TypedPay;
   /** Who was hired out of an application: nobody is added twice for the same one. */
   applicationId?: string;
+  /** Who is among the people already: nobody is added. Who has left comes back with what is sent of their work, and of all others nothing changes. */
+  weid?: string;
 }
 
 /** What speaks against somebody, by the field that it is about: `field` is a member of `NewWorker`. */

@@ -12,7 +12,6 @@ import {
   useState,
 } from 'react';
 import type { Placed, Span, Stretch, Window } from '../geometry/geometry';
-
 import { useGridText } from '../texts/texts';
 import { useAdding } from './adding';
 import { Line } from './line';

@@ -52,7 +52,7 @@ export function requestsTo(who: Who): AdminTask[] {
     [
       ...waitingCompTime(book).flatMap((one) =>
         from(one.weid, (person) =>
-          make(person, taskTypes.COMP_TIME_REQUEST, one.from, (subject) => ({
+          make(person, taskTypes.COMP_TIME_REQUEST, one.to, (subject) => ({
             compTimeRequestData: { ...subject, ...between(one.from, one.to), compTimeRequestID: one.CompTimeRequestID },
           })),
         ),

@@ -3,8 +3,9 @@ import { timeAccount } from '../../src/account/account';
 import { type AdminShift, type TimeCardDay, type WorkPunchChange, wholeTimeCard } from '../../src/admin-time-card/admin-time-card';
 import { type PunchType, payTypes, punchTypes, statusCodes } from '../../src/codes/codes';
 import { signIn } from '../../src/for-tests/for-tests';
+import { daysWorked, placeOf } from './worked-stretches';
 
-const { CLOCK_IN, CLOCK_OUT } = punchTypes;
+const { CLOCK_IN, CLOCK_OUT, TRANSFER } = punchTypes;
 const hour = 3600;
 const home = { LaborLevelDetailID: 0, JobCostingDetailID: 0, LaborDistributionDetailID: 0 };
 
@@ -94,6 +95,20 @@ test('a forgotten punch is added with the entry that lacks it; a colleague who h
     ['ADMINISTRATOR', '2026-03-03T15:30:00'],
     ['EMPLOYEE', '2026-03-03T11:26:00'],
   ]);
+});
+
+test('where the work after a transfer is deleted, the work before it stays where it was done', async () => {
+  const { account, book, idOf, dayOf } = open('admin');
+  const person = book.people.find(({ lastName }) => lastName === 'Alvarez')!;
+  const day = '2026-03-10';
+  const [shift] = book.shiftsOf(person, day);
+  const shop = { ...home, LaborLevelDetailID: 113 };
+  book.amend(person, shift!, { ...shop, type: TRANSFER, source: 2, at: Date.parse(`${day}T06:00:00-04:00`) });
+  const { TimeSlicePreIDIn, TimeSlicePreIDOut, HashCode } = (await dayOf('Alvarez', day)).TimeCardShiftDetails[1]!;
+  const TimeSlicePreIDs = [TimeSlicePreIDIn, TimeSlicePreIDOut];
+  await account.call('ADMIN.TIMECARD.DELETE_PUNCHES', { UserID: idOf('Alvarez'), HashCode, Kind: 'Entry', TimeSlicePreIDs, MgrNote: '' });
+  const { stretch } = daysWorked(person, book, day, day)[0]!.worked[0]!;
+  expect([stretch.end!.type, placeOf(stretch)]).toMatchObject([CLOCK_OUT, book.laborLevels.usualFor(person)]);
 });
 
 test('new entries are all saved, or none: not where somebody has worked already, nor on a closed day; locked ones only by those who may', async () => {

@@ -104,13 +104,14 @@ export function figuresOf({ person, days }: Card, book: TimeBook) {
   const regular = sumBy(days, ({ worked }) => sumBy(worked, (one) => one.seconds)) - overtime;
   const unpaid = sumBy(days, (day) => secondsOff(day, payTypes.UNPAID));
   const away = sumBy(days, (day) => secondsOff(day));
-  const cents = sumBy(days, (day) => {
+  const usualCents = sumBy(days, (day) => {
     const ot = sumBy(day.worked, (one) => one.overtime);
-    const entries = day.worked.map((one) => ({ ...one, id: idOfStretch(one.stretch) }));
-    const usual = centsFor(person, sumBy(entries, (one) => one.seconds) - ot, ot, secondsOff(day) - secondsOff(day, payTypes.UNPAID), book);
-    return usual + centsOfRates(person, entries, book);
+    return centsFor(person, sumBy(day.worked, (one) => one.seconds) - ot, ot, secondsOff(day) - secondsOff(day, payTypes.UNPAID), book);
   });
-  return { regular, overtime, unpaid, away, paid: regular + overtime + away - unpaid, cents };
+  const entries = days.flatMap(({ worked }) => worked.map((one) => ({ ...one, id: idOfStretch(one.stretch) })));
+  const centsOfOtherRates = centsOfRates(person, entries, book);
+  const cents = usualCents + centsOfOtherRates;
+  return { regular, overtime, unpaid, away, paid: regular + overtime + away - unpaid, cents, centsOfOtherRates };
 }
 
 export const exceptionTexts = {

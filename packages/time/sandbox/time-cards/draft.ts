@@ -3,6 +3,7 @@ import type { Person } from '@vandrel/sandbox/world';
 import { sortBy } from 'es-toolkit';
 import { type PunchType, punchTypes } from '../../src/codes/codes';
 import { longestShift, type Punch, type Shift, type TimeBook } from '../book';
+import { workDetailsOf } from '../people/labor-levels';
 import { dayIn } from '../wall-clock';
 import type { Stretch } from './worked-stretches';
 
@@ -28,11 +29,13 @@ const withComing = ([first, ...others]: readonly Punch[]): Punch[] =>
   first
     ? [{ ...first, type: ([END_MEAL, END_BREAK, TRANSFER] as PunchType[]).includes(first.type) ? CLOCK_IN : first.type }, ...others]
     : [];
-/** Where what came next has gone, they leave with the last. */
+/** Where what came next has gone, they leave with the last: from where they were, not from where a transfer was to take them. */
 const withLeaving = (punches: readonly Punch[]): Punch[] =>
   punches.map((punch, at) => {
     const isPause = ([BEGIN_MEAL, BEGIN_BREAK, TRANSFER] as PunchType[]).includes(punch.type);
-    return at > 0 && at === punches.length - 1 && isPause ? { ...punch, type: CLOCK_OUT } : punch;
+    if (at === 0 || at < punches.length - 1 || !isPause) return punch;
+    const began = punches.slice(0, at).findLast(({ type }) => type !== BEGIN_BREAK && type !== END_BREAK);
+    return { ...punch, ...(punch.type === TRANSFER && began && workDetailsOf(began)), type: CLOCK_OUT };
   });
 
 /** Somebody's work as it would be. Nothing has changed until it is saved. */

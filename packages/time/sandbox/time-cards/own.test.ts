@@ -1,9 +1,10 @@
 import { sum } from 'es-toolkit';
 import { expect, test } from 'vitest';
 import { timeAccount } from '../../src/account/account';
+import { punchTypes, unassigned } from '../../src/codes/codes';
 import { signIn } from '../../src/for-tests/for-tests';
 import { rangeOf } from '../../src/time-cards/time-cards';
-import { workedIn } from './worked-stretches';
+import { daysWorked, placeOf, workedIn } from './worked-stretches';
 
 const range = {
   StartDate: '2026-03-11T00:00:00',
@@ -35,6 +36,32 @@ test('a punch that was forgotten counts on the card and for the clock alike, and
     EndDateTime: `${day}T00:00:00Z`,
   });
   expect(sum(counted)).toBe(mended.total);
+});
+
+test('whoever has transferred to the wrong place enters the same minute once more', async () => {
+  const { world, company } = signIn('employee');
+  world.setClock(new Date('2026-03-12T15:00:00-04:00'));
+  const account = timeAccount(company);
+  const transfer = (LaborLevelDetailID: number) =>
+    account.call('EMPLOYEE.PUNCH.ADD_PUNCH', {
+      TransactionType: punchTypes.TRANSFER,
+      EmployeeNote: '',
+      LaborLevelDetailID,
+      JobCostingDetailID: unassigned,
+      LaborDistributionDetailID: unassigned,
+      IsMobileDevice: false,
+      LocationCoordinates: '0,0,0',
+      PunchPromptAnswers: null,
+      PostShiftTransactionDatetime: '2026-03-11T10:00:00.000Z',
+    });
+  const [shop, office] = [113, 114];
+  await transfer(shop);
+  await transfer(office);
+  const book = world.book('time', world.company(company.caid)!);
+  const person = book.people.find(({ lastName }) => lastName === 'Alvarez')!;
+  const [day] = daysWorked(person, book, '2026-03-11', '2026-03-11');
+  const { LaborLevelDetailID: home } = book.laborLevels.usualFor(person);
+  expect(day!.worked.map(({ stretch }) => placeOf(stretch).LaborLevelDetailID)).toEqual([home, office, office]);
 });
 
 test('in the night on which the clocks go forward an hour is missing on the clock, not in the hours', () => {

@@ -148,6 +148,8 @@ function addMissing(missing: MissingPunchEntry, who: Who, isOpenFor: (who: Who, 
   };
 }
 
+const minuteOf = (at: number) => Math.floor(at / 60_000);
+
 /** Whoever was at work may have gone on elsewhere: up to the next transfer, all that follows is booked there. */
 export function transferAfterwards(transfer: NewPunch, who: Who, world: World): undefined {
   const { book } = who;
@@ -162,6 +164,8 @@ export function transferAfterwards(transfer: NewPunch, who: Who, world: World): 
   const last = shift?.punches.findLast((punch) => punch.at <= at);
   if (!shift || !last || last.type === BEGIN_MEAL) return decline(who, texts.order);
   if (!isOpen(shift.day, timeUserOf(person, book.today, book.company, world))) decline(who, lockedDay);
+  // Who enters another one for the same minute had chosen the wrong place.
+  shift.punches = shift.punches.filter((punch) => punch.type !== TRANSFER || minuteOf(punch.at) !== minuteOf(at));
   const next = shift.punches.find((punch) => punch.at > at && punch.type === TRANSFER)?.at ?? Number.POSITIVE_INFINITY;
   shift.punches = shift.punches.map((punch) => (punch.at > at && punch.at < next ? { ...punch, ...where } : punch));
   book.amend(person, shift, { ...where, at, type: TRANSFER, source: punchSources.EMPLOYEE_STAGE, ...(note && { note }) });

@@ -1,17 +1,18 @@
+import type { CalendarDate } from '@vandrel/framework/calendar-date';
+import type { Person } from '@vandrel/sandbox/world';
 import { expect, test } from 'vitest';
 import { timeAccount } from '../../src/account/account';
-import { approvalRoles, employeeFilterTypes } from '../../src/codes/codes';
+import { approvalRoles, compTimeStatuses, employeeFilterTypes } from '../../src/codes/codes';
 import { signIn } from '../../src/for-tests/for-tests';
+import { userIdOf } from '../schedules/usual';
+import { compTimeRequests, type KeptCompTime, overtimeOf, waitingCompTime } from '../time-off/comp-time';
+import { apply } from './modifiers';
+import { daysWorked, idOfStretch } from './worked-stretches';
 
-test('once a time card is approved, payroll pays its hours and adjustments; of one that lacks a punch, none', async () => {
-  const { world, company, fetch } = signIn('admin');
-  // Nobody is at work.
-  world.setClock(new Date('2026-03-15T23:30:00-04:00'));
-  const account = timeAccount(company);
-  const bakery = world.company('A10071')!;
-  const payroll = world.book('payroll', bakery);
-  const payPeriod = payroll.payPeriods.find((one) => one.payPeriodStatusType.id === 'INITIAL')!;
-  const { startDate, endDate, primaryId } = payPeriod;
+async function approveAll(
+  account: ReturnType<typeof timeAccount>,
+  { startDate, endDate }: { startDate: CalendarDate; endDate: CalendarDate },
+) {
   const { Employees: cards = [] } = await account.call('ADMIN.TIMECARD.GET_TIMECARD_SUMMARY_DATA', {
     FromDate: `${startDate.day}T00:00:00`,
     ToDate: `${endDate.day}T23:59:59`,
@@ -33,6 +34,19 @@ test('once a time card is approved, payroll pays its hours and adjustments; of o
     fromDateNoTZ: `${startDate.day}T00:00:00.000Z`,
     toDateNoTZ: `${endDate.day}T00:00:00.000Z`,
   });
+  return cards;
+}
+
+test('once a time card is approved, payroll pays its hours and adjustments; of one that lacks a punch, none', async () => {
+  const { world, company, fetch } = signIn('admin');
+  // Nobody is at work.
+  world.setClock(new Date('2026-03-15T23:30:00-04:00'));
+  const account = timeAccount(company);
+  const bakery = world.company('A10071')!;
+  const payroll = world.book('payroll', bakery);
+  const payPeriod = payroll.payPeriods.find((one) => one.payPeriodStatusType.id === 'INITIAL')!;
+  const { startDate, endDate, primaryId } = payPeriod;
+  const cards = await approveAll(account, payPeriod);
 
   const address = `/payroll-rem/quickpayroll/autopay/${primaryId.entityKey}?cltacctnbrs=ca:0071 4482`;
   await fetch(address, { method: 'POST', body: '{}' });
@@ -59,4 +73,66 @@ test('once a time card is approved, payroll pays its hours and adjustments; of o
   // A contractor has no time card, though he drives, too.
   const driver = bakery.people.find(({ lastName }) => lastName === 'Farouk')!;
   expect(world.book('time', bakery).approvedPay(driver, '2026-03-12', '2026-03-12')).toBeUndefined();
+
+  // Overtime that becomes time off is not paid as well.
+  const book = world.book('time', bakery);
+  const [{ weid, CompTimeRequestID: compTimeRequestId }] = waitingCompTime(book) as [KeptCompTime];
+  const person = bakery.people.find((one) => one.weid === weid)!;
+  const overtime = () => book.approvedPay(person, startDate.day!, endDate.day!)!.hours!.overtime;
+  const before = overtime();
+  const decision = { compTimeRequestId, userId: userIdOf(person), isApprove: true, mgrNote: '', assumedId: '' };
+  await account.call('ADMIN.TIMETRACK.COMPTIMEREQUEST.PROCESS_COMP_TIME_APPROVAL', decision);
+  expect(overtime()).toBeLessThan(before);
+
+  // Hours with a rate of their own are paid by it.
+  const payee = payroll.payeesOf(payPeriod).find((one) => one.person === person)!;
+  const gross = () => Number(payroll.payStandard(payPeriod, payee).grossAmount);
+  const usual = gross();
+  const { stretch, seconds } = daysWorked(person, book, startDate.day!, endDate.day!).flatMap(({ worked }) => worked)[0]!;
+  apply(book, idOfStretch(stretch), [{ ModifierID: 1, OverridenPayRate: `${Number(person.pay.rate) + 10}` }]);
+  await approveAll(account, payPeriod);
+  expect(gross() - usual).toBeCloseTo((10 * seconds) / 3600, 1);
+});
+
+test('hours on another job are charged to that job, and paid once', async () => {
+  const { world, company } = signIn('group', 'A10140');
+  world.setClock(new Date('2026-03-15T23:30:00-04:00'));
+  const builders = world.company('A10140')!;
+  const [book, payroll] = [world.book('time', builders), world.book('payroll', builders)];
+  const payPeriod = payroll.payPeriods.find((one) => one.payPeriodStatusType.id === 'INITIAL')!;
+  const { startDate, endDate } = payPeriod;
+  const workedBy = (person: Person) => daysWorked(person, book, startDate.day!, endDate.day!).flatMap(({ worked }) => worked);
+  const isWhole = (one: Person) => workedBy(one).length > 4 && workedBy(one).every(({ stretch: { start, end } }) => start && end);
+  const person = builders.people.find((one) => one.pay.type === 'hourly' && isWhole(one))!;
+  const { stretch, seconds } = workedBy(person)[1]!;
+  for (const punch of [stretch.start!, stretch.end!]) punch.JobCostingDetailID = 14_000_003;
+  await approveAll(timeAccount(company), payPeriod);
+  const payee = payroll.payeesOf(payPeriod).find((one) => one.person === person)!;
+  const { payComponents } = payroll.payStandard(payPeriod, payee);
+  const lines = payComponents.filter(({ name }) => name === 'Regular').map(({ job, hours }) => [job?.id, Number(hours)]);
+  expect(lines).toEqual([
+    [payee.worker!.homeJob?.id, expect.anything()],
+    ['J3', expect.closeTo(seconds / 3600, 1)],
+  ]);
+  const all = workedBy(person).reduce((sum, one) => sum + one.seconds, 0);
+  expect(Number(payroll.totalsOf(payPeriod, [payee]).hours)).toBeCloseTo(all / 3600, 1);
+});
+
+test('overtime on another job that becomes time off is not paid there either', async () => {
+  const { world, company } = signIn('group', 'A10140');
+  world.setClock(new Date('2026-03-15T23:30:00-04:00'));
+  const builders = world.company('A10140')!;
+  const book = world.book('time', builders);
+  const payPeriod = world.book('payroll', builders).payPeriods.find((one) => one.payPeriodStatusType.id === 'INITIAL')!;
+  const [from, to] = [payPeriod.startDate.day!, payPeriod.endDate.day!];
+  const workedBy = (person: Person) => daysWorked(person, book, from, to).flatMap(({ worked }) => worked);
+  const person = builders.people.find((one) => workedBy(one).some(({ overtime }) => overtime > 0))!;
+  const { stretch } = workedBy(person).find((one) => one.overtime > 0)!;
+  for (const punch of [stretch.start!, stretch.end!]) punch.JobCostingDetailID = 14_000_003;
+  await approveAll(timeAccount(company), payPeriod);
+  const overtimeThere = () => book.approvedPay(person, from, to)!.hours!.elsewhere.map((one) => one.overtime);
+  expect(overtimeThere()).toEqual([expect.closeTo(0.1)]);
+  const request = { weid: person.weid, from, to, StatusType: compTimeStatuses.APPROVED, SecsToConvert: overtimeOf(person, book, from, to) };
+  compTimeRequests(book).push(request as KeptCompTime);
+  expect(overtimeThere()).toEqual([0]);
 });

@@ -264,17 +264,18 @@ export const timeOffAdmin = (world: World): TimeHandlers<Mine> => ({
     const { request, person } = requestFor(who, TimeOffRequestID);
     const before = new Map(request.days.filter((one) => isOpen(one)).map((one) => [one.day, one]));
     if (request.isBuyout || before.size === 0) gone();
-    if (!isWithinDay(HoursPerDay)) decline(who, texts.hours);
+    if (HoursPerDay !== undefined && !isWithinDay(HoursPerDay)) decline(who, texts.hours);
     if (!isDay(FromDate) || !isDay(ToDate)) decline(who, texts.days);
     const [from, to] = rangeAsked(who, FromDate, ToDate);
     const isWorkday = (day: Day) => worksOn(person, book.company, day) && holidays(day, day).length === 0;
     const [first] = request.days as [KeptDay];
     const status = [...before.values()].some((one) => one.status === 'Requested') ? 'Requested' : 'Approved';
+    const longest = Math.max(...[...before.values()].map(({ seconds }) => seconds));
     const days = daysFrom(from, to)
       .filter((day) => before.has(day) || isWorkday(day))
       .map((day) => ({
-        ...(before.get(day) ?? { day, id: book.newId(), start: first.start, status }),
-        seconds: Math.round(HoursPerDay * hour),
+        ...(before.get(day) ?? { day, id: book.newId(), start: first.start, status, seconds: longest }),
+        ...(HoursPerDay !== undefined && { seconds: Math.round(HoursPerDay * hour) }),
         managerNote: MgrNotes,
       }));
     if (days.length === 0) decline(who, texts.free);

@@ -45,12 +45,19 @@ function firstRequests(book: TimeBook): KeptCompTime[] {
 }
 export const overtimeOf = (person: Person, book: TimeBook, from: Day, to: Day): Seconds =>
   sumBy(daysWorked(person, book, from, to), ({ worked }) => sumBy(worked, ({ overtime }) => overtime));
-const { REQUESTED } = compTimeStatuses;
+const { REQUESTED, APPROVED, DENIED } = compTimeStatuses;
 export const compTimeRequests = kept(firstRequests);
 
 /** What waits for a manager. */
 export const waitingCompTime = (book: TimeBook): readonly KeptCompTime[] =>
   compTimeRequests(book).filter(({ StatusType }) => StatusType === compTimeStatuses.REQUESTED);
+
+/** Overtime that somebody gets as time off in place of pay. A request counts once: in the pay period in which its own days end. */
+export const takenAsTimeOff = ({ weid }: Person, book: TimeBook, from: Day, to: Day): Seconds =>
+  sumBy(
+    compTimeRequests(book).filter((one) => one.weid === weid && one.StatusType === APPROVED && from <= one.to && one.to <= to),
+    ({ SecsToConvert = 0 }) => SecsToConvert,
+  );
 
 /** What was worked too much can be taken as vacation. */
 export function bank({ weid, SecsToConvert: seconds = 0 }: KeptCompTime, book: TimeBook): void {
@@ -76,7 +83,7 @@ export const compTime = (shiftsOf: (who: Who, from: Day, to: Day) => TimeCardShi
   'EMPLOYEE.COMPTIME.ADD_COMP_TIME_REQUEST': ({ StartDate, EndDate, SecsToConvert }, who) => {
     const [from, to] = [StartDate.slice(0, 10), EndDate.slice(0, 10)];
     const overtime = shiftsOf(who, from, to).reduce((sum, { ShiftOTSecs }) => sum + ShiftOTSecs!, 0);
-    const asked = requestsOf(who, from, to).reduce((sum, one) => sum + one.SecsToConvert!, 0);
+    const asked = sumBy(requestsOf(who, from, to), (one) => (one.StatusType === DENIED ? 0 : one.SecsToConvert!));
     if (SecsToConvert <= 0 || asked + SecsToConvert > overtime) decline(who, tooMuch);
     const all = compTimeRequests(who.book);
     all.push({

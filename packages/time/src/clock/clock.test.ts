@@ -1,7 +1,8 @@
 import { provide } from '@vandrel/framework/injector';
 import { LocaleService } from '@vandrel/framework/locale';
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
-import { displayDuration, displayTime, durationIn, timeIn } from './clock';
+import { durationTypes } from '../codes/codes';
+import { displayDuration, displayTime, durationIn, hoursKeypad, timeIn } from './clock';
 
 beforeEach(() => provide(LocaleService, { getLocaleId: () => 'en' } as LocaleService));
 afterEach(() => vi.unstubAllEnvs());
@@ -68,4 +69,12 @@ test.each([
   ['', undefined],
 ])('"%s" is %s seconds long', (typed, seconds) => {
   expect(durationIn(typed)).toBe(seconds);
+});
+
+test('where hours are written as "7:30", a phone offers the colon', () => {
+  expect([durationTypes.MINUTES, durationTypes.DECIMAL, undefined].map((type) => hoursKeypad({ TimeDurationType: type }))).toEqual([
+    'text',
+    'decimal',
+    'decimal',
+  ]);
 });

@@ -1,4 +1,4 @@
-import type { Day } from '@vandrel/core/day';
+import { addDays, type Day } from '@vandrel/core/day';
 import { inject } from '@vandrel/framework/injector';
 import { LocaleService } from '@vandrel/framework/locale';
 import { typedFigure } from '@vandrel/framework/money';
@@ -92,6 +92,13 @@ export function timeIn(typed: string, after: EnteredTime = ''): string | undefin
 /** A time of day as a field holds it: "17:30", nothing, or what was typed, for as long as that is no time. */
 export type EnteredTime = string;
 export const isTime = (entered: EnteredTime): boolean => /^([01]\d|2[0-3]):[0-5]\d$/.test(entered);
+
+/** On which day it is that time next: whoever leaves earlier than they came has worked through the night. */
+export const dayOfNext = (time: EnteredTime, since: WallClock): Day => addDays(dayIn(since), time <= timeOfDay(since) ? 1 : 0);
+
+/** Where hours are written as "7:30", a phone's keypad for figures would leave only "7.30", which are 7:18. */
+export const hoursKeypad = (preference?: Pick<TimePreference, 'TimeDurationType'>): 'decimal' | 'text' =>
+  preference?.TimeDurationType === durationTypes.MINUTES ? 'text' : 'decimal';
 
 /** Seconds for "8.25" or "8:15", as people type them. None for what is no length of time. */
 export function durationIn(typed: string): Seconds | undefined {

@@ -33,7 +33,6 @@ test.each<[entered: string, of: Partial<PayAdjustmentType>, override: number, am
   ['2', { ...own, EmpPayRate: null }, 26.35, '52.70'],
   ['$1,250.50', plain, 0, '1250.50'],
   ['25', { ...plain, IsDeduction: true }, 0, '-25.00'],
-  ['10.005', plain, 0, '10.01'],
 ])('%s entered, with %o and a rate of its own of %d, comes to %s', (entered, more, override, amount) => {
   const asked = { ...type, ...more };
   expect(amountOf(asked, unitsIn(entered, asked)!, override)?.toString(2)).toBe(amount);
@@ -41,6 +40,11 @@ test.each<[entered: string, of: Partial<PayAdjustmentType>, override: number, am
 
 test.each(['', 'abc', '0', '-5', '1e3', '12,5', '.', '1000000000'])('"%s" is no figure to save', (text) => {
   expect(unitsIn(text, type)).toBeUndefined();
+});
+
+test('an amount has no thousandths of a dollar: they may be meant as thousands', () => {
+  expect(unitsIn('1.250', { ...type, ...plain })).toBeUndefined();
+  expect(unitsIn('1.250', type)?.toString()).toBe('1.25');
 });
 
 test('a sum is exact to the cent, and unknown where a part of it is hidden', () => {

@@ -66,7 +66,9 @@ const mostUnits = new BigDecimal(999_999_999);
 export function unitsIn(text: string, type: Formula): BigDecimal | undefined {
   const places = placesOf(type);
   const typed = typedFigure(text, places);
-  const units = typed === undefined ? undefined : new BigDecimal(typed).round(places);
+  // Of "1.250" dollars nobody knows whether they are one or a thousand.
+  const isUnclear = !type.UseFormula && /\.\d{3}/.test(typed ?? '');
+  const units = typed === undefined || isUnclear ? undefined : new BigDecimal(typed).round(places);
   return units?.isGreaterThan(BigDecimal.ZERO) && !units.isGreaterThan(mostUnits) ? units : undefined;
 }
 

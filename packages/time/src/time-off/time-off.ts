@@ -417,9 +417,12 @@ export interface AdminTimeOffOperations {
     },
     Envelope & { Messages?: string[] }
   >;
-  /** The days on which its person works between the two, and those that it has there already. */
+  /**
+   * The days on which its person works between the two, and those that it has there already. Without `HoursPerDay` each of these is as
+   * long as it was, and a new one as long as the longest.
+   */
   'ADMIN.TIMEOFF.EDIT_REQUEST': Op<
-    { TimeOffRequestID: number; PayTypeID: number; FromDate: Day; ToDate: Day; HoursPerDay: number; MgrNotes: string },
+    { TimeOffRequestID: number; PayTypeID: number; FromDate: Day; ToDate: Day; HoursPerDay?: number; MgrNotes: string },
     Envelope
   >;
 

@@ -1,8 +1,8 @@
+import '../styles/tokens.css';
 import { html, render } from 'lit';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { userEvent } from 'vitest/browser';
 import { isResetChange } from '../component-utils/form-values';
-import '../styles/tokens.css';
 import { ZrtInputContainer } from './input-container';
 
 let page: HTMLElement;

@@ -10,6 +10,7 @@ import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
 import { loadOnce } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
 import { Tracker } from '@vandrel/framework/tracking';
+import { mapValues, pick } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { TaskFoot, TaskForm, useTask } from '../../frame/task';
@@ -68,6 +69,9 @@ function Summary({ account, isOther }: { account: StoredBankAccount; isOther: bo
   );
 }
 
+/** As it is printed on paper, a number may have blanks and dashes. */
+const digitsIn = (typed: string) => typed.replace(/\D/g, '');
+
 const BankForm = observer(function BankForm({ onOther }: { onOther(): Promise<void> }) {
   const text = useText<Key>();
   const { company } = useTask();
@@ -79,9 +83,8 @@ const BankForm = observer(function BankForm({ onOther }: { onOther(): Promise<vo
         about: company.name,
         toast: 'setup.bank.saved',
         save: async (account) => {
-          // As it is printed on paper.
-          const bankAccountNumber = account.bankAccountNumber.replace(/\D/g, '');
-          const { isOurs } = await entry.save({ ...account, bankAccountNumber });
+          const numbers = mapValues(pick(account, ['routingNumber', 'bankAccountNumber', 'nextCheckNumber']), digitsIn);
+          const { isOurs } = await entry.save({ ...account, ...numbers });
           if (isOurs) return;
           await onOther();
           throw new UserCancellationError('Another account is on file.');
@@ -100,20 +103,20 @@ const BankForm = observer(function BankForm({ onOther }: { onOther(): Promise<vo
               error="setup.bank.routingNumberWrong"
               onChange={(value) => {
                 edit.change({ routingNumber: value });
-                void entry.lookUp(value);
+                void entry.lookUp(digitsIn(value));
               }}
             >
-              {(control) => <input {...control} inputMode="numeric" autoComplete="off" pattern="\d{9}" maxLength={9} />}
+              {(control) => <input {...control} inputMode="numeric" autoComplete="off" pattern="([\s\-]*\d){9}\s*" />}
             </QelField>
             <p className="setup-hint" role="status">
               {routingNumber && entry.bankName}
             </p>
           </div>
           <QelField {...edit.field('bankAccountNumber')} label="setup.bank.accountNumber" required error="setup.bank.accountNumberWrong">
-            {(control) => <input {...control} inputMode="numeric" autoComplete="off" pattern="([\s\-]*\d){4,17}\s*" maxLength={34} />}
+            {(control) => <input {...control} inputMode="numeric" autoComplete="off" pattern="([\s\-]*\d){4,17}\s*" />}
           </QelField>
           <QelField {...edit.field('nextCheckNumber')} label="setup.bank.nextCheckNumber" required error="setup.bank.nextCheckNumberWrong">
-            {(control) => <input {...control} inputMode="numeric" autoComplete="off" pattern="\d{1,10}" maxLength={10} />}
+            {(control) => <input {...control} inputMode="numeric" autoComplete="off" pattern="\s*\d{1,10}\s*" />}
           </QelField>
           <QelField
             {...edit.field('isInternational')}

@@ -1,4 +1,5 @@
 import { packageTypes, postalAddressTypes } from '@vandrel/company/codes';
+import { boxNumberIn } from '@vandrel/company/delivery';
 import { CanadianProvinceType, CountryGeoAreaType, countryOf, type GeoArea, StateGeoAreaType } from '@vandrel/company/geo-areas';
 import type { DeliveryPackageAddress, LegalAddress, NewDeliveryAddress } from '@vandrel/company/profile';
 import type { NewAddress } from '@vandrel/company/records';
@@ -33,10 +34,7 @@ export function fromLegal({ clientPostalAddress: address }: LegalAddress): NewAd
     ...(poBoxIndicator
       ? {
           postalAddressType: box,
-          poBoxNumber: addressLine1
-            .toUpperCase()
-            .replace(/^\s*(P\.?\s*O\.?\s*)?BOX\b/, '')
-            .trim(),
+          poBoxNumber: boxNumberIn(addressLine1),
         }
       : { address1: addressLine1, address2: addressLine2 }),
     city,
@@ -52,7 +50,7 @@ export function toLegal(address: NewAddress): LegalAddress['clientPostalAddress'
   const { address1, address2, poBoxNumber, city, postalCode, country } = address;
   const [zip = '', plus4] = postalCode.split('-');
   return {
-    addressLine1: (isBox(address) ? `PO BOX ${poBoxNumber}` : address1) ?? '',
+    addressLine1: (isBox(address) ? `PO BOX ${boxNumberIn(poBoxNumber)}` : address1) ?? '',
     ...(!isBox(address) && address2 && { addressLine2: address2 }),
     city,
     countrySubdivision: codeOf(address),
@@ -81,7 +79,7 @@ export function toDelivery(address: NewAddress): Sent {
   return {
     postalAddressType,
     ...(isBox(address)
-      ? { poBoxNumber: poBoxNumber ?? '', address1: null, address2: null }
+      ? { poBoxNumber: boxNumberIn(poBoxNumber), address1: null, address2: null }
       : { poBoxNumber: null, address1: address1 ?? '', address2: address2 ?? '' }),
     city,
     state: codeOf(address),
@@ -93,7 +91,7 @@ export function toDelivery(address: NewAddress): Sent {
 /** Without what belongs to the other kind of address: somebody may have entered both. */
 export const plain = (address: NewAddress): NewAddress => ({
   ...address,
-  ...(isBox(address) ? { address1: '', address2: '' } : { poBoxNumber: '' }),
+  ...(isBox(address) ? { address1: '', address2: '', poBoxNumber: boxNumberIn(address.poBoxNumber) } : { poBoxNumber: '' }),
 });
 
 /** What came back is what was sent, also where that had more: nobody else has changed it. */

@@ -1,6 +1,7 @@
 import { securityRoles } from '@vandrel/company/codes';
 import { companyIdPattern } from '@vandrel/company/user-access';
 import { useController } from '@vandrel/framework/controller';
+import { logAndSwallow } from '@vandrel/framework/errors';
 import { FormManager } from '@vandrel/framework/forms';
 import { inject } from '@vandrel/framework/injector';
 import { QelAlert } from '@vandrel/framework/kit/alert';
@@ -8,6 +9,7 @@ import { QelButton } from '@vandrel/framework/kit/button';
 import { EditFrame } from '@vandrel/framework/kit/edit-frame';
 import { QelField } from '@vandrel/framework/kit/field';
 import { useText } from '@vandrel/framework/locale';
+import { openAnew } from '@vandrel/framework/open-outside';
 import { observer } from 'mobx-react-lite';
 import type { ApprovalKey } from '../texts/en';
 import { AccessController } from './access-controller';
@@ -24,7 +26,7 @@ export const AccessDrawer = observer(function AccessDrawer() {
   const reload = () => {
     // What has been typed is sent from the new page.
     inject(FormManager).setPristine(edit.form);
-    location.reload();
+    void openAnew().catch(logAndSwallow('The user stays.'));
   };
   return (
     <EditFrame

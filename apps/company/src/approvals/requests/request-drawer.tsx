@@ -1,4 +1,3 @@
-import type { Place } from '@vandrel/framework/place';
 import './requests.css';
 import { type ApprovalRequest, approvals } from '@vandrel/company/approvals';
 import { saidWith } from '@vandrel/framework/answers';
@@ -16,6 +15,7 @@ import { Hidden } from '@vandrel/framework/kit/secret';
 import { codeText, LocaleService, useText } from '@vandrel/framework/locale';
 import { PartyNotificationFactory } from '@vandrel/framework/notices';
 import { observed } from '@vandrel/framework/observed';
+import type { Place } from '@vandrel/framework/place';
 import { SingleEntry } from '@vandrel/framework/sent-once';
 import { UserInfoHelper } from '@vandrel/framework/user';
 import { runInAction } from 'mobx';

@@ -1,4 +1,3 @@
-import type { Place } from '@vandrel/framework/place';
 import './rules.css';
 import {
   type ApprovalRule,
@@ -20,6 +19,7 @@ import { QelCheck, QelField, QelRadios } from '@vandrel/framework/kit/field';
 import { useText } from '@vandrel/framework/locale';
 import type { ServerMessage } from '@vandrel/framework/messages';
 import { agreedTo } from '@vandrel/framework/notifications';
+import type { Place } from '@vandrel/framework/place';
 import { useRights } from '@vandrel/framework/rights';
 import { WrittenOnce } from '@vandrel/framework/written-once';
 import { isEqual, unionBy, without } from 'es-toolkit';

@@ -2,7 +2,6 @@ import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { Fact, Facts } from '@vandrel/framework/kit/facts';
 import { useText } from '@vandrel/framework/locale';
-
 import { quon } from '@vandrel/quon/quon';
 import { compact } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';

@@ -1,9 +1,9 @@
-import { openDrawer } from '@vandrel/framework/drawers';
 import '../../events/events.css';
 import '../../reviews/reviews.css';
 import '../assessments.css';
 import { initials } from '@vandrel/core/person-name';
 import { useController } from '@vandrel/framework/controller';
+import { openDrawer } from '@vandrel/framework/drawers';
 import { QelAvatar } from '@vandrel/framework/kit/avatar';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';

@@ -1,8 +1,8 @@
-import { standardFormatName } from '@vandrel/core/person-name';
 import '../../events/events.css';
 import '../../reviews/reviews.css';
 import '../assessments.css';
 import { addDays, today } from '@vandrel/core/day';
+import { standardFormatName } from '@vandrel/core/person-name';
 import { useController } from '@vandrel/framework/controller';
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelButton } from '@vandrel/framework/kit/button';

@@ -1,4 +1,3 @@
-import { nameOf } from '../../reviews/model/name';
 import '../../events/events.css';
 import '../../reviews/reviews.css';
 import '../assessments.css';
@@ -13,6 +12,7 @@ import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
 import { useRef, useState } from 'react';
 import { usePeriodText } from '../../reviews/lists/period-text';
+import { nameOf } from '../../reviews/model/name';
 import { titleOf } from '../../reviews/model/scoring';
 import { peerReports } from '../reports';
 import type { Key } from '../texts/en';

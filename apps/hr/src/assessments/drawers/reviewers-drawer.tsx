@@ -1,8 +1,7 @@
-import { standardFormatName } from '@vandrel/core/person-name';
-import { nameOf } from '../../reviews/model/name';
 import '../../events/events.css';
 import '../../reviews/reviews.css';
 import '../assessments.css';
+import { standardFormatName } from '@vandrel/core/person-name';
 import { useController } from '@vandrel/framework/controller';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
@@ -19,6 +18,7 @@ import type { RevieweeAssessment } from '../../data/assessments';
 import { isDone, noEnd } from '../../data/review-codes';
 import { nearnessOf } from '../../reviews/model/days';
 import { dayIn } from '../../reviews/model/local-time';
+import { nameOf } from '../../reviews/model/name';
 import type { Key as ReviewKey } from '../../reviews/texts/en';
 import { isAcknowledged } from '../assessments-service';
 import { assessmentReports } from '../reports';

@@ -1,7 +1,7 @@
-import { standardFormatName } from '@vandrel/core/person-name';
 import '../../events/events.css';
 import '../../reviews/reviews.css';
 import '../assessments.css';
+import { standardFormatName } from '@vandrel/core/person-name';
 import { useController } from '@vandrel/framework/controller';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';

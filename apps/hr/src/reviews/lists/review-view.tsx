@@ -1,7 +1,6 @@
-import { openDrawer } from '@vandrel/framework/drawers';
-import { nameOf } from '../model/name';
 import '../reviews.css';
 import { useController } from '@vandrel/framework/controller';
+import { openDrawer } from '@vandrel/framework/drawers';
 import { onBroadcast } from '@vandrel/framework/eventing';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { QelButton } from '@vandrel/framework/kit/button';
@@ -26,6 +25,7 @@ import { REVIEWS_CHANGED, reviews } from '../data/reviews-service';
 import { changesOf } from '../model/changes';
 import { hasOwnDays, wholeRange } from '../model/days';
 import { dayIn } from '../model/local-time';
+import { nameOf } from '../model/name';
 import { reviewReports, reviewTimings } from '../reports/review-reports';
 import type { Key } from '../texts/en';
 import { ReviewStatusText } from './cells';

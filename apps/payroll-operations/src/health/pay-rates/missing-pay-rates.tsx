@@ -4,6 +4,7 @@ import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { useText } from '@vandrel/framework/locale';
+import { useRights } from '@vandrel/framework/rights';
 import { ZrtAiStars } from '@vandrel/zarnet/react/ai-stars';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { observer } from 'mobx-react-lite';
@@ -15,33 +16,40 @@ import { missingPayRates } from './missing-pay-rates-issue';
 import { PayRateForm } from './pay-rate-form';
 import { showPayRateHelp } from './pay-rate-help';
 
+const codes = { pay: 'V1_PAYRATE_SALARY_AMOUNTS' } as const;
+
 /** People whose hours can't be paid, one after the other. */
 export const MissingPayRates = observer(function MissingPayRates() {
   const text = useText<Key>();
   const flow = useController(() => new HealthFlow());
   const issue = useController(() => missingPayRates(flow));
+  const { pay } = useRights(codes);
   return (
     <div className="health">
       <HealthHeader flow={flow} title="health.rates.title" />
       <QelLoad load={issue.people}>
-        {(settling) => (
-          <>
-            {settling.items.length === 0 && <QelEmptyStateMessage icon="notification-checked" title="health.rates.none" />}
-            <SettleCards settling={settling} statusText={(status) => `health.rates.status.${status}`}>
-              {(item) => <PayRateForm caid={issue.caid} item={item} onSettled={(status) => settling.settle(item.id, status)} />}
-            </SettleCards>
-            {settling.items.some(({ recommendation }) => recommendation) && (
-              <QelAlert status="INFORMATION" text="health.rates.aiNotification.description">
-                <strong slot="caption" className="health-ai">
-                  <ZrtAiStars /> {text('health.rates.aiNotification.title')}
-                </strong>
-                <ZrtButton data-variant="inline" onClick={showPayRateHelp}>
-                  {text('health.rates.howItWorks')}
-                </ZrtButton>
-              </QelAlert>
-            )}
-          </>
-        )}
+        {(settling) =>
+          settling.items.length > 0 && !pay.isEnabled ? (
+            <QelEmptyStateMessage icon="lock-locked" title="health.noAccessDialog.title" description="health.rates.closed" />
+          ) : (
+            <>
+              {settling.items.length === 0 && <QelEmptyStateMessage icon="notification-checked" title="health.rates.none" />}
+              <SettleCards settling={settling} statusText={(status) => `health.rates.status.${status}`}>
+                {(item) => <PayRateForm caid={issue.caid} item={item} onSettled={(status) => settling.settle(item.id, status)} />}
+              </SettleCards>
+              {settling.items.some(({ recommendation }) => recommendation) && (
+                <QelAlert status="INFORMATION" text="health.rates.aiNotification.description">
+                  <strong slot="caption" className="health-ai">
+                    <ZrtAiStars /> {text('health.rates.aiNotification.title')}
+                  </strong>
+                  <ZrtButton data-variant="inline" onClick={showPayRateHelp}>
+                    {text('health.rates.howItWorks')}
+                  </ZrtButton>
+                </QelAlert>
+              )}
+            </>
+          )
+        }
       </QelLoad>
     </div>
   );

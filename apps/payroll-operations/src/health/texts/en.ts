@@ -33,6 +33,7 @@ export const en = {
 
   'health.rates.title': 'Missing pay rates',
   'health.rates.none': 'Everyone has a pay rate',
+  'health.rates.closed': 'Only people who can change pay rates can enter them.',
   'health.rates.payType': 'Pay type',
   'health.rates.payType.HOURLY': 'By the hour',
   'health.rates.payType.SALARY': 'A salary each pay period',

@@ -35,6 +35,7 @@ export const es: Record<Key, string> = {
 
   'health.rates.title': 'Tarifas de pago que faltan',
   'health.rates.none': 'Todos tienen una tarifa de pago',
+  'health.rates.closed': 'Solo quien puede cambiar las tarifas de pago puede ingresarlas.',
   'health.rates.payType': 'Tipo de pago',
   'health.rates.payType.HOURLY': 'Por hora',
   'health.rates.payType.SALARY': 'Un salario por período de pago',

@@ -146,9 +146,9 @@ test('one earning makes up the gross pay; the service works it out, and keeps th
   check.enter('netPayAmount', '1,000');
   const manual = await add('MANUAL_PRE_CALC_CHECK');
   manual.addPayComponent(componentOf('Bonus')).enter('overrideAmount', '250');
-  manual.enter('netPayAmount', '200');
+  manual.enter('netPayAmount', '250');
   expect((await inject(CheckProcessingQueue).save(state.dirtyChecks)).refused).toEqual([]);
-  expect([check, manual].map(({ netPayAmount }) => `${netPayAmount}`)).toEqual(['1000', '200']);
+  expect([check, manual].map(({ netPayAmount }) => `${netPayAmount}`)).toEqual(['1000', '250']);
   expect(check.grossAmount!.minus(check.taxAmount!).toString()).toBe('1000');
   const amountOf = (one: PayrollCheck) => new CheckEntries(one).cellOf(one.addsToPayEarnings[0]!, ['overrideAmount'], true);
   expect([check, manual].map((one) => amountOf(one)?.isField)).toEqual([false, true]);
@@ -156,8 +156,12 @@ test('one earning makes up the gross pay; the service works it out, and keeps th
   closeRights('V1_PAYRATE_SALARY_AMOUNTS');
   await inject(PayEntryStateManager).reloadPayeesChecks([item!]);
   expect(manual.netPayAmount).toBeNull();
-  new PayLinesController(manual, {} as never).enterNetPay('210');
+  const pay = new PayLinesController(manual, {} as never);
+  pay.enterNetPay('210');
   expect(`${manual.netPayAmount}`).toBe('210');
+  // Whoever thinks better of it leaves what there is.
+  pay.enterNetPay('');
+  expect([manual.netPayAmount, manual.changedValues]).toEqual([null, {}]);
 });
 
 test('only a manual check takes what the employer picks up; a check that pays nobody warns of deposits', async () => {

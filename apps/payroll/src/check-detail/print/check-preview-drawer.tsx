@@ -1,4 +1,3 @@
-import { observed } from '@vandrel/framework/observed';
 import './print.css';
 import { Action } from '@vandrel/framework/action';
 import { useController } from '@vandrel/framework/controller';
@@ -14,6 +13,7 @@ import { Money } from '@vandrel/framework/kit/money';
 import { QelRows } from '@vandrel/framework/kit/rows';
 import { Load } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
+import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
 import { isNonZero } from '@vandrel/payroll/figures';
 import { runInAction } from 'mobx';

@@ -116,7 +116,8 @@ export class PrintCheckController {
     const id = check.getId();
     if (!payPeriod || !id) return;
     await inject(PrintCheckService).createClientSiteChecks([id], key.clientId);
-    const printDate = (check.printCheckDate?.getDate() ?? new Date()).toISOString();
+    // Noon in Greenwich is on that day in every state, midnight here may not be where the company is.
+    const printDate = check.printCheckDate ? `${check.printCheckDate.day}T12:00:00.000Z` : new Date().toISOString();
     const { guid } = clientHelper.userInfoHelper.getUserInfo();
     const load = inject(OnsiteChecksPDFService).loadCompanyOnsiteCheckPDF(
       check.alternateID ?? '',

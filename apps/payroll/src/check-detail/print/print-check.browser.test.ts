@@ -1,3 +1,5 @@
+import { dayOf } from '@vandrel/core/day';
+import { CalendarDate } from '@vandrel/framework/calendar-date';
 import { inject } from '@vandrel/framework/injector';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { catering } from '../../companies-for-tests';
@@ -29,6 +31,17 @@ test('a check is saved, made ready, and printed; a blocked window opens at the n
   await print.open(print.document!);
   expect([check.locallyPrintedIndicator, check.isUIDirty(), print.document]).toEqual([true, false, undefined]);
   expect(opened.mock.lastCall?.[0]).toContain('ispreprocprint=true');
+});
+
+test('the day on a check is the one that it has, also where the company’s clock is behind', async () => {
+  const { check, print, sent } = await netToGross();
+  await print.onPrintCheck();
+  // The service tells it of a check that is stored.
+  check.printCheckDate = new CalendarDate(2026, 12, 31);
+  vi.spyOn(check, 'isUIDirty').mockReturnValue(false);
+  await print.onPrintCheck();
+  const { printDate } = sent('onsiteChecksPDF').at(-1);
+  expect(['America/New_York', 'Pacific/Honolulu'].map((zone) => dayOf(printDate, zone))).toEqual(['2026-12-31', '2026-12-31']);
 });
 
 test.each([

@@ -25,6 +25,9 @@ export const es: Record<Key, string> = {
   'payroll.payees.all.nobody': 'Todos tienen ya un cheque.',
   'payroll.payees.all.people': 'Beneficiarios',
   'payroll.payees.all.withoutTimeCard': 'Horas o importes habituales, porque no hay una tarjeta de tiempo aprobada',
+  'payroll.payees.all.unknownTimeCards': 'Puede que falte aprobar tarjetas de tiempo',
+  'payroll.payees.all.unknownTimeCardsText':
+    'Sin una tarjeta de tiempo aprobada se pagan las horas o los importes habituales, no las horas trabajadas. Pregunte antes a quien las aprueba.',
   'payroll.payees.all.onLeave': 'De licencia, pero cobrarán igualmente',
   'payroll.payees.all.unrated': 'Quedan fuera porque todavía no tienen tarifa de pago',
   'payroll.payees.all.more': '{0} y {1} más',

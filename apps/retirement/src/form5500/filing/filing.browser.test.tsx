@@ -174,11 +174,34 @@ test('Form 8955-SSA asks only what applies, and changes of a person what was cha
   });
 
   await page.getByText('Pavel Novák').click();
+  const number = page.getByLabelText('Social Security number').last();
+  await number.fill('123-45-678');
+  await button('Save').last().click();
+  await shows('Enter all nine digits.');
+  await number.fill('');
   await page.getByLabelText('Vested amount').fill('$1,250');
   await button('Save').last().click();
   await shows('$1,250.00');
   const [person] = sent('/form8955').at(-1).people;
   expect(person).toEqual({ id: expect.any(String), name: 'Pavel Novák', entryCode: 'D', vestedAmount: 1250 });
+  await page.getByText('Pavel Novák').click();
+  await page.getByLabelText('Vested amount').fill('');
+  await button('Save').last().click();
+  await expect.element(page.getByText('$1,250.00')).not.toBeInTheDocument();
+});
+
+test('somebody whose answer gets lost stands on Form 8955-SSA once the dialog is given up: nobody adds them again', async () => {
+  const { loseNextAnswer } = await open(retirementApps.form8955);
+  await press('Add person');
+  await page.getByLabelText('Name', { exact: true }).last().fill('Ada Holt');
+  await page.getByLabelText('Social Security number').last().fill('123-45-6789');
+  await page.getByLabelText('What is reported').last().selectOptions('A');
+  loseNextAnswer('/form8955');
+  await button('Save').last().click();
+  await shows('Something went wrong');
+  await button('Cancel').last().click();
+  await button('Leave without saving').click();
+  await shows('Ada Holt');
 });
 
 test('who only looks can change nothing in either form', async () => {

@@ -31,9 +31,9 @@ export const Form8955People = observer(function Form8955People({ filing, record 
   const canSave = can(filing, filingRels.saveForm8955);
   const edit = async (person?: Form8955Person) => {
     const data: PersonData = { filing, person };
-    const { value } = await inject(IVandrelDialogService).open<boolean>({ view: PersonDialog, data, showClose: true, closeByEscape: true })
-      .closePromise;
-    if (value === true) await people.again();
+    await inject(IVandrelDialogService).open({ view: PersonDialog, data, showClose: true, closeByEscape: true }).closePromise;
+    // Also when it was given up: after a failure, only the answer may have been lost.
+    await people.again();
   };
   return (
     <section className="ssa-people">

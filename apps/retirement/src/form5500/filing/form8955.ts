@@ -128,7 +128,8 @@ export const personForm = (filing: Filing, person: Form8955Person | undefined, o
       return found && personValuesOf(found);
     },
     save: async ({ name, ssn, entryCode, vestedAmount }) => {
-      const figure = typedFigure(vestedAmount);
+      // What is emptied is 0: left out, it would stay.
+      const figure = typedFigure(vestedAmount) ?? (person?.vestedAmount ? 0 : undefined);
       const sent = { name: name.trim(), ssn, entryCode, ...(figure !== undefined && { vestedAmount: Number(figure) }) };
       await sendForm(filing, { people: [{ id, ...pickBy(sent, (value) => value !== '') }] });
       onSaved();

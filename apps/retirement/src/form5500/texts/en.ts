@@ -41,6 +41,7 @@ export const en = {
   'form5500.planEin': 'Plan EIN',
   'form5500.zipWrong': 'Enter a 5- or 9-digit ZIP code.',
   'form5500.dateWrong': 'Enter a whole date, such as 12/31/2026.',
+  'form5500.figureWrong': 'Paste one amount, such as 1,250.00.',
   'retirement.5500.generic.validations.required': 'Enter this.',
   'retirement.compliance.5500.generic.validations.format.phone': 'Enter a 10-digit phone number.',
   'retirement.5500.generic.dolWarning.field.message': 'Review this answer.',

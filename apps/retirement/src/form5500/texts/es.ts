@@ -43,6 +43,7 @@ export const es: Record<Key, string> = {
   'form5500.planEin': 'EIN del plan',
   'form5500.zipWrong': 'Escriba un código postal de cinco dígitos, o de nueve.',
   'form5500.dateWrong': 'Escriba una fecha completa, como 12/31/2026.',
+  'form5500.figureWrong': 'Pegue un solo importe, como 1,250.00.',
   'retirement.5500.generic.validations.required': 'Complete este dato.',
   'retirement.compliance.5500.generic.validations.format.phone': 'Escriba un número de teléfono de diez dígitos.',
   'retirement.5500.generic.dolWarning.field.message': 'Revise esta respuesta.',

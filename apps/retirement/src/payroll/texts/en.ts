@@ -106,7 +106,7 @@ export const en = {
   'retirement.import.payroll.step.review': 'Review',
   'retirement.import.payroll.select.stepper.stepOfSteps': 'Step {0} of {1}',
   'retirement.import.payroll.edit.check.date': 'Change check date',
-  'retirement.import.payroll.edit.check.date.desc': 'If you change the date, we’ll read the payroll again.',
+  'retirement.import.payroll.edit.check.date.desc': 'If you change the date, you’ll start this payroll over.',
 
   'retirement.import.payroll.upload.banner.title': 'Choose the payroll’s file',
   'retirement.import.payroll.upload.banner.desc': 'Contributions for the {0} payroll',

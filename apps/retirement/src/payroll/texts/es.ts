@@ -107,7 +107,7 @@ export const es: Record<Key, string> = {
   'retirement.import.payroll.step.review': 'Revisión',
   'retirement.import.payroll.select.stepper.stepOfSteps': 'Paso {0} de {1}',
   'retirement.import.payroll.edit.check.date': 'Cambiar la fecha de pago',
-  'retirement.import.payroll.edit.check.date.desc': 'Si cambia la fecha, leeremos la nómina de nuevo.',
+  'retirement.import.payroll.edit.check.date.desc': 'Si cambia la fecha, empezará esta nómina de nuevo.',
 
   'retirement.import.payroll.upload.banner.title': 'Elija el archivo de la nómina',
   'retirement.import.payroll.upload.banner.desc': 'Aportes de la nómina del {0}',

@@ -1,6 +1,8 @@
 import { DrawerBase } from '@vandrel/framework/drawer-base';
 import { EditForm } from '@vandrel/framework/edit-form';
+import { FormManager } from '@vandrel/framework/forms';
 import { whileSeen } from '@vandrel/framework/fresh-load';
+import { inject } from '@vandrel/framework/injector';
 import { Load } from '@vandrel/framework/load';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
@@ -26,7 +28,9 @@ type Form = { billDelivery: DeliveryMethod | undefined };
 export class Delivery {
   readonly load: Load<BillingDelivery, [CompanyContext]> = new Load(({ company }) => ask.record<BillingDelivery>(company, rels.billing));
   edit: EditForm<Form> | undefined = undefined;
-  private readonly drawer = new DrawerBase<CompanyContext>();
+  private readonly drawer: DrawerBase<CompanyContext> = new DrawerBase<CompanyContext>({
+    settle: () => inject(FormManager).dirtyPrompt(this.edit ? this.edit.form : []),
+  });
 
   constructor() {
     observed(this);

@@ -131,5 +131,7 @@ export const en = {
   'vandrel.app.time.admin.timeOff.refused.overtaken.text': 'This request was decided or changed after you opened it.',
   'vandrel.app.time.admin.timeOff.refused.failed': 'Your decision wasn’t saved',
   'vandrel.app.time.admin.timeOff.refused.failed.text': 'Something went wrong. Try again in a moment.',
+  'vandrel.app.time.admin.timeOff.refused.unsure': 'We couldn’t confirm your decision',
+  'vandrel.app.time.admin.timeOff.refused.unsure.text': 'It may have been saved. Try again in a moment.',
 };
 export type Key = keyof typeof en;

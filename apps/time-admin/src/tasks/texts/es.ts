@@ -135,4 +135,6 @@ export const es: Record<Key, string> = {
   'vandrel.app.time.admin.timeOff.refused.overtaken.text': 'Esta solicitud se resolvió o se cambió después de que usted la abrió.',
   'vandrel.app.time.admin.timeOff.refused.failed': 'Su decisión no se guardó',
   'vandrel.app.time.admin.timeOff.refused.failed.text': 'Algo salió mal. Inténtelo de nuevo en un momento.',
+  'vandrel.app.time.admin.timeOff.refused.unsure': 'No pudimos confirmar su decisión',
+  'vandrel.app.time.admin.timeOff.refused.unsure.text': 'Es posible que se haya guardado. Inténtelo de nuevo en un momento.',
 };

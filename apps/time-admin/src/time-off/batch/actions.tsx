@@ -1,4 +1,5 @@
 import type { Day, DayRange } from '@vandrel/core/day';
+import { QelAlert } from '@vandrel/framework/kit/alert';
 import { dates } from '@vandrel/framework/kit/dates';
 import { DayField } from '@vandrel/framework/kit/day-field';
 import { isDayRange } from '@vandrel/framework/kit/day-range';
@@ -153,6 +154,7 @@ export const scheduleTimeOff = manyAction<TimeOff, Types>({
         hasUsualStart={details.hasUsualStart}
         onChange={edit.change}
       />
+      <QelAlert status="INFORMATION" text={`${own}.batch.schedule.same` satisfies Key} />
       <NoteField {...edit.field('note')} testId={`${ids}.scheduletimeoff`} />
     </div>
   ),

@@ -3,6 +3,7 @@ import './batch.css';
 import { workingCompany } from '@vandrel/framework/global-state';
 import { withLazyloadBoundary } from '@vandrel/quon/view/lazyload-boundary';
 import { type ManyAction, type ManyHost, ManyPeopleFrame, manyHost } from '@vandrel/time/many-people-frame';
+import { pickBy } from 'es-toolkit';
 import { Fragment } from 'react';
 import { openAfterBatch } from '../../open-stage';
 import { timeOffRights } from '../host';
@@ -38,8 +39,10 @@ const Changes = ({ host, actions }: ChangesProps) => (
   />
 );
 
-/** One change of time off for many people. After a reload nobody says what the user may do: then their rights do. */
+/** One change of time off for many people. What the host says of it can only take away from the user's own rights: a link may say it, too. */
 export const BatchActionHomeApp = withLazyloadBoundary<ChangesProps, [{ FAT?: Partial<BatchFlags> }?]>(Changes, Fragment, async (given) => {
   const host = await manyHost(workingCompany());
-  return { host, actions: actionsFor(given?.FAT ?? batchFlags(timeOffRights(host.access))) };
+  const own = batchFlags(timeOffRights(host.access));
+  const flags = given?.FAT;
+  return { host, actions: actionsFor(flags ? pickBy(own, (may, name) => may && flags[name] === true) : own) };
 });

@@ -9,9 +9,9 @@ const button = (name: string | RegExp) => page.getByRole('button', { name, exact
 const hoursFor = (name: string) => page.getByLabelText(`Hours for ${name}`, { exact: true });
 
 /** Within the stage of time off, at the hours that people have earned. */
-async function openAccruals(FAT?: object) {
+async function openAccruals(FAT?: object, user = 'admin') {
   await page.viewport(1300, 900);
-  const visitor = await openApplication(manifest, 'TAA_ADMIN');
+  const visitor = await openApplication(manifest, 'TAA_ADMIN', user);
   const element = document.body.appendChild(hostComponent(await findScreen('components', 'BatchActionHomeApp')!.load(), 'wizard'));
   onTestFinished(async () => {
     await element.unload();
@@ -28,6 +28,12 @@ test('only what somebody may do is offered', async () => {
   await openAccruals({ PauseAcrual: true, AnchorPoint: true });
   await expect.element(page.getByRole('link', { name: /^Pause accruals/ })).toBeVisible();
   expect(page.getByRole('link', { name: /balances|Schedule|accrued/ }).elements()).toHaveLength(0);
+});
+
+test('nobody is offered more than their own rights allow, whatever a link says', async () => {
+  await openAccruals({ ScheduleTimeOff: true, AdjustBalances: true, PauseAcrual: true }, 'supervisor');
+  await expect.element(page.getByRole('link', { name: /^Schedule time off/ })).toBeVisible();
+  expect(page.getByRole('link', { name: /balances|Pause/ }).elements()).toHaveLength(0);
 });
 
 test('hours go only to people with that type of time off, once, and a single one is told in both ways', async () => {

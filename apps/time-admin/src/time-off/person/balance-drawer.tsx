@@ -1,5 +1,3 @@
-import { observed } from '@vandrel/framework/observed';
-import { orUnknown } from '@vandrel/time/clock';
 import '../time-off.css';
 import { addYears, type Day, daysBetween } from '@vandrel/core/day';
 import { useController } from '@vandrel/framework/controller';
@@ -12,7 +10,9 @@ import { Fact, Facts } from '@vandrel/framework/kit/facts';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { Load } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
+import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
+import { orUnknown } from '@vandrel/time/clock';
 import type { Seconds } from '@vandrel/time/records';
 import type { TimeOffBalance, TimeOffBalanceDetail } from '@vandrel/time/time-off';
 import { observer } from 'mobx-react-lite';

@@ -9,7 +9,7 @@ import { QelFigureField } from '@vandrel/framework/kit/figure-field';
 import { useText } from '@vandrel/framework/locale';
 import { qelCurrency, typedFigure } from '@vandrel/framework/money';
 import { reported } from '@vandrel/time/analytics';
-import { dayIn } from '@vandrel/time/clock';
+import { dayIn, dayInUtc } from '@vandrel/time/clock';
 import { tell } from '@vandrel/time/notices';
 import type { WallClock } from '@vandrel/time/records';
 import { type BuyoutPayType, hoursIn, type PersonsTimeOffRequest } from '@vandrel/time/time-off';
@@ -41,10 +41,12 @@ const chosenIn = ({ types, type }: Entered) => types.find(({ PayTypeID }) => Pay
 async function open({ person }: PersonContext): Promise<Entered> {
   const { account, userId: TLRUserID, rights, weid } = person;
   drawerAnalytics.buyout.opened(weid);
+  // Where the company is. In UTC it is tomorrow from an American afternoon on, and that may be the next pay period.
+  const today = dayIn(await account.now());
   const [{ FromDate, ToDate }, { HourlyPayRate, PayTypes = [] }] = await Promise.all([
     account.call('ADMIN.TIMEOFFADMIN.TIMEOFFPOLICY.GET_PAY_PERIOD_DATE_RANGE_FOR_BUYOUT', {
       TLRUserID,
-      ReferenceDate: new Date().toISOString(),
+      ReferenceDate: dayInUtc(today),
     }),
     account.call('ADMIN.TIMEOFFADMIN.TIMEOFFBALANCE.GET_TIMEOFF_PAYTYPES_WITH_BUYOUT', { TLRUserID }),
   ]);

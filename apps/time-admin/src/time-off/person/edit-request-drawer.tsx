@@ -16,6 +16,8 @@ import { hoursIn, type TimeOffBalance } from '@vandrel/time/time-off';
 import { longestNote, noteCharacters } from '@vandrel/time/timesheets';
 import { observer } from 'mobx-react-lite';
 import type { RequestEditContext } from '../../tasks/task-context';
+import { gone } from '../../tasks/task-kind';
+import { requestedTimeOff } from '../../tasks/time-off-request';
 import type { Key } from '../texts/en';
 import { readBalances } from './ledger';
 import { offered } from './person';
@@ -34,7 +36,11 @@ interface Entered {
   note: string;
 }
 
-async function open({ account, taskData, torDetails, requestedSecondsPerDay, payTypeID }: RequestEditContext): Promise<Entered> {
+/** On average: one of the days may be half a day. */
+const averageHours = ({ requestedSecondsPerDay: seconds }: RequestEditContext) => (Number.isNaN(seconds) ? '' : `${hoursIn(seconds)}`);
+
+async function open(context: RequestEditContext): Promise<Entered> {
+  const { account, taskData, torDetails, payTypeID } = context;
   const userId = taskData.TaskTypeObject.affectedUserID ?? 0;
   const [balances, preference] = await Promise.all([readBalances({ account, userId }), account.preference()]);
   const days = torDetails.map(({ startDateTime }) => dayIn(startDateTime)).sort();
@@ -44,21 +50,29 @@ async function open({ account, taskData, torDetails, requestedSecondsPerDay, pay
     type: `${payTypeID}`,
     note: '',
     days: { from: days[0] ?? '', to: days.at(-1) ?? '' },
-    hours: Number.isNaN(requestedSecondsPerDay) ? '' : `${hoursIn(requestedSecondsPerDay)}`,
+    hours: averageHours(context),
   };
 }
 
-async function save({ type, days, hours, note }: Entered, { account, taskData, onSaved }: RequestEditContext) {
+async function save({ type, days, hours, note }: Entered, context: RequestEditContext) {
+  const { account, taskData, onSaved } = context;
   const { timeOffRequestID: TimeOffRequestID = 0, affectedUserID: userId = 0 } = taskData.TaskTypeObject;
   const asked = {
     TimeOffRequestID,
     PayTypeID: Number(type),
     FromDate: days.from,
     ToDate: days.to,
-    HoursPerDay: Number(typedFigure(hours)),
+    // Whoever doesn’t change it leaves each day as long as it is.
+    ...(hours !== averageHours(context) && { HoursPerDay: Number(typedFigure(hours)) }),
     MgrNotes: note.trim(),
   };
-  await offered(account.call('ADMIN.TIMEOFF.EDIT_REQUEST', asked));
+  const change = async () => {
+    const now = await account.record('ADMIN.TIMEOFF.GET_REQUEST', { timeOffRequestID: TimeOffRequestID, customerId: taskData.CustomerID });
+    // The service would also change what a colleague has approved meanwhile.
+    if (!requestedTimeOff(now)) throw gone();
+    await account.call('ADMIN.TIMEOFF.EDIT_REQUEST', asked);
+  };
+  await offered(change());
   tell('TIME_OFF_CHANGED', { userId });
   await onSaved().catch(logAndSwallow('The request was not loaded again.'));
 }

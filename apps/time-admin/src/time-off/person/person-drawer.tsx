@@ -1,6 +1,5 @@
-import { standardFormatName } from '@vandrel/core/person-name';
-import { observed } from '@vandrel/framework/observed';
 import '../time-off.css';
+import { standardFormatName } from '@vandrel/core/person-name';
 import { useController } from '@vandrel/framework/controller';
 import { DrawerBase } from '@vandrel/framework/drawer-base';
 import { DrawerFrame } from '@vandrel/framework/kit/drawer-area';
@@ -9,6 +8,7 @@ import { QelLoad } from '@vandrel/framework/kit/load';
 import { QelTabs } from '@vandrel/framework/kit/tabs';
 import { Load } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
+import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
 import { observer } from 'mobx-react-lite';
 import type { ComponentType } from 'react';

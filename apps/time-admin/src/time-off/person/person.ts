@@ -3,6 +3,7 @@ import { ValidationError } from '@vandrel/framework/errors';
 import { Load } from '@vandrel/framework/load';
 import { textBy } from '@vandrel/framework/locale';
 import type { Place } from '@vandrel/framework/place';
+import { isRefusal } from '@vandrel/framework/sent-once';
 import { WrittenOnce, type WrittenOnceOptions } from '@vandrel/framework/written-once';
 import { wordsIn } from '@vandrel/time/account';
 import { onNotice, tell } from '@vandrel/time/notices';
@@ -58,7 +59,16 @@ type Entry<Input, Row> = Pick<WrittenOnceOptions<Input, Row | undefined>, 'find'
 export const enteredOnce = <Input, Row>({ userId }: PersonsTimeOff, { send, ...rest }: Entry<Input, Row>) =>
   new WrittenOnce<Input, Row | undefined>({
     ...rest,
-    create: async (input) => void (await send(input)),
+    create: async (input) => {
+      try {
+        await send(input);
+      } catch (error) {
+        // Only the answer may have been lost: whoever gives it up finds it in the lists.
+        if (!isRefusal(error)) tell('TIME_OFF_CHANGED', { userId });
+        throw error;
+      }
+      return undefined;
+    },
     refuse: () => {
       tell('TIME_OFF_CHANGED', { userId });
       return new TimeOffRefusal([textOf(savedBefore)]);

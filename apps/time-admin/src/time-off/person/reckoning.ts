@@ -1,7 +1,10 @@
-import { type Day, type DayRange, daysFrom, weekdayOf } from '@vandrel/core/day';
+import { type Day, type DayRange, daysFrom, weekdayOf, weekStart } from '@vandrel/core/day';
 import { typedFigure } from '@vandrel/framework/money';
+import { dayIn } from '@vandrel/time/clock';
+import { secondsBetween } from '@vandrel/time/periods';
 import type { Seconds, WallClock } from '@vandrel/time/records';
-import { type BuyoutPayType, readHours, unlimitedBalance } from '@vandrel/time/time-off';
+import type { ScheduleShift } from '@vandrel/time/schedule';
+import { type BuyoutPayType, hoursIn, readHours, unlimitedBalance } from '@vandrel/time/time-off';
 import { sumBy } from 'es-toolkit';
 
 const usualHours = '8';
@@ -14,16 +17,32 @@ export interface EnteredDays {
   starts: Readonly<Record<Day, string>>;
   usualStart: string;
 }
+type PlannedShift = Pick<ScheduleShift, 'StartDateTime' | 'EndDateTime' | 'ShiftSeconds' | 'UnpaidSeconds'>;
 export interface ScheduledDay {
   day: Day;
   hours: string;
   start: string;
 }
 
-/** On weekends nobody is away who would not be there anyway. */
-const usualOn = (day: Day) => (weekdayOf(day) % 6 === 0 ? '0' : usualHours);
-export const daysOff = ({ days, hours, starts, usualStart }: EnteredDays): ScheduledDay[] =>
-  daysFrom(days.from, days.to).map((day) => ({ day, hours: hours[day] ?? usualOn(day), start: starts[day] ?? usualStart }));
+/** By the company's weeks, which begin on that weekday. */
+interface Planned {
+  shifts: readonly PlannedShift[];
+  firstDay: number;
+}
+const nothingPlanned: Planned = { shifts: [], firstDay: 0 };
+
+/** Nobody is away who would not be there anyway: by their shifts, or on weekends in a week that isn’t planned yet. */
+function usualOn(day: Day, { shifts, firstDay }: Planned): string {
+  const weekOf = (one: Day) => weekStart(one, firstDay);
+  const planned = shifts.filter(({ StartDateTime }) => weekOf(dayIn(StartDateTime)) === weekOf(day));
+  if (planned.length === 0) return weekdayOf(day) % 6 === 0 ? '0' : usualHours;
+  const paidOf = ({ StartDateTime: start, EndDateTime: end, ShiftSeconds = secondsBetween(start, end), UnpaidSeconds = 0 }: PlannedShift) =>
+    ShiftSeconds - UnpaidSeconds;
+  const ofDay = planned.filter(({ StartDateTime }) => dayIn(StartDateTime) === day);
+  return `${hoursIn(sumBy(ofDay, paidOf))}`;
+}
+export const daysOff = ({ days, hours, starts, usualStart }: EnteredDays, planned = nothingPlanned): ScheduledDay[] =>
+  daysFrom(days.from, days.to).map((day) => ({ day, hours: hours[day] ?? usualOn(day, planned), start: starts[day] ?? usualStart }));
 export const secondsOf = (days: readonly ScheduledDay[]): Seconds => sumBy(days, ({ hours }) => readHours(hours) ?? 0);
 
 /** The time of day is the one on the company’s clock, and travels as if that were in UTC. */

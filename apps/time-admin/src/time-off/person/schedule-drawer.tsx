@@ -1,9 +1,8 @@
-import { observed } from '@vandrel/framework/observed';
-import { orUnknown } from '@vandrel/time/clock';
 import '../time-off.css';
-import { addDays, addYears, type Day, type DayRange, daysBetween } from '@vandrel/core/day';
+import { addDays, addYears, type Day, type DayRange, daysBetween, weekStart } from '@vandrel/core/day';
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
+import { logAndSwallow } from '@vandrel/framework/errors';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { isDayRange, QelDayRange } from '@vandrel/framework/kit/day-range';
 import { EditFrame } from '@vandrel/framework/kit/edit-frame';
@@ -11,14 +10,18 @@ import { Fact, Facts } from '@vandrel/framework/kit/facts';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { Load } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
+import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
 import { reported } from '@vandrel/time/analytics';
+import { orUnknown } from '@vandrel/time/clock';
 import { tell } from '@vandrel/time/notices';
 import type { Seconds } from '@vandrel/time/records';
+import { shiftsOf } from '@vandrel/time/shift-entry';
 import { type PersonsTimeOffRequest, type TimeOffBalance, unlimitedBalance } from '@vandrel/time/time-off';
 import { isEqual } from 'es-toolkit';
 import { reaction } from 'mobx';
 import { observer } from 'mobx-react-lite';
+import { firstDayOfWeek } from '../../hub/periods';
 import { NoteField } from '../../tasks/note-field';
 import type { PersonContext, PersonsTimeOff } from '../host';
 import { Hours, hoursText } from '../hours';
@@ -67,6 +70,13 @@ class Scheduling {
   readonly edit: EditDrawer<Entered, PersonContext>;
   /** On the first day, and on the last one before these days are taken. */
   readonly balances: Load<{ first: Seconds; last: Seconds }, [type: number, days: DayRange]>;
+  /** In the weeks of these days, as far as that is known. */
+  readonly planned = new Load(async ({ from, to }: DayRange) => {
+    const { account, userId } = this.edit.context!.person;
+    const firstDay = (await firstDayOfWeek(account).catch(logAndSwallow('The first day of the week is not known.'))) ?? 0;
+    const shifts = await shiftsOf(account, [userId], { from: weekStart(from, firstDay), to: addDays(weekStart(to, firstDay), 6) });
+    return { shifts, firstDay };
+  });
   private entry: ReturnType<typeof newDaysOff> | undefined = undefined;
 
   constructor() {
@@ -89,16 +99,25 @@ class Scheduling {
 
   connect(place: Place) {
     this.edit.connect(place);
-    const asked = () => {
-      const { type = '', days } = this.edit.value ?? {};
-      return type && days && isDayRange(days, longest) ? ([Number(type), days] as const) : undefined;
+    const range = () => {
+      const { days } = this.edit.value ?? {};
+      return days && isDayRange(days, longest) ? days : undefined;
     };
-    return [reaction(asked, (found) => found && void this.balances.run(...found), { equals: isEqual }), this.balances.end];
+    const asked = () => {
+      const [type, days] = [this.edit.value?.type, range()];
+      return type && days ? ([Number(type), days] as const) : undefined;
+    };
+    return [
+      reaction(asked, (found) => found && void this.balances.run(...found), { equals: isEqual }),
+      reaction(range, (days) => days && void this.planned.run(days), { equals: isEqual }),
+      this.balances.end,
+      this.planned.end,
+    ];
   }
 
   get days(): readonly ScheduledDay[] {
     const { value } = this.edit;
-    return value && isDayRange(value.days, longest) ? daysOff(value) : [];
+    return value && isDayRange(value.days, longest) ? daysOff(value, this.planned.value) : [];
   }
   /** On the last day, once all of these are taken. */
   get left(): Seconds | undefined {
@@ -132,7 +151,8 @@ class Scheduling {
         105: `Note Included: ${note ? 'Yes' : 'No'}, ${note.length} Characters`,
         127: `Starting Balance: ${written(starting)}, Ending Balance: ${written(this.left)}`,
       });
-    await reported(this.entry!.save(entered), report);
+    const hours = Object.fromEntries(this.days.map((one) => [one.day, one.hours]));
+    await reported(this.entry!.save({ ...entered, hours }), report);
     tell('TIME_OFF_CHANGED', { userId });
   }
 }

@@ -13,7 +13,7 @@ import { Load } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
 import { VandrelMessage } from '@vandrel/framework/messages';
 import { INotificationService } from '@vandrel/framework/notifications';
-import { SingleEntry } from '@vandrel/framework/sent-once';
+import { isRefusal, SingleEntry } from '@vandrel/framework/sent-once';
 import { ToastFactory } from '@vandrel/framework/toasts';
 import { noneIfUnknown } from '@vandrel/time/account';
 import { dayIn } from '@vandrel/time/clock';
@@ -95,7 +95,8 @@ class Insights {
     } catch (error) {
       const [said] = (error as ValidationError).messageGroup?.messages ?? [];
       const isLate = isOvertaken(error);
-      const message = said instanceof VandrelMessage ? said : undecided(isLate ? 'overtaken' : 'failed');
+      const reason = isLate ? 'overtaken' : isRefusal(error) ? 'failed' : 'unsure';
+      const message = said instanceof VandrelMessage ? said : undecided(reason);
       await inject(INotificationService).displaySingleMessage({ message });
       if (isLate) this.hide();
       return;

@@ -7,7 +7,7 @@ import { QelLoad } from '@vandrel/framework/kit/load';
 import type { Load } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
 import type { EntryOptions } from '@vandrel/time/admin-time-card';
-import { durationIn } from '@vandrel/time/clock';
+import { durationIn, hoursKeypad } from '@vandrel/time/clock';
 import { type PunchType, punchTypes } from '@vandrel/time/codes';
 import type { LaborLevels } from '@vandrel/time/labor-levels';
 import type { TimePreference } from '@vandrel/time/records';
@@ -123,6 +123,7 @@ export function EntryForm({ edit, fields, rules, preference, only, types, levels
             required
             error={text(`${own}.fault.hours`)}
             read={(typed) => faults.hours === undefined && durationIn(typed)}
+            inputMode={hoursKeypad(preference)}
           />
           <Note name="inNote" {...part} />
         </fieldset>

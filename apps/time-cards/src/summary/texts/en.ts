@@ -96,6 +96,7 @@ export const en = {
   'vandrel.app.time.cards.reminder': 'Send reminder',
   'vandrel.app.time.cards.reminder.done': 'Reminder sent',
   'vandrel.app.time.cards.reminder.failed': 'The reminder to {0} couldn’t be sent. Try again.',
+  'vandrel.app.time.cards.reminder.unknown': 'The reminder to {0} may have been sent already.',
   'vandrel.app.time.cards.reminder.sent': 'Time card reminder sent to {0}.',
   'vandrel.app.time.cards.more': 'More for all time cards',
   'vandrel.app.time.cards.refresh': 'Refresh',

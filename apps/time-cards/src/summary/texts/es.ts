@@ -98,6 +98,7 @@ export const es: Record<Key, string> = {
   'vandrel.app.time.cards.reminder': 'Enviar un recordatorio',
   'vandrel.app.time.cards.reminder.done': 'Recordatorio enviado',
   'vandrel.app.time.cards.reminder.failed': 'No se pudo enviar el recordatorio a {0}. Inténtelo de nuevo.',
+  'vandrel.app.time.cards.reminder.unknown': 'Es posible que el recordatorio a {0} ya se haya enviado.',
   'vandrel.app.time.cards.reminder.sent': 'Se ha enviado un recordatorio de la tarjeta de tiempo a {0}.',
   'vandrel.app.time.cards.more': 'Más para todas las tarjetas de tiempo',
   'vandrel.app.time.cards.refresh': 'Actualizar',

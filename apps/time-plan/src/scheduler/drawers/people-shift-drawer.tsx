@@ -1,5 +1,5 @@
-import { standardFormatName } from '@vandrel/core/person-name';
 import './drawers.css';
+import { standardFormatName } from '@vandrel/core/person-name';
 import { useController } from '@vandrel/framework/controller';
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { EditFrame } from '@vandrel/framework/kit/edit-frame';

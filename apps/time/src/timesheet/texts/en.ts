@@ -53,6 +53,10 @@ export const en = {
   'app.time.employee.timesheet.meanwhile':
     'Hours were added for these days after you opened this timesheet: {0}. If you submit yours too, both will count.',
   'app.time.employee.timesheet.meanwhile.submit': 'Submit mine too',
+  'app.time.employee.timesheet.changed.header': 'Replace the changed hours?',
+  'app.time.employee.timesheet.changed':
+    'Hours were changed on these days after you opened this timesheet: {0}. If you submit yours, they replace them.',
+  'app.time.employee.timesheet.changed.submit': 'Submit mine',
   'app.time.employee.timesheet.maxNegative': 'You don’t have that much time off left. Your entries weren’t saved.',
   'app.time.employee.timesheet.disabledTitle': 'You can’t submit timesheets right now',
   'app.time.employee.timesheet.disabled': 'Your company has turned them off. Your entries weren’t saved.',

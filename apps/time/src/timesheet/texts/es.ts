@@ -55,6 +55,10 @@ export const es: Record<Key, string> = {
   'app.time.employee.timesheet.meanwhile':
     'Desde que abrió esta hoja de horas se registraron horas en estos días: {0}. Si envía las suyas, contarán las dos.',
   'app.time.employee.timesheet.meanwhile.submit': 'Enviar también las mías',
+  'app.time.employee.timesheet.changed.header': '¿Desea reemplazar las horas modificadas?',
+  'app.time.employee.timesheet.changed':
+    'Desde que abrió esta hoja de horas se modificaron horas en estos días: {0}. Si envía las suyas, las reemplazarán.',
+  'app.time.employee.timesheet.changed.submit': 'Enviar las mías',
   'app.time.employee.timesheet.maxNegative': 'No le queda tanto tiempo libre. Sus horas no se guardaron.',
   'app.time.employee.timesheet.disabledTitle': 'No puede enviar hojas de horas en este momento',
   'app.time.employee.timesheet.disabled': 'Su empresa las ha desactivado. Sus horas no se guardaron.',

@@ -2,9 +2,9 @@ import { provide } from '@vandrel/framework/injector';
 import { addManifests, component } from '@vandrel/framework/manifests';
 import { FeatureSwitchService } from '@vandrel/framework/switches';
 import { expect, test } from 'vitest';
-import { PayrollClientService } from '../services/payroll-client-service';
 import type { PayrollState } from '../state/payroll-state';
-import { importComponent, shouldShowAIBanner } from './ai-import';
+import { importComponent, shouldShowAIBanner } from './import-offer';
+import { PayrollClientService } from './payroll-client-service';
 
 const entryPoint = 'PAYROLL_ITT_MORE_OPTIONS_ENTRYPOINT';
 test.each([

@@ -3,8 +3,8 @@ import { inject } from '@vandrel/framework/injector';
 import { findScreen } from '@vandrel/framework/manifests';
 import { BetaEligibilitySwitchService, FeatureSwitchService } from '@vandrel/framework/switches';
 import { useEffect, useState } from 'react';
-import { PayrollClientService } from '../services/payroll-client-service';
 import { PayrollState } from '../state/payroll-state';
+import { PayrollClientService } from './payroll-client-service';
 
 /** The application that reads hours out of whatever a company has them in, and makes checks of them. */
 export const importComponent = 'IntelligentTimeTrackingStandalone';
@@ -26,6 +26,10 @@ export function shouldShowAIBanner({ client, payrollSecurity: security }: Payrol
   if (switches.isActive(entryPointSwitch) && (!security?.canSubmit() || security.hasAccessGroups())) return false;
   return !products.hasJCLD(client.displayId) && !products.hasQuonTime(client.displayId) && !products.hasSLD();
 }
+
+/** For whoever comes by an address, which leads there also where no button does. */
+export const mayImport = async (state: PayrollState): Promise<boolean> =>
+  shouldShowAIBanner(state, await loadBetaFlag(state.client?.caid ?? ''));
 
 /** For a payroll that is under way: a file may be corrected, and a voided check starts a payroll before anybody has chosen how. */
 export function useImportOffer(): boolean {
