@@ -17,14 +17,18 @@ const partners: Readonly<Record<string, string>> = { jobtarget: 'JobTarget', fin
 export const partnerUrlOf = (partner: 'jobtarget' | 'findem', caid: string, { id }: KeptPosting): string =>
   `/sandbox/outside/promoted/${partner}/${caid}/${id}`;
 
-const contact = { firstName: ['First name', 'text'], lastName: ['Last name', 'text'], email: ['Email', 'email'] } as const;
+const contact = {
+  firstName: ['First name', 'text', 'given-name'],
+  lastName: ['Last name', 'text', 'family-name'],
+  email: ['Email', 'email', 'email'],
+} as const;
 const textIn = (sent: FormData | undefined, name: string) => `${sent?.get(name) ?? ''}`.trim();
 
 /** `missing`: what was sent without it. */
 function form(questions: string, sent?: FormData, missing: readonly string[] = []): string {
   const fields = Object.entries(contact).map(
-    ([name, [label, type]]) =>
-      `<p><label>${label} <input name="${name}" type="${type}" value="${escaped(textIn(sent, name))}" required></label>`,
+    ([name, [label, type, filledAs]]) =>
+      `<p><label>${label} <input name="${name}" type="${type}" autocomplete="${filledAs}" value="${escaped(textIn(sent, name))}" required></label>`,
   );
   const complaint = missing.length > 0 ? `<div role="alert">${paragraphs(`Still missing:\n${missing.join('\n')}`)}</div>` : '';
   return `${complaint}<form method="post">${fields.join('')}${questions}<p><button>Apply</button></form>`;

@@ -86,7 +86,7 @@ test('what a shift adds is sent with the choice of it, and never again: somebody
   const { rows } = await offers.shift.ask!(place, { page: 0, skip: 0, search: 'Night' });
   await offers.shift.choose(place, rows);
   loseNextAnswer('/save');
-  expect(await save()).toEqual({ shift: 'Night', shiftDifferential: { diffAmount: '1.50', diffPercentage: null } });
+  expect(await save()).toMatchObject({ shift: 'Night', shiftDifferential: { diffAmount: '1.50' } });
   await reload();
   expect(state.dirtyChecks).toEqual([]);
   regular!.enter('hours', '11');

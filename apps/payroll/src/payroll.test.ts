@@ -108,7 +108,7 @@ test('a payroll in progress is one that goes on, also where its payees come with
 
 test.each([
   ['what it usually pays', 2, ['Regular', 'Overtime']],
-  ['every earning that takes an entry', 0, ['Regular', 'Overtime', 'Holiday', 'Vacation', 'Salary', 'Bonus']],
+  ['every earning that takes an entry', 0, ['Regular', 'Overtime', 'Holiday', 'Paid time off', 'Salary', 'Bonus']],
 ])('without layouts a company enters pay in %s', async (_, usual, expected) => {
   const { alter } = visit('admin');
   alter('/clientpayrolldata', ({ data }) =>

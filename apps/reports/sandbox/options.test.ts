@@ -282,6 +282,11 @@ test('what was chosen last is offered again: by user and report, or by preset', 
   world.sessions.get('admin')!.user = world.users.find(({ username }) => username === 'cbennett')!;
   expect(await inputs('EMPDCF')).toMatchObject({ reportNameValue: 'Employee data file' });
   expect((await ask(`inputs/EMPDCF?presetId=${presetId}`)).status).toBe(404);
+
+  world.sessions.get('admin')!.user = world.users.find(({ username }) => username === 'staff')!;
+  await submit({ ...record, reportName: 'For the bakery' });
+  expect(await inputs('EMPDCF')).toMatchObject({ reportNameValue: 'For the bakery' });
+  expect(await inputs('EMPDCF', 'caid=A10150')).toMatchObject({ reportNameValue: 'Employee data file' });
 });
 
 test('a run takes some seconds; one report always fails; the same request runs once; nobody runs what they do not see', async () => {

@@ -21,10 +21,12 @@ function savedIn(options: ReportSubmission | undefined, inputs: ReportInputs, no
   const known = forms[inputs.renditionId]?.options ?? {};
   const { layoutId, ...others } = pickBy(options, (value, name) => known[name]?.isRight(value, { inputs, now }) ?? false);
   const clients = options.clients.filter(({ caid }) => inputs.clients.some((client) => client.caid === caid));
+  // Staff have gone on to another client: even the name may be about the former.
+  if (clients.length === 0) return {};
   return {
     ...mapKeys(others, (_, name) => `${name}Value`),
     ...(options.reportName.trim() && { reportNameValue: options.reportName }),
-    ...(clients.length > 0 && { clientsValue: clients }),
+    clientsValue: clients,
     ...(layoutId !== undefined && { layoutId: `${layoutId}` }),
   };
 }

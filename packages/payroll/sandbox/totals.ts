@@ -2,7 +2,7 @@ import { groupBy, partition } from 'es-toolkit';
 import type { CheckRecord, PayrollTotalsRecord } from '../src/records/records';
 import { isZero, orZero, sumOf, wire } from './amounts';
 import type { Book } from './book';
-import { earned, grossOf, hoursOf } from './calculate';
+import { earned, grossOf, hoursOf, isVoid } from './calculate';
 import { hidden } from './other-forms';
 import type { KeptPayPeriod } from './pay-periods';
 
@@ -11,10 +11,12 @@ export function totalsOf(book: Book, payPeriod: KeptPayPeriod): PayrollTotalsRec
   const [workers, vendors] = partition(book.payeesOf(payPeriod), ({ worker }) => worker !== undefined);
   const checksOf = (payees: typeof workers) => book.allChecks(payPeriod, payees).map(({ check }) => check);
   const [toWorkers, toVendors] = [checksOf(workers), checksOf(vendors)];
+  const all = [...toWorkers, ...toVendors];
   const earnings = wire(sumOf(toWorkers.map(grossOf)));
   return {
     checkTotals: {
-      totalChecks: toWorkers.length + toVendors.length,
+      // What takes back a check pays nobody. Alone, it is still something to submit.
+      totalChecks: all.filter((check) => !isVoid(check)).length || all.length,
       totalHours: wire(sumOf(toWorkers.map(hoursOf))),
       totalEarnings: earnings,
       ...componentsOf(toWorkers),

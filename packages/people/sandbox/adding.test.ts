@@ -8,8 +8,8 @@ let sandbox: ReturnType<typeof createSandbox>;
 beforeEach(() => {
   sandbox = createSandbox('admin');
 });
-const add = async (worker: object, caid = 'A10088', username = 'admin') => {
-  const answer = await askAs(sandbox, username, `POST /party-rem/companies/${caid}/workers`, worker);
+const add = async (worker: object, caid = 'A10088', username = 'admin', known = '') => {
+  const answer = await askAs(sandbox, username, `POST /party-rem/companies/${caid}/workers${known}`, worker);
   const { content, messages = [] } = await answer.json();
   return { status: answer.status, weid: content?.weid, fields: messages.map((one: any) => one.entityIdList[0].entityKey) };
 };
@@ -68,17 +68,17 @@ test('who had left and is hired again comes back with their own record; who work
   const isPaid = () => payroll.payeesOf(payroll.payPeriods.at(-1)!).some(({ person }) => person === pavel);
   expect([isPaid(), onboarding.tasksOf(pavel!)]).toEqual([false, []]);
   const { jobTitle, workerType } = cook;
-  const work = { workerType, jobTitle, hireDate: addDays(book('A10071').today, -1), weid: pavel!.weid, applicationId: 'A1-2' };
-  expect((await add(work, 'A10071')).fields).toEqual(['pay']);
+  const hire = (person: typeof pavel, work: object) => add(work, 'A10071', 'admin', `/${person!.weid}/hire`);
+  const work = { workerType, jobTitle, hireDate: addDays(book('A10071').today, -1), applicationId: 'A1-2' };
+  expect((await hire(pavel, work)).fields).toEqual(['pay']);
   const { length } = everybody;
-  for (const _ of ['once', 'sent again']) expect((await add({ ...work, pay: cook.pay }, 'A10071')).weid).toBe(pavel!.weid);
+  for (const _ of ['once', 'sent again']) expect((await hire(pavel, { ...work, pay: cook.pay })).weid).toBe(pavel!.weid);
   expect(pavel).toMatchObject({ status: 'active', job: 'Cook', pay: { type: 'hourly', rate: '23.50' } });
   expect([isPaid(), book('A10071').everybody.length]).toEqual([true, length]);
   expect(onboarding.tasksOf(pavel!).map(({ workerTaskStatus }) => workerTaskStatus)).toContain('NOT_STARTED');
 
   const before = { ...marisol };
-  const same = { ...work, weid: marisol!.weid, applicationId: 'A1-3' };
-  expect((await add(same, 'A10071')).weid).toBe(marisol!.weid);
+  expect((await hire(marisol, { ...work, applicationId: 'A1-3' })).weid).toBe(marisol!.weid);
   expect([{ ...marisol }, book('A10071').hiredFor('A1-3')]).toEqual([before, marisol]);
 });
 

@@ -96,6 +96,7 @@ function addTo(book: PeopleBook, worker: NewWorker & { requestId?: string }): Ad
 
 type Sent = NewWorker & { requestId?: string };
 const isKind = ({ workerType }: Sent) => workerType === 'EMPLOYEE' || workerType === 'CONTRACTOR';
+const unknownKind = () => refuse(400, [], 'See `NewWorker` in `packages/people/src/adding`.');
 
 /** Whoever is sent again, or was hired out of the same application, is there already. */
 function knownAs({ applicationId, requestId }: Sent, asked: AskedHere): Person | undefined {
@@ -103,22 +104,31 @@ function knownAs({ applicationId, requestId }: Sent, asked: AskedHere): Person |
   return (applicationId && book.hiredFor(applicationId)) || sentBefore(asked, requestId, book.added, (one) => one.requestId)?.person;
 }
 
-/** Who has left comes back with what was typed of their work. Of all others nothing changes. */
-function hireAgain({ book, world, language }: AskedHere, person: Person, sent: Sent): ServerMessage[] {
-  if (person.status === 'left' || person.status === 'moved') {
-    const { applicationId, requestId, weid, ...work } = sent;
-    const worker = { ...work, ...pick(person, ['firstName', 'lastName', 'companyName']), pay: work.pay ?? { amount: '', per: 'HOUR' } };
-    const faults = faultsIn(worker, book, language);
-    if (faults.length > 0) return faults;
-    const { jobTitle, hireDate, locationId: placeId, pay } = worker;
-    Object.assign(book.factsOf(person), { hireDate, lastDay: undefined, salary: pay.per === 'YEAR' ? pay.amount : undefined });
-    const change = { job: jobTitle!.trim(), unit: unitFor(book, worker)!, placeId, pay: payOf(worker, book), firstDay: hireDate };
-    book.company.rehire(person, change);
-    book.onboarding.rehire(person);
-    if (worker.workerType === 'EMPLOYEE' && !world.users.some(({ weid }) => weid === person.weid)) invite(world, book.company, person);
-  }
-  if (sent.applicationId) book.hiredAgain.set(sent.applicationId, person);
+/** With what was typed of their work: the rest of their record stays. */
+function rehire({ book, world, language }: AskedHere, person: Person, sent: NewWorker): ServerMessage[] {
+  const worker = { ...sent, ...pick(person, ['firstName', 'lastName', 'companyName']), pay: sent.pay ?? { amount: '', per: 'HOUR' } };
+  const faults = faultsIn(worker, book, language);
+  if (faults.length > 0) return faults;
+  const { jobTitle, hireDate, locationId: placeId, pay } = worker;
+  Object.assign(book.factsOf(person), { hireDate, lastDay: undefined, salary: pay.per === 'YEAR' ? pay.amount : undefined });
+  const change = { job: jobTitle!.trim(), unit: unitFor(book, worker)!, placeId, pay: payOf(worker, book), firstDay: hireDate };
+  book.company.rehire(person, change);
+  book.onboarding.rehire(person);
+  if (worker.workerType === 'EMPLOYEE' && !world.users.some(({ weid }) => weid === person.weid)) invite(world, book.company, person);
   return [];
+}
+
+function hireKnown(asked: AskedHere): unknown {
+  const { book, body, parameters } = asked;
+  const worker: Sent = body ?? {};
+  const person = knownAs(worker, asked) ?? book.find(parameters['weid']);
+  if (!person) return refuse(404);
+  if (!isKind(worker)) return unknownKind();
+  const hasLeft = person.status === 'left' || person.status === 'moved';
+  const faults = hasLeft ? rehire(asked, person, worker) : [];
+  if (faults.length > 0) return refuse(422, faults);
+  if (worker.applicationId) book.hiredAgain.set(worker.applicationId, person);
+  return answer({ weid: person.weid });
 }
 
 function add(asked: AskedHere): unknown {
@@ -126,13 +136,7 @@ function add(asked: AskedHere): unknown {
   const worker: Sent = body ?? {};
   const known = knownAs(worker, asked);
   if (known) return answer({ weid: known.weid });
-  if (!isKind(worker)) return refuse(400, [], 'See `NewWorker` in `packages/people/src/adding`.');
-  if (worker.weid) {
-    const person = book.find(worker.weid);
-    if (!person) return refuse(404);
-    const faults = hireAgain(asked, person, worker);
-    return faults.length > 0 ? refuse(422, faults) : answer({ weid: person.weid });
-  }
+  if (!isKind(worker)) return unknownKind();
   const faults = faultsIn(worker, book, language);
   return faults.length > 0 ? refuse(422, faults) : answer({ weid: addTo(book, worker).person.weid });
 }
@@ -166,6 +170,7 @@ const largestFile = 5 * 1024 * 1024;
 export const addingPeople: Routes<'people'> = {
   'GET /party-rem/companies/:caid/workers/choices': adding(choices),
   'POST /party-rem/companies/:caid/workers': adding(add),
+  'POST /party-rem/companies/:caid/workers/:weid/hire': adding(hireKnown),
   'POST /party-rem/companies/:caid/workers/file': adding(readFile),
   'POST /party-rem/companies/:caid/workers/all': adding(addAll),
 };

@@ -7,7 +7,7 @@ import { useText } from '@vandrel/framework/locale';
 import { checkFiles, type FileFault } from '@vandrel/framework/upload';
 import { ZrtInputContainer } from '@vandrel/zarnet/react/input-container';
 import { observer } from 'mobx-react-lite';
-import { type KeyboardEvent, type Ref, useEffect, useId, useRef, useState } from 'react';
+import { type ClipboardEvent, type KeyboardEvent, type Ref, useEffect, useId, useRef, useState } from 'react';
 import type { Conversation } from '../conversation/conversation';
 import { tellElement } from '../conversation/element-events';
 import { suggest } from '../conversation/suggestions';
@@ -63,13 +63,17 @@ export function Composer({ conversation, draft, field, isDisabled, onSubmit, tes
   const pick = async () => {
     if (!(DeviceProfile.isNative && /Android/.test(navigator.userAgent)) || (await agreedToLocalFiles(testId))) picker.current!.click();
   };
-  const take = () => {
-    const picked = [...picker.current!.files!];
-    // So that the same file can be picked again.
-    picker.current!.value = '';
+  const take = (picked: readonly File[]) => {
     const faults = checkFiles(picked, { maxSizeMb: largestChatFileMb }, files);
     setFault([...faults.values()][0]?.[0]);
     setFiles([...files, ...picked.filter((file) => !faults.has(file))]);
+  };
+  const paste = (event: ClipboardEvent) => {
+    const { files: pasted, types } = event.clipboardData;
+    // Cells of a spreadsheet come as a picture, too.
+    if (pasted.length === 0 || types.includes('text/plain')) return;
+    event.preventDefault();
+    take([...pasted]);
   };
   return (
     <div className="chat-composer" data-testid={testId}>
@@ -101,7 +105,18 @@ export function Composer({ conversation, draft, field, isDisabled, onSubmit, tes
         </ul>
       )}
       <div className="chat-field">
-        <input ref={picker} type="file" multiple hidden aria-label={text('chat.attach')} onChange={take} />
+        <input
+          ref={picker}
+          type="file"
+          multiple
+          hidden
+          aria-label={text('chat.attach')}
+          onChange={({ target }) => {
+            take([...target.files!]);
+            // So that the same file can be picked again.
+            target.value = '';
+          }}
+        />
         <IconButton icon="attachment-file" label={text('chat.attach')} disabled={isDisabled} onClick={() => void pick()} />
         <ZrtInputContainer>
           <label slot="label" className="sr-only" htmlFor={id}>
@@ -118,6 +133,7 @@ export function Composer({ conversation, draft, field, isDisabled, onSubmit, tes
             data-autofocus
             onChange={({ target }) => setTyped(target.value)}
             onKeyDown={press}
+            onPaste={paste}
           />
         </ZrtInputContainer>
         <IconButton icon="chat-send" label={text('chat.send')} disabled={isDisabled} onClick={() => send()} />

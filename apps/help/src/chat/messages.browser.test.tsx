@@ -1,17 +1,39 @@
+import type { ReactNode } from 'react';
 import { createRoot } from 'react-dom/client';
-import { expect, onTestFinished, test } from 'vitest';
-import { page } from 'vitest/browser';
+import { expect, onTestFinished, test, vi } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
 import type { Conversation } from '../conversation/conversation';
 import type { Activity } from '../records/chat';
+import { Composer } from './composer';
 import { ChatMessageList } from './messages';
+
+function draw(view: ReactNode) {
+  const root = createRoot(document.body.appendChild(document.createElement('main')));
+  onTestFinished(() => root.unmount());
+  root.render(view);
+}
 
 test('a message that makes no sense takes none of the others away', async () => {
   const said = (at: number, text: string, more: object = {}) =>
     ({ id: `${at}`, at, type: 'message', from: 'assistant', text, originationTimestamp: at, ...more }) as Activity;
   const activities = [said(1, 'Hello'), said(2, 'Your file', { attachments: [{ name: 'stub.pdf' }] }), said(3, 'Anything else?')];
   const conversation = { activities, outgoing: [], agentName: '', conversationId: 'c' } as unknown as Conversation;
-  const root = createRoot(document.body.appendChild(document.createElement('main')));
-  onTestFinished(() => root.unmount());
-  root.render(<ChatMessageList conversation={conversation} firstMissedId="" testId="chat" />);
+  draw(<ChatMessageList conversation={conversation} firstMissedId="" testId="chat" />);
   for (const { text } of activities) await expect.element(page.getByText(text!, { exact: true })).toBeVisible();
+});
+
+test('a pasted picture goes as a file, but not the one that cells of a spreadsheet bring', async () => {
+  const say = vi.fn();
+  draw(<Composer conversation={{ outgoing: [], say } as unknown as Conversation} field={null} isDisabled={false} testId="chat" />);
+  const field = page.getByRole('textbox');
+  await field.click();
+  for (const [name, text] of [['cells.png', '40'], ['screen.png']] as const) {
+    const clipboardData = new DataTransfer();
+    clipboardData.items.add(new File(['1'], name));
+    if (text) clipboardData.setData('text/plain', text);
+    field.element().dispatchEvent(new ClipboardEvent('paste', { clipboardData, bubbles: true }));
+  }
+  await expect.element(page.getByText('screen.png')).toBeVisible();
+  await userEvent.keyboard('{Enter}');
+  expect(say.mock.calls.map(([{ file }]) => file.name)).toEqual(['screen.png']);
 });

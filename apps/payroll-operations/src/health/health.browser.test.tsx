@@ -13,6 +13,13 @@ const save = page.getByRole('button', { name: 'Save pay rate' });
 
 test('rates are entered one after the other, and each refusal stands where it belongs', async () => {
   const { holdNextAnswer, sent } = await openApplication(manifest, 'MissingPayrateRemediationApp', 'group');
+  // A salary, or a point left out: it could not be corrected here.
+  await rate.fill('1,850');
+  await save.click();
+  await expect.element(page.getByText(/^You entered \$1,850.00. The average/)).toBeVisible();
+  await page.getByRole('button', { name: 'Cancel' }).click();
+  await expect.element(rate).toHaveValue('1,850');
+  expect(sent('savePayRate')).toHaveLength(0);
   await rate.fill('4');
   await save.click();
   await expect.element(page.getByText(/^4.00 an hour is below the minimum wage of/)).toBeVisible();

@@ -1,4 +1,5 @@
 import { latest, OVERTAKEN } from '@vandrel/core/latest';
+import { orGone } from '@vandrel/framework/answers';
 import { isMissing } from '@vandrel/framework/errors';
 import { given } from '@vandrel/framework/filters';
 import { inject } from '@vandrel/framework/injector';
@@ -144,13 +145,17 @@ export class StatusManager {
 
   async saveFilter(id: string, filterName: string, isDefault: boolean): Promise<void> {
     const { quickFilter: _quick, savedFilter: _saved, ...searchCriteria } = this.criteria;
-    const saved = psm.saveFilter({ userGuid: myGuid() }, { id, filterName, searchCriteria, isDefault });
-    await this.receiveFilters(saved, (filters) => id in filters);
+    const answer = await psm.saveFilter({ userGuid: myGuid() }, { id, filterName, searchCriteria, isDefault });
+    // Where the service does not tell what the user has by now, it is asked.
+    const stored = answer?.filters ? answer : await storedFilters();
+    if (!(id in (stored.filters ?? {}))) throw refusal(noAnswer());
+    this.setSavedFilters(stored);
     const savedFilter = { criteria: [{ value: id, label: filterName }] };
     this.setSearchCriteria({ savedFilter });
   }
   async deleteFilter(filterId: string): Promise<void> {
-    await this.receiveFilters(psm.deleteFilter({ userGuid: myGuid(), filterId }), (filters) => !(filterId in filters));
+    await orGone(psm.deleteFilter({ userGuid: myGuid(), filterId }), async () => filterId in ((await storedFilters()).filters ?? {}));
+    this.setSavedFilters(await storedFilters());
     this.setSearchCriteria({ savedFilter: emptyCriteria.savedFilter });
   }
 
@@ -251,14 +256,6 @@ export class StatusManager {
     }
   }
 
-  /** Where the service does not tell what the user has by now, it is asked. */
-  private async receiveFilters(changed: Promise<StoredFilters | undefined>, isDone: (filters: object) => boolean) {
-    const answer = await changed;
-    const stored = answer?.filters ? answer : await psm.user({ userGuid: myGuid() });
-    if (!isDone(stored.filters ?? {})) throw refusal(noAnswer());
-    this.setSavedFilters(stored);
-  }
-
   private setSavedFilters(stored: StoredFilters, error?: Error) {
     this.savedFiltersError = error;
     this.savedFilters = orderSavedFilters(stored);
@@ -282,6 +279,8 @@ export class StatusManager {
     return found;
   }
 }
+
+const storedFilters = (): Promise<StoredFilters> => psm.user({ userGuid: myGuid() });
 
 /** With the saved filter's id, by which the panel shows that filter as chosen. */
 export const criteriaOf = ({ id, filterName, searchCriteria }: SavedFilter): SearchCriteria => ({

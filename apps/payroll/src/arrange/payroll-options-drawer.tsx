@@ -28,7 +28,7 @@ interface CompanyOptions {
 }
 interface Entry {
   companies: readonly CompanyOptions[];
-  /** The first payroll that they apply to. */
+  /** The first payroll that they apply to. Outside the schedule, as for bonuses, nobody gets a check unless somebody chooses that. */
   next?: PayPeriod;
 }
 
@@ -50,7 +50,7 @@ const editing = () => {
           preferences: await payrollService.payEntryPreferences({ clientId }),
         })),
       );
-      return { companies: opened, next: payPeriods.find((one) => statusOf(one) === 'INITIAL') };
+      return { companies: opened, next: payPeriods.find((one) => one.frequencyType && statusOf(one) === 'INITIAL') };
     },
     save: async ({ companies }) => {
       for (const [at, { preferences, clientId }] of companies.entries()) {

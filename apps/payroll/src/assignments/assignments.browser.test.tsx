@@ -143,6 +143,24 @@ test('a check whose pay is not spread as chosen stays unsaved until that has arr
   expect([sent('/override').length, book.distributions.get(check.id.correlationId!)?.isOverridden]).toEqual([3, true]);
 });
 
+test.each([
+  ['their own', true, 'J2'],
+  ['the colleague’s', false, 'J3'],
+])('who spreads pay over other jobs than a colleague has just done decides; %s stays', async (_, keepsOwn, expected) => {
+  const { first: check, book } = await openChecks();
+  const id = check.id.correlationId!;
+  const allTo = (job: string) => [{ to: { id: job, name: '' }, percent: 100 }];
+  const save = async () => (await inject(CheckUtility).saveChecks([check])).refused.length;
+  check.addsToPayEarnings[0]!.enter('hours', '8');
+  await save();
+  await inject(Distributions).load(check);
+  check.spread(allTo('J2'));
+  book.distributions.set(id, { shares: allTo('J3'), isOverridden: true });
+  expect([await save(), check.overtaken[0]?.name]).toEqual([1, 'distribution']);
+  check.settleOvertaken(keepsOwn);
+  expect([await save(), check.isUIDirty(), book.distributions.get(id)!.shares[0]!.to.id]).toEqual([0, false, expected]);
+});
+
 test('of arrears no more is taken than is owed', async () => {
   const { first: check } = await openChecks();
   check.addsToPayEarnings[0]!.enter('hours', '40');

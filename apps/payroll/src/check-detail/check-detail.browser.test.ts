@@ -3,15 +3,17 @@ import { DirtyPromptMessage, VandrelMessageConfirmDelete } from '@vandrel/framew
 import { INotificationService } from '@vandrel/framework/notifications';
 import { M3Service } from '@vandrel/framework/server-messages';
 import { payrollService } from '@vandrel/payroll/service';
-import { expect, test, vi } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
 import type { ChecksItem } from '../model/checks-item';
-import { keyOf } from '../model/withholding';
+import type { PayrollCheck } from '../model/payroll-check';
+import { keyOf, type Withholding } from '../model/withholding';
 import { openPayroll } from '../payroll-for-tests';
 import { CheckUtility } from '../services/check-utility';
 import { CheckDetailStateManager } from '../state/check-detail-state-manager';
 import { PayEntryStateManager } from '../state/pay-entry-state-manager';
 import { PayrollDataService } from '../state/payroll-data-service';
 import { CheckDetailController, messagesOf } from './check-detail-controller';
+import { PayLinesController } from './pay/pay-lines-controller';
 
 /** The first of three people, with ten hours saved. */
 async function openDetails() {
@@ -75,21 +77,58 @@ test('a check that a colleague has deleted is gone once its changes are given up
   await expect.poll(() => item.checks?.map((one) => [one.isNewCheck(), one.isUIDirty()])).toEqual([[true, false]]);
 });
 
-test('a tax that a colleague has set meanwhile is replaced by nobody who has not read it', async () => {
-  const { details, item, check, state } = await openDetails();
+const custom = (amount: string) => (tax: Withholding) => {
+  tax.selectedCalculationMethod = tax.availableCalculationMethods.find(({ type }) => keyOf(type) === 'OVERRIDE')!;
+  tax.enter('amount', amount);
+};
+const block = (tax: Withholding) => {
+  tax.doNotWithhold = true;
+};
+async function firstTaxOf(check: PayrollCheck) {
   await inject(CheckDetailStateManager).getWithholdingsData(check);
-  const [tax] = check.checkWithholdings!.federalWithholdings;
-  tax!.selectedCalculationMethod = tax!.availableCalculationMethods.find(({ type }) => keyOf(type) === 'OVERRIDE')!;
-  tax!.enter('amount', '150');
+  return check.checkWithholdings!.federalWithholdings[0]!;
+}
+
+test.each([
+  ['another amount', custom('150'), custom('99'), false, [false, 'OVERRIDE', '150']],
+  ['that none is withheld', block, custom('99'), false, [true, 'NORMAL', 'undefined']],
+  ['that none is withheld', block, custom('99'), true, [false, 'OVERRIDE', '99']],
+  ['an amount', custom('150'), block, true, [true, 'NORMAL', 'undefined']],
+])('a tax for which a colleague has set %s is replaced by nobody who has not read it', async (_, set, setHere, keepsOwn, expected) => {
+  const { details, item, check, state } = await openDetails();
+  const tax = await firstTaxOf(check);
+  set(tax);
   const { body } = check.toSentCheck();
-  tax!.enter('amount', '99');
+  tax.discardChanges();
+  setHere(tax);
   await inject(PayrollDataService).saveChecks(state.key, { payees: [{ pk: item.id, checks: [body] }] });
   expect(await details.save()).toBe(false);
-  expect(check.overtaken.map(({ name, saved }) => [name, saved?.toString()])).toEqual([['amount', '150']]);
-  check.settleOvertaken(false);
-  expect([tax!.amount?.toString(), check.isUIDirty()]).toEqual(['150', false]);
-  tax!.enter('amount', '99');
+  check.settleOvertaken(keepsOwn);
+  expect(check.isUIDirty()).toBe(keepsOwn);
+  if (keepsOwn) expect(await details.save()).toBe(true);
+  expect([tax.doNotWithhold, tax.method, `${tax.amount}`]).toEqual(expected);
+});
+
+test('a tax that is set back after a save without an answer is withheld as before', async () => {
+  const { details, check, conditions } = await openDetails();
+  const tax = await firstTaxOf(check);
+  custom('150')(tax);
+  conditions.add({ address: '/save', status: 502, isDone: true, times: 1 });
+  expect(await details.save()).toBe(false);
+  tax.discardChanges();
   expect(await details.save()).toBe(true);
+  expect([tax.method, tax.amount]).toEqual(['NORMAL', undefined]);
+});
+
+test('standard pay that has failed can be tried again', async () => {
+  const { details, check, conditions } = await openDetails();
+  const pay = new PayLinesController(check, details);
+  onTestFinished(pay.connect());
+  conditions.add({ address: '/paystandard', status: 500, times: 1 });
+  await pay.payStandard.run();
+  expect(pay.isPayStandardDisabled).toBe(false);
+  await pay.payStandard.run();
+  expect(pay.isPayStandardDisabled).toBe(true);
 });
 
 test('who changes what one account gets is told that a colleague has changed another one', async () => {

@@ -42,4 +42,8 @@ export class DepositLine extends editedRecord<DepositInstruction>({
   protected override edited() {
     this.check.edited();
   }
+  /** Whoever changes what one account gets sends what all of them get. */
+  protected override get replaced(): readonly string[] {
+    return [this.kind];
+  }
 }

@@ -9,8 +9,8 @@ import { Followed } from './followed';
 type IsFigure<V> = Figure extends NonNullable<V> ? true : false;
 type Names<R> = keyof R & string;
 
-/** Says of each field whether it is an exact figure. */
-type FieldsOf<R> = { readonly [K in Names<R>]-?: IsFigure<R[K]> extends true ? 'figure' : 'value' };
+/** Says of each field whether it is an exact figure. Of figures and choices nobody replaces unread what somebody else has saved. */
+type FieldsOf<R> = { readonly [K in Names<R>]-?: IsFigure<R[K]> extends true ? 'figure' : 'choice' | 'value' };
 /** A figure is null where the user may not see it. */
 type Edited<R> = { [K in keyof R]: IsFigure<R[K]> extends true ? BigDecimal | null | undefined : R[K] };
 export type FigureNames<R> = { [K in Names<R>]: IsFigure<R[K]> extends true ? K : never }[Names<R>];
@@ -75,7 +75,7 @@ abstract class EditedRecord<R extends object> extends Followed implements Edited
     return !Object.hasOwn(this.changes, name) && isHidden(this.saved, name);
   }
   /** Something is there that the user may not see, and has entered no other. */
-  hasUnseen(name: FigureNames<R>): boolean {
+  protected hasUnseen(name: FigureNames<R>): boolean {
     return this.hides(name) && !isNil((asSent(this.saved) as R)[name as Names<R>]);
   }
   /** The user may not see all of its figures. */
@@ -161,20 +161,28 @@ abstract class EditedRecord<R extends object> extends Followed implements Edited
     return pickBy(sent as Partial<R>, (value, name) => this.isSaved(name as Names<R>, value, now));
   }
 
-  /** Of these figures those that the service has changed by now since it last sent them, and to others than stand here. */
-  overtakenBy(now: R, names: readonly string[] = Object.keys(this.changes)): FigureNames<R>[] {
+  /** What a save from here replaces. */
+  protected get replaced(): readonly string[] {
+    return Object.keys(this.changes);
+  }
+  /**
+   * Of that, what somebody else has changed: the service has it by now otherwise than it last said, than it stands here, and than it was
+   * `sent` from here without an answer. Where they have deleted the record, that is all that has been changed here.
+   */
+  overtakenBy(now: R | undefined, sent: object = noChanges): readonly string[] {
+    const names = (this.replaced as Names<R>[]).filter((name) => this.fields[name] !== 'value');
+    if (names.length === 0) return names;
+    if (!now) return names.filter((name) => Object.hasOwn(this.changes, name));
     // Also where the user sees neither of them.
     const [known, present] = [this.saved, now].map(asSent) as [R, R];
-    const isOther = (name: Names<R>) =>
-      ![known, { ...known, ...this.changes }].some((one) => this.isSame(name, idOf(one[name]), idOf(present[name])));
-    return (names as Names<R>[]).filter((name) => this.isAskedAbout(name) && isOther(name)) as unknown as FigureNames<R>[];
+    const ours = [known, { ...known, ...this.changes }, { ...known, ...sent }];
+    return names.filter((name) => !ours.some((one) => this.isSame(name, idOf(one[name]), idOf(present[name]))));
   }
-  /** Whoever would replace what somebody else has made of it decides. */
-  protected isAskedAbout(name: string): boolean {
-    return this.fields[name as Names<R>] === 'figure';
-  }
-  get changedFigures(): FigureNames<R>[] {
-    return (Object.keys(this.changes) as Names<R>[]).filter((name) => this.fields[name] === 'figure') as unknown as FigureNames<R>[];
+  /** A figure or choice as it reads in another copy of the record. Null where the user may not see it. */
+  valueIn(record: R, name: string): unknown {
+    const value = record[name as Names<R>];
+    if (isHidden(record, name)) return null;
+    return this.fields[name as Names<R>] === 'figure' ? figureOf(value as Figure | null) : (value ?? undefined);
   }
 
   /** What the user may not see is nothing that they have entered: not even nothing. */

@@ -3,6 +3,7 @@ import { emptyLine } from '@vandrel/payroll/empty-line';
 import { type Fault, figureOf, isNonZero, type Limits, sum } from '@vandrel/payroll/figures';
 import type { Assigned, ClientPayComponent, Differential, PartChanges, PayComponentRecord, WorkerRecord } from '@vandrel/payroll/records';
 import { withoutFigures } from '@vandrel/payroll/service';
+import { union } from 'es-toolkit';
 import { editedRecord, type FigureNames } from './edited-record';
 
 /** The check that a line or a tax belongs to: it is told of every edit. */
@@ -14,6 +15,8 @@ export interface Owner {
 /** What a line is charged to. */
 const charges: readonly string[] = ['organization', 'job', 'laborAssignment'];
 export const isCharge = (name: string): boolean => charges.includes(name);
+/** What it pays: whoever removes it replaces that. */
+const paid: readonly string[] = ['hours', 'units', 'overrideAmount'];
 
 function adjust(amount: BigDecimal, type: PayComponentRecord['calcAdjTypeId'], by: BigDecimal): BigDecimal {
   if (type === 'SUBTRACT') return amount.minus(by);
@@ -67,9 +70,9 @@ export class PayComponent extends editedRecord<PayComponentRecord>({
   stateWithholdingsDefaultIndicator: 'value',
   masked: 'value',
   shiftDifferential: 'value',
-  organization: 'value',
-  job: 'value',
-  laborAssignment: 'value',
+  organization: 'choice',
+  job: 'choice',
+  laborAssignment: 'choice',
   useAutoDistribution: 'value',
   localTaxes: 'value',
   arrearsBalance: 'figure',
@@ -98,6 +101,11 @@ export class PayComponent extends editedRecord<PayComponentRecord>({
     if (hidesFigures && 'shiftDifferential' in changedValues && !('shift' in changedValues)) this.restore('shiftDifferential');
     else this.check.edited();
   }
+  override restore(name: string): void {
+    super.restore(name);
+    // Whoever chooses a job takes the line out of the usual distribution.
+    if (isCharge(name)) super.restore('useAutoDistribution');
+  }
 
   /** Nobody pays back more than they owe. */
   override limitsOf(name: FigureNames<PayComponentRecord>): Limits {
@@ -112,8 +120,15 @@ export class PayComponent extends editedRecord<PayComponentRecord>({
     return fault;
   }
 
-  protected override isAskedAbout(name: string): boolean {
-    return isCharge(name) || super.isAskedAbout(name);
+  /**
+   * An amount stands in place of hours and units: whoever enters these has to know of one that somebody else has typed. Not of a
+   * change to one that was there before and that they may not see: it stays as it is.
+   */
+  protected override get replaced(): readonly string[] {
+    if (this.deleted) return paid;
+    const names = super.replaced;
+    const isPaidByHours = !this.hasUnseen('overrideAmount') && (names.includes('hours') || names.includes('units'));
+    return isPaidByHours ? union(names, ['overrideAmount']) : names;
   }
 
   isNewPayComp(): boolean {

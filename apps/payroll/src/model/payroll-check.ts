@@ -15,7 +15,7 @@ import type {
   WorkerRecord,
 } from '@vandrel/payroll/records';
 import { payFigures } from '@vandrel/payroll/service';
-import { mapValues, sortBy } from 'es-toolkit';
+import { isEmptyObject, mapValues, sortBy } from 'es-toolkit';
 import { runInAction } from 'mobx';
 import type { Key } from '../texts/en';
 import { assignedIn } from './assigned';
@@ -23,8 +23,8 @@ import type { ChecksItem } from './checks-item';
 import { DepositLine } from './deposit-line';
 import { type EditedPart, editedRecord, type FigureNames } from './edited-record';
 import { derived, followed } from './followed';
-import { type OvertakenFigure, overtakenFigures } from './overtaken';
-import { isCharge, newPayComponent, PayComponent } from './pay-component';
+import { type CheckElsewhere, type Overtaken, overtakenIn, partsIn } from './overtaken';
+import { newPayComponent, PayComponent } from './pay-component';
 import { type CheckWithholdings, LocalWithholding, StateWithholding, Withholding } from './withholding';
 
 /** A check on its way to the service, and what stood on the screen when it left. */
@@ -71,11 +71,13 @@ export class PayrollCheck extends editedRecord<Omit<CheckFields, 'depositInstruc
   /** The service's latest errors, warnings and notes about it. */
   @followed messages: readonly ServerMessage[] = [];
   /** As somebody else has saved it meanwhile, until the user has decided whose figures stay. */
-  @followed savedElsewhere: CheckRecord | undefined = undefined;
+  @followed savedElsewhere: CheckElsewhere | undefined = undefined;
   /** It is being saved. It can be edited meanwhile. */
   @followed _isProcessing = false;
   /** How its pay is to be spread, until the service has taken that in, too. */
   @followed distribution: readonly DistributionShare[] | undefined = undefined;
+  /** How the service last said that it is spread. */
+  knownDistribution: readonly DistributionShare[] | undefined = undefined;
   /** The company is about to print it. */
   @followed isPrinting = false;
   /** It would pay from a day that comes after the last one, or one of them is unfinished. */
@@ -379,9 +381,10 @@ export class PayrollCheck extends editedRecord<Omit<CheckFields, 'depositInstruc
   }
 
   /** Takes in the service's copy. What was typed after the check was sent, or without sending it, stays on top and unsaved. */
-  receive(record: CheckRecord, screen = this.arrivedIn(record)): void {
-    const { payComponents, depositInstructions, checkWithholdings, ...fields } = record;
+  receive(record: CheckElsewhere, screen = this.arrivedIn(record)): void {
+    const { payComponents, depositInstructions, checkWithholdings, distribution, ...fields } = record;
     runInAction(() => {
+      this.knownDistribution = distribution ?? this.knownDistribution;
       this.lost = undefined;
       this.isMarked = false;
       this.savedElsewhere = undefined;
@@ -411,53 +414,43 @@ export class PayrollCheck extends editedRecord<Omit<CheckFields, 'depositInstruc
   private arrivedIn(record: CheckRecord): SentCheck['screen'] {
     const { lost } = this;
     if (!lost) return nothingSent;
-    const lines = new Map(record.payComponents.map((line) => [line.correlationId, line]));
-    const arrived = this.payComponents.flatMap((line) => {
-      const now = lines.get(line.correlationId);
-      return now ? [[line, line.arrivedOf(lost.screen.get(line) ?? {}, now)] as const] : [];
-    });
-    return new Map<EditedPart, object>([[this, this.arrivedOf(lost.screen.get(this) ?? {}, record)], ...arrived]);
+    return new Map(partsIn(this, record).map(([part, now]) => [part, now ? part.arrivedOf(lost.screen.get(part) ?? {}, now) : {}]));
   }
 
   /** Whether a save would replace figures that somebody else has saved meanwhile. Then the user has to decide first. */
-  isOvertakenBy(record: CheckRecord): boolean {
+  isOvertakenBy(record: CheckElsewhere): boolean {
     // Deleted there, it is empty again: the service says so.
     const isGone = !this.isNewCheck() && !record.id.entityKey;
-    if (!this.isDirty || isGone || overtakenFigures(this, record).length === 0) return false;
+    if (!this.isDirty || isGone || overtakenIn(this, record).length === 0) return false;
     runInAction(() => {
       this.savedElsewhere = record;
       this.setError('payroll.message.overtaken' satisfies Key);
     });
     return true;
   }
-  get overtaken(): readonly OvertakenFigure[] {
-    return this.savedElsewhere ? overtakenFigures(this, this.savedElsewhere) : [];
+  get overtaken(): readonly Overtaken[] {
+    return this.savedElsewhere ? overtakenIn(this, this.savedElsewhere) : [];
   }
-  /** The user's own figures stay on top of the others, still unsaved, or give way to them. */
+  /** What the user has entered stays on top of the others', still unsaved, or gives way to it. */
   settleOvertaken(keepsOwn: boolean): void {
-    const { savedElsewhere } = this;
+    const { savedElsewhere, overtaken } = this;
     if (!savedElsewhere) return;
-    const overtaken = this.overtaken.map(({ part, name }) => ({
-      part,
-      name: name as 'amount',
-      own: (part as PayComponent)[name as 'amount'],
-    }));
     runInAction(() => {
       this.receive(savedElsewhere);
       this.messages = [];
-      const gone = new Set(overtaken.flatMap(({ part }) => ('deleted' in part && !this.payComponents.includes(part) ? part : [])));
-      if (keepsOwn) for (const line of gone) this.add(line.renewed());
-      for (const { part, name, own } of overtaken) {
-        const isLine = 'deleted' in part;
-        if (isLine && gone.has(part)) continue;
-        if (!keepsOwn) {
-          part.restore(name);
-          if (isLine) part.restore('deleted');
-          // Whoever chooses a job takes the line out of the usual distribution.
-          if (isLine && isCharge(name)) part.restore('useAutoDistribution');
-        } else if (!isLine || !part.deleted) (part as PayComponent)[name] = own;
+      const lines = new Set(overtaken.flatMap(({ part }) => (part instanceof PayComponent ? part : [])));
+      if (keepsOwn) {
+        for (const { part, name, own } of overtaken) if (!('deleted' in part && part.deleted)) Object.assign(part, { [name]: own });
+        for (const line of lines) if (!this.payComponents.includes(line)) this.add(line.renewed());
+      } else {
+        for (const { part, name } of overtaken) part.restore(name);
+        for (const line of lines) line.restore('deleted');
       }
     });
+  }
+  override restore(name: string): void {
+    if (name === 'distribution') this.distribution = undefined;
+    super.restore(name);
   }
 
   receiveWithholdings(record: CheckWithholdingsRecord, screen = nothingSent): void {
@@ -499,8 +492,9 @@ export class PayrollCheck extends editedRecord<Omit<CheckFields, 'depositInstruc
   get isDivided(): boolean {
     return this.depositInstructions.some((line) => line.isChanged);
   }
+  /** Also where they stand as before after a save without an answer, with which others may have arrived. */
   get hasChangedTaxes(): boolean {
-    return this.withholdings.some((tax) => tax.isChanged);
+    return this.withholdings.some((tax) => tax.isChanged || !isEmptyObject(this.lost?.screen.get(tax) ?? {}));
   }
   private get parts(): EditedPart[] {
     return [this, ...this.otherParts];

@@ -1,5 +1,6 @@
 import { type Limits, limits } from '@vandrel/payroll/figures';
 import type { Entry, MethodType, RegulationType, TaxChanges, WithholdingRecord } from '@vandrel/payroll/records';
+import { union } from 'es-toolkit';
 import { editedRecord, type FigureNames } from './edited-record';
 import type { Owner } from './pay-component';
 
@@ -20,6 +21,11 @@ const amounts = {
   writtenLocal: limits('0', '9999999.99', 2),
 };
 
+/** How a tax is withheld: one choice, of which nobody replaces a part alone. */
+const way: readonly string[] = ['doNotWithhold', 'selectedCalculationMethod', 'amount', 'percent'];
+export const isWay = (name: string): boolean => way.includes(name);
+const withWay = (names: readonly string[]) => (names.some(isWay) ? union(names, way) : names);
+
 /** Whichever way the service writes it. What goes back to it stays as it came. */
 export const keyOf = <Key extends string>(entry: Entry<Key> | undefined): Key | undefined =>
   typeof entry === 'object' ? (entry.value ?? (entry.name as Key | undefined)) : entry;
@@ -31,7 +37,7 @@ export class Withholding extends editedRecord<WithholdingRecord>({
   regulationType: 'value',
   regulationName: 'value',
   state: 'value',
-  selectedCalculationMethod: 'value',
+  selectedCalculationMethod: 'choice',
   availableCalculationMethods: 'value',
   amount: 'figure',
   percent: 'figure',
@@ -39,7 +45,7 @@ export class Withholding extends editedRecord<WithholdingRecord>({
   overrideAdditionalAmount: 'figure',
   additionalPercent: 'figure',
   overrideAdditionalPercent: 'figure',
-  doNotWithhold: 'value',
+  doNotWithhold: 'choice',
   exempt: 'value',
   metPeriodToDateMaximum: 'value',
   isSocialSecurity: 'value',
@@ -87,6 +93,12 @@ export class Withholding extends editedRecord<WithholdingRecord>({
 
   protected override edited() {
     this.check.edited();
+  }
+  protected override get replaced(): readonly string[] {
+    return withWay(super.replaced);
+  }
+  override overtakenBy(now: WithholdingRecord | undefined, sent?: object): readonly string[] {
+    return withWay(super.overtakenBy(now, sent));
   }
 
   toChanges(): TaxChanges {

@@ -1,20 +1,22 @@
+import { BigDecimal } from '@vandrel/framework/big-decimal';
 import { inject } from '@vandrel/framework/injector';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { useText } from '@vandrel/framework/locale';
 import { figureText } from '@vandrel/framework/money';
-import { upperFirst } from 'es-toolkit';
+import { figureOf } from '@vandrel/payroll/figures';
+import type { Assigned, DistributionShare, Figure, WithholdingRecord } from '@vandrel/payroll/records';
+import { isNil, uniq, upperFirst } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import { useRef } from 'react';
 import { DepositLine } from '../model/deposit-line';
-import type { OvertakenFigure } from '../model/overtaken';
-import { isCharge, type PayComponent } from '../model/pay-component';
+import type { Overtaken } from '../model/overtaken';
+import { isCharge, PayComponent } from '../model/pay-component';
 import type { PayrollCheck } from '../model/payroll-check';
-import { Withholding } from '../model/withholding';
+import { isWay, keyOf, Withholding } from '../model/withholding';
 import { CheckUtility } from '../services/check-utility';
 import { PayrollTimeFormatterService } from '../services/payroll-time-formatter-service';
 import { columnOf } from './columns';
 import { fieldToFill, goTo } from './fields';
-import type { Key } from './texts/en';
 
 interface ChoiceProps {
   check: PayrollCheck;
@@ -24,35 +26,49 @@ interface ChoiceProps {
   onChosen?(): void;
 }
 
-function labelOf(part: OvertakenFigure['part'], name: string): string {
+function labelOf({ part, name }: Overtaken): string {
   if (part instanceof DepositLine) return `qel.payroll.app.drawer.direct${upperFirst(name)}`;
-  if (part instanceof Withholding) return `payroll.tax.${name}`;
+  if (part instanceof Withholding) return `payroll.tax.${isWay(name) ? 'taken' : name}`;
+  if (name === 'distribution') return 'payroll.spread.title';
   if (isCharge(name)) return `payroll.charge.${name}`;
   return name === 'netPayAmount' ? 'payroll.entry.net' : `payroll.entry.${name}`;
 }
 
-/** Figures that somebody else has saved since the user opened the check: these stay, or the user's own take their place. */
+/** What somebody else has saved since the user opened the check: it stays, or the user's own takes its place. */
 export const OvertakenChoice = observer(function OvertakenChoice({ check, m3HandlerId, onChosen }: ChoiceProps) {
-  const text = useText<Key>();
+  const text = useText<string>();
   const place = useRef<HTMLDivElement>(null);
   const { overtaken } = check;
   if (overtaken.length === 0) return null;
-  const figureOf = (name: string, figure: OvertakenFigure['saved']) => {
-    if (figure === null) return isCharge(name) ? '—' : '••••••';
-    if (figure && 'name' in figure) return figure.name;
-    return (figure && name === 'hours' ? inject(PayrollTimeFormatterService).textOf(figure) : figureText(figure)) || '—';
+  const percentOf = (share: Figure) => `${figureText(figureOf(share))}%`;
+  const wayOf = ({ doNotWithhold, selectedCalculationMethod: method, amount, percent }: WithholdingRecord) => {
+    if (doNotWithhold) return `“${text('payroll.tax.blocked')}”`;
+    const type = keyOf(method?.type) ?? 'NORMAL';
+    if (type === 'OVERRIDE') return isNil(percent) ? figureText(figureOf(amount)) || '—' : percentOf(percent);
+    const name = text(`payroll.tax.method.${type}`);
+    return isNil(method?.rate) ? `“${name}”` : `“${name} - ${percentOf(method.rate)}”`;
   };
-  const say = ({ part, name, saved }: OvertakenFigure) => {
-    const about = 'item' in part ? part.item.getFullNameV2() : part.name;
-    const label = text(labelOf(part, name) as Key);
+  const textOf = (name: string, value: unknown): string => {
+    if (value === null && !isCharge(name)) return '••••••';
+    if (value instanceof BigDecimal) return name === 'hours' ? inject(PayrollTimeFormatterService).textOf(value) : figureText(value);
+    if (name === 'distribution')
+      return (value as DistributionShare[]).map(({ to, percent }) => `${percentOf(percent)} ${to.name}`).join('; ');
+    return (value as Assigned | null | undefined)?.name ?? '—';
+  };
+  const say = (one: Overtaken) => {
+    const { part, name, now, saved, own } = one;
+    const about = ['name' in part ? part.name : part.item.getFullNameV2(), text(labelOf(one))] as const;
+    if (part instanceof Withholding && isWay(name)) {
+      return text('payroll.overtaken.figure', ...about, wayOf(now as WithholdingRecord), wayOf(part.toRecord()));
+    }
+    const [line, theirs] = [part instanceof PayComponent ? part : undefined, textOf(name, saved)];
+    if (line?.deleted) return text('payroll.overtaken.removed', ...about, theirs);
     // What hours pay stands in the field of their amount.
-    const shown =
-      'deleted' in part && name === 'overrideAmount' ? columnOf(name).figureOf(part, check) : (part as PayComponent)[name as 'amount'];
-    const own = figureOf(name, shown);
-    return 'deleted' in part && part.deleted
-      ? text('payroll.overtaken.removed', about, label, figureOf(name, saved))
-      : text('payroll.overtaken.figure', about, label, figureOf(name, saved), own);
+    const shown = line && name === 'overrideAmount' ? columnOf(name).figureOf(line, check) : own;
+    return text('payroll.overtaken.figure', ...about, theirs, textOf(name, shown));
   };
+  // How a tax is withheld is several choices, and one sentence.
+  const sentences = uniq(overtaken.map(say));
   const choose = (keepsOwn: boolean) => {
     if (onChosen) onChosen();
     else goTo(fieldToFill(place.current?.closest('.payroll-check, .payroll-check-shown')));
@@ -60,9 +76,9 @@ export const OvertakenChoice = observer(function OvertakenChoice({ check, m3Hand
   };
   return (
     // biome-ignore lint/a11y/useSemanticElements: it holds no fields.
-    <div ref={place} role="group" aria-label={overtaken.map(say).join(' ')} className="payroll-overtaken">
-      {overtaken.map((one) => (
-        <p key={`${'deleted' in one.part ? one.part.correlationId : 'item' in one.part || one.part.name} ${one.name}`}>{say(one)}</p>
+    <div ref={place} role="group" aria-label={sentences.join(' ')} className="payroll-overtaken">
+      {sentences.map((sentence) => (
+        <p key={sentence}>{sentence}</p>
       ))}
       <QelButton size="small" text="payroll.overtaken.keep" onClick={() => choose(false)} />
       <QelButton size="small" text="payroll.overtaken.replace" onClick={() => choose(true)} />

@@ -267,7 +267,7 @@ test('who may not see pay sees hours, and no figure of pay at any time', async (
       .getByRole('option')
       .elements()
       .map((option) => option.textContent.trim());
-  await expect.poll(names).toEqual(['Regular', 'Overtime', 'Holiday', 'Vacation', 'Contract work']);
+  await expect.poll(names).toEqual(['Regular', 'Overtime', 'Holiday', 'Paid time off', 'Contract work']);
   expect(seen.filter((text) => /\$\d/.test(text))).toEqual([]);
   watch.disconnect();
 });

@@ -152,7 +152,8 @@ export abstract class PayrollEntryViewComponentMixin {
   }
 
   private readonly checksLoaded = () => {
-    void this.getUnflaggedChecks();
+    // It says to choose the spreadsheet.
+    if (this.gridLayout !== PayrollApplicationConstants.GRID_LAYOUT_GRID) void this.getUnflaggedChecks();
     reportPayEntryReady(this.gridLayout);
   };
 

@@ -216,7 +216,7 @@ test('drawers over the list take its save button away, and what they change show
   end();
 });
 
-const imported = ['Regular', 'Holiday', 'Vacation'];
+const imported = ['Regular', 'Holiday', 'Paid time off'];
 const usual = [
   ['Regular', 'Overtime', 'Bonus'],
   ['Salary', 'Bonus'],

@@ -11,6 +11,7 @@ import { makeObservable, observableRef, runInAction, when } from 'mobx';
 import type { PayrollCheck, SentCheck } from '../model/payroll-check';
 import { PayrollDataService } from '../state/payroll-data-service';
 import { PayrollState } from '../state/payroll-state';
+import { Distributions } from './distributions';
 import { PayrollAnalytics } from './payroll-analytics';
 
 export interface SaveOutcome {
@@ -39,6 +40,7 @@ export class CheckProcessingQueue {
     private readonly state = inject(PayrollState),
     private readonly data = inject(PayrollDataService),
     private readonly analytics = inject(PayrollAnalytics),
+    private readonly distributions = inject(Distributions),
   ) {
     makeObservable<CheckProcessingQueue, 'running' | 'next'>(this, { running: observableRef, next: observableRef });
   }
@@ -130,16 +132,22 @@ export class CheckProcessingQueue {
   private async look(key: PayrollKey, sent: Map<PayrollCheck, SentCheck>) {
     const checks = [...sent.keys()];
     const payees = await this.data.getChecks(key, uniq(checks.map(({ item }) => item.id)));
-    const records = new Map(payees.flatMap((payee) => payee.checks ?? []).map((record) => [record.id.correlationId, record]));
-    const taxes = new Map(await Promise.all(checks.filter((check) => check.hasChangedTaxes).map((check) => this.taxesNow(key, check))));
+    const found = new Map(payees.flatMap((payee) => payee.checks ?? []).map((record) => [record.id.correlationId, record]));
+    const records = new Map(
+      await Promise.all(
+        checks.map(async (check) => {
+          const record = found.get(check.id.correlationId);
+          return [check, record && { ...record, ...(await this.besides(key, check)) }] as const;
+        }),
+      ),
+    );
     const held = checks.filter((check) => {
-      const record = records.get(check.id.correlationId);
-      const isOvertaken = () => record !== undefined && check.isOvertakenBy({ ...record, checkWithholdings: taxes.get(check) });
-      return !this.state.unsavedChecks.has(check) || isOvertaken();
+      const record = records.get(check);
+      return !this.state.unsavedChecks.has(check) || (record && check.isOvertakenBy(record));
     });
     const changed = checks.filter((check) => check.unanswered && !check.isAsSent(check.unanswered) && !held.includes(check));
     for (const check of changed) {
-      const record = records.get(check.id.correlationId);
+      const record = records.get(check);
       if (record) check.receive(record);
       else check.unanswered = undefined;
       sent.set(check, check.toSentCheck());
@@ -147,10 +155,16 @@ export class CheckProcessingQueue {
     return { held, idle: changed.filter((check) => check.isNewCheck() && !check.isUIDirty()) };
   }
 
-  /** They don't come with their check. */
-  private async taxesNow(key: PayrollKey, check: PayrollCheck) {
-    const asked = this.data.getWithholdings(key, check.item.id, check.id.correlationId ?? '', check.getIsPrecalc());
-    return [check, await asked.catch(logAndSwallow('It is not known what has become of the taxes meanwhile.'))] as const;
+  /** What doesn't come with a check, as far as a save would replace it: its taxes, and how its pay is spread. */
+  private async besides(key: PayrollKey, check: PayrollCheck) {
+    const notKnown = logAndSwallow('It is not known what has become of a check’s taxes or distribution meanwhile.');
+    const [checkWithholdings, spread] = await Promise.all([
+      check.hasChangedTaxes
+        ? this.data.getWithholdings(key, check.item.id, check.id.correlationId ?? '', check.getIsPrecalc()).catch(notKnown)
+        : undefined,
+      check.distribution && this.distributions.read(check).catch(notKnown),
+    ]);
+    return { checkWithholdings, distribution: spread?.shares };
   }
 
   /** Some services refuse everything because of one check. Then the others go without those that are named. */

@@ -46,10 +46,8 @@ export class CheckUtility {
   lastOutcome: SaveOutcome | undefined = undefined;
   /** What the service would not take, now or before: where each check is saved by itself, the next one must not hide it. */
   private refused: readonly PayrollCheck[] = [];
-  /** The message areas that tell of a save that has failed, and what it was about. */
-  private readonly failedIn = new Map<string, readonly PayrollCheck[]>();
-  /** By message area, where a check could not be deleted, or a payee given another one. */
-  private readonly undoneIn = new Map<string, PayrollCheck | ChecksItem>();
+  /** By message area, what has failed there: a save of these checks, or else to delete a check or to give a payee another one. */
+  private readonly failedIn = new Map<string, readonly PayrollCheck[] | PayrollCheck | ChecksItem>();
   /** What the user has chosen to leave unsaved, until it is discarded. */
   private givenUp: readonly PayrollCheck[] = [];
 
@@ -172,9 +170,10 @@ export class CheckUtility {
     await this.checkProcessingQueue.processingDeferred;
     // Its save may have arrived without an answer: then it has to go there, too.
     if (check.isNewCheck() && check.unanswered) {
-      const looking = inject(PayEntryStateManager).reloadPayeesChecks([check.item]);
-      const isKnown = await this.attempt(check, Promise.all([looking]), m3HandlerId);
-      if (!isKnown) return false;
+      const isKnown = inject(PayEntryStateManager)
+        .reloadPayeesChecks([check.item])
+        .then(() => true);
+      if (!(await this.attempt(check, isKnown, m3HandlerId))) return false;
     }
     const id = check.getId();
     if (id !== undefined) {
@@ -188,15 +187,10 @@ export class CheckUtility {
   }
 
   /** A failure shows until the same succeeds: nobody is to take for done what another success has covered. */
-  private async attempt<T extends object>(about: PayrollCheck | ChecksItem, work: Promise<T>, areaId: string): Promise<T | undefined> {
+  private async attempt<T>(about: PayrollCheck | ChecksItem, work: Promise<T>, areaId: string): Promise<T | undefined> {
     const answer = await work.catch(this.areas.createDefaultHandler(areaId));
-    if (!answer) {
-      this.undoneIn.set(areaId, about);
-      this.failedIn.delete(areaId);
-    } else if (this.undoneIn.get(areaId) === about) {
-      this.undoneIn.delete(areaId);
-      this.areas.areas.clear(areaId);
-    }
+    if (!answer) this.failedIn.set(areaId, about);
+    else if (this.failedIn.get(areaId) === about) this.clearFailure(areaId);
     return answer;
   }
 
@@ -239,18 +233,18 @@ export class CheckUtility {
     if (failure) this.areas.showFailure(areaId, isTooLate ? objection('payroll.message.submitted' satisfies Key) : failure);
     else if (found.length > 0) this.areas.areas.show(areaId, { messages: found });
     // Only what is over by now: where checks are saved one by one, the next must not take away unread what was said of others.
-    else if (this.failedIn.has(areaId)) this.areas.areas.clear(areaId);
-    // Its message has given way.
-    if (failure || found.length > 0) this.undoneIn.delete(areaId);
+    else if (Array.isArray(this.failedIn.get(areaId))) this.clearFailure(areaId);
     if (failure || refusals.length > 0) this.failedIn.set(areaId, refused);
-    else this.failedIn.delete(areaId);
+    else if (found.length > 0) this.failedIn.delete(areaId);
   }
-  /** A failure is over once all that it was about has been saved, also from another place, or given up. */
+  /** A save that failed is over once all of its checks have been saved, also from another place, or given up. */
   private clearSettled() {
-    for (const [areaId, checks] of this.failedIn) {
-      if (checks.some((check) => this.state.unsavedChecks.has(check))) continue;
-      this.areas.areas.clear(areaId);
-      this.failedIn.delete(areaId);
+    for (const [areaId, what] of this.failedIn) {
+      if (Array.isArray(what) && !what.some((check) => this.state.unsavedChecks.has(check))) this.clearFailure(areaId);
     }
+  }
+  private clearFailure(areaId: string) {
+    this.areas.areas.clear(areaId);
+    this.failedIn.delete(areaId);
   }
 }

@@ -20,8 +20,14 @@ export class Distributions {
 
   constructor(private readonly state = inject(PayrollState)) {}
 
-  async load({ id, item, distribution }: PayrollCheck): Promise<DistributionRecord> {
-    if (distribution) return { shares: [...distribution], isOverridden: true };
+  async load(check: PayrollCheck): Promise<DistributionRecord> {
+    if (check.distribution) return { shares: [...check.distribution], isOverridden: true };
+    const found = await this.read(check);
+    check.knownDistribution = found.shares;
+    return found;
+  }
+  /** As the service has it by now. */
+  read({ id, item }: PayrollCheck): Promise<DistributionRecord> {
     return payrollService.distribution({ clientId: this.state.key.clientId, pk: item.id, correlationId: id.correlationId! });
   }
 
@@ -65,6 +71,7 @@ export class Distributions {
       return false;
     }
     runInAction(() => {
+      check.knownDistribution = shares;
       check.messages = check.messages.filter(({ messageId }) => messageId !== notSpread);
       // The user may have changed the distribution again since it was sent.
       if (check.distribution === shares) check.spread(undefined);

@@ -1,6 +1,7 @@
 import './adding.css';
 import { useController } from '@vandrel/framework/controller';
 import { QelAlert } from '@vandrel/framework/kit/alert';
+import { QelButton } from '@vandrel/framework/kit/button';
 import { EditFrame } from '@vandrel/framework/kit/edit-frame';
 import { QelCheck } from '@vandrel/framework/kit/field';
 import { PersonPicker, type PickedPerson } from '@vandrel/framework/kit/person-picker';
@@ -33,8 +34,12 @@ export const AddWorkerDrawer = observer(function AddWorkerDrawer() {
       {({ isKnown }) =>
         choices ? (
           <div className="people-adding people-fields">
-            {context?.worker?.applicationId && !isKnown && (
-              <QelAlert status="INFORMATION" text="people.add.hired" args={[nameOf(context.worker)]} />
+            {controller.applicationId && !controller.known && (
+              <QelAlert
+                status="INFORMATION"
+                text={isKnown ? 'people.add.whichOne' : 'people.add.hired'}
+                args={[nameOf(context!.worker!)]}
+              />
             )}
             <Known controller={controller} />
             {(!isKnown || (controller.known && hasLeft(controller.known))) && <WorkerFields edit={edit} choices={choices} />}
@@ -52,7 +57,7 @@ const Known = observer(function Known({ controller }: { controller: AddingContro
   const { edit, known, workers } = controller;
   const { isKnown } = edit.value!;
   if (workers.length === 0) return null;
-  const label: Key = edit.context!.worker?.applicationId ? 'people.add.isKnown' : 'people.add.wasHere';
+  const label: Key = controller.applicationId ? 'people.add.isKnown' : 'people.add.wasHere';
   return (
     <>
       <QelCheck {...edit.field('isKnown')} label={label} onChange={(next) => edit.change({ isKnown: next, weid: '' })} />
@@ -60,7 +65,9 @@ const Known = observer(function Known({ controller }: { controller: AddingContro
         <PersonPicker label="people.add.whoIsIt" load={async () => workers.map(picked)} onChange={({ id }) => controller.choose(id)} />
       )}
       {known && (
-        <QelAlert status="INFORMATION" text={hasLeft(known) ? 'people.add.rehire' : 'people.add.stays'} args={[nameOf(known.names)]} />
+        <QelAlert status="INFORMATION" text={hasLeft(known) ? 'people.add.rehire' : 'people.add.stays'} args={[nameOf(known.names)]}>
+          <QelButton kind="tertiary" size="small" text="people.add.another" onClick={() => edit.change({ weid: '' })} />
+        </QelAlert>
       )}
     </>
   );

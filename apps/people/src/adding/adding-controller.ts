@@ -13,10 +13,11 @@ import { runInAction } from 'mobx';
 import type { Key } from '../texts/en';
 import { type AddingCompany, companyIn } from './adding-company';
 import { hasLeft, isNamesake, namesakesIn, workersOf } from './namesakes';
-import { formOf, type WorkerForm, workerOf } from './worker-form';
+import { addTypeOf, formOf, type WorkerForm, workerOf } from './worker-form';
 
 const textOf = textBy<Key>();
 
+type Sent = NewWorker & { weid?: string };
 type Added = { weid: string } & Partial<Person>;
 interface Outcome {
   name: string;
@@ -33,10 +34,10 @@ const isLacking = (worker: NewWorker): Proposal => ({
 });
 
 /** Nobody who was added can be taken back. */
-const isThere = (worker: NewWorker): Proposal => ({
+const isThere = (namesake: Person, name: string): Proposal => ({
   header: 'people.add.known' satisfies Key,
-  text: 'people.add.knownText' satisfies Key,
-  args: nameOf(worker),
+  text: (hasLeft(namesake) ? 'people.add.formerText' : 'people.add.knownText') satisfies Key,
+  args: name,
   yes: 'people.add.lackingYes' satisfies Key,
 });
 
@@ -48,7 +49,7 @@ export class AddingController {
   readonly edit: EditDrawer<WorkerForm, AddWorkerContext>;
   /** Whoever was agreed to be somebody new: after a failure nobody is asked again. */
   private asked: string | undefined = undefined;
-  private readonly entry = new WrittenOnce<NewWorker, Added>({
+  private readonly entry = new WrittenOnce<Sent, Added>({
     create: (worker, requestId) => addWorker(this.company.caid, { ...worker, requestId }),
     find: async () => (await peopleOf([this.company])).map((person) => ({ ...person, weid: person.key.weid })),
     isIt: ({ names = {}, worker, ...one }, { jobTitle, hireDate, weid, ...typed }) =>
@@ -76,6 +77,11 @@ export class AddingController {
     return companyIn(this.edit.context!, this.edit.company);
   }
 
+  /** Of who was hired. */
+  get applicationId(): string | undefined {
+    return this.edit.context?.worker?.applicationId;
+  }
+
   get known(): Person | undefined {
     const { isKnown, weid } = this.edit.value ?? {};
     return isKnown ? this.workers.find(({ key }) => key.weid === weid) : undefined;
@@ -83,14 +89,13 @@ export class AddingController {
 
   /** Who comes back does so as what they were, unless they were hired as something else. */
   choose(weid: string) {
-    const { workerType, companyName } = this.workers.find(({ key }) => key.weid === weid)?.worker ?? {};
-    const { addType } = formOf({ worker: { workerType, companyName } });
-    this.edit.change({ weid, ...(!this.edit.context?.worker?.applicationId && { addType }) });
+    const person = this.workers.find(({ key }) => key.weid === weid);
+    this.edit.change({ weid, ...(!this.applicationId && { addType: addTypeOf(person?.worker) }) });
   }
 
-  /** Of somebody who was hired there is never a second one. */
+  /** Of somebody who was hired or comes back there is never a second one. */
   private get alreadyThere(): Key {
-    return this.edit.context?.worker?.applicationId ? 'people.add.already' : 'people.add.alreadyOnce';
+    return this.known || this.applicationId ? 'people.add.already' : 'people.add.alreadyOnce';
   }
 
   private async open(context: AddWorkerContext): Promise<WorkerForm> {
@@ -104,22 +109,23 @@ export class AddingController {
     }
     const form = formOf(context);
     if (!this.choices) return form;
-    const isHired = context.worker?.applicationId !== undefined;
-    const possible = (await workers).filter((person) => isHired || hasLeft(person));
+    const possible = (await workers).filter((person) => this.applicationId || hasLeft(person));
     const [namesakes, others] = partition(possible, (person) => isNamesake(person, form));
     runInAction(() => (this.workers = [...namesakes, ...others]));
-    return { ...form, isKnown: namesakes.length > 0 };
+    if (!this.applicationId || namesakes.length === 0) return form;
+    // Whoever says that it is none of these isn't asked again.
+    this.asked = nameOf(form);
+    return { ...form, isKnown: true };
   }
 
-  private async save(form: WorkerForm, { worker, onAdded }: AddWorkerContext): Promise<Outcome> {
-    const { applicationId } = worker ?? {};
-    const { known } = this;
+  private async save(form: WorkerForm, { onAdded }: AddWorkerContext): Promise<Outcome> {
+    const { applicationId, known } = this;
     const typed = workerOf(form);
     const name = nameOf(known?.names ?? typed);
     if (!known) await this.askAbout(typed);
     // Who works there keeps their job and their pay.
-    const sent = known && !hasLeft(known) ? pick(typed, ['workerType', 'weid']) : typed;
-    const { weid } = await this.entry.save({ ...sent, ...(applicationId && { applicationId }) });
+    const sent = known && !hasLeft(known) ? pick(typed, ['workerType']) : typed;
+    const { weid } = await this.entry.save({ ...sent, ...(known && { weid: known.key.weid }), ...(applicationId && { applicationId }) });
     onAdded?.({ weid });
     return { name, isKnown: known !== undefined, isInvited: typed.workerType === 'EMPLOYEE' && Boolean(typed.email) };
   }
@@ -127,8 +133,8 @@ export class AddingController {
   private async askAbout(typed: NewWorker): Promise<void> {
     if (!typed.taxId && !typed.email && !(await agreedTo(isLacking(typed)))) throw new UserCancellationError('The user enters more first.');
     if (nameOf(typed) === this.asked) return;
-    const isNamed = await namesakesIn(this.company);
-    if (isNamed(typed) && !(await agreedTo(isThere(typed)))) throw new UserCancellationError('It is the same person.');
+    const namesake = (await namesakesIn(this.company))(typed);
+    if (namesake && !(await agreedTo(isThere(namesake, nameOf(typed))))) throw new UserCancellationError('It is the same person.');
     this.asked = nameOf(typed);
   }
 }

@@ -60,12 +60,17 @@ test('who worked here before is found without an application, too', async () => 
   const count = () => world.company('A10071')!.everybody.length;
   const before = count();
   await button('Add person').click();
+  for (const [label, typed] of Object.entries({ 'Legal first name': 'Pavel', 'Legal last name': 'Novak', Email: 'pavel@example.com' }))
+    await fill(label, typed);
+  await fill('Job title', 'Baker');
+  await fill('Hire date', addDays(today(), -1));
+  await button('Add').click();
+  await expect.element(page.getByText('Someone called Pavel Novak worked here before.', { exact: false })).toBeVisible();
+  await button('Cancel').last().click();
   await page.getByText('They worked here before').click();
   await expect.element(page.getByText('Baker · Terminated')).toBeVisible();
   expect(page.getByRole('dialog').getByText('Marisol Alvarez').query()).toBeNull();
   await page.getByText('Baker · Terminated').click();
-  await fill('Job title', 'Baker');
-  await fill('Hire date', addDays(today(), -1));
   await fill('Pay', '23');
   await button('Add').click();
   await expect.element(page.getByText('Novák, Pavel')).toBeVisible();

@@ -74,9 +74,9 @@ async function save(caid: string, rows: readonly ImportedWorker[]): Promise<Map<
 
 /** Whoever sets up a company is there already, and stands in the file, too. Who is another one is taken as it stands. */
 async function markKnown(rows: readonly ImportedWorker[], company: AddingCompany): Promise<ImportedWorker[]> {
-  const isKnown = await namesakesIn(company);
+  const namesakeOf = await namesakesIn(company);
   const fault = { text: 'people.import.known' satisfies Key };
-  return rows.map((row) => (isKnown(row.worker) ? { ...row, faults: [...(row.faults ?? []), fault] } : row));
+  return rows.map((row) => (namesakeOf(row.worker) ? { ...row, faults: [...(row.faults ?? []), fault] } : row));
 }
 
 /** The first row that says so: the list is the same one for all its rows. */

@@ -3,6 +3,7 @@ import { logAndSwallow } from '@vandrel/framework/errors';
 import type { NewWorker } from '@vandrel/people/adding';
 import { peopleOf } from '@vandrel/people/client';
 import { type Names, nameOf, type Person } from '@vandrel/people/person';
+import { partition } from 'es-toolkit';
 import type { AddingCompany } from './adding-company';
 
 const searched = (names: Names) => folded(nameOf(names, { preferred: false }));
@@ -16,9 +17,9 @@ export async function workersOf(company: AddingCompany): Promise<Person[]> {
 }
 export const isNamesake = ({ names }: Person, worker: Names): boolean => searched(names) === searched(worker);
 
-/** Tells who has the name of somebody who works there: it may be the same person, and both would be paid. */
-export async function namesakesIn(company: AddingCompany): Promise<(worker: NewWorker) => boolean> {
-  const present = (await workersOf(company)).filter((person) => !hasLeft(person));
-  const known = new Set(present.map(({ names }) => searched(names)));
-  return (worker) => known.has(searched(worker));
+/** Finds who has the name of somebody new: it may be the same person, who would have two records. Who works there counts before who has left. */
+export async function namesakesIn(company: AddingCompany): Promise<(worker: NewWorker) => Person | undefined> {
+  const all = partition(await workersOf(company), hasLeft).flat();
+  const known = new Map(all.map((person) => [searched(person.names), person]));
+  return (worker) => known.get(searched(worker));
 }

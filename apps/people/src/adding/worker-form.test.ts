@@ -5,14 +5,14 @@ import { formOf, workerOf } from './worker-form';
 const typed = {
   companyName: 'Doe Ovens',
   firstName: ' Jo ',
-  lastName: 'Doe',
+  lastName: 'Doe\tQuill\t',
   phone: '+1 (614) 555-0123',
   jobTitle: 'Cook',
   birthDate: '1990-05-17',
 };
 const address = { line1: '1 Mill Street', city: 'Tacoma', state: 'WA', postalCode: '98402', country: 'US' };
 const pay = { amount: '1250.5', per: 'YEAR' } as const;
-const { birthDate, companyName, phone: _, ...names } = { ...typed, firstName: 'Jo' };
+const { birthDate, companyName, phone: _, ...names } = { ...typed, firstName: 'Jo', lastName: 'Doe Quill' };
 
 test.each<[addType: NonNullable<Parameters<typeof formOf>[0]['addType']>, NewWorker]>([
   [addTypes.employee, { ...names, birthDate, workerType: 'EMPLOYEE', phone: '6145550123', address, pay }],

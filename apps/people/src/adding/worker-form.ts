@@ -6,9 +6,10 @@ import { type AddType, type AddWorkerContext, addTypes, type NewWorker } from '@
 import { mapValues, pick, pickBy } from 'es-toolkit';
 import { addressIn, addressOf } from '../person/address-form';
 import { digitsOfPhone, nineDigits, tenDigits } from '../person/digits';
+import { oneLine } from '../person/one-line';
 import type { Key } from '../texts/en';
 
-type Text = Exclude<keyof NewWorker, 'workerType' | 'address' | 'pay' | 'applicationId' | 'weid'>;
+type Text = Exclude<keyof NewWorker, 'workerType' | 'address' | 'pay' | 'applicationId'>;
 /** What is typed, by the names under which the service speaks of it. */
 export interface WorkerForm extends Record<Text, string> {
   addType: AddType;
@@ -88,9 +89,14 @@ export const amountIn = (text: string): string | undefined => {
 
 const nothing = Object.fromEntries([...personRows, ...workRows].map(({ name }) => [name, ''])) as Record<Text | 'pay', string>;
 
+/** As what somebody is known: the drawer tells apart what the service knows by a name. */
+export function addTypeOf({ workerType, companyName }: { workerType?: string; companyName?: string } = {}): AddType {
+  if (workerType !== 'CONTRACTOR') return addTypes.employee;
+  return companyName ? addTypes.companyContractor : addTypes.independentContractor;
+}
+
 export function formOf({ addType, worker = {} }: Partial<AddWorkerContext>): WorkerForm {
-  const { address, pay, workerType, applicationId, weid, ...known } = worker;
-  const guess = known.companyName ? addTypes.companyContractor : addTypes.independentContractor;
+  const { address, pay, workerType, applicationId, ...known } = worker;
   // A field for days shows nothing else.
   const isReadable = (text: string, name: string) => !['birthDate', 'hireDate'].includes(name) || isDay(text);
   const texts = pickBy(
@@ -100,7 +106,7 @@ export function formOf({ addType, worker = {} }: Partial<AddWorkerContext>): Wor
   return {
     ...nothing,
     ...texts,
-    addType: Object.values(addTypes).find((one) => one === addType) ?? (workerType === 'CONTRACTOR' ? guess : addTypes.employee),
+    addType: Object.values(addTypes).find((one) => one === addType) ?? addTypeOf(worker),
     pay: pay?.amount ?? '',
     per: pay?.per ?? 'HOUR',
     hasAddress: Boolean(address?.line1),
@@ -112,13 +118,13 @@ export function formOf({ addType, worker = {} }: Partial<AddWorkerContext>): Wor
 
 /** Only what is asked of somebody like that: the rest may have been typed before the kind was changed. */
 export function workerOf(form: WorkerForm): NewWorker {
-  const { addType, per, hasAddress, address, isKnown, weid } = form;
-  const { pay, phone, ...texts } = mapValues(pick(form, asked(form)), (text) => text.trim());
+  const { addType, per, hasAddress, address, isKnown } = form;
+  const { pay, phone, ...texts } = mapValues(pick(form, asked(form)), oneLine);
   const isEmployee = addType === addTypes.employee;
   return {
     workerType: isEmployee ? 'EMPLOYEE' : 'CONTRACTOR',
     ...pickBy({ ...texts, phone: phone && digitsOfPhone(phone) }, Boolean),
     ...(pay && { pay: { amount: amountIn(pay)!, per: isEmployee ? per : 'HOUR' } }),
-    ...(isKnown ? { weid } : hasAddress && { address: addressOf(address) }),
+    ...(hasAddress && !isKnown && { address: addressOf(address) }),
   };
 }

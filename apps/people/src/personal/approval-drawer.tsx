@@ -45,7 +45,8 @@ interface SaidProps {
 function Said({ data, name }: SaidProps) {
   const value = data[name];
   if (value === undefined) return null;
-  if (!value) return <Guarded text={value} />;
+  // That there is one, its row says already.
+  if (!value) return <Guarded text={null} />;
   if (typeof value === 'object') return addressText(value);
   return name === 'birthDate' ? birthdayText(value) : value.replaceAll('*', '•');
 }

@@ -6,6 +6,7 @@ import { compact, isEqual, mapValues, pickBy } from 'es-toolkit';
 import { addressIn, addressOf } from '../person/address-form';
 import { phoneText } from '../person/contacts';
 import { digitsOfPhone } from '../person/digits';
+import { oneLine } from '../person/one-line';
 import { addressFor, typedAddress } from './addresses';
 import { demographicOf, postalOf } from './changes';
 import type { PersonalRecord } from './personal-record';
@@ -57,7 +58,7 @@ export const hasTwoAddresses = ({ selectedPersonal }: PersonalRecord): boolean =
 const isFromNowOn = (day: Day) => day === today() && new Date().getHours() < 12;
 
 const textsIn = ({ effectiveDate, address, deliveryAddress, mobilePhone, ...texts }: PersonalForm): Record<Text, string> => ({
-  ...mapValues(texts, (text) => text.trim()),
+  ...mapValues(texts, oneLine),
   mobilePhone: digitsOfPhone(mobilePhone),
 });
 

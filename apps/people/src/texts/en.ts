@@ -290,6 +290,8 @@ export const en = {
   'people.add.hired': '{0} is hired. Payroll and time details are still missing.',
   'people.add.isKnown': 'They work here already, or worked here before',
   'people.add.wasHere': 'They worked here before',
+  'people.add.whichOne': '{0} is hired. If they’re on this list, choose them. If they’re new here, uncheck the box.',
+  'people.add.another': 'Choose someone else',
   'people.add.whoIsIt': 'People who work or worked here',
   'people.add.rehire': 'You’re rehiring {0}. Enter the new job. The rest of their record stays as it is.',
   'people.add.stays':
@@ -333,6 +335,7 @@ export const en = {
   'people.add.lackingYes': 'Add anyway',
   'people.add.known': 'Is this someone else?',
   'people.add.knownText': 'Your company already has someone called {0}. If it’s the same person, edit their record instead.',
+  'people.add.formerText': 'Someone called {0} worked here before. If it’s the same person, go back and choose them at the top.',
   'people.add.company': 'Which company?',
   'people.import.open': 'Import people',
   'people.import.file': 'A file with people',

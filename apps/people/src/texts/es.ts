@@ -292,6 +292,8 @@ export const es: Record<Key, string> = {
   'people.add.hired': 'Se contrató a {0}. Faltan los datos de nómina y de control de horas.',
   'people.add.isKnown': 'Ya trabaja aquí, o trabajó aquí antes',
   'people.add.wasHere': 'Trabajó aquí antes',
+  'people.add.whichOne': 'Se contrató a {0}. Si está en esta lista, elija a esa persona. Si es nueva aquí, desmarque la casilla.',
+  'people.add.another': 'Elegir a otra persona',
   'people.add.whoIsIt': 'Personas que trabajan o trabajaron aquí',
   'people.add.rehire': 'Va a recontratar a {0}. Escriba el nuevo empleo. El resto de su ficha no cambia.',
   'people.add.stays':
@@ -335,6 +337,7 @@ export const es: Record<Key, string> = {
   'people.add.lackingYes': 'Agregar de todos modos',
   'people.add.known': '¿Es otra persona?',
   'people.add.knownText': 'Su empresa ya tiene a alguien que se llama {0}. Si es la misma persona, edite su ficha.',
+  'people.add.formerText': 'Alguien que se llama {0} trabajó aquí antes. Si es la misma persona, vuelva y elíjala en la parte de arriba.',
   'people.add.company': '¿A qué empresa?',
   'people.import.open': 'Importar personas',
   'people.import.file': 'Un archivo con personas',

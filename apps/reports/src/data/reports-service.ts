@@ -81,7 +81,7 @@ export const transactionsOf = ({ id }: ReportResult): Promise<ReportTransaction[
 
 export const saveFavorite = (id: string, isFavorite: boolean, isSet: boolean): Promise<unknown> =>
   (isFavorite ? remote.addFavorite : remote.deleteFavorite)({ id, isSet });
-export const deleteRuns = (runs: readonly ReportResult[]): Promise<unknown> => remote.deleteRuns({ ids: runs.map(({ id }) => id) });
+export const deleteRuns = (ids: readonly string[]): Promise<unknown> => remote.deleteRuns({ ids });
 
 /** What a run is called: users name some of them. */
 export const nameOf = ({ customInfo, reportName, id }: ReportResult): string => customInfo?.name || reportName || id;

@@ -1,4 +1,5 @@
 import { Action } from '@vandrel/framework/action';
+import { orGone } from '@vandrel/framework/answers';
 import { given } from '@vandrel/framework/filters';
 import { type Column, type List, list } from '@vandrel/framework/list';
 import type { Place } from '@vandrel/framework/place';
@@ -17,12 +18,17 @@ import { whileRunning } from './while-running';
 export class RunList {
   readonly list: List<ReportResult, any>;
   readonly deleting = new Action(async (runs: readonly ReportResult[]) => {
+    const ids = runs.map(({ id }) => id);
+    const isAnyLeft = async () => {
+      const all = await runsOf(this.report, this.stage.caids);
+      return all.flatMap((run) => [run, ...(run.childReports ?? [])]).some(({ id }) => ids.includes(id));
+    };
     try {
-      await deleteRuns(runs);
-      this.list.take({ remove: runs.map(({ id }) => id) });
+      await orGone(deleteRuns(ids), isAnyLeft);
+      this.list.take({ remove: ids });
       this.forget();
     } catch (error) {
-      // Only the answer may have been lost.
+      // Some of them may be gone.
       this.forget();
       void this.list.again();
       throw error;
@@ -34,7 +40,11 @@ export class RunList {
   /** What a group is called, once it is known. */
   private readonly heading = observable.box<string>();
 
-  constructor(report: ReportArtifact, { companies, caids, group }: Pick<ReportsStage, 'companies' | 'caids' | 'group'>) {
+  constructor(
+    private readonly report: ReportArtifact,
+    private readonly stage: Pick<ReportsStage, 'companies' | 'caids' | 'group'>,
+  ) {
+    const { companies, caids, group } = stage;
     const all = () => {
       this.runs ??= runsOf(report, caids).catch((error) => {
         this.forget();

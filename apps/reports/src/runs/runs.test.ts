@@ -1,12 +1,15 @@
 import { addDays, today } from '@vandrel/core/day';
 import { fileNameIn } from '@vandrel/framework/file-answer';
+import { inject } from '@vandrel/framework/injector';
+import { M3Service } from '@vandrel/framework/server-messages';
 import { signIn } from '@vandrel/sandbox/for-tests';
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import type { QuickAnswer, ReportArtifact, ReportResult } from '../data/records';
 import { reportsOf, runsOf } from '../data/reports-service';
-import { hasFile } from '../data/status';
+import { hasFile, isRunning } from '../data/status';
 import { answerIn, figuresOf } from './answers';
 import { daysOfRun, ranIn } from './period';
+import { RunList } from './run-list';
 
 const run = (more: Partial<ReportResult> = {}): ReportResult => ({
   id: '1',
@@ -48,6 +51,18 @@ test.each([
 ])('a run with %j is about “%s”', (days, shown) => {
   signIn('admin');
   expect(daysOfRun(run(days), (...said) => said.join(' '))).toBe(shown);
+});
+
+test('a run is deleted, also where the answer is lost', async () => {
+  const { conditions } = signIn('admin');
+  const caids = ['A10071'];
+  const overtime = (await reportsOf(caids)).find(({ name }) => name === 'Overtime')!;
+  const own = (await runsOf(overtime, caids)).find((run) => run.customInfo?.name && !isRunning(run))!;
+  conditions.add({ address: '/results', method: 'DELETE', status: 504, isDone: true, times: 1 });
+  const tellFailure = vi.spyOn(inject(M3Service), 'tellFailure');
+  await new RunList(overtime, { companies: [], caids, group: undefined }).deleting.run([own]);
+  expect(tellFailure).not.toHaveBeenCalled();
+  expect((await runsOf(overtime, caids)).map(({ id }) => id)).not.toContain(own.id);
 });
 
 test('each key figure is a column, in the order in which it first comes; none says nothing', () => {

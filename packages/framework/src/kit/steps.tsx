@@ -130,8 +130,11 @@ function useNewContent(name: string, label: string | undefined) {
     if (former.current === name) return;
     former.current = name;
     const element = place.current!;
-    const title = label ?? element.querySelector('h1')?.textContent;
+    const heading = element.querySelector('h1');
+    const title = label ?? heading?.textContent;
     element.ariaLabel = title ?? null;
+    // What it shows may be renamed.
+    element.ariaLabelledByElements = label === undefined && heading ? [heading] : null;
     scrollerOf(element).scrollTo({ top: 0 });
     if (document.activeElement === document.body) element.focus({ preventScroll: true });
     else if (title && document.activeElement === element) announce(title);

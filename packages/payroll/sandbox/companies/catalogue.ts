@@ -14,7 +14,7 @@ const rows: Row[] = [
   ['1001', 'Regular', 'earning', '1', hourly(1)],
   ['1002', 'Overtime', 'earning', '2', { ...hourly(1.5), calcTypeId: 'STANDARD_OR_PREMIUM_OVERTIME' }],
   ['1003', 'Holiday', 'earning', '3', hourly(1)],
-  ['1004', 'Vacation', 'earning', '4', hourly(1)],
+  ['1004', 'Paid time off', 'earning', '4', hourly(1)],
   ['1005', 'Salary', 'earning', '5'],
   ['1006', 'Bonus', 'earning', '6'],
   ['1007', 'Contract work', 'earning', '7', { payRateTypeId: 'UNIT', overtimeFactor: 1 }],

@@ -3,7 +3,7 @@ const names: readonly (readonly [written: RegExp, spanish: string])[] = [
   [/^Regular$/, 'Horas ordinarias'],
   [/^Overtime$/, 'Horas extra'],
   [/^Holiday$/, 'Día festivo'],
-  [/^Vacation$/, 'Vacaciones'],
+  [/^Paid time off$/, 'Tiempo libre pagado'],
   [/^Salary$/, 'Sueldo'],
   [/^Bonus$/, 'Bono'],
   [/^Contract work$/, 'Trabajo por contrato'],

@@ -123,8 +123,9 @@ const calls = restService(
     clientPreferences: maybe(get<ClientPreferences | ''>()(`/clientpreferences?${company}`, usual)),
     createClientPreferences: done(post<unknown, ClientPreferences>()(`/clientpreferences?${company}`, change)),
     avatars: rows(get<AvatarRecord>()(`/avatars?${company}`, usual)),
+    /** For whoever goes over many payees. Kept for a minute only: somebody may rename it. */
     organization: shaped(
-      rows(get<OrganizationRecord>()(`${organizations}&organizationids=CA::organizationId&sort=refnbr`, { ...usual, cache: true })),
+      rows(get<OrganizationRecord>()(`${organizations}&organizationids=CA::organizationId&sort=refnbr`, { ...usual, cache: 60_000 })),
       organizationsIn,
     ),
     /** A further earning for hours in which somebody can't work, paid as another one is. */

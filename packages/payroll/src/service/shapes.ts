@@ -2,7 +2,8 @@ import { type Day, today } from '@vandrel/core/day';
 import type { Page } from '@vandrel/framework/answers';
 import { CalendarDate } from '@vandrel/framework/calendar-date';
 import { lastDigits, showing } from '@vandrel/framework/rights';
-import { uniqBy } from 'es-toolkit';
+import { isNull, pickBy, uniqBy } from 'es-toolkit';
+import { emptyLine } from '../empty-line/empty-line';
 import {
   type CheckRecord,
   type ClientOrganization,
@@ -128,9 +129,11 @@ function linesIn(check: CheckRecord & Lists): PayComponentRecord[] | undefined {
 /** A line without some figures, where null may also mean that there is none. */
 export const withoutFigures = (record: PayComponentRecord, names: readonly string[]): PayComponentRecord =>
   showing(record, Object.fromEntries(names.map((name) => [name, null])));
-/** It may be left out that a line isn’t stored yet, that nothing is hidden, and that it stands on the first row. */
-const lineIn = ({ id, masked, displaySeq, name, ...line }: PayComponentRecord): PayComponentRecord => {
-  const found = { ...line, id: id ?? null, masked: masked ?? [], displaySeq: displaySeq ?? 0, name: name ?? '' };
+/** What a line doesn’t have. */
+const none = pickBy(emptyLine, isNull);
+/** It may be left out what a line doesn’t have, that it isn’t stored yet, that nothing is hidden, and that it stands on the first row. */
+const lineIn = ({ masked, displaySeq, name, ...line }: PayComponentRecord): PayComponentRecord => {
+  const found = { ...none, ...line, masked: masked ?? [], displaySeq: displaySeq ?? 0, name: name ?? '' };
   return masked?.length ? withoutFigures(found, masked) : found;
 };
 export function checkIn(sent: CheckRecord): CheckRecord {

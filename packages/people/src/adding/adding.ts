@@ -33,8 +33,6 @@ export interface NewWorker {
   pay?: TypedPay;
   /** Who was hired out of an application: nobody is added twice for the same one. */
   applicationId?: string;
-  /** Who is among the people already: nobody is added. Who has left comes back with what is sent of their work, and of all others nothing changes. */
-  weid?: string;
 }
 
 /** What speaks against somebody, by the field that it is about: `field` is a member of `NewWorker`. */
@@ -73,20 +71,27 @@ export interface AddingChoices {
   jobTitles: string[];
 }
 
+type SentWorker = NewWorker & { requestId: string };
+
 const company = '/party-rem/companies/:caid';
 const remote = restService(
   'tovlik.people.remote.url',
   {
     choices: record(get<Partial<AddingChoices>>()(`${company}/workers/choices`)),
     /** Sent again with the same `requestId`, or for the same application, it is the same person. What is wrong comes as a 422 with messages, about a field by its `entityKey`. */
-    add: record(post<{ weid: string }, NewWorker & { requestId: string }>()(`${company}/workers`, { tells: PEOPLE })),
+    add: record(post<{ weid: string }, SentWorker>()(`${company}/workers`, { tells: PEOPLE })),
+    /**
+     * For who is among the people already. Who has left comes back with what is sent of their work, and of all others nothing changes.
+     * It is a call of its own so that a service without it refuses, and doesn’t add them a second time.
+     */
+    hireKnown: record(post<{ weid: string }, SentWorker>()(`${company}/workers/:weid/hire`, { tells: PEOPLE })),
     /**
      * `file`, a CSV or XLSX, is only read. One that can’t be is a 422 with messages. `unreadColumns` of the metadata names those that hold
      * something of which nothing is taken.
      */
     read: page(post<WorkerRow, FormData>()(`${company}/workers/file`)),
     /** Adds all that nothing speaks against, and answers the faults of each in the same order. Whoever is there by their `requestId` is not added again. */
-    addAll: rows(post<{ faults?: WorkerFault[] }, (NewWorker & { requestId: string })[]>()(`${company}/workers/all`, { tells: PEOPLE })),
+    addAll: rows(post<{ faults?: WorkerFault[] }, SentWorker[]>()(`${company}/workers/all`, { tells: PEOPLE })),
   },
   inLanguage,
 );
@@ -97,8 +102,9 @@ export const addingChoices = async (caid: string): Promise<AddingChoices> => ({
   jobTitles: [],
   ...(await remote.choices({ caid })),
 });
-export async function addWorker(caid: string, worker: NewWorker & { requestId: string }): Promise<{ weid: string }> {
-  const added = await remote.add({ caid }, worker);
+/** Somebody new, or one whom the company knows by a `weid`. */
+export async function addWorker(caid: string, { weid, ...worker }: SentWorker & { weid?: string }): Promise<{ weid: string }> {
+  const added = await (weid ? remote.hireKnown({ caid, weid }, worker) : remote.add({ caid }, worker));
   if (!added.weid) throw new DataError('The service has not answered with the person.');
   return added;
 }
@@ -109,7 +115,7 @@ export async function readWorkers(caid: string, file: File): Promise<{ rows: Wor
   const { rows, metadata } = await remote.read({ caid }, form);
   return { rows, unreadColumns: metadata['unreadColumns'] ?? [] };
 }
-export const addWorkers = async (caid: string, workers: (NewWorker & { requestId: string })[]): Promise<WorkerFault[][]> => {
+export const addWorkers = async (caid: string, workers: SentWorker[]): Promise<WorkerFault[][]> => {
   const outcomes = await remote.addAll({ caid }, workers);
   // Without any, all of them are there.
   if (outcomes.length > 0 && outcomes.length !== workers.length) throw new DataError('The service has not answered for each of them.');

@@ -28,12 +28,13 @@ export const MissingPayRates = observer(function MissingPayRates() {
     <div className="health">
       <HealthHeader flow={flow} title="health.rates.title" />
       <QelLoad load={issue.people}>
-        {(settling) =>
-          settling.items.length > 0 && !pay.isEnabled ? (
-            <QelEmptyStateMessage icon="lock-locked" title="health.noAccessDialog.title" description="health.rates.closed" />
-          ) : (
+        {(settling) => {
+          if (settling.items.length === 0) return <QelEmptyStateMessage icon="notification-checked" title="health.rates.none" />;
+          if (!pay.isEnabled) {
+            return <QelEmptyStateMessage icon="lock-locked" title="health.noAccessDialog.title" description="health.rates.closed" />;
+          }
+          return (
             <>
-              {settling.items.length === 0 && <QelEmptyStateMessage icon="notification-checked" title="health.rates.none" />}
               <SettleCards settling={settling} statusText={(status) => `health.rates.status.${status}`}>
                 {(item) => <PayRateForm caid={issue.caid} item={item} onSettled={(status) => settling.settle(item.id, status)} />}
               </SettleCards>
@@ -48,8 +49,8 @@ export const MissingPayRates = observer(function MissingPayRates() {
                 </QelAlert>
               )}
             </>
-          )
-        }
+          );
+        }}
       </QelLoad>
     </div>
   );

@@ -1,22 +1,29 @@
 import { useController } from '@vandrel/framework/controller';
 import { EditForm } from '@vandrel/framework/edit-form';
+import { UserCancellationError } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { EditFields } from '@vandrel/framework/kit/edit-fields';
 import { QelField } from '@vandrel/framework/kit/field';
 import { QelFigureField } from '@vandrel/framework/kit/figure-field';
-import { useText } from '@vandrel/framework/locale';
+import { textBy, useText } from '@vandrel/framework/locale';
 import { qelCurrency, typedFigure } from '@vandrel/framework/money';
 import { limits, readEntry } from '@vandrel/payroll/figures';
+import type { Figure } from '@vandrel/payroll/records';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { isEqual, isNotNil } from 'es-toolkit';
+import { askToPay } from '../../shared/ask-to-pay';
 import { HealthService } from '../health-service';
 import { nameOf } from '../insight-groups';
 import { isRefusedFor } from '../remote';
 import type { Key } from '../texts/en';
 import type { PayRateItem, PayRateStatus } from './missing-pay-rates-issue';
 
+const textOf = textBy<Key>();
+
 const payTypes = ['HOURLY', 'SALARY'] as const;
 const possible = limits('0', '9999999.9999', 4);
+/** So many times the recommended rate is more likely a salary, or lacks its point. It can’t be corrected here. */
+const doubtful = 5;
 
 interface PayRateFormProps {
   caid: string;
@@ -24,12 +31,14 @@ interface PayRateFormProps {
   onSettled(status: PayRateStatus): void;
 }
 
-const payRate = ({ caid, item: { worker }, onSettled }: PayRateFormProps) =>
+const payRate = ({ caid, item: { worker, recommendation }, onSettled }: PayRateFormProps) =>
   new EditForm({
     start: { amount: '', payType: worker.payType ?? payTypes[0] },
     save: async ({ amount, payType }) => {
       const { weid, payFrequencyId } = worker;
       const rate = { targetPayType: payType, amount: typedFigure(amount, possible.places)!, payFrequencyId };
+      const isDoubtful = recommendation && payType === worker.payType && Number(rate.amount) > doubtful * Number(recommendation);
+      if (isDoubtful && !(await askToSave(rate.amount, recommendation))) throw new UserCancellationError('The rate is to be corrected.');
       try {
         const saved = await inject(HealthService).saveRate(caid, weid, rate);
         onSettled(isEqual(saved, rate) ? 'saved' : 'former');
@@ -39,6 +48,13 @@ const payRate = ({ caid, item: { worker }, onSettled }: PayRateFormProps) =>
       }
     },
     about: nameOf(worker),
+  });
+
+const askToSave = (amount: string, recommendation: Figure) =>
+  askToPay({
+    title: textOf('health.rates.doubtful'),
+    text: textOf('health.rates.doubtfulText', `$${qelCurrency(amount)}`, `$${qelCurrency(recommendation)}`),
+    action: textOf('health.rates.save'),
   });
 
 /** Somebody's new pay rate. */

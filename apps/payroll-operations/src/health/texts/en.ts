@@ -42,6 +42,9 @@ export const en = {
   'health.rates.recommended': 'The average for similar jobs is {0}.',
   'health.rates.use': 'Use {0}',
   'health.rates.save': 'Save pay rate',
+  'health.rates.doubtful': 'Is this pay rate right?',
+  'health.rates.doubtfulText':
+    'You entered {0}. The average for similar jobs is {1}. Once a pay rate is saved, you can’t change it on this page.',
   'health.rates.status.saved': 'Saved',
   'health.rates.status.former': 'Another rate was already saved',
   'health.rates.status.conflict': 'Someone else entered a rate',

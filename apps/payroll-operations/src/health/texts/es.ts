@@ -44,6 +44,9 @@ export const es: Record<Key, string> = {
   'health.rates.recommended': 'El promedio en trabajos similares es {0}.',
   'health.rates.use': 'Usar {0}',
   'health.rates.save': 'Guardar la tarifa',
+  'health.rates.doubtful': '¿Es correcta esta tarifa de pago?',
+  'health.rates.doubtfulText':
+    'Usted ingresó {0}. El promedio en trabajos similares es {1}. Una vez guardada, la tarifa no se puede cambiar en esta página.',
   'health.rates.status.saved': 'Guardada',
   'health.rates.status.former': 'Ya se había guardado otra tarifa',
   'health.rates.status.conflict': 'Otra persona ingresó una tarifa',

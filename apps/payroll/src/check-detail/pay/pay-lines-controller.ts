@@ -163,6 +163,10 @@ export class PayLinesController extends CheckEntries {
     runInAction(() => {
       this.check._isProcessing = isProcessing;
     });
+    // The end of a save settles the check. This may have failed: then they can try again.
+    runInAction(() => {
+      this.isSettled = false;
+    });
   }
   private settle() {
     runInAction(() => {

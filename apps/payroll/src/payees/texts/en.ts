@@ -25,7 +25,7 @@ export const en = {
   'payroll.payees.all.withoutTimeCard': 'Standard hours or amounts, since there’s no approved time card',
   'payroll.payees.all.unknownTimeCards': 'Some time cards may not be approved yet',
   'payroll.payees.all.unknownTimeCardsText':
-    'Without an approved time card, people get standard hours or amounts, not the hours they worked. Ask whoever approves time cards first.',
+    'Without an approved time card, people get standard hours or amounts, not the hours they worked. Check with the approvers first.',
   'payroll.payees.all.onLeave': 'On leave, but will still be paid',
   'payroll.payees.all.unrated': 'Left out because they don’t have a pay rate yet',
   'payroll.payees.all.more': '{0} and {1} more',
