@@ -125,9 +125,15 @@ export class TaskDrawer<R, V extends object = object> implements TaskState<R> {
     return handedBack(this.context);
   }
 
-  /** Something of it was changed in a drawer over this one. */
+  /** Something of it was changed in a drawer over this one, or by somebody else. There may be nothing left to decide. */
   async reload(): Promise<void> {
-    this.take(...(await Promise.all([this.now(), this.account.preference()])));
+    try {
+      this.take(...(await Promise.all([this.now(), this.account.preference()])));
+    } catch (error) {
+      const end = endIn(error);
+      if (!end) throw error;
+      this.finish(end, wordsIn(error));
+    }
   }
 
   private get reports(): TaskReports<R, V> {
@@ -138,13 +144,9 @@ export class TaskDrawer<R, V extends object = object> implements TaskState<R> {
     try {
       await this.reload();
     } catch (error) {
-      const end = endIn(error);
-      if (!end) {
-        this.reports.failed?.();
-        this.refresh();
-        throw error;
-      }
-      this.finish(end, wordsIn(error));
+      this.reports.failed?.();
+      this.refresh();
+      throw error;
     }
     const { record, kind, reports } = this;
     reports.opened?.(record !== undefined);
@@ -215,7 +217,7 @@ export class TaskDrawer<R, V extends object = object> implements TaskState<R> {
     if (isOutdated(error)) {
       await askToReload(error);
       // The change may have been that a colleague has settled it.
-      await this.reload().catch((failure) => this.explain(failure));
+      await this.reload();
       throw new UserCancellationError('It is to be decided anew.');
     }
     const end = endIn(error);

@@ -77,6 +77,10 @@ test('a day that is approved already, and half a day, stay as they are while som
   await press('Save');
   await expect.element(drawer.getByText('Someone has already handled this')).toBeVisible();
   expect(days.map(({ seconds }) => seconds / 3600)).toEqual([4, 8]);
+  await press('Cancel');
+  await page.getByRole('button', { name: 'Leave without saving' }).click();
+  await expect.element(drawer.getByRole('heading', { name: 'Time off' })).toBeVisible();
+  await expect.element(drawer.getByRole('button', { name: 'Approve' })).not.toBeInTheDocument();
 });
 
 test('what somebody else has decided, also while it was open, says so and leaves the list; so does what belongs to another company', async () => {

@@ -81,6 +81,30 @@ test('a shift that is moved keeps what a colleague has made of it since it was r
   expect(placed(moved.WorkerScheduleDetailList).map(spanOf)).toEqual([on('2026-03-16', '10:00', '10:45')]);
 });
 
+test.each([
+  ['a change', (shift: ScheduleShift) => shift],
+  ['a new shift', () => undefined],
+])('%s that a colleague publishes while it is edited is saved all the same, and no second shift to its own limits', async (_, of) => {
+  const { plan, idOf, shiftsOf, on, isAgreed, account } = await open();
+  const sundays = () => shiftsOf('Dubois').filter(({ StartDateTime }) => StartDateTime.startsWith(week.from));
+  const [shift] = shiftsOf('Dubois');
+  const entry = entryOf(shift!);
+  const meals = entry.meals.map((meal) => ({ ...meal, stored: undefined }));
+  await plan.saveShift({ ...entry, meals, startDay: week.from, endDay: week.from }, of(shift!), new SingleEntry());
+  await plan.again();
+  const [draft] = sundays();
+  const asked = { RangeStartDate: `${week.from}T00:00:00`, RangeEndDate: `${week.to}T23:59:59`, EmployeeUserIDList: [idOf('Dubois')] };
+  await account.call('ADMIN.SCHEDULE.PUBLISH_DRAFTED_WORKER_SCHEDULES', asked);
+  await plan.again();
+
+  await plan.confirmScheduleWarnings(idOf('Dubois'), on(week.from, '05:00'), draft);
+  expect(isAgreed).not.toHaveBeenCalled();
+  await plan.saveShift({ ...entryOf(draft!), start: '05:00' }, draft, new SingleEntry());
+  await plan.again();
+  expect(sundays().map(spanOf)).toEqual([on(week.from, '05:00')]);
+  expect(placed(sundays()[0]!.WorkerScheduleDetailList)).toHaveLength(1);
+});
+
 test('the second of two quick drops on one day warns, although the first is still being saved', async () => {
   const { plan, idOf, shiftsOf, on, isAgreed, settled } = await open();
   isAgreed.mockResolvedValue(false);

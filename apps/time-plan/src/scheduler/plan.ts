@@ -13,7 +13,7 @@ import { dayIn, orUnknown, startOf, withoutZone } from '@vandrel/time/clock';
 import { byUserGroup } from '@vandrel/time/codes';
 import type { Envelope, UserId } from '@vandrel/time/records';
 import { rightsIn } from '@vandrel/time/rights';
-import type { ScheduleEmployee, ScheduleShift, ShiftIdentity } from '@vandrel/time/schedule';
+import type { ScheduleEmployee, ScheduleShift } from '@vandrel/time/schedule';
 import { type Availabilities, noted, rangeOf } from '@vandrel/time/schedule-client';
 import { entryOf, type ShiftEntry, saveShift, sendShift, shiftNow, shiftsOf } from '@vandrel/time/shift-entry';
 import { isEqual, isSubset, sortBy, sumBy } from 'es-toolkit';
@@ -147,7 +147,7 @@ export class Plan {
   async stored(shift: ScheduleShift): Promise<ScheduleShift> {
     const { people, changes } = this;
     const stored = await changes.storedOf(shift, people.value?.saved);
-    return stored ?? this.shifts.find((one) => changes.keyOf(one) === changes.keyOf(shift)) ?? shift;
+    return stored ?? this.shifts.find((one) => one.UserID === shift.UserID && this.isSame(one, shift)) ?? shift;
   }
 
   /** Adds a shift, or changes one. It is a draft until it is published. */
@@ -172,13 +172,20 @@ export class Plan {
   }
 
   /** Asks where a shift would break its person’s limits. Answers whether it may stand there. */
-  async confirmScheduleWarnings(userId: UserId, to: Span, shift?: ShiftIdentity): Promise<boolean> {
+  async confirmScheduleWarnings(userId: UserId, to: Span, shift?: ScheduleShift): Promise<boolean> {
     const warning = await this.warningOf(userId, to, shift);
     return !warning || this.isAgreed(warning);
   }
 
+  /** Whoever changes or publishes a shift gives it other ids, also where the answer is lost. */
+  private isSame(one: ScheduleShift, seen: ScheduleShift): boolean {
+    const { keyOf } = this.changes;
+    if (keyOf(one) === keyOf(seen)) return true;
+    return seen.ScheduleID > 0 ? one.ScheduleID === seen.ScheduleID : isEqual(spanOf(one), spanOf(seen));
+  }
+
   /** People who are not on the page are looked up. */
-  private async warningOf(userId: UserId, to: Span, shift?: ShiftIdentity): Promise<ScheduleWarning | undefined> {
+  private async warningOf(userId: UserId, to: Span, shift?: ScheduleShift): Promise<ScheduleWarning | undefined> {
     const { value } = this.people;
     const around = { from: addDays(dayIn(to.start), -1), to: addDays(dayIn(to.end), 1) };
     const known = value && aroundOf(value.query.days);
@@ -187,8 +194,7 @@ export class Plan {
     const [shifts, preferences] = isKnown
       ? [this.shifts, value.preferences]
       : await Promise.all([shiftsOf(this.host.account, [userId], around, true), readPreferences(this.host.account, [userId])]);
-    const { keyOf } = this.changes;
-    const others = shifts.filter((one) => one.UserID === userId && !(shift && keyOf(one) === keyOf(shift)));
+    const others = shifts.filter((one) => one.UserID === userId && !(shift && this.isSame(one, shift)));
     return checkScheduleWarnings(preferences?.[userId], others, to);
   }
 
@@ -237,8 +243,9 @@ export class Plan {
   }
   /** As it is by now. Of one that is gone the service says so itself. */
   async needNow(row: CapacityRow, need: CapacityShift): Promise<CapacityShift> {
-    const isIt = (one: CapacityShift) => one.CapacityDetailID === need.CapacityDetailID && one.IsDraft === need.IsDraft;
-    return (await this.readNeeds(row, need)).find(isIt) ?? need;
+    const found = (await this.readNeeds(row, need)).filter(({ CapacityDetailID }) => CapacityDetailID === need.CapacityDetailID);
+    // Whoever changes it makes a draft of it, and whoever publishes that makes none of it.
+    return found.find(({ IsDraft }) => IsDraft === need.IsDraft) ?? found[0] ?? need;
   }
   /** Adds a need, or changes one. People who are newly assigned get a draft of a shift. */
   async saveNeed(row: CapacityRow, need: CapacityShift, added: ReturnType<Plan['newNeed']>): Promise<void> {

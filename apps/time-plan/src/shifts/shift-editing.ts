@@ -82,10 +82,11 @@ export class ShiftEditing {
     const { value } = this.edit;
     return value && unitEndOf(value, value.levels);
   }
-  /** What somebody has dragged here can be saved as it is. */
+  /** What somebody has dragged here can be saved as it is, and so can what was changed back after a lost answer. */
   get canSave(): boolean {
-    const { edit } = this;
-    return this.unitEnd === undefined && (!this.isEdit || edit.context!.openedFromEdge !== undefined || edit.differs());
+    const { edit, entry } = this;
+    if (this.unitEnd !== undefined) return false;
+    return !this.isEdit || edit.context!.openedFromEdge !== undefined || edit.differs() || entry.isInDoubt;
   }
 
   copy(to: 'days' | 'people', text: string): void {

@@ -32,7 +32,7 @@ import { dayIn } from '../wall-clock';
 import { historyOf, laborLevelsOf, noteChange } from './history';
 import { adjustmentsOf, amountOf, buyout, paidOut, paidTrips, rateFor, ratesOfUnits, typesFor } from './own';
 
-const section = 'PAYADJUSTMENTS';
+const section = 'PAY_ADJUSTMENTS';
 const hour = 3600;
 const texts = {
   type: { en: 'This type can’t be used on that day.', es: 'Este tipo no se puede usar ese día.' },

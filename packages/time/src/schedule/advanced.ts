@@ -137,6 +137,7 @@ export interface CapacityOperations {
     { IsScheduleByLL: boolean; ScheduleByType: number; ScheduleByName: string; CapacityShift: CapacityShift },
     Envelope
   >;
+  /** The shifts of those who are assigned stay. */
   'ADMIN.SCHEDULE.DELETE_CAPACITY_SHIFT': Op<{ CapacityDetailID: number; IsDraft: boolean }, Envelope>;
   'ADMIN.SCHEDULE.DELETE_MULTIPLE_CAPACITY_SHIFTS': Op<Range & ScheduleBy, Envelope>;
   'ADMIN.SCHEDULE.COPY_SINGLE_CAPACITY_SCHEDULE': Op<

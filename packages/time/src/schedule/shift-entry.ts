@@ -213,9 +213,9 @@ const lastSeen = new WeakMap<SingleEntry, ScheduleShift>();
 export async function shiftNow(account: TimeAccount, seen: ScheduleShift, withDrafts?: boolean): Promise<ScheduleShift | undefined> {
   const day = dayIn(seen.StartDateTime);
   const found = await shiftsOf(account, [seen.UserID], { from: addDays(day, -7), to: addDays(day, 7) }, withDrafts);
-  // A draft of it stands in its place. A new one has nothing but its draft.
+  // A draft of it stands in its place. A new one has nothing but its draft, and gets another id once that is published.
   const id = seen.ScheduleID ? 'ScheduleID' : 'ScheduleDraftID';
-  return found.find((one) => one[id] === seen[id]);
+  return found.find((one) => one[id] === seen[id]) ?? (seen.ScheduleID ? undefined : found.find((one) => isSame(entryOf(seen), one)));
 }
 
 /**
@@ -239,6 +239,7 @@ export async function saveShift(
       lastSeen.set(once, now);
       throw changedMeanwhile();
     }
+    if (now.ScheduleDraftID !== seen.ScheduleDraftID) sent = { entry: withoutIds(entry), before: now };
   }
   if (former && once.isInDoubt && !isEqual(former, entry)) {
     // It may have arrived, and was changed since: then that one changes.

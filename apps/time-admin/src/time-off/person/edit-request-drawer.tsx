@@ -72,9 +72,13 @@ async function save({ type, days, hours, note }: Entered, context: RequestEditCo
     if (!requestedTimeOff(now)) throw gone();
     await account.call('ADMIN.TIMEOFF.EDIT_REQUEST', asked);
   };
-  await offered(change());
-  tell('TIME_OFF_CHANGED', { userId });
-  await onSaved().catch(logAndSwallow('The request was not loaded again.'));
+  try {
+    await offered(change());
+  } finally {
+    // Also where it is refused: its person may have canceled it meanwhile.
+    tell('TIME_OFF_CHANGED', { userId });
+    await onSaved().catch(logAndSwallow('The request was not loaded again.'));
+  }
 }
 
 const editing = () => new EditDrawer<Entered, RequestEditContext>({ open, save, toast: `${own}.edit.done` satisfies Key });

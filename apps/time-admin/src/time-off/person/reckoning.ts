@@ -30,17 +30,18 @@ interface Planned {
   firstDay: number;
 }
 const nothingPlanned: Planned = { shifts: [], firstDay: 0 };
+const paidIn = ({ StartDateTime, EndDateTime, ShiftSeconds, UnpaidSeconds = 0 }: PlannedShift): Seconds =>
+  (ShiftSeconds ?? secondsBetween(StartDateTime, EndDateTime)) - UnpaidSeconds;
 
 /** Nobody is away who would not be there anyway: by their shifts, or on weekends in a week that isn’t planned yet. */
 function usualOn(day: Day, { shifts, firstDay }: Planned): string {
   const weekOf = (one: Day) => weekStart(one, firstDay);
   const planned = shifts.filter(({ StartDateTime }) => weekOf(dayIn(StartDateTime)) === weekOf(day));
   if (planned.length === 0) return weekdayOf(day) % 6 === 0 ? '0' : usualHours;
-  const paidOf = ({ StartDateTime: start, EndDateTime: end, ShiftSeconds = secondsBetween(start, end), UnpaidSeconds = 0 }: PlannedShift) =>
-    ShiftSeconds - UnpaidSeconds;
   const ofDay = planned.filter(({ StartDateTime }) => dayIn(StartDateTime) === day);
-  return `${hoursIn(sumBy(ofDay, paidOf))}`;
+  return `${hoursIn(sumBy(ofDay, paidIn))}`;
 }
+
 export const daysOff = ({ days, hours, starts, usualStart }: EnteredDays, planned = nothingPlanned): ScheduledDay[] =>
   daysFrom(days.from, days.to).map((day) => ({ day, hours: hours[day] ?? usualOn(day, planned), start: starts[day] ?? usualStart }));
 export const secondsOf = (days: readonly ScheduledDay[]): Seconds => sumBy(days, ({ hours }) => readHours(hours) ?? 0);

@@ -55,6 +55,8 @@ export class CapacityShiftEditing {
   });
   /** As it was read last; none for a new one. */
   private before: CapacityShift | undefined = undefined;
+  /** What was changed back after a lost answer may still be stored as it was sent. */
+  private wasSent = false;
   /** Who can be assigned. */
   private members: readonly ScheduleEmployee[] = [];
   private availabilities: Availabilities | undefined = undefined;
@@ -95,7 +97,7 @@ export class CapacityShiftEditing {
     return (this.before?.AssignedUserIDs ?? []).filter((id) => !this.members.some(({ UserID }) => UserID === id));
   }
   get canSave(): boolean {
-    return this.edit.value !== undefined && (this.isNew ? this.rights.add : this.rights.edit && this.edit.differs());
+    return this.edit.value !== undefined && (this.isNew ? this.rights.add : this.rights.edit && (this.wasSent || this.edit.differs()));
   }
 
   get people(): PickedPerson[] {
@@ -126,9 +128,9 @@ export class CapacityShiftEditing {
   }
 
   remove(): Promise<void> {
-    return this.edit.send(async (_, { plan, row, matchedShift }) => {
+    return this.edit.send(async (_, { plan, row }) => {
       if (!(await agreesToDelete('need'))) throw new UserCancellationError();
-      await plan.removeNeed(row, matchedShift!);
+      await plan.removeNeed(row, await plan.needNow(row, this.before!));
     });
   }
 
@@ -171,6 +173,7 @@ export class CapacityShiftEditing {
       Note: note.trim(),
       AssignedUserIDs: [...people, ...this.hidden],
     };
+    this.wasSent = true;
     return plan.saveNeed(row, need, this.added!);
   }
 

@@ -89,6 +89,40 @@ test('who goes back after a warning changes nothing; somebody else takes the shi
   expect([taken.length, taken.some(({ ScheduleID }) => ScheduleID === shift!.ScheduleID)]).toEqual([before + 1, true]);
 });
 
+test('after a lost answer a shift can be changed back, or deleted', async () => {
+  const { plan, person, week, shiftsOn, conditions } = await openPlan();
+  const { account } = plan.host;
+  const end = page.getByLabelText('End time');
+  const loseChange = async (day: Day) => {
+    openShiftDrawer({ plan, userToSchedule: person.UserID, dateOfSchedule: day, matchedShift: shiftsOn(day)[0] });
+    await end.fill('11:30a');
+    const call = account.call.bind(account);
+    const spy = vi.spyOn(account, 'call').mockImplementation(async (...asked) => {
+      const answer = await call(...asked);
+      if (asked[0] !== 'ADMIN.SCHEDULE.EDIT_SCHEDULE_SHIFT') return answer;
+      // Nor can anybody tell what has become of it.
+      conditions.add({ address: 'GET_WORKER_SCHEDULE_WITH_DRAFTS', status: 504, times: 1 });
+      throw new Error('The connection is lost.');
+    });
+    await save.click();
+    await expect.element(page.getByText('Something went wrong')).toBeVisible();
+    spy.mockRestore();
+    await vi.waitFor(() => expect(shiftsOn(day).map(({ EndDateTime }) => EndDateTime)).toEqual([`${day}T11:30:00`]));
+  };
+  const [tuesday, wednesday] = [addDays(week.from, 2), addDays(week.from, 3)];
+  const before = shiftsOn(tuesday).map(spanOf);
+  await loseChange(tuesday);
+  await end.fill('12:30p');
+  await save.click();
+  await vi.waitFor(() => expect(shiftsOn(tuesday).map(spanOf)).toEqual(before));
+
+  await loseChange(wednesday);
+  await page.getByRole('button', { name: 'Options' }).click();
+  await page.getByText('Delete shift').click();
+  await page.getByRole('button', { name: 'Delete', exact: true }).click();
+  await vi.waitFor(() => expect(shiftsOn(wednesday)).toEqual([]));
+});
+
 test('a shift that was pulled shorter than up to its meal is put right before it is saved', async () => {
   const { plan, person, week, shiftsOn } = await openPlan();
   const day = addDays(week.from, 2);
@@ -117,7 +151,7 @@ test('a shift that is opened while its move is still being saved can be changed 
   await vi.waitFor(() => expect(shiftsOn(week.from).map(({ Note }) => Note)).toEqual(['Bring the keys.']));
 });
 
-test('a supervisor changes what a group needs, and whoever is not on her list, or was assigned meanwhile, stays assigned', async () => {
+test('a supervisor changes what a group needs; what a colleague has changed meanwhile stays, and so does who is not on her list', async () => {
   const { plan, week } = await openPlan(true, 'supervisor');
   const row = plan.capacity.value!.rows.find(({ ID }) => ID === 111)!;
   const day = addDays(week.from, 5);
@@ -127,14 +161,14 @@ test('a supervisor changes what a group needs, and whoever is not on her list, o
   await page.getByLabelText('Employees needed').fill('8');
   await expect.element(page.getByText('6 of 8')).toBeVisible();
   const { UserID } = plan.employeeList.find((one) => !need.AssignedUserIDs.includes(one.UserID))!;
-  const assigned = { ...need, AssignedUserIDs: [...need.AssignedUserIDs, UserID] };
-  await plan.saveNeed(row, assigned, plan.newNeed(row));
+  const changed = { ...need, AssignedUserIDs: [...need.AssignedUserIDs, UserID], Note: 'Two ovens' };
+  await plan.saveNeed(row, changed, plan.newNeed(row));
   call.mockClear();
   await save.dblClick();
   await expect.element(page.getByText('The staffing need is saved.')).toBeVisible();
   const sent = call.mock.calls.filter(([name]) => name === 'UPSERT_CAPACITY_SHIFT').map(([, params]) => params);
-  const AssignedUserIDs = expect.arrayContaining(assigned.AssignedUserIDs);
-  expect(sent).toEqual([expect.objectContaining({ CapacityShift: { ...need, TotalCapacity: 8, AssignedUserIDs } })]);
+  const AssignedUserIDs = expect.arrayContaining(changed.AssignedUserIDs);
+  expect(sent).toEqual([expect.objectContaining({ CapacityShift: { ...changed, IsDraft: true, TotalCapacity: 8, AssignedUserIDs } })]);
 });
 
 test('a week is copied once, to a week that begins on its first day, and a failure is no success', async () => {

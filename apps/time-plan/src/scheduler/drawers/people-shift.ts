@@ -108,7 +108,8 @@ export class PeopleShift {
     const { shift, edit, isNew } = this;
     // Until it is known where somebody else can be booked, the shift may be where they can’t.
     if (!shift || this.worker.state === 'loading' || unitEndOf(shift, this.rules.levels)) return false;
-    return isNew ? this.rights.add : this.rights.edit && edit.differs();
+    // What was changed back after a lost answer may still be stored as it was sent.
+    return isNew ? this.rights.add : this.rights.edit && (edit.differs() || this.once.isInDoubt);
   }
 
   async copy(): Promise<void> {

@@ -60,11 +60,12 @@ export const en = {
   'vandrel.app.time.admin.scheduler.copyAll': 'Copy to other days',
   'vandrel.app.time.admin.scheduler.deleteAll': 'Delete everything shown',
   'vandrel.app.time.admin.scheduler.delete.one': 'The shift will be removed from the schedule.',
-  'vandrel.app.time.admin.scheduler.delete.need': 'The staffing need will be removed from the schedule.',
+  'vandrel.app.time.admin.scheduler.delete.need':
+    'The staffing need will be removed from the schedule. Employees assigned to it keep their shifts.',
   'vandrel.app.time.admin.scheduler.delete.all':
     'All shifts on these days will be removed from the schedule for everyone on the list, including its other pages.',
   'vandrel.app.time.admin.scheduler.delete.allNeeds':
-    'All staffing needs for these groups on these days will be removed from the schedule.',
+    'All staffing needs for these groups on these days will be removed from the schedule. Employees keep their shifts.',
   'vandrel.app.time.admin.scheduler.deleted.need': 'The staffing need is deleted.',
   'vandrel.app.time.admin.scheduler.deleted.all': 'The shifts are deleted.',
   'vandrel.app.time.admin.scheduler.deleted.allNeeds': 'The staffing needs are deleted.',
