@@ -93,3 +93,6 @@ export const onboardingConfiguration = 'CLIENT_ONBOARDING';
 
 /** The message by which the service keeps a company from being without its last super administrator. */
 export const lastSuperAdministrator = 'SETUP301';
+
+/** Of the firm, which decides by it what can still be chosen of a year. */
+export const firmsZone = 'America/New_York';

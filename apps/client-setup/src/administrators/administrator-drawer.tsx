@@ -1,4 +1,5 @@
 import '../setup.css';
+import { phonePattern } from '@vandrel/company/contacts';
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { UserCancellationError, type ValidationError } from '@vandrel/framework/errors';
@@ -9,6 +10,7 @@ import { textBy, useText } from '@vandrel/framework/locale';
 import { VandrelMessage } from '@vandrel/framework/messages';
 import { agreedTo, INotificationService } from '@vandrel/framework/notifications';
 import { usePlace } from '@vandrel/framework/place';
+import { isRefusal, SingleEntry } from '@vandrel/framework/sent-once';
 import { UserInfoHelper } from '@vandrel/framework/user';
 import { WrittenOnce } from '@vandrel/framework/written-once';
 import { observer } from 'mobx-react-lite';
@@ -28,9 +30,6 @@ const roles = Object.values(securityRoles).map((role) => [role, `setup.role.${ro
 /** Whoever has one that isn't given here keeps it until they are given another. */
 const rolesFor = (role: string | undefined) =>
   !role || isGiven(role) ? roles : [...roles, [role, 'setup.role.another' satisfies Key] as const];
-
-/** Only of a number that is entered here: another may lie in any country. */
-const phones = '(\\D*1)?(\\D*\\d){10}\\D*';
 
 const askToGiveUp = () =>
   agreedTo({
@@ -59,8 +58,17 @@ function administratorDrawer(caid: string) {
     if (isGivenUp && !(await askToGiveUp())) throw new UserCancellationError('They stay a super administrator.');
     const changes = changesOf(before, after);
     if (changes.length === 0) return;
+    const isChanged = async () => {
+      try {
+        return changesOf(formOf(await onboardingService.administrator({ caid, userId })), after).length === 0;
+      } catch (error) {
+        // Whoever has given up their role may not ask any more.
+        if (isGivenUp && isRefusal(error)) return true;
+        throw error;
+      }
+    };
     try {
-      await onboardingService.changeAdministrator({ caid, userId }, changes);
+      await new SingleEntry().send(() => onboardingService.changeAdministrator({ caid, userId }, changes), isChanged);
     } catch (error) {
       const { messageGroup } = error as ValidationError;
       if (!messageGroup?.messages.some(({ messageId }) => messageId === lastSuperAdministrator)) throw error;
@@ -96,6 +104,7 @@ function administratorDrawer(caid: string) {
       return isSent ? textOf('setup.admin.isSent', form.emailAddress) : ('setup.admin.saved' satisfies Key);
     },
     toast: (said: string) => {
+      // Only now is the drawer gone, and nothing unsaved to ask about.
       if (hasGivenUp) openInNewPage(caid, dashboard);
       return said;
     },
@@ -117,9 +126,11 @@ export const AdministratorDrawer = observer(function AdministratorDrawer() {
           <QelField {...edit.field('lastName')} label="setup.admin.lastName" required error="setup.admin.lastNameMissing" />
           <QelField {...edit.field('emailAddress')} type="email" label="setup.admin.email" required error="setup.admin.emailMissing" />
           <QelField {...edit.field('phone')} label="setup.admin.phone" error="setup.admin.phoneMissing">
-            {(control) => (
-              <input {...control} type="tel" autoComplete="off" pattern={phone === formOf(administrator).phone ? undefined : phones} />
-            )}
+            {(control) => {
+              // One that is there may lie in any country.
+              const isEntered = phone !== formOf(administrator).phone;
+              return <input {...control} type="tel" autoComplete="off" pattern={isEntered ? phonePattern : undefined} />;
+            }}
           </QelField>
           <QelField
             {...edit.field('role')}

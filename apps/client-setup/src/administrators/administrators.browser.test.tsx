@@ -42,10 +42,10 @@ test('whoever gives up their own role is asked first; the last super administrat
   await expect.element(page.getByLabelText('Role')).toHaveValue('PAYROLL_ADMIN');
 });
 
-test('whoever has given up their own role finds themselves in a new page, without what it let them do', async () => {
+test('whoever has given up their own role finds themselves in a new page, also where nobody answers that they have', async () => {
   const leave = vi.fn(() => Promise.reject(new UserCancellationError('This page stays.')));
   askBeforeLeaving(leave);
-  const { sent } = await open();
+  const { sent, conditions } = await open();
   const give = async (name: string, role: string) => {
     await page.getByRole('button', { name }).click();
     await page.getByLabelText('Role').selectOptions(role);
@@ -54,6 +54,7 @@ test('whoever has given up their own role finds themselves in a new page, withou
   await give('Sam Rye', 'Super administrator');
   await expect.poll(() => sent(changes)).toHaveLength(1);
   expect(leave).not.toHaveBeenCalled();
+  conditions.add({ address: '/users/guid-owner', method: 'PATCH', status: 500, isDone: true });
   await give('Odile Quince', 'Payroll administrator');
   await button('Give up role').click();
   await expect.poll(() => leave.mock.calls).toHaveLength(1);

@@ -1,3 +1,4 @@
+import { phoneDigits } from '@vandrel/company/contacts';
 import type { Operation } from '@vandrel/company/profile';
 import type { Administrator } from '../client';
 import { securityRoles } from '../codes';
@@ -19,7 +20,7 @@ type Telephone = NonNullable<Administrator['primaryTelephone']>;
 
 const digitsOf = (text: string) => text.replace(/\D/g, '');
 function telephoneOf(phone: string): Telephone {
-  const digits = digitsOf(phone).replace(/^1(?=\d{10}$)/, '');
+  const digits = phoneDigits(phone);
   return { country: digits && '1', areaCode: digits.slice(0, 3), number: digits.slice(3) };
 }
 function phoneOf({ areaCode = '', number = '' }: Partial<Telephone> = {}): string {

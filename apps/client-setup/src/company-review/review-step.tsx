@@ -35,7 +35,7 @@ async function toldOf(company: WorkingCompany) {
     companyProfile.demographics({ caid }),
     companyProfile.legalAddress({ caid }),
     accountsOf(company).catch(noneIfRefused),
-    new MainContact(company, true).present(),
+    new MainContact(company, { isCompleted: true }).present(),
     schedulesOf(company).then(({ schedules }) => Promise.all(schedules.map((one) => withPayday(company, one)))),
   ]);
   return { companyName, dba: dbaNames?.[0], address: legal?.clientPostalAddress, account, contact, schedules };

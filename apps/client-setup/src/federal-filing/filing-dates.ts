@@ -1,5 +1,6 @@
 import { addDays, type Day, today } from '@vandrel/core/day';
 import { range, uniq } from 'es-toolkit';
+import { firmsZone } from '../codes';
 import type { Quarter } from './filing-service';
 
 export interface DateOption<V> {
@@ -29,7 +30,7 @@ export function monthsUntil(day: Day): number {
   return year * 12 + month - 1;
 }
 
-export function filingDates(firstCheckDate?: Day, now = today()): FilingDates {
+export function filingDates(firstCheckDate?: Day, now = today(firmsZone)): FilingDates {
   // Of a payday that is long past nothing would be left to choose.
   const checkDate = firstCheckDate && addDays(firstCheckDate, around) >= now ? firstCheckDate : now;
   const marks = [-around, 0, around].map((days) => monthsUntil(addDays(checkDate, days))) as [number, number, number];

@@ -3,6 +3,7 @@ import { idProps } from '@vandrel/framework/auto-id';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { QelIcon } from '@vandrel/framework/kit/icon';
 import { useText } from '@vandrel/framework/locale';
+import { firmsZone } from '../codes';
 import { useSetup } from '../frame/setup-frame';
 import { TaskFoot, useTask } from '../frame/task';
 import { checklistOf } from './checklists';
@@ -15,7 +16,7 @@ export function FirstSteps() {
   const text = useText<Key>();
   const { setup } = useSetup();
   const { name } = useTask();
-  const year = yearOf(today());
+  const year = yearOf(today(firmsZone));
   return (
     <>
       {checklistOf(name, setup.template).map(({ title, lists }) => (

@@ -7,9 +7,6 @@ export interface OptionFields {
   quarterStartDate: Day;
 }
 
-/** Of the firm, which decides by it what can still be chosen. */
-export const firmsZone = 'America/New_York';
-
 const { PAY_WILL_USE_CURRENT, PAY_HAS_NOT_PAID, PAY_WILL_NOT_USE } = payHistoryOptions;
 const lateInYear = '-10-01';
 

@@ -9,8 +9,9 @@ import { QelVisualPickerGroup } from '@vandrel/framework/kit/visual-picker-group
 import { useText } from '@vandrel/framework/locale';
 import { agreedTo } from '@vandrel/framework/notifications';
 import { useState } from 'react';
+import { firmsZone } from '../codes';
 import { StepCard } from '../steps/step-card';
-import { fieldsOf, firmsZone, historyOf, type OptionFields, optionsOn, quartersOn, yearOfHistory } from './history-options';
+import { fieldsOf, historyOf, type OptionFields, optionsOn, quartersOn, yearOfHistory } from './history-options';
 import { historyService, type PayHistory, type PayHistoryOption, payHistoryOptions } from './history-service';
 import type { Key } from './texts/en';
 

@@ -1,4 +1,5 @@
 import './signing.css';
+import { phonePattern } from '@vandrel/company/contacts';
 import { idProps } from '@vandrel/framework/auto-id';
 import { useController } from '@vandrel/framework/controller';
 import { EditForm } from '@vandrel/framework/edit-form';
@@ -201,7 +202,7 @@ function SignatoryFields({ titles, isAnother, ...answer }: Known & { isAnother: 
                 required
                 error="setup.contact.phoneWrong"
               >
-                {(control) => <input {...control} type="tel" pattern="(\D*1)?(\D*\d){10}\D*" {...idProps(`${id}.input.phoneNumber`)} />}
+                {(control) => <input {...control} type="tel" pattern={phonePattern} {...idProps(`${id}.input.phoneNumber`)} />}
               </QelField>
             </>
           )}

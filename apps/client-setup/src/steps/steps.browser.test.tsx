@@ -62,6 +62,22 @@ test('an address on file stays as it is written; mail that goes elsewhere is sai
   await expect.poll(() => statusOf(activities.information)).toBe('COMPLETED');
 });
 
+test('what somebody else has told and completed meanwhile is final, and shows in place of what was typed', async () => {
+  const { alter, sent, world } = await setup([activities.firstSteps, tasks.generalInformation]);
+  await page.getByRole('button', { name: /Your company/ }).click();
+  await page.getByLabelText('Legal name').fill('Rye Inc');
+  for (const { tasks: own } of world.book('onboarding', world.company('A10170')!).activitiesOf('CSO_Company_Setup')[0]!)
+    for (const task of own) if (task.name === tasks.legalInformation) task.status = 'COMPLETED';
+  const known = vi.fn();
+  alter('/progress', known);
+  tellChange(PROGRESS);
+  await expect.poll(() => known.mock.calls.length).toBeGreaterThan(0);
+  await proceed.click();
+  await expect.element(page.getByText('you entered here weren’t saved')).toBeVisible();
+  await expect.element(page.getByText('Quince & Rye', { exact: true })).toBeVisible();
+  expect(sent('/clientdemographics')).toEqual([]);
+});
+
 test('where only the task could not be completed, the next press does just that', async () => {
   const { conditions, sent } = await setup([activities.firstSteps, activities.information]);
   await page.getByRole('button', { name: /Main contact/ }).click();

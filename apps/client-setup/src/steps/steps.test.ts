@@ -60,7 +60,7 @@ const missing = (text: string) => ({
 
 test('what fails half way is named, and the next try sends only that', async () => {
   const { company, lose, changes } = owner();
-  const information = new GeneralInformation(company, false);
+  const information = new GeneralInformation(company, { isCompleted: false });
   const start = await information.read();
   const [industry] = await companyProfile.industries(company);
   const value = { ...start, industry: information.choose(industry!), businessEntityType: 'LLC', displayName: 'Quince' };
@@ -70,13 +70,13 @@ test('what fails half way is named, and the next try sends only that', async () 
   lose('PATCH', 'clientdemographics', true);
   await information.save(value);
   expect(changes()).toEqual([expect.stringContaining('PUT clientbusinessentities'), 'PATCH clientdemographics/client']);
-  expect(await new GeneralInformation(company, false).read()).toEqual(value);
+  expect(await new GeneralInformation(company, { isCompleted: false }).read()).toEqual(value);
 });
 
 test('a change names the company, whether its record does or not', async () => {
   const { company, keepBack, sent } = owner();
   keepBack('accountNumber', 'ceid');
-  const information = new GeneralInformation({ ...company, ceid: 'E0170' }, false);
+  const information = new GeneralInformation({ ...company, ceid: 'E0170' }, { isCompleted: false });
   const start = await information.read();
   const [industry] = await companyProfile.industries(company);
   await information.save({ ...start, industry: information.choose(industry!), businessEntityType: 'LLC', displayName: 'Quince' });
@@ -86,7 +86,7 @@ test('a change names the company, whether its record does or not', async () => {
 
 test('what documents were made from is changed only with them; they are thrown away, also at the next try', async () => {
   const { company, lose, changes } = owner(finishedCompany);
-  const information = new GeneralInformation(company, true);
+  const information = new GeneralInformation(company, { isCompleted: true });
   const value = { ...(await information.read()), businessEntityType: 'LLC' };
   const asked = answer('CANCEL');
   await expect(information.save(value)).rejects.toThrow('The documents stay.');
@@ -201,7 +201,7 @@ const mainContacts = async (company: { caid: string }) =>
 
 test('the former main contact stays until the new one is there, whatever gets lost', async () => {
   const { company, lose, changes } = owner();
-  const contact = new MainContact(company, false);
+  const contact = new MainContact(company, { isCompleted: false });
   const [former] = await mainContacts(company);
   lose('POST', 'contacts', false);
   await expect(contact.name(ana)).rejects.toThrow();
@@ -218,15 +218,15 @@ test('the former main contact stays until the new one is there, whatever gets lo
     }),
   ]);
   changes();
-  await new MainContact(company, false).name(ana);
+  await new MainContact(company, { isCompleted: false }).name(ana);
   expect(changes()).toEqual([]);
 });
 
 test('whom a colleague has named as the main contact meanwhile is replaced only once that has been said', async () => {
   const { company } = owner();
-  const contact = new MainContact(company, false);
+  const contact = new MainContact(company, { isCompleted: false });
   await contact.present();
-  await new MainContact(company, false).name({ ...ana, firstName: 'Bo' });
+  await new MainContact(company, { isCompleted: false }).name({ ...ana, firstName: 'Bo' });
   await expect(contact.name(ana)).rejects.toThrow();
   expect(await mainContacts(company)).toEqual([expect.objectContaining({ firstName: 'Bo' })]);
   await contact.name(ana);
@@ -240,10 +240,10 @@ test('where the service tells neither numbers nor names, a lost answer makes no 
   expect(await new BankEntry(company).save(account)).toEqual({ isOurs: true });
   expect(await new BankEntry(company).save(account)).toEqual({ isOurs: false });
   lose('POST', 'contacts', true);
-  await new MainContact(company, false).name(ana);
+  await new MainContact(company, { isCompleted: false }).name(ana);
   expect(await mainContacts(company)).toHaveLength(1);
   changes();
-  await new MainContact(company, false).name(ana);
+  await new MainContact(company, { isCompleted: false }).name(ana);
   expect(changes()).toEqual([]);
 });
 

@@ -33,6 +33,9 @@ export interface ChargeForm {
   classCode: string;
 }
 
+/** Stands in a form for an amount that there is, but that the user may not see: what they enter is another one. */
+export const hiddenAmount = '••••••';
+
 /** What goes on has the end of time for its last day, or none. */
 export const lastDayOf = ({ endDate }: Pick<Charged, 'endDate'>): Day | undefined =>
   endDate && endDate.year < CalendarDate.getEOT().year ? endDate.day : undefined;

@@ -37,3 +37,20 @@ test('a new one begins with the usual rate, which can be taken away', async () =
   await rate.selectOptions('None selected');
   await expect.element(page.getByRole('textbox', { name: 'Amount' })).not.toBeInTheDocument();
 });
+
+test('whoever enters a rate is told where a colleague has entered another one meanwhile, also if they may not see it', async () => {
+  const { world, sent, closeRights } = await openApplication(manifest, 'COMPANY_HTML', 'group', 'A10120');
+  closeRights('V1_PAYRATE_SALARY_AMOUNTS');
+  const assignment = world.book('company', world.company('A10120')!).laborAssignments.all.find(({ rate }) => rate && 'reportCode' in rate)!;
+  const drawer = 'vandrel.app.company.drawers.laborDistribution.laborAssignment';
+  await inject(DrawerManager).openDrawer(drawer, 'appDrawer', { assignment });
+  await page.getByLabelText('Rate', { exact: true }).selectOptions('Custom rate');
+  await page.getByLabelText('Amount').fill('20');
+  assignment.rate = { amount: 30 };
+  const save = page.getByRole('button', { name: 'Save', exact: true });
+  await save.click();
+  await expect.element(page.getByText('••••••')).toBeVisible();
+  expect(sent('/laborassignments')).toEqual([]);
+  await save.click();
+  await vi.waitFor(() => expect(sent('/laborassignments')).toMatchObject([{ laborAssignments: [{ rate: { amount: 20 } }] }]));
+});

@@ -22,7 +22,7 @@ import { WrittenOnce } from '@vandrel/framework/written-once';
 import { isEqual, unionBy } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import { ChargeFacts, ChargeFields, DayFields } from '../charges/charge-fields';
-import { beginsToday, type ChargeForm, chargedOf, endedYesterday, formOf, listsFor, spanOf } from '../charges/charge-form';
+import { beginsToday, type ChargeForm, chargedOf, endedYesterday, formOf, hiddenAmount, listsFor, spanOf } from '../charges/charge-form';
 import { agreedToEnd } from '../charges/end-question';
 import { type Outcome, outcomeOf } from '../charges/outcome';
 import type { Key } from '../texts/en';
@@ -57,6 +57,7 @@ function assignmentForm(one: Partial<LaborAssignment>, lists: LaborDistribution)
   const { name = '', location, organization, position, rate } = one;
   const custom = rate && 'amount' in rate ? rate : undefined;
   const known = rate && 'reportCode' in rate ? rate.reportCode : '';
+  const amountIn = (amount: Figure | null) => (amount === null ? hiddenAmount : figureText(new BigDecimal(amount)));
   return {
     ...formOf(one, lists),
     name,
@@ -64,7 +65,7 @@ function assignmentForm(one: Partial<LaborAssignment>, lists: LaborDistribution)
     organization: idOf(organization),
     position: idOf(position),
     rate: custom ? CUSTOM_RATE : known,
-    amount: custom && custom.amount !== null ? figureText(new BigDecimal(custom.amount)) : '',
+    amount: custom ? amountIn(custom.amount) : '',
   };
 }
 
@@ -83,13 +84,13 @@ const placesOf = ({ location, organization, position }: AssignmentForm, lists: L
   position: find(lists.positions, position),
 });
 
-/** A rate that the user may not see stays as it is. */
 function assignmentOf(form: AssignmentForm, lists: LaborDistribution, { rate = null }: Partial<LaborAssignment>): LaborAssignment {
   const known = lists.rateTypes.find(({ reportCode }) => reportCode === form.rate) ?? null;
+  const custom = form.amount === hiddenAmount ? rate : { amount: Number(typedFigure(form.amount)) };
   return {
     name: form.name.trim(),
     ...placesOf(form, lists),
-    rate: form.rate !== CUSTOM_RATE ? known : form.amount ? { amount: Number(typedFigure(form.amount)) } : rate,
+    rate: form.rate === CUSTOM_RATE ? custom : known,
     ...chargedOf(form, lists),
   };
 }
@@ -103,8 +104,6 @@ const earliestOf = (form: AssignmentForm, lists: LaborDistribution): Day | undef
 
 const assignmentDrawer = 'vandrel.app.company.drawers.laborDistribution.laborAssignment';
 
-const hidesAmount = ({ rate }: Partial<LaborAssignment>): boolean => !!rate && 'amount' in rate && rate.amount === null;
-
 class AssignmentController {
   lists: LaborDistribution | undefined = undefined;
   readonly edit: EditDrawer<AssignmentForm, AssignmentContext>;
@@ -117,7 +116,7 @@ class AssignmentController {
       const entered = { ...form, name: form.name.trim() };
       const found = assignmentForm(one, this.lists!);
       // Who may not see a rate may have entered it all the same.
-      return isEqual(hidesAmount(one) ? { ...found, amount: entered.amount } : found, entered);
+      return isEqual(found.amount === hiddenAmount ? { ...found, amount: entered.amount } : found, entered);
     },
     change: (stored, form) => this.send(form, stored),
   });
@@ -135,9 +134,6 @@ class AssignmentController {
     return this.edit.connect(place);
   }
 
-  get hidesRate(): boolean {
-    return hidesAmount(this.present);
-  }
   async end(): Promise<void> {
     // What has been typed would go with it.
     await inject(FormManager).dirtyPrompt(this.edit.form);
@@ -212,9 +208,7 @@ export const AssignmentDrawer = observer(function AssignmentDrawer() {
       save={isEnabled ? undefined : null}
       actions={actions}
     >
-      {() =>
-        isEnabled ? <Fields edit={edit} lists={controller.lists!} hidesRate={controller.hidesRate} /> : <AssignmentFacts of={assignment!} />
-      }
+      {() => (isEnabled ? <Fields edit={edit} lists={controller.lists!} /> : <AssignmentFacts of={assignment!} />)}
     </EditFrame>
   );
 });
@@ -222,13 +216,12 @@ export const AssignmentDrawer = observer(function AssignmentDrawer() {
 interface FieldsProps {
   edit: EditDrawer<AssignmentForm>;
   lists: LaborDistribution;
-  hidesRate: boolean;
 }
 
-const Fields = observer(function Fields({ edit, lists, hidesRate }: FieldsProps) {
+const Fields = observer(function Fields({ edit, lists }: FieldsProps) {
   const text = useText<Key>();
   const form = edit.value!;
-  const { location, organization, position, rate } = form;
+  const { location, organization, position, rate, amount } = form;
   const unit = find(lists.organizations, organization);
   const none = text('company.charge.none');
   const missing = text('company.labor.oneMissing');
@@ -270,7 +263,7 @@ const Fields = observer(function Fields({ edit, lists, hidesRate }: FieldsProps)
         empty={none}
         options={[...lists.rateTypes.map(({ reportCode, name }) => [reportCode, name] as const), [CUSTOM_RATE, 'company.labor.customRate']]}
       />
-      {rate === CUSTOM_RATE && !hidesRate && (
+      {rate === CUSTOM_RATE && amount !== hiddenAmount && (
         <QelFigureField {...edit.field('amount')} label={text('company.labor.amount')} required error={text('company.labor.amountWrong')} />
       )}
       <ChargeFields edit={edit} lists={lists} />

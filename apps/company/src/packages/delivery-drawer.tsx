@@ -41,17 +41,13 @@ class DeliveryController {
   /** The check dates for which this package goes elsewhere already, by another change. */
   taken: ReadonlySet<Day> = new Set();
   private items: readonly DeliveryItem[] = [];
+  /** As it always goes out by now. */
+  private present: DeliveryPackage | undefined = undefined;
 
   constructor() {
     this.edit = new EditDrawer<Delivery, DeliveryContext>({
       open: (context) => this.open(context),
-      now: async ({ company, of, entries }) => {
-        if (entries) return undefined;
-        const present = (await packageService.packages(company)).find(
-          ({ deliveryPackageId }) => deliveryPackageId === of.deliveryPackageId,
-        );
-        return present && { ...deliveryOf(present), dates: [] };
-      },
+      now: (context) => (context.entries ? undefined : this.readAnew(context)),
       save: (delivery, context) => this.save(delivery, context).finally(packageReports.saved),
       toast: 'company.packages.saved' satisfies Key,
       onLeft: ({ cause }) => cause !== 'saved' && packageReports.cancel(this.edit.context!),
@@ -95,9 +91,14 @@ class DeliveryController {
     return { ...deliveryOf(of), dates: payDates.filter((day) => own.includes(day)) };
   }
 
+  private async readAnew({ company, of }: DeliveryContext): Promise<Delivery> {
+    const packages = await packageService.packages(company);
+    this.present = packages.find(({ deliveryPackageId }) => deliveryPackageId === of.deliveryPackageId) ?? of;
+    return { ...deliveryOf(this.present), dates: [] };
+  }
   private async save(delivery: Delivery, { company, of, entries, asOf }: DeliveryContext): Promise<void> {
     packageReports.save(this.edit.context!, delivery);
-    if (!entries) return packageService.change(company, of, delivery);
+    if (!entries) return packageService.change(company, this.present!, delivery);
     // What has gone out already stays as it was.
     const before = entries.filter(({ checkDate }) => this.payDates.includes(checkDate));
     const payDates = this.payDates.filter((day) => delivery.dates.includes(day));

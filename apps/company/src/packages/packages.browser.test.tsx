@@ -29,19 +29,21 @@ test('who looks at another company’s packages changes those', async () => {
   await expect.element(page.getByRole('dialog').getByText('Larkspur Ashland')).toBeVisible();
 });
 
-test('who changes what a colleague has just changed is told, and may save again', async () => {
+test('who changes what a colleague has just changed is told, and may save again, also as it was before', async () => {
   const { world } = await openPackages();
   const addressOf = () =>
     world.book('company', world.company('A10120')!).deliveries.packages.find(({ deliveryPackageId }) => deliveryPackageId === 12)!
       .deliveryAddress;
+  const former = addressOf().locAttnTo!;
   await button('Edit Checks and reports').last().click();
   await page.getByLabelText('Attention').fill('The baker');
   addressOf().locAttnTo = 'The office';
   await button('Save').click();
   await expect.element(page.getByRole('dialog').last().getByText('The office')).toBeVisible();
   expect(addressOf().locAttnTo).toBe('The office');
+  await page.getByLabelText('Attention').fill(former);
   await button('Save').click();
-  await vi.waitFor(() => expect(addressOf().locAttnTo).toBe('The baker'));
+  await vi.waitFor(() => expect(addressOf().locAttnTo).toBe(former));
 });
 
 test('a way of delivery that is refused says so in its place, until another one is chosen', async () => {

@@ -1,6 +1,7 @@
 import './places.css';
 import { AddressFields } from '@vandrel/company/address-fields';
 import { settings } from '@vandrel/company/codes';
+import { phonePattern } from '@vandrel/company/contacts';
 import { type Place as CompanyPlace, PLACES, type PlaceWorker, placeService } from '@vandrel/company/places';
 import { orGone } from '@vandrel/framework/answers';
 import { useController } from '@vandrel/framework/controller';
@@ -155,7 +156,7 @@ const Fields = observer(function Fields({ edit, form }: { edit: PlaceController[
       <QelField {...edit.field('locationName')} label={text('company.place.name')} required error={text('company.place.nameMissing')} />
       <AddressFields value={form} onChange={edit.change} isStreet stored={place && addressFormOf(place.address)} />
       <QelField {...edit.field('phone')} label={text('company.place.phone')} error={text('company.place.phoneWrong')}>
-        {(control) => <input {...control} type="tel" pattern="(\D*1)?(\D*\d){10}\D*" />}
+        {(control) => <input {...control} type="tel" pattern={phonePattern} />}
       </QelField>
       <DayFields edit={edit} />
     </>

@@ -1,4 +1,5 @@
 import { postalAddressTypes } from '@vandrel/company/codes';
+import { phoneDigits } from '@vandrel/company/contacts';
 import { CanadianProvinceType, type GeoArea, StateGeoAreaType } from '@vandrel/company/geo-areas';
 import type { Place, PlaceAddress, PlaceDraft, PlaceWorker } from '@vandrel/company/places';
 import type { NewAddress } from '@vandrel/company/records';
@@ -61,7 +62,7 @@ export const formOf = (place: Partial<Place>): PlaceForm => ({
 export const placeIn = (form: PlaceForm): PlaceDraft => ({
   locationName: form.locationName.trim(),
   address: addressIn(form),
-  phone: form.phone.replace(/\D/g, '').replace(/^1(?=\d{10}$)/, ''),
+  phone: phoneDigits(form.phone),
   startDate: form.startDate ? CalendarDate.of(form.startDate) : undefined,
   endDate: form.endDate ? CalendarDate.of(form.endDate) : undefined,
 });

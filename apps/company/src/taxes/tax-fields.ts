@@ -21,7 +21,7 @@ interface TaxEdit {
   /** Whether it can be answered as the others stand now. */
   isAsked?(tax: ClientTax, answer: (path: string) => Value | undefined): boolean;
   /** Answers that go with this one. */
-  brings?(value: Value): Readonly<Record<string, Value>>;
+  brings?(value: Value, tax: ClientTax): Readonly<Record<string, Value>>;
 }
 export interface TaxField {
   label: Key;
@@ -62,8 +62,15 @@ const taxFields: readonly TaxField[] = [
   {
     label: 'company.tax.schedule',
     shown: ({ depositFilingRequirement }) => depositFilingRequirement?.filingSchedule?.name,
-    // The reason that is stored is the last change's.
-    edit: { control: 'schedule', path: schedule, isAsked: hasChoice, brings: () => ({ [scheduleReason]: '' }) },
+    edit: {
+      control: 'schedule',
+      path: schedule,
+      isAsked: hasChoice,
+      // The reason that is stored is the last change's: it stays with the schedule that came of it.
+      brings: (id, { depositFilingRequirement: stored }) => ({
+        [scheduleReason]: id === stored?.filingSchedule?.id ? written(stored?.filingScheduleChangeReason) : '',
+      }),
+    },
   },
   {
     label: 'company.tax.scheduleReason',

@@ -134,7 +134,7 @@ function Answer({ edit, form, tax, field: { label, edit: question } }: TaxProps 
   const { onChange, ...field } = edit.field(nameOf(tax, path));
   const change = (value: string | boolean) => {
     onChange(value);
-    const more = Object.entries(brings?.(value) ?? {}).map(([other, answer]) => [nameOf(tax, other), answer]);
+    const more = Object.entries(brings?.(value, tax) ?? {}).map(([other, answer]) => [nameOf(tax, other), answer]);
     if (more.length > 0) edit.change(Object.fromEntries(more));
   };
   return controls[control]({ ...field, label: question.label ?? label, onChange: change }, tax);

@@ -70,6 +70,12 @@ test('each change of a filing schedule has a reason of its own', async () => {
   await income.getByLabelText('Why the schedule changes').fill('Fewer people');
   await button('Save').click();
   await expect.poll(reasons).toEqual(['Fewer people']);
+  // It stays for as long as the schedule does.
+  await button('Edit').click();
+  for (const schedule of ['Semiweekly', 'Monthly']) await income.getByLabelText('Filing schedule').selectOptions(schedule);
+  await button('Save').click();
+  await expect.element(income.getByLabelText('Filing schedule')).not.toBeInTheDocument();
+  expect(taxes.find('OHIO', 'stateIncomeTax')!.depositFilingRequirement!.filingScheduleChangeReason).toBe('Fewer people');
   await button('Edit').click();
   await income.getByLabelText('Filing schedule').selectOptions('Semiweekly');
   await expect.element(income.getByLabelText('Why the schedule changes')).toHaveValue('');

@@ -10,6 +10,7 @@ import { useText } from '@vandrel/framework/locale';
 import type { Place } from '@vandrel/framework/place';
 import { observer } from 'mobx-react-lite';
 import { DayFields } from '../charges/charge-fields';
+import { hiddenAmount } from '../charges/charge-form';
 import { SelectorWatch } from '../charges/selector-use';
 import type { Key } from '../texts/en';
 import { unitReports } from './unit-analytics';
@@ -96,7 +97,7 @@ interface FieldsProps {
 const Fields = observer(function Fields({ controller, form }: FieldsProps) {
   const text = useText<Key>();
   const { edit } = controller;
-  const { parents, places, payRates, hidesRate } = controller.choices;
+  const { parents, places, payRates } = controller.choices;
   const parent = withAll(parents).find(({ id }) => id === form.parent);
   const all = text('company.units.all');
   const named = (one: Option): Option => (one['unit']?.level === 0 ? { ...one, displayName: all } : one);
@@ -139,7 +140,7 @@ const Fields = observer(function Fields({ controller, form }: FieldsProps) {
           options={payRates.map(({ id, name }) => [id, name])}
         />
       )}
-      {form.payRateId === customPayRate && !hidesRate && (
+      {form.payRateId === customPayRate && form.customPayRateAmount !== hiddenAmount && (
         <QelFigureField
           {...edit.field('customPayRateAmount')}
           label={text('company.labor.amount')}

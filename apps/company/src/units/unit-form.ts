@@ -8,7 +8,7 @@ import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { figureText, typedFigure } from '@vandrel/framework/money';
 import { WrittenOnce } from '@vandrel/framework/written-once';
 import { difference, isEqual, isNil, pick, sortBy } from 'es-toolkit';
-import { beginsToday, lastDayOf, spanOf } from '../charges/charge-form';
+import { beginsToday, hiddenAmount, lastDayOf, spanOf } from '../charges/charge-form';
 import type { Key } from '../texts/en';
 import { unitReports } from './unit-analytics';
 import { detailOf, type OpenUnit, unitOf, unitsOf } from './unit-service';
@@ -32,8 +32,6 @@ export interface UnitChoices {
   parents: readonly UnitNode[];
   places: readonly CompanyPlace[];
   payRates: readonly { id: string; name: string }[];
-  /** It has another rate than these by now, which the user may not see: it stays as it is. */
-  hidesRate: boolean;
 }
 
 async function placesAt({ caid }: ClientSelectionItem, organizationId: string): Promise<string[]> {
@@ -81,8 +79,7 @@ export class UnitEntry {
     ]);
     const parents = unit ? parentsOf(unit) : units?.root ? possibleParents(units.root, units.types, today()) : [];
     const isOffered = (one: CompanyPlace) => one.primaryId && (own.includes(one.primaryId.entityKey) || spanOf(one) === 'current');
-    const hidesRate = unit?.detail.payRateId === customPayRate && isNil(unit.detail.customPayRateAmount);
-    this.choices = { parents, places: sortBy(all.filter(isOffered), ['locationName']), payRates, hidesRate };
+    this.choices = { parents, places: sortBy(all.filter(isOffered), ['locationName']), payRates };
     this.present = unit?.detail ?? { name: '', ...beginsToday() };
     this.presentPlaces = own;
     const parent = withAll(parents).find(({ id: one }) => one === unit?.detail.parent?.entityKey);
@@ -142,12 +139,13 @@ const formOf = (detail: OrganizationDetail, parent: string, places: readonly str
     endDate: lastDayOf(detail) ?? '',
     places,
     payRateId,
-    customPayRateAmount: isNil(amount) ? '' : figureText(new BigDecimal(amount)),
+    customPayRateAmount: payRateId !== customPayRate ? '' : isNil(amount) ? hiddenAmount : figureText(new BigDecimal(amount)),
   };
 };
 
 function detailIn(form: UnitForm, { parents }: UnitChoices, present: OrganizationDetail): OrganizationDetail {
   const parent = withAll(parents).find(({ id }) => id === form.parent);
+  const custom = form.customPayRateAmount === hiddenAmount ? present.customPayRateAmount : typedFigure(form.customPayRateAmount);
   return {
     name: form.name.trim(),
     number: form.number.trim() || undefined,
@@ -155,7 +153,6 @@ function detailIn(form: UnitForm, { parents }: UnitChoices, present: Organizatio
     startDate: form.startDate ? CalendarDate.of(form.startDate) : undefined,
     endDate: form.endDate ? CalendarDate.of(form.endDate) : undefined,
     payRateId: form.payRateId || undefined,
-    customPayRateAmount:
-      form.payRateId === customPayRate ? (typedFigure(form.customPayRateAmount) ?? present.customPayRateAmount) : undefined,
+    customPayRateAmount: form.payRateId === customPayRate ? custom : undefined,
   };
 }

@@ -1,4 +1,4 @@
-import type { ContactPerson } from '@vandrel/company/contacts';
+import { type ContactPerson, phonePattern } from '@vandrel/company/contacts';
 import { useController } from '@vandrel/framework/controller';
 import { EditForm } from '@vandrel/framework/edit-form';
 import { QelField } from '@vandrel/framework/kit/field';
@@ -24,8 +24,8 @@ const nobody: ContactPerson = { firstName: '', lastName: '', email: '', phone: '
 
 /** Whom the firm asks when something about the company is unclear. */
 export function ContactStep() {
-  const { company, isCompleted } = useTask();
-  const [contact] = useState(() => new MainContact(company, isCompleted));
+  const task = useTask();
+  const [contact] = useState(() => new MainContact(task.company, task));
   const { load } = useController(() => loadOnce(async () => ({ present: await contact.present() })));
   return (
     <QelLoad load={load} skeleton={<QelSkeleton rows={3} />}>
@@ -85,7 +85,7 @@ function ContactForm({ contact, present }: { contact: MainContact; present: Pres
               <QelField {...edit.field('lastName')} label="setup.contact.lastName" required error="setup.contact.lastNameMissing" />
               <QelField {...edit.field('email')} type="email" label="setup.contact.email" required error="setup.contact.emailWrong" />
               <QelField {...edit.field('phone')} label="setup.contact.phone" required error="setup.contact.phoneWrong">
-                {(control) => <input {...control} type="tel" pattern="(\D*1)?(\D*\d){10}\D*" />}
+                {(control) => <input {...control} type="tel" pattern={phonePattern} />}
               </QelField>
             </>
           )}

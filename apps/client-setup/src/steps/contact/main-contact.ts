@@ -1,5 +1,5 @@
 import { contactTypes, onboardingResponsibility } from '@vandrel/company/codes';
-import { type ContactPerson, personBehind, toldOf } from '@vandrel/company/contacts';
+import { type ContactPerson, personBehind, phoneDigits, toldOf } from '@vandrel/company/contacts';
 import type { WorkingCompany } from '@vandrel/company/identity';
 import { type CompanyContact, companyProfile, type Operation } from '@vandrel/company/profile';
 import { objection, type RemoteOperationError } from '@vandrel/framework/errors';
@@ -7,6 +7,7 @@ import { changedMeanwhile } from '@vandrel/framework/meanwhile';
 import { isRefusal } from '@vandrel/framework/sent-once';
 import { Tracker } from '@vandrel/framework/tracking';
 import { isEqual, uniqBy } from 'es-toolkit';
+import type { Task } from '../../frame/task';
 import { CleanUp } from '../storing/clean-up';
 import { storedParts } from '../storing/parts';
 import type { Key } from './texts/en';
@@ -14,12 +15,9 @@ import type { Key } from './texts/en';
 const { main, general } = contactTypes;
 const isMain = ({ companyContactType }: CompanyContact) => companyContactType?.type === main.type;
 
-/** Ten digits, however it is written. */
-const digitsOf = (phone: string) => phone.replace(/\D/g, '').replace(/^1(?=\d{10}$)/, '');
-
 const plain = ({ firstName, lastName, email, phone }: ContactPerson) => [
   ...[firstName, lastName, email].map((one) => one.trim().toLowerCase()),
-  digitsOf(phone),
+  phoneDigits(phone),
 ];
 /** The service may tell how to reach a contact, but not the name. */
 const isIt = (contact: CompanyContact, person: ContactPerson) => {
@@ -40,8 +38,8 @@ export class MainContact {
 
   constructor(
     private readonly company: Pick<WorkingCompany, 'caid' | 'userGuid'>,
-    /** Somebody has named one before: documents may have been made from it. */
-    private readonly isCompleted: boolean,
+    /** Once somebody has named one, documents may have been made from it: perhaps while this form was open. */
+    private readonly task: Pick<Task, 'isCompleted'>,
   ) {
     this.cleanUp = new CleanUp(company.caid);
   }
@@ -64,7 +62,7 @@ export class MainContact {
     const isStrange = this.shown && main && !isNamed() && !isEqual(factsOf(main), factsOf(this.shown.main));
     this.shown &&= { main };
     if (isStrange) throw changedMeanwhile();
-    if (this.isCompleted && !isNamed()) await this.cleanUp.ask();
+    if (this.task.isCompleted && !isNamed()) await this.cleanUp.ask();
     await this.parts.store([
       { text: 'setup.part.contact', isStored: isNamed, store: () => this.cleanUp.after(this.replace(person, isNamed)) },
       this.cleanUp.part,
@@ -106,7 +104,7 @@ export class MainContact {
   }
 
   private newContact({ firstName, lastName, email, phone }: ContactPerson) {
-    const digits = digitsOf(phone);
+    const digits = phoneDigits(phone);
     const atWork = { usageType: 'WORK', primary: true };
     const number = { type: 'MOBILE', countryCode: '1', cityCode: digits.slice(0, 3), subscriber: digits.slice(3) };
     return {

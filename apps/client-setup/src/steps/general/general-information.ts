@@ -10,6 +10,7 @@ import {
 } from '@vandrel/company/profile';
 import { DataError, objection } from '@vandrel/framework/errors';
 import { measured } from '@vandrel/framework/measured';
+import type { Task } from '../../frame/task';
 import { CleanUp } from '../storing/clean-up';
 import { type Part, storedParts } from '../storing/parts';
 import type { Key } from './texts/en';
@@ -37,8 +38,8 @@ export class GeneralInformation {
 
   constructor(
     private readonly company: Pick<WorkingCompany, 'caid' | 'cltAcctNbr' | 'ceid'>,
-    /** Somebody has told all this before: documents may have been made from it. */
-    private readonly isCompleted: boolean,
+    /** Once somebody has told all this, documents may have been made from it: perhaps while this form was open. */
+    private readonly task: Pick<Task, 'isCompleted'>,
   ) {
     this.cleanUp = new CleanUp(company.caid);
   }
@@ -73,7 +74,7 @@ export class GeneralInformation {
     const chosen = this.industryOf(value);
     if (!chosen) throw objection('setup.general.industryMissing' satisfies Key);
     const [industry, companyType, displayName] = [this.industry(chosen), this.companyType(value), this.displayName(value)];
-    if (this.isCompleted && !(industry.isStored() && companyType.isStored())) await this.cleanUp.ask();
+    if (this.task.isCompleted && !(industry.isStored() && companyType.isStored())) await this.cleanUp.ask();
     await measured('CSO_Company_Setup: General Info SAVE', { category: 'CsoCompanyApp', tags: ['general_info'] }, () =>
       this.parts.store([industry, companyType, displayName, this.cleanUp.part]),
     );

@@ -15,8 +15,8 @@ import type { Key } from './texts/en';
 
 /** What a company is, and by which name it goes on screen. */
 export function GeneralStep() {
-  const { company, isCompleted } = useTask();
-  const [information] = useState(() => new GeneralInformation(company, isCompleted));
+  const task = useTask();
+  const [information] = useState(() => new GeneralInformation(task.company, task));
   const { load } = useController(() => loadOnce(() => Promise.all([information.read(), information.businessTypes()])));
   return (
     <QelLoad load={load} skeleton={<QelSkeleton rows={3} />}>

@@ -29,29 +29,26 @@ export function fromLegal({ clientPostalAddress: address }: LegalAddress): NewAd
   const { addressLine1 = '', addressLine2 = '', city, countrySubdivision, countryCodeISO = 'US', poBoxIndicator } = address;
   const country = countryOf(countryCodeISO)?.value ?? '';
   const { zip = '', plus4 } = address.usPostalCodeComponents ?? {};
-  return {
-    ...noAddress,
-    ...(poBoxIndicator
-      ? {
-          postalAddressType: box,
-          poBoxNumber: boxNumberIn(addressLine1),
-        }
-      : { address1: addressLine1, address2: addressLine2 }),
+  return plain({
+    postalAddressType: poBoxIndicator ? box : street,
+    address1: addressLine1,
+    address2: addressLine2,
+    poBoxNumber: addressLine1,
     city,
     state: found(regionsOf(country), ({ abbreviation }) => abbreviation === countrySubdivision),
     postalCode: plus4 ? `${zip}-${plus4}` : zip,
     country,
-  };
+  });
 }
 
 const codeOf = ({ country, state }: NewAddress) => regionsOf(country).find(({ value }) => value === state)?.abbreviation ?? '';
 
 export function toLegal(address: NewAddress): LegalAddress['clientPostalAddress'] {
-  const { address1, address2, poBoxNumber, city, postalCode, country } = address;
+  const { address1, address2, poBoxNumber, city, postalCode, country } = plain(address);
   const [zip = '', plus4] = postalCode.split('-');
   return {
-    addressLine1: (isBox(address) ? `PO BOX ${boxNumberIn(poBoxNumber)}` : address1) ?? '',
-    ...(!isBox(address) && address2 && { addressLine2: address2 }),
+    addressLine1: (isBox(address) ? `PO BOX ${poBoxNumber}` : address1) ?? '',
+    ...(address2 && { addressLine2: address2 }),
     city,
     countrySubdivision: codeOf(address),
     usPostalCodeComponents: { zip, ...(plus4 && { plus4 }) },
@@ -63,23 +60,24 @@ export function toLegal(address: NewAddress): LegalAddress['clientPostalAddress'
 export function fromDelivery(address: PostalAddress): NewAddress {
   const { postalAddressType, poBoxNumber, address1, address2, city, stateName, countryName, postalCode } = address;
   const country = found(CountryGeoAreaType, ({ name }) => name === countryName) || 'US';
-  return {
-    ...noAddress,
+  return plain({
     postalAddressType,
-    ...(isBox(address) ? { poBoxNumber: poBoxNumber ?? '' } : { address1: address1 ?? '', address2: address2 ?? '' }),
+    address1: address1 ?? '',
+    address2: address2 ?? '',
+    poBoxNumber: poBoxNumber ?? '',
     city,
     postalCode,
     country,
     state: found(regionsOf(country), ({ name }) => name === stateName),
-  };
+  });
 }
 
 export function toDelivery(address: NewAddress): Sent {
-  const { postalAddressType, poBoxNumber, address1, address2, city, postalCode, country } = address;
+  const { postalAddressType, poBoxNumber, address1, address2, city, postalCode, country } = plain(address);
   return {
     postalAddressType,
     ...(isBox(address)
-      ? { poBoxNumber: boxNumberIn(poBoxNumber), address1: null, address2: null }
+      ? { poBoxNumber: poBoxNumber ?? '', address1: null, address2: null }
       : { poBoxNumber: null, address1: address1 ?? '', address2: address2 ?? '' }),
     city,
     state: codeOf(address),
@@ -88,7 +86,7 @@ export function toDelivery(address: NewAddress): Sent {
   };
 }
 
-/** Without what belongs to the other kind of address: somebody may have entered both. */
+/** Of a box only what tells it from others, and nothing of the other kind of address: somebody may have entered both. */
 export const plain = (address: NewAddress): NewAddress => ({
   ...address,
   ...(isBox(address) ? { address1: '', address2: '', poBoxNumber: boxNumberIn(address.poBoxNumber) } : { poBoxNumber: '' }),

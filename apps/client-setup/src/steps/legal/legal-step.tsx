@@ -3,6 +3,7 @@ import { addressText } from '@vandrel/company/delivery';
 import { TaxId } from '@vandrel/company/tax-id';
 import { useController } from '@vandrel/framework/controller';
 import { EditForm } from '@vandrel/framework/edit-form';
+import { UserCancellationError } from '@vandrel/framework/errors';
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { Fact, Facts } from '@vandrel/framework/kit/facts';
 import { QelCheck, QelField } from '@vandrel/framework/kit/field';
@@ -19,23 +20,48 @@ import type { Key } from './texts/en';
 
 /** Who the company is by law, where it is, and where its mail goes. */
 export function LegalStep() {
-  const { company, isCompleted } = useTask();
-  const [information] = useState(() => new LegalInformation(company, isCompleted));
-  const { load } = useController(() => loadOnce(information.read));
+  const task = useTask();
+  const [isOther, setIsOther] = useState(false);
+  const { load } = useController(() =>
+    loadOnce(async () => {
+      const information = new LegalInformation(task.company, task.isCompleted);
+      return { information, start: await information.read() };
+    }),
+  );
+  const showOther = async () => {
+    setIsOther(true);
+    await load.again();
+  };
   return (
     <QelLoad load={load} skeleton={<QelSkeleton />}>
-      {(start) => <LegalForm information={information} start={start} />}
+      {({ information, start }) => (
+        <div className="setup-stored">
+          {isOther && <QelAlert status="WARNING" text="setup.legal.other" />}
+          <LegalForm key={`${information.isCompleted}`} information={information} start={start} onOther={showOther} />
+        </div>
+      )}
     </QelLoad>
   );
 }
 
-function LegalForm({ information, start }: { information: LegalInformation; start: Legal }) {
+interface LegalFormProps {
+  information: LegalInformation;
+  start: Legal;
+  /** Somebody else has completed the task meanwhile: what they have told is final. */
+  onOther(): Promise<void>;
+}
+
+function LegalForm({ information, start, onOther }: LegalFormProps) {
   const text = useText<Key | CommonKey>();
-  const { company } = useTask();
+  const task = useTask();
+  const { company } = task;
   const { isCompleted } = information;
-  const edit = useController(
-    () => new EditForm<Legal>({ start, isStored: isCompleted, now: information.read, save: information.save, about: company.name }),
-  );
+  const now = async () => {
+    if (isCompleted || !task.isCompleted) return information.read();
+    await onOther();
+    throw new UserCancellationError('It has been completed meanwhile.');
+  };
+  const edit = useController(() => new EditForm<Legal>({ start, isStored: isCompleted, now, save: information.save, about: company.name }));
   const { demographics } = information.stored;
   const taxId = demographics.taxpayerIdNumber && (
     <Fact label="setup.legal.taxId">
