@@ -77,6 +77,22 @@ test('an entry whose answer was lost is there once, however often somebody press
   expect(sent(save)).toHaveLength(1);
 });
 
+test('time off is not saved with hours that nobody can read, or that no day has', async () => {
+  const { sent } = await open();
+  await button(/^Add an entry on Sun/)
+    .first()
+    .click();
+  await page.getByRole('combobox', { name: 'Type' }).selectOptions('Unpaid time off');
+  await page.getByRole('textbox', { name: 'From' }).fill('9a');
+  const hours = page.getByRole('textbox', { name: 'Hours' });
+  for (const wrong of ['eight', '25']) {
+    await hours.fill(wrong);
+    await button('Save').click();
+    await expect.element(hours).toBeInvalid();
+  }
+  expect(sent('SAVE_')).toEqual([]);
+});
+
 test('whoever changes a new entry that may have arrived has one entry, not two', async () => {
   const { loseNextAnswer, conditions } = await open();
   await button(/^Add an entry on Sun/)

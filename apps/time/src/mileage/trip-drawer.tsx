@@ -103,8 +103,11 @@ class TripForm {
       onStayed: () => this.isSummary && mileageAnalytics.trackTripSummaryPromptStay(prompts.leave),
       onLeft: ({ cause }) => {
         if (!cause || cause === 'saved' || !this.edit.value) return;
-        if (this.isSummary) mileageAnalytics.trackTripSummaryPromptLeave(prompts.leave);
-        else mileageAnalytics.trackTripDetailsCancel(this.route.length, totalMiles(this.route), this.changes.length > 0);
+        if (!this.isSummary)
+          return mileageAnalytics.trackTripDetailsCancel(this.route.length, totalMiles(this.route), this.changes.length > 0);
+        mileageAnalytics.trackTripSummaryPromptLeave(prompts.leave);
+        // Only the answer may have been lost: then it is submitted.
+        void this.context.capture.reload();
       },
     });
     observed(this);

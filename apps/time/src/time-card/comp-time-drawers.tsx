@@ -37,8 +37,8 @@ const requestDrawer = () => {
       void reloadCurrentTimeCard().then(() => document.getElementById('timecard-title-div')?.scrollIntoView({ block: 'nearest' }));
     },
     toast: 'app.time.comp.saved' satisfies Key,
-    onLeft: () => {
-      if (request.isInDoubt) void edit.context!.reloadCurrentTimeCard();
+    onLeft: ({ cause }) => {
+      if (cause !== 'saved' && request.isInDoubt) void edit.context!.reloadCurrentTimeCard();
     },
   });
   return edit;

@@ -94,8 +94,8 @@ function transferDrawer() {
       await reloadCurrentTimeCard();
     },
     toast: 'app.time.employee.postshifttransferdrawer.toast' satisfies Key,
-    onLeft: () => {
-      if (punch.isInDoubt) void edit.context!.reloadCurrentTimeCard();
+    onLeft: ({ cause }) => {
+      if (cause !== 'saved' && punch.isInDoubt) void edit.context!.reloadCurrentTimeCard();
     },
   });
   /** Whoever leaves the company's questions goes on with the transfer. */

@@ -63,6 +63,7 @@ class BuyoutForm {
     onStayed: () => timeOffAnalytics.buyoutPromptAnswer(false),
     onLeft: ({ cause, wasDirty }) => {
       if (cause === 'saved') return;
+      this.request?.giveUp();
       if (wasDirty) timeOffAnalytics.buyoutPromptAnswer(true);
       timeOffAnalytics.exitRequestBuyoutForm(cause);
     },
@@ -87,6 +88,7 @@ export const PTOSubmitBuyoutDrawer = observer(function PTOSubmitBuyoutDrawer() {
     const isPossible = figure && !/\.\d{3}/.test(figure) && Number(figure) > 0 && Number(figure) <= most;
     return isPossible ? new BigDecimal(figure) : undefined;
   };
+  const amountOf = (typed: string) => (rate === undefined ? undefined : readHours(typed)?.times(new BigDecimal(rate)));
   return (
     <EditFrame edit={edit} title={text('app.time.off.buyout.title')} save={text('app.time.off.ask.send')} canSave={!offer || most > 0}>
       {({ hours }) => (
@@ -104,11 +106,7 @@ export const PTOSubmitBuyoutDrawer = observer(function PTOSubmitBuyoutDrawer() {
                 error={text('app.time.off.buyout.hoursWrong', most)}
                 autoId="timeOff.buyout.hours"
               />
-              {rate !== undefined && readHours(hours) !== undefined && (
-                <p aria-live="polite">
-                  {text('app.time.off.buyout.amount', qelBigDecimalToCurrency(readHours(hours)!.times(new BigDecimal(rate))))}
-                </p>
-              )}
+              {amountOf(hours) && <p aria-live="polite">{text('app.time.off.buyout.amount', qelBigDecimalToCurrency(amountOf(hours)))}</p>}
               <NoteField {...edit.field('note')} />
             </>
           )}

@@ -32,7 +32,7 @@ test.each([4, 5])(
     const told = vi.fn();
     onTestFinished(onNotice('MY_PLANS_CHANGED', told));
     await expect(ask(again, 4)).rejects.toThrow();
-    // Whoever gives up now finds it in the list.
+    again.giveUp();
     expect(told).toHaveBeenCalledOnce();
     await ask(again, last);
     expect(await waiting()).toEqual([4, last]);

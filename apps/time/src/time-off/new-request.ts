@@ -27,13 +27,12 @@ export class NewRequest {
   }
 
   async send(EmpNotes: string, items: Items): Promise<void> {
-    try {
-      await this.entry.save({ TimeOffRequestID: 0, EmpNotes, AddTimeOffRequestItems: items });
-    } catch (error) {
-      // Only the answer may have been lost: whoever gives it up finds it in the list.
-      if (this.entry.isInDoubt) tellOfChange();
-      throw error;
-    }
+    await this.entry.save({ TimeOffRequestID: 0, EmpNotes, AddTimeOffRequestItems: items });
+  }
+
+  /** Only the answer may have been lost: whoever gives it up finds it in the list. */
+  giveUp(): void {
+    if (this.entry.isInDoubt) tellOfChange();
   }
 
   private stored(): Promise<TimeOffRequest[]> {

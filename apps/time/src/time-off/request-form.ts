@@ -61,7 +61,11 @@ export class TimeOffForm {
       },
       save: (entered) => this.send(entered),
       toast: 'app.time.off.ask.sent' satisfies Key,
-      onLeft: ({ cause, wasDirty }) => wasDirty && cause !== 'saved' && timeOffAnalytics.exitTimeOffRequestForm(),
+      onLeft: ({ cause, wasDirty }) => {
+        if (!wasDirty || cause === 'saved') return;
+        this.request?.giveUp();
+        timeOffAnalytics.exitTimeOffRequestForm();
+      },
     });
     observed(this);
   }

@@ -1,5 +1,6 @@
 import type { Day } from '@vandrel/core/day';
 import { dayIn } from '@vandrel/time/clock';
+import { bookedOn } from '@vandrel/time/labor-levels';
 import type { TimeCardShift } from '@vandrel/time/time-cards';
 import type { TimesheetDetail } from '@vandrel/time/timesheets';
 import { countBy, groupBy, isEqual, sortBy, sumBy, uniq } from 'es-toolkit';
@@ -62,19 +63,17 @@ export function filledMeanwhile(
 }
 
 /** The days on which entries that this timesheet changes or deletes are other by now than when it was opened, or gone. */
-export function changedMeanwhile<Stored extends StoredEntry & Pick<TimeCardShift, 'ActualDateTimeIn' | 'ActualDateTimeOut'>>(
+export function changedMeanwhile(
   details: readonly TimesheetDetail[],
-  before: readonly Stored[],
-  now: readonly Stored[],
+  before: readonly TimeCardShift[],
+  now: readonly TimeCardShift[],
 ): readonly Day[] {
-  const named = new Map(details.map((one) => [one.TimeSlicePostID, one]));
+  const sent = new Map(details.map((one) => [one.TimeSlicePostID, one]));
   const present = new Map(now.map((one) => [one.TimeSlicePostID, one]));
-  const isOther = (entry: Stored) => {
-    const found = present.get(entry.TimeSlicePostID);
-    if (!found) return !named.get(entry.TimeSlicePostID)!.IsDeleted;
-    const timesOf = (one: Stored) => [one.ActualDateTimeIn, one.ActualDateTimeOut];
-    return keyOf(found) !== keyOf(entry) || !isEqual(timesOf(found), timesOf(entry));
-  };
-  const changed = before.filter((entry) => named.has(entry.TimeSlicePostID) && isOther(entry));
+  const contentOf = (one: TimeCardShift) => [keyOf(one), one.ActualDateTimeIn, one.ActualDateTimeOut, bookedOn(one)];
+  const changed = before.filter((entry) => {
+    const [change, found] = [sent.get(entry.TimeSlicePostID), present.get(entry.TimeSlicePostID)];
+    return change && (found ? !isEqual(contentOf(found), contentOf(entry)) : !change.IsDeleted);
+  });
   return uniq(changed.map((one) => dayIn(one.ApplyToDate)));
 }

@@ -131,7 +131,7 @@ const Fields = observer(function Fields({ edit, fields, context: { controller, s
             required
             error={text('app.time.timesheet.fault.hours')}
             disabled={closed.hours}
-            read={durationIn}
+            read={(typed) => durationIn(typed, preference)}
             inputMode={hoursKeypad(preference)}
             autoId="timesheetEntry.hours"
           />

@@ -89,7 +89,7 @@ export class Entry {
   }
   /** Until somebody types others, what the service has given it: clocks are put forward and back, and hours rounded. */
   get seconds(): number | undefined {
-    return this.unchanged?.TimeDurationSeconds ?? secondsOf(this.fields, this.day.format);
+    return this.unchanged?.TimeDurationSeconds ?? secondsOf(this.fields, this.day.format, this.preference);
   }
   get times(): EntryTimes {
     return this.unchanged ?? timesOf(this.fields, { ...this.day, given: this.given });
@@ -109,10 +109,10 @@ export class Entry {
 
   get faults(): EntryFaults {
     if (!this.isNews) return {};
-    const { types } = this;
+    const { types, preference, overlaps } = this;
     const { format } = this.day;
-    const isNoteRequired = this.preference.RequireTimeSheetEditNote === true && this.original !== undefined;
-    return faultsOf(this.fields, { format, types, isNoteRequired, overlaps: this.overlaps });
+    const isNoteRequired = preference.RequireTimeSheetEditNote === true && this.original !== undefined;
+    return faultsOf(this.fields, { format, types, preference, isNoteRequired, overlaps });
   }
   /** Of its own, so that a row is not drawn anew whenever something in its day is typed. */
   private get overlaps(): boolean {

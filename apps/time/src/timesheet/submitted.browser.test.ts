@@ -1,5 +1,7 @@
 import { addDays, type Day } from '@vandrel/core/day';
-import { provide } from '@vandrel/framework/injector';
+import { FormManager } from '@vandrel/framework/forms';
+import { inject, provide } from '@vandrel/framework/injector';
+import { DirtyPromptMessage } from '@vandrel/framework/messages';
 import { INotificationService } from '@vandrel/framework/notifications';
 import type { Condition } from '@vandrel/sandbox/conditions';
 import { timeAccount } from '@vandrel/time/account';
@@ -10,6 +12,7 @@ import { YesNoMessage } from '@vandrel/time/messages';
 import { onNotice } from '@vandrel/time/notices';
 import type { EntryFields, TimesheetDetail } from '@vandrel/time/timesheets';
 import { expect, onTestFinished, test, vi } from 'vitest';
+import { timesheetForm } from '../time-card/editing';
 import { TimeCardController } from '../time-card/time-card-controller';
 import { TimesheetController } from './timesheet-controller';
 
@@ -222,4 +225,17 @@ test.each<[what: string, others: (shown: Shown) => void, left: number[]]>([
     await controller.submit();
     expect((await page.hours()).filter(Boolean)).toEqual(hours);
   }
+});
+
+test('whoever gives up a timesheet that may have arrived sees on the time card that it has', async () => {
+  const page = await opened(monday);
+  const { day, controller } = await page.open();
+  day.entries[0]!.change({ start: '09:00', end: '17:00' });
+  page.conditions.add({ address: submit, status: 502, isDone: true });
+  page.conditions.add({ address: 'GET_TIMECARDS', status: 503 });
+  await controller.submit();
+  page.conditions.clear();
+  provide(INotificationService, { displayDirtyMessage: async () => ({ value: DirtyPromptMessage.LEAVE }) } as never);
+  await inject(FormManager).dirtyPrompt(timesheetForm);
+  await expect.poll(() => controller.host.shown!.range.days.find((one) => one.day === monday)!.total).toBe(8 * 3600);
 });

@@ -191,7 +191,11 @@ export class TimesheetController {
   private async askToLeave() {
     timesheetAnalytics.DirtyPromptDisplayed(this.card, this.host.editing.trigger || 'Left Nav');
     const { value } = await inject(INotificationService).displayDirtyMessage();
-    if (value === DirtyPromptMessage.LEAVE) return timesheetAnalytics.DirtyPromptAbandon(this.card);
+    if (value === DirtyPromptMessage.LEAVE) {
+      // Only the answer may have been lost: then the card has it.
+      if (this.entry.isInDoubt) void this.host.reload();
+      return timesheetAnalytics.DirtyPromptAbandon(this.card);
+    }
     timesheetAnalytics.DirtyPromptContinue(this.card);
     throw new UserCancellationError('The user stays with the timesheet.');
   }

@@ -13,6 +13,11 @@ test.each([
   expect(found).toEqual({ value: { ...before, ...value }, isDisputed: 'places' in theirs, theirs });
 });
 
+test('what was sent without an answer, stored in other words and changed back since is asked about, not kept unseen', () => {
+  const found = editedOnto({ ...before, title: 'SPELT' }, before, before, { ...before, title: 'Spelt' });
+  expect(found).toEqual({ value: before, isDisputed: true, theirs: { title: 'SPELT' } });
+});
+
 test.each([
   ['changed again', 'Spelt', 'Rye and spelt'],
   ['changed back', 'Spelt', 'Rye'],

@@ -21,7 +21,9 @@ export function editedOnto<T extends object>(
 ): { value: T; isDisputed: boolean; theirs: Partial<T> } {
   const isOurs = (name: keyof T) => sent !== undefined && isSame(now[name], sent[name]);
   const known = (name: keyof T) => (isOurs(name) ? now[name] : before[name]);
-  const names = (Object.keys(edited) as (keyof T)[]).filter((name) => !isSame(edited[name], known(name)));
+  // A service may have written it in its own way: whoever has changed it back since then means that all the same.
+  const isTouched = (name: keyof T) => [edited, sent ?? edited].some((one) => !isSame(one[name], known(name)));
+  const names = (Object.keys(edited) as (keyof T)[]).filter(isTouched);
   const disputed = names.filter((name) => !isSame(now[name], known(name)) && !isSame(now[name], edited[name]));
   return {
     value: { ...now, ...pick(edited, names) },

@@ -92,7 +92,8 @@ export class WrittenOnce<Input, Stored> {
     }
   }
 
-  private async look() {
+  /** Whether what was sent is there. */
+  async look() {
     const { find, idOf, isIt } = this.options;
     const { input, requestId, before } = this.sent!;
     const all = await find(input);

@@ -113,7 +113,7 @@ export const tasks = (world: World): TimeHandlers<TaskOperations> => {
       if (request?.StatusType !== REQUESTED) return gone();
       const status = isApprove ? APPROVED : DENIED;
       Object.assign(request, { StatusType: status, ProcessingStatusType: status });
-      if (isApprove) bank(request, who.book);
+      if (isApprove) bank(person, request, who.book);
       return done;
     },
 

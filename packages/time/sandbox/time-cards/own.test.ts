@@ -1,9 +1,11 @@
 import { sum } from 'es-toolkit';
 import { expect, test } from 'vitest';
 import { timeAccount } from '../../src/account/account';
-import { punchTypes, unassigned } from '../../src/codes/codes';
+import { compTimeStatuses, punchTypes, unassigned } from '../../src/codes/codes';
 import { signIn } from '../../src/for-tests/for-tests';
 import { rangeOf } from '../../src/time-cards/time-cards';
+import { bank, compTimeRequests, type KeptCompTime } from '../time-off/comp-time';
+import { timeOffTypes } from '../time-off/ledger';
 import { daysWorked, placeOf, workedIn } from './worked-stretches';
 
 const range = {
@@ -62,6 +64,27 @@ test('whoever has transferred to the wrong place enters the same minute once mor
   const [day] = daysWorked(person, book, '2026-03-11', '2026-03-11');
   const { LaborLevelDetailID: home } = book.laborLevels.usualFor(person);
   expect(day!.worked.map(({ stretch }) => placeOf(stretch).LaborLevelDetailID)).toEqual([home, office, office]);
+});
+
+test('overtime that has become time off is not offered again; where a manager takes it off the card, it is no time off either', async () => {
+  const { world, company } = signIn('employee');
+  world.setClock(new Date('2026-03-12T15:00:00-04:00'));
+  const book = world.book('time', world.company(company.caid)!);
+  const person = book.people.find(({ lastName }) => lastName === 'Alvarez')!;
+  const [from, to] = ['2026-02-16', '2026-03-01'];
+  const overtime = async () => {
+    const card = await timeAccount(company).call('EMPLOYEE.TIMECARD.GET_TIMECARDS', { ...range, StartDate: from, EndDate: to });
+    return rangeOf(card).totals.ot;
+  };
+  const vacation = () => book.timeOff.balance(person, timeOffTypes[0]!, book.today, false);
+  const before = [await overtime(), vacation()];
+  expect(before[0]).toBeGreaterThan(0);
+  const request = { weid: person.weid, from, to, StatusType: compTimeStatuses.APPROVED, SecsToConvert: before[0] } as KeptCompTime;
+  compTimeRequests(book).push(request);
+  bank(person, request, book);
+  expect([await overtime(), vacation()]).toEqual([0, before[0]! + before[1]!]);
+  for (const { day } of daysWorked(person, book, from, to)) book.retype(person, day, []);
+  expect([await overtime(), vacation()]).toEqual([0, before[1]]);
 });
 
 test('in the night on which the clocks go forward an hour is missing on the clock, not in the hours', () => {

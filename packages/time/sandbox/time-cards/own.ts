@@ -12,9 +12,9 @@ import { adjustmentsIn, payAdjustments } from '../pay-adjustments/own';
 import { unitOf, workDetailsOf } from '../people/labor-levels';
 import { instantOf } from '../schedules/usual';
 import { isOpen, lockedDay, policyOf, timeUserOf } from '../settings';
-import { compTime } from '../time-off/comp-time';
+import { compTime, withoutCompTime } from '../time-off/comp-time';
 import { approvedBy, isApprovedByManager } from './approvals';
-import { daysWorked, workedIn } from './worked-stretches';
+import { daysWorked, shiftsIn } from './worked-stretches';
 
 const texts = {
   changed: { en: 'Your time card has changed. Check it again.', es: 'Su tarjeta de tiempo ha cambiado. Revísela de nuevo.' },
@@ -34,13 +34,12 @@ export const timeCard = (world: World): TimeHandlers<TimeCardOperations> => {
   /** Whatever is locked was approved before. */
   const shiftsOf = (who: Who, from: Day, to: Day): TimeCardShift[] => {
     const [approved, locks] = [approvedBy(own(who), who.book), locksOf(who)];
-    const shifts = workedIn(own(who), who.book, from, to, who.language);
+    const days = withoutCompTime(own(who), daysWorked(own(who), who.book, from, to), who.book);
+    const shifts = shiftsIn(days, own(who), who.book, who.language);
     const isLocked = ({ ApplyToDate }: TimeCardShift) => !isOpen(ApplyToDate.slice(0, 10), locks);
     const open = new Set(shifts.filter((one) => !approved.has(one.TimeSlicePostID)).map((one) => one.ApplyToDate));
     const approvedDays = new Set(
-      daysWorked(own(who), who.book, from, to)
-        .filter((day) => isApprovedByManager(own(who), who.book, day, locks))
-        .map(({ day }) => `${day}T00:00:00`),
+      days.filter((day) => isApprovedByManager(own(who), who.book, day, locks)).map(({ day }) => `${day}T00:00:00`),
     );
     return shifts.map((one) => ({
       ...one,

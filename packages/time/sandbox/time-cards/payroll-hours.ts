@@ -1,10 +1,9 @@
 import type { Day } from '@vandrel/core/day';
 import type { Person, World } from '@vandrel/sandbox/world';
 import { groupBy, isEqual, sumBy } from 'es-toolkit';
-import type { Seconds } from '../../src/records/records';
 import type { TimeBook } from '../book';
 import { workDetailsOf } from '../people/labor-levels';
-import { takenAsTimeOff } from '../time-off/comp-time';
+import { withoutCompTime } from '../time-off/comp-time';
 import { type Card, cardsOf, figuresOf, judged, openAdjustments } from './cards';
 import { placeOf, type WorkedDay } from './worked-stretches';
 
@@ -36,26 +35,20 @@ export interface ApprovedPay {
 
 const hoursIn = (seconds: number) => Math.round(seconds / 36) / 100;
 
-const overtimeOf = (worked: readonly WorkedDay['worked'][number][]) => sumBy(worked, ({ overtime }) => overtime);
-
-function hoursElsewhere(person: Person, days: readonly WorkedDay[], { laborLevels }: TimeBook, takenAsTimeOff: Seconds): HoursElsewhere[] {
+function hoursElsewhere(person: Person, days: readonly WorkedDay[], { laborLevels }: TimeBook): HoursElsewhere[] {
   const worked = days.flatMap((day) => day.worked);
   const whereOf = ({ stretch }: (typeof worked)[number]) => laborLevels.placeFor(person, workDetailsOf(placeOf(stretch)));
   const away = worked.filter((one) => !isEqual(whereOf(one), laborLevels.usualFor(person)));
-  // It goes off the usual place first.
-  let unpaid = Math.max(0, takenAsTimeOff - overtimeOf(worked) + overtimeOf(away));
   return Object.values(groupBy(away, (one) => Object.values(whereOf(one)).join())).map((some) => {
     const { LaborLevelDetailID, JobCostingDetailID: job, LaborDistributionDetailID: labor } = whereOf(some[0]!);
-    const overtime = overtimeOf(some);
-    const paidOvertime = Math.max(0, overtime - unpaid);
-    unpaid -= overtime - paidOvertime;
+    const overtime = sumBy(some, (one) => one.overtime);
     return {
       organization: `${LaborLevelDetailID}`,
       // "J12" is 14000012 here.
       ...(job > 0 && { job: `J${job % 1_000_000}` }),
       ...(labor > 0 && { laborAssignment: `L${labor % 1_000_000}` }),
       regular: hoursIn(sumBy(some, ({ seconds }) => seconds) - overtime),
-      overtime: hoursIn(paidOvertime),
+      overtime: hoursIn(overtime),
     };
   });
 }
@@ -68,10 +61,8 @@ export function approvedPayOf(person: Person, from: Day, to: Day, book: TimeBook
   const waiting = openAdjustments(card, book);
   const adjustments = card.adjustments.filter((one) => !waiting.includes(one));
   if (approved.length === 0) return adjustments.length > 0 ? { adjustments } : undefined;
-  const { regular, overtime, away, unpaid, centsOfOtherRates } = figuresOf({ ...card, days: approved }, book);
-  const taken = takenAsTimeOff(person, book, from, to);
-  const paidOvertime = Math.max(0, overtime - taken);
-  const hours = { regular: hoursIn(regular), overtime: hoursIn(paidOvertime), timeOff: hoursIn(away - unpaid) };
-  const elsewhere = hoursElsewhere(person, approved, book, taken);
-  return { adjustments, hours: { ...hours, ofOtherRates: centsOfOtherRates / 100, elsewhere } };
+  const days = withoutCompTime(person, approved, book);
+  const { regular, overtime, away, unpaid, centsOfOtherRates } = figuresOf({ ...card, days }, book);
+  const hours = { regular: hoursIn(regular), overtime: hoursIn(overtime), timeOff: hoursIn(away - unpaid) };
+  return { adjustments, hours: { ...hours, ofOtherRates: centsOfOtherRates / 100, elsewhere: hoursElsewhere(person, days, book) } };
 }

@@ -128,8 +128,11 @@ export function daysWorked(person: Person, book: TimeBook, from: Day, to: Day): 
 }
 
 /** The same, as its employee reads it. */
-export const workedIn = (person: Person, book: TimeBook, from: Day, to: Day, language: 'en' | 'es' = 'en'): TimeCardShift[] =>
-  daysWorked(person, book, from, to).flatMap(({ day, worked: stretches, off: daysOff, isMissed }) => {
+export const workedIn = (person: Person, book: TimeBook, from: Day, to: Day, language?: 'en' | 'es'): TimeCardShift[] =>
+  shiftsIn(daysWorked(person, book, from, to), person, book, language);
+
+export const shiftsIn = (days: readonly WorkedDay[], person: Person, book: TimeBook, language: 'en' | 'es' = 'en'): TimeCardShift[] =>
+  days.flatMap(({ day, worked: stretches, off: daysOff, isMissed }) => {
     const shifts = stretches.map(({ stretch, seconds, overtime }) => ({
       ...worked(stretch, day, seconds, overtime, book, language),
       TimeSheetSubmissionIn: book.fillsTimesheet(person),

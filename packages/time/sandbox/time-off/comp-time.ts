@@ -9,7 +9,7 @@ import type { TimeBook } from '../book';
 import { decline, own, type TimeHandlers, type Who } from '../handlers';
 import { kept } from '../kept';
 import { userIdOf } from '../schedules/usual';
-import { daysWorked } from '../time-cards/worked-stretches';
+import { daysWorked, idOfStretch, type WorkedDay } from '../time-cards/worked-stretches';
 import { accountOf } from './accounts';
 
 type Handlers = TimeHandlers<{
@@ -45,24 +45,52 @@ function firstRequests(book: TimeBook): KeptCompTime[] {
 }
 export const overtimeOf = (person: Person, book: TimeBook, from: Day, to: Day): Seconds =>
   sumBy(daysWorked(person, book, from, to), ({ worked }) => sumBy(worked, ({ overtime }) => overtime));
-const { REQUESTED, APPROVED, DENIED } = compTimeStatuses;
+const { REQUESTED, APPROVED } = compTimeStatuses;
 export const compTimeRequests = kept(firstRequests);
 
 /** What waits for a manager. */
 export const waitingCompTime = (book: TimeBook): readonly KeptCompTime[] =>
-  compTimeRequests(book).filter(({ StatusType }) => StatusType === compTimeStatuses.REQUESTED);
+  compTimeRequests(book).filter(({ StatusType }) => StatusType === REQUESTED);
 
-/** Overtime that somebody gets as time off in place of pay. A request counts once: in the pay period in which its own days end. */
-export const takenAsTimeOff = ({ weid }: Person, book: TimeBook, from: Day, to: Day): Seconds =>
-  sumBy(
-    compTimeRequests(book).filter((one) => one.weid === weid && one.StatusType === APPROVED && from <= one.to && one.to <= to),
-    ({ SecsToConvert = 0 }) => SecsToConvert,
-  );
+/** Overtime that somebody gets as time off, by request and entry. What has gone from their time card since is no time off either. */
+function takenAsTimeOff(person: Person, book: TimeBook) {
+  const taken: { request: KeptCompTime; entry: number; seconds: Seconds }[] = [];
+  for (const request of compTimeRequests(book).filter((one) => one.weid === person.weid && one.StatusType === APPROVED)) {
+    let left = request.SecsToConvert ?? 0;
+    for (const { stretch, overtime } of daysWorked(person, book, request.from, request.to).flatMap(({ worked }) => worked)) {
+      const entry = idOfStretch(stretch);
+      const seconds = Math.min(left, overtime - sumBy(taken, (one) => (one.entry === entry ? one.seconds : 0)));
+      taken.push({ request, entry, seconds });
+      left -= seconds;
+    }
+  }
+  return taken;
+}
+
+/** Without the overtime that somebody gets as time off: it is not paid as well. */
+export function withoutCompTime(person: Person, days: readonly WorkedDay[], book: TimeBook): WorkedDay[] {
+  const taken = takenAsTimeOff(person, book);
+  return days.map((day) => ({
+    ...day,
+    worked: day.worked.map((one) => {
+      const off = sumBy(taken, ({ entry, seconds }) => (entry === idOfStretch(one.stretch) ? seconds : 0));
+      return { ...one, seconds: one.seconds - off, overtime: one.overtime - off };
+    }),
+  }));
+}
 
 /** What was worked too much can be taken as vacation. */
-export function bank({ weid, SecsToConvert: seconds = 0 }: KeptCompTime, book: TimeBook): void {
-  const line = { id: book.newId(), type: payTypes.VACATION, day: book.today, seconds, note: 'Overtime' };
-  accountOf(book, weid).adjustments.push({ ...line, action: 'ADDEDACCRUALS' });
+export function bank(person: Person, request: KeptCompTime, book: TimeBook): void {
+  accountOf(book, person.weid).adjustments.push({
+    id: book.newId(),
+    type: payTypes.VACATION,
+    day: book.today,
+    get seconds() {
+      return sumBy(takenAsTimeOff(person, book), (one) => (one.request === request ? one.seconds : 0));
+    },
+    note: 'Overtime',
+    action: 'ADDEDACCRUALS',
+  });
 }
 
 const requestsOf = (who: Who, from: string, to: string) =>
@@ -83,7 +111,7 @@ export const compTime = (shiftsOf: (who: Who, from: Day, to: Day) => TimeCardShi
   'EMPLOYEE.COMPTIME.ADD_COMP_TIME_REQUEST': ({ StartDate, EndDate, SecsToConvert }, who) => {
     const [from, to] = [StartDate.slice(0, 10), EndDate.slice(0, 10)];
     const overtime = shiftsOf(who, from, to).reduce((sum, { ShiftOTSecs }) => sum + ShiftOTSecs!, 0);
-    const asked = sumBy(requestsOf(who, from, to), (one) => (one.StatusType === DENIED ? 0 : one.SecsToConvert!));
+    const asked = sumBy(requestsOf(who, from, to), (one) => (one.StatusType === REQUESTED ? one.SecsToConvert! : 0));
     if (SecsToConvert <= 0 || asked + SecsToConvert > overtime) decline(who, tooMuch);
     const all = compTimeRequests(who.book);
     all.push({

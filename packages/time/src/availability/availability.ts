@@ -47,15 +47,16 @@ function daysOf(entries: readonly AvailabilityEntry[], first: number): Available
 
 export function entriesOf(days: readonly AvailableDay[]): AvailabilityEntry[] {
   const at = (time: string) => `1900-01-01T${time}:00+00:00`;
-  return days.flatMap(({ weekday, isAllDay, ranges }) =>
-    (isAllDay || ranges.some(isWholeDay) ? [{ id: 0, start: midnight, end: midnight }] : ranges).map(({ id, start, end }) => ({
+  return days.flatMap(({ weekday, isAllDay, ranges }) => {
+    const wholeDay = ranges.find(isWholeDay) ?? (isAllDay && { id: 0, start: midnight, end: midnight });
+    return (wholeDay ? [wholeDay] : ranges).map(({ id, start, end }) => ({
       DayIndex: weekday,
       StartDateTime: at(start),
       EndDateTime: at(end),
       EmployeeAvailabilityID: id,
       IsDefaultAvailability: false,
-    })),
-  );
+    }));
+  });
 }
 
 const endOf = ({ end }: AvailableRange) => (end === midnight ? '24:00' : end);

@@ -71,6 +71,16 @@ test.each([
   expect(durationIn(typed)).toBe(seconds);
 });
 
+test.each([
+  ['7:30', 27_000],
+  ['7.5', 27_000],
+  ['7.75', 27_900],
+  ['7.00', 25_200],
+  ['7.30', undefined],
+])('where hours are written as "7:30", "%s" is %s seconds long', (typed, seconds) => {
+  expect(durationIn(typed, { TimeDurationType: durationTypes.MINUTES })).toBe(seconds);
+});
+
 test('where hours are written as "7:30", a phone offers the colon', () => {
   expect([durationTypes.MINUTES, durationTypes.DECIMAL, undefined].map((type) => hoursKeypad({ TimeDurationType: type }))).toEqual([
     'text',

@@ -57,16 +57,20 @@ export function displayTimes(start: WallClock | undefined, end: WallClock | unde
   return timeFormat(preference).formatRange(instantOf(start), instantOf(end));
 }
 
+type DurationFormat = Pick<TimePreference, 'TimeDurationType'>;
+/** Hours are written as "7:30", not as "7.50". */
+const hasMinutes = (preference?: DurationFormat) => preference?.TimeDurationType === durationTypes.MINUTES;
+
 const grouped = (duration: string) => duration.replace(/\B(?=(\d{3})+[.:])/g, ',');
 
 /** A figure that isn’t there is not 0: with it, no sum is known either, and `displayDuration` writes nothing for one. */
 export const orUnknown = (figure: number | undefined): number => figure ?? Number.NaN;
 
 /** "8.25" or "8:15", "1,208.50" for many people. Minutes count once they are full, and half a hundredth of an hour as a whole one. */
-export function displayDuration(seconds: Seconds | undefined, preference?: Pick<TimePreference, 'TimeDurationType'>): string {
+export function displayDuration(seconds: Seconds | undefined, preference?: DurationFormat): string {
   if (seconds === undefined || Number.isNaN(seconds)) return '';
   if (seconds < 0) return `-${displayDuration(-seconds, preference)}`;
-  if (preference?.TimeDurationType !== durationTypes.MINUTES) return grouped((Math.round(seconds / 36) / 100).toFixed(2));
+  if (!hasMinutes(preference)) return grouped((Math.round(seconds / 36) / 100).toFixed(2));
   const minutes = Math.floor(seconds / 60);
   return grouped(`${Math.floor(minutes / 60)}:${`${minutes % 60}`.padStart(2, '0')}`);
 }
@@ -96,14 +100,17 @@ export const isTime = (entered: EnteredTime): boolean => /^([01]\d|2[0-3]):[0-5]
 /** On which day it is that time next: whoever leaves earlier than they came has worked through the night. */
 export const dayOfNext = (time: EnteredTime, since: WallClock): Day => addDays(dayIn(since), time <= timeOfDay(since) ? 1 : 0);
 
-/** Where hours are written as "7:30", a phone's keypad for figures would leave only "7.30", which are 7:18. */
-export const hoursKeypad = (preference?: Pick<TimePreference, 'TimeDurationType'>): 'decimal' | 'text' =>
-  preference?.TimeDurationType === durationTypes.MINUTES ? 'text' : 'decimal';
+/** A phone's keypad for figures has no colon. */
+export const hoursKeypad = (preference?: DurationFormat): 'decimal' | 'text' => (hasMinutes(preference) ? 'text' : 'decimal');
 
-/** Seconds for "8.25" or "8:15", as people type them. None for what is no length of time. */
-export function durationIn(typed: string): Seconds | undefined {
+/**
+ * Seconds for "8.25" or "8:15", as people type them. None for what is no length of time, nor for "7.30" where hours are written as "7:30":
+ * it may be meant so, or as 7:18.
+ */
+export function durationIn(typed: string, preference?: DurationFormat): Seconds | undefined {
   const [, hours = '', minutes = ''] = /^(\d*):([0-5]\d)$/.exec(typed.trim()) ?? [];
   if (minutes) return Number(hours) * 3600 + Number(minutes) * 60;
-  const figure = Number(typedFigure(typed, 4));
-  return figure >= 0 ? Math.round(figure * 3600) : undefined;
+  const figure = typedFigure(typed, 4) ?? '';
+  if (hasMinutes(preference) && /\.(?!00)[0-5]\d$/.test(figure)) return undefined;
+  return figure && Number(figure) >= 0 ? Math.round(Number(figure) * 3600) : undefined;
 }

@@ -67,9 +67,9 @@ export function unitsIn(text: string, type: Formula): BigDecimal | undefined {
   const places = placesOf(type);
   const typed = typedFigure(text, places);
   // Of "1.250" dollars nobody knows whether they are one or a thousand.
-  const isUnclear = !type.UseFormula && /\.\d{3}/.test(typed ?? '');
-  const units = typed === undefined || isUnclear ? undefined : new BigDecimal(typed).round(places);
-  return units?.isGreaterThan(BigDecimal.ZERO) && !units.isGreaterThan(mostUnits) ? units : undefined;
+  if (!typed || (!type.UseFormula && /\.\d{3}/.test(typed))) return undefined;
+  const units = new BigDecimal(typed).round(places);
+  return units.isGreaterThan(BigDecimal.ZERO) && !units.isGreaterThan(mostUnits) ? units : undefined;
 }
 
 /** `override` is the one of the department or job, which takes the place of the person's own. */

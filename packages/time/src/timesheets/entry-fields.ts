@@ -39,8 +39,12 @@ export const hasTimes = (format: EntryFormat) => ({
 });
 
 /** Until it can be told, none. Whoever leaves before they have come leaves on the next day. */
-export function secondsOf({ start, end, hours }: Pick<EntryFields, 'start' | 'end' | 'hours'>, format: EntryFormat): Seconds | undefined {
-  if (format !== entryFormats.STARTSTOP) return durationIn(hours);
+export function secondsOf(
+  { start, end, hours }: Pick<EntryFields, 'start' | 'end' | 'hours'>,
+  format: EntryFormat,
+  preference?: TimePreference,
+): Seconds | undefined {
+  if (format !== entryFormats.STARTSTOP) return durationIn(hours, preference);
   const [from, to] = [secondsFromMidnight(start), secondsFromMidnight(end)];
   return from === undefined || to === undefined ? undefined : (to - from + lengthOfDay) % lengthOfDay;
 }
@@ -115,16 +119,17 @@ export const hasType = ({ payType }: Pick<EntryFields, 'payType'>, types: readon
 interface FaultRules {
   format: EntryFormat;
   types: readonly KnownType[];
+  preference?: TimePreference;
   /** Whoever changes a stored entry has to say why. */
   isNoteRequired?: boolean;
   /** Another entry of the day is there at that time. */
   overlaps?: boolean;
 }
 
-export function faultsOf(fields: EntryFields, { format, types, isNoteRequired, overlaps }: FaultRules): EntryFaults {
+export function faultsOf(fields: EntryFields, { format, types, preference, isNoteRequired, overlaps }: FaultRules): EntryFaults {
   const shown = hasTimes(format);
   const type = types.find(({ PayTypeID }) => PayTypeID === fields.payType);
-  const seconds = secondsOf(fields, format);
+  const seconds = secondsOf(fields, format, preference);
   const timeFault = (time: EnteredTime): EntryFault | undefined => {
     if (time === '') return 'timeMissing';
     return isTime(time) ? undefined : 'time';

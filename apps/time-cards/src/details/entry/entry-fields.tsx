@@ -122,7 +122,7 @@ export function EntryForm({ edit, fields, rules, preference, only, types, levels
             label={text(`${own}.hours`)}
             required
             error={text(`${own}.fault.hours`)}
-            read={(typed) => faults.hours === undefined && durationIn(typed)}
+            read={(typed) => (faults.hours ? undefined : durationIn(typed, preference))}
             inputMode={hoursKeypad(preference)}
           />
           <Note name="inNote" {...part} />
