@@ -96,12 +96,15 @@ test.each([
   ['one in the middle', '(216) 555', '(2176) 555', 4, phone, '(217) 655-5', 4],
   ['a sign of the shape, deleted', '(216) 555', '(216)555', 5, phone, '(216) 555', 4],
   ['one too many', '123-45-6789', '1230-45-6789', 4, number, '123-45-6789', 3],
-  ['what was pasted', '', '123 45 6789', 11, number, '123-45-6789', 11],
-])('the caret stays with its digit: %s', (_what, former, now, caret, shape, text, next) => {
-  expect(reshaped(former, now, caret, shape)).toEqual([text, next]);
+  ['what was pasted', '', '123 45 6789', 11, number, '123-45-6789', 11, 'insertFromPaste'],
+  ['with the country', '', '+1 216 555 0199', 15, phone, '(216) 555-0199', 14, 'insertFromPaste'],
+  ['too many pasted over another one', '(216) 555-0100', '216-555-0199 x12', 16, phone, '(216) 555-019912', 16, 'insertFromPaste'],
+  ['one of these deleted', '(216) 555-019912', '(216) 555-01991', 15, phone, '(216) 555-01991', 15],
+  ['a sign of the shape, deleted forwards', '(216) 555', '(216 555', 4, phone, '(216) 555', 6, 'deleteContentForward'],
+])('the caret stays with its digit: %s', (_what, former, now, caret, shape, text, next, inputType?: string) => {
+  expect(reshaped(former, now, caret, shape, inputType)).toEqual([text, next]);
 });
-test('deleted forwards, a sign of the shape lets the caret past', () => {
-  expect(reshaped('(216) 555', '(216 555', 4, phone, true)).toEqual(['(216) 555', 6]);
+test('only the end of a number is told', () => {
   expect(masked('123-45-6789')).toBe('***-**-6789');
 });
 

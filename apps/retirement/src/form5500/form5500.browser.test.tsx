@@ -49,6 +49,29 @@ test('a ZIP code and a phone number are one field each, whatever they are saved 
   expect(saved).toEqual(expect.arrayContaining(['44107', '1934', '216', '555', '0123']));
 });
 
+test('a pasted amount is the same amount, or is refused', async () => {
+  await open();
+  await button(/^Plan finances/).click();
+  await button('Edit Expenses').click();
+  const refunds = field('Refunded contributions');
+  const paste = async (text: string) => {
+    const clipboardData = new DataTransfer();
+    clipboardData.setData('text', text);
+    await refunds.click();
+    await userEvent.keyboard('{ControlOrMeta>}a{/ControlOrMeta}');
+    refunds.element().dispatchEvent(new ClipboardEvent('paste', { clipboardData, bubbles: true, cancelable: true }));
+  };
+  const refusal = page.getByText('Paste one amount, such as 1,250.00.');
+  await paste('(1,234.50)');
+  await expect.element(refunds).toHaveValue('-$1,234.50');
+  await paste('7,5');
+  await expect.element(refusal).toBeVisible();
+  await expect.element(refunds).toHaveValue('-$1,234.50');
+  await paste('180');
+  await expect.element(refunds).toHaveValue('$180');
+  await expect.element(refusal).not.toBeInTheDocument();
+});
+
 test('whoever leaves with unsaved answers is asked once', async () => {
   await open();
   await button(/^Plan information/).click();

@@ -241,6 +241,7 @@ test.each([
   ['CURRENCY_QUESTION', ' $ (1,234.50)', '-1234.50'],
   ['CURRENCY_QUESTION', '1.234,50', undefined],
   ['CURRENCY_QUESTION', '7,5', undefined],
+  ['CURRENCY_QUESTION', '$12.349', undefined],
   ['CURRENCY_QUESTION', '81\t77.25', undefined],
   ['INTEGER_QUESTION', '1,234.00', '1234.00'],
   ['INTEGER_QUESTION', '12.75', undefined],

@@ -61,11 +61,12 @@ const markOf = (findings: readonly Finding[]): { isMarked: boolean; words?: Key 
 export function useAnswer({ asked, at }: QuestionProps) {
   const form = useForm5500();
   const [isLeft, setIsLeft] = useState(false);
+  const [ownFault, setOwnFault] = useState<Key>();
   const id = useId();
   const { isMarked, words } = markOf(form.findingsAbout(asked, at));
-  const fault = isLeft || form.hasTried ? form.faultOf(asked, at) : undefined;
+  const fault = ownFault ?? (isLeft || form.hasTried ? form.faultOf(asked, at) : undefined);
   const text = useText();
-  const found = words ?? fault;
+  const found = ownFault ?? words ?? fault;
   const message = found && text(found);
   return {
     id,
@@ -73,6 +74,8 @@ export function useAnswer({ asked, at }: QuestionProps) {
     value: form.sheet.typed(asked, at),
     isWrong: isMarked || fault !== undefined,
     answer: (value: string) => form.answer(asked, at, value),
+    /** For what only the control can know: the answer stays as it was. */
+    setOwnFault,
     /** Of its control. */
     control: {
       id,
@@ -140,33 +143,28 @@ const TextControl = observer(function TextControl({ asked, at }: QuestionProps) 
 
 /** Figures are grouped while they are typed. */
 const NumericControl = observer(function NumericControl({ asked, at }: QuestionProps) {
-  const { frame, value, control, answer } = useTyped({ asked, at });
-  const [isUnclear, setIsUnclear] = useState(false);
-  const text = useText<Key>();
-  const words = isUnclear ? text('form5500.figureWrong') : frame.message;
+  const { frame, value, control, answer, setOwnFault } = useTyped({ asked, at });
+  /** Typed sign by sign, "(12.00)" would lose its brackets, and "7,5" its comma. */
   const paste = (event: ClipboardEvent<HTMLInputElement>) => {
     event.preventDefault();
-    const { selectionStart, selectionEnd, value: former } = event.currentTarget;
+    const { currentTarget: field } = event;
     const figure = pastedFigure(asked.type, event.clipboardData.getData('text'));
-    setIsUnclear(figure === undefined);
-    if (figure === undefined) return;
-    const whole = former.slice(0, selectionStart!) + figure + former.slice(selectionEnd!);
-    answer(typedNumber(asked.type, whole, whole.length)[0]);
+    if (figure === undefined) return setOwnFault('form5500.figureWrong');
+    field.setRangeText(figure, field.selectionStart!, field.selectionEnd!, 'end');
+    field.dispatchEvent(new InputEvent('input', { bubbles: true, inputType: 'insertFromPaste' }));
   };
   return (
-    <QuestionFrame {...frame} message={words}>
+    <QuestionFrame {...frame}>
       <input
         {...control}
         autoComplete="off"
         inputMode="decimal"
-        aria-invalid={isUnclear || control['aria-invalid']}
-        aria-describedby={words && `${control.id}-error`}
         data-testid={testId(ids.CONTROL.NUMERIC, asked.answerKey)}
         placeholder={asked.placeholder ?? (asked.type === controlTypes.currency ? '$0.00' : '0')}
         value={value}
         onPaste={paste}
         onChange={({ target }) => {
-          setIsUnclear(false);
+          setOwnFault(undefined);
           const [text, caret] = typedNumber(asked.type, target.value, target.selectionStart ?? target.value.length);
           target.value = text;
           target.setSelectionRange(caret, caret);
@@ -184,26 +182,22 @@ const NumericControl = observer(function NumericControl({ asked, at }: QuestionP
 
 /** A day that somebody has begun to type is none yet, and would be taken for one that was cleared. */
 const DateControl = observer(function DateControl({ asked, at }: QuestionProps) {
-  const { frame, value, control, answer } = useTyped({ asked, at });
-  const [isHalf, setIsHalf] = useState(false);
-  const text = useText<Key>();
-  const words = isHalf ? text('form5500.dateWrong') : frame.message;
+  const { frame, value, control, answer, setOwnFault } = useTyped({ asked, at });
   return (
-    <QuestionFrame {...frame} message={words}>
+    <QuestionFrame {...frame}>
       <input
         {...control}
         type="date"
         // A year of two digits is one of the first century.
         min="1000-01-01"
-        aria-invalid={isHalf || control['aria-invalid']}
-        aria-describedby={words && `${control.id}-error`}
         data-testid={testId(ids.CONTROL.DATE, asked.answerKey)}
         value={value}
         onChange={({ target }) => answer(target.value)}
-        onInvalid={() => setIsHalf(true)}
+        onInvalid={() => setOwnFault('form5500.dateWrong')}
         onBlur={({ target }) => {
           control.onBlur();
-          setIsHalf(target.validity.badInput || target.validity.rangeUnderflow);
+          const isHalf = target.validity.badInput || target.validity.rangeUnderflow;
+          setOwnFault(isHalf ? 'form5500.dateWrong' : undefined);
         }}
       />
     </QuestionFrame>

@@ -6,7 +6,7 @@ import { ZrtNotification } from '@vandrel/zarnet/react/notification';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { EditButtons, EditPlace } from './edit-place';
-import { useGradually } from './gradually';
+import { Gradually } from './gradually';
 import { GroupingView } from './grouping-view';
 import { HelpText } from './help-text';
 import { ids } from './ids';
@@ -58,7 +58,6 @@ const GenericSection = observer(function GenericSection({ section }: SectionProp
   const isInEdit = !form.isSectionDisabled(sectionId);
   const groupings = groupingsShown(form, section, isInEdit);
   const [isOpen, setIsOpen] = useState(groupings.length <= mostAtOnce);
-  const drawn = useGradually(isOpen || isInEdit ? groupings.length : 0, isInEdit);
   const body = () => {
     if (!isInEdit && isNotApplicable(form, section))
       return (
@@ -69,7 +68,14 @@ const GenericSection = observer(function GenericSection({ section }: SectionProp
         </ZrtNotification>
       );
     if (!isInEdit && isAsSponsor(form, section)) return <p>{text('form5500.asSponsor')}</p>;
-    return groupings.slice(0, drawn).map((grouping) => <GroupingView key={grouping.groupingId} section={section} grouping={grouping} />);
+    if (!isInEdit && !isOpen) return null;
+    return (
+      <Gradually key={`${isInEdit}`}>
+        {groupings.map((grouping) => (
+          <GroupingView key={grouping.groupingId} section={section} grouping={grouping} />
+        ))}
+      </Gradually>
+    );
   };
   return (
     <EditPlace editId={`${sectionId}`}>

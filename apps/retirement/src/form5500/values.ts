@@ -24,10 +24,11 @@ const isFigure = (type: string) => type === controlTypes.currency || type === co
 /** As its field shows a saved answer, or one that somebody has entered. */
 export const fieldValue = (type: string, text: string): string => (isFigure(type) ? formatFieldValue(type, text) : text);
 
-/** What is pasted, as spreadsheets write it: "(12.00)" is -12. Nothing for what would become another figure, such as "7,5". */
+/** What is pasted, as spreadsheets write it: "(12.00)" is -12. Nothing for what would become another figure, such as "7,5" or "$12.349". */
 export function pastedFigure(type: string, text: string): string | undefined {
   const figure = figureIn(text.trim().replace(/^(\$?)\s*\((.*)\)$/, '-$1$2'));
-  return type === controlTypes.integer && /\.\d*[1-9]/.test(figure ?? '') ? undefined : figure;
+  const wouldBeCut = type === controlTypes.integer ? /\.\d*[1-9]/ : /\.\d\d\d*[1-9]/;
+  return figure !== undefined && wouldBeCut.test(figure) ? undefined : figure;
 }
 
 function groupedAmount(typed: string): string {

@@ -1,8 +1,9 @@
 import { type ComponentProps, useLayoutEffect, useRef, useState } from 'react';
 
-const digitsIn = (text: string) => text.replace(/\D/g, '');
+/** Telephone numbers may come with the country's 1. */
+const digitsIn = (text: string) => text.replace(/\D/g, '').replace(/^1(?=\d{10}$)/, '');
 
-/** Digits as "(###) ###-####" has them, no further than they go. */
+/** Digits as "(###) ###-####" has them, no further than they go. What is too many for it stands behind. */
 export function shaped(text: string, shape: string): string {
   const digits = digitsIn(text);
   let written = '';
@@ -11,18 +12,22 @@ export function shaped(text: string, shape: string): string {
     if (count === digits.length) break;
     written += sign === '#' ? digits[count++] : sign;
   }
-  return written;
+  return written + digits.slice(count);
 }
 
-/** What becomes of a text that somebody has changed, and of the caret in it: that stays behind the same digit. */
-export function reshaped(former: string, now: string, caret: number, shape: string, isForward = false): [text: string, caret: number] {
+/**
+ * What becomes of a text that somebody has changed, and of the caret in it: that stays behind the same digit. One digit too many can't be
+ * typed. Pasted, all of them show, to be corrected: else the former ones would stay without a word.
+ */
+export function reshaped(former: string, now: string, caret: number, shape: string, inputType = ''): [text: string, caret: number] {
   const digits = digitsIn(now);
-  const excess = Math.max(0, digits.length - shape.split('#').length + 1);
+  const most = Math.max(shape.split('#').length - 1, digitsIn(former).length);
+  const excess = inputType === 'insertFromPaste' ? 0 : Math.max(0, digits.length - most);
   const text = excess ? former : shaped(digits, shape);
   const passed = digitsIn(now.slice(0, caret)).length - excess;
   const upTo = (count: number) => shaped(digitsIn(text).slice(0, count), shape).length;
   // A sign that stands in the shape can't be deleted: the caret goes past it.
-  return [text, isForward && text === former ? upTo(passed + 1) - 1 : upTo(passed)];
+  return [text, inputType === 'deleteContentForward' && text === former ? upTo(passed + 1) - 1 : upTo(passed)];
 }
 
 /** All but the last four digits. */
@@ -32,7 +37,7 @@ interface ShapedInputProps extends Omit<ComponentProps<'input'>, 'ref' | 'value'
   value: string;
   /** Each "#" stands for a digit. */
   shape: string;
-  /** Whoever passes by reads only its end. Left unfinished, it goes where there has to be one: where not, nobody would be told. */
+  /** Whoever passes by reads only its end. */
   isSecret?: boolean;
   onChange(value: string): void;
 }
@@ -55,19 +60,17 @@ export function ShapedInput({ value, shape, isSecret, onChange, ...props }: Shap
       {...props}
       ref={place}
       onChange={({ currentTarget: input, nativeEvent }) => {
-        const { selectionStart, value: typed } = input;
-        // Telephones may come with the country's 1.
-        const now = props.type === 'tel' ? typed.replace(/^\D*1(?=(\D*\d){10})/, '') : typed;
-        const isForward = (nativeEvent as InputEvent).inputType === 'deleteContentForward';
-        const [text, caret] = reshaped(whole, now, selectionStart ?? now.length, shape, isForward);
+        const { selectionStart, value: now } = input;
+        const { inputType } = nativeEvent as InputEvent;
+        const [text, caret] = reshaped(whole, now, selectionStart ?? now.length, shape, inputType);
         input.value = text;
         input.setSelectionRange(caret, caret);
         onChange(text);
       }}
       onFocus={() => setIsInside(true)}
-      onBlur={() => {
+      onBlur={(event) => {
         setIsInside(false);
-        if (isSecret && props.required && whole.length < shape.length) onChange('');
+        props.onBlur?.(event);
       }}
     />
   );

@@ -1,5 +1,7 @@
+import { quarterOf, today, yearOf } from '@vandrel/core/day';
 import { GlobalStateService } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
+import { askAs } from '@vandrel/sandbox/for-tests';
 import { openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
@@ -38,6 +40,18 @@ test('an item is confirmed once, however often somebody presses; what was refuse
   await button(/^More for “Confirm reported tips/).click();
   await page.getByRole('menuitem', { name: 'Incomplete' }).click();
   await expect.element(button(/^Review Confirm reported tips/)).toBeVisible();
+});
+
+test('what a colleague has said of an item meanwhile is replaced by nobody who has not been told', async () => {
+  const visitor = await openApplication(manifest, app, 'admin', caid);
+  await button(/^Review Report other pay/).click();
+  await page.getByRole('radio', { name: 'Doesn’t apply' }).click();
+  const address = `PUT /companytaxes-rem/company/${caid}/checklist/${yearOf(today())}/${quarterOf(today())}/REPORT_OTHER_PAY`;
+  await askAs(visitor, 'cbennett', address, { status: 'COMPLETE' });
+  await button('Confirm').click();
+  await expect.element(page.getByText('Someone else changed this', { exact: false })).toBeVisible();
+  await button('Confirm').click();
+  await expect.element(row(/^Report other pay.*Doesn’t apply/)).toBeVisible();
 });
 
 test('who may only look sees every item, and can change none', async () => {

@@ -78,16 +78,22 @@ export class Checklist {
   }
 
   /** Resolves once the list shows it, and tells the user. */
-  async update({ itemName }: ChecklistItem, status: string): Promise<void> {
+  async update(item: ChecklistItem, status: string): Promise<void> {
     const { shown } = this;
+    const { itemName } = item;
     await timed('updateChecklist', shown.caid, () =>
       saved(
         () => taxCenter.updateItem({ ...shown, itemName }, { status }),
-        async () => (await taxCenter.checklist(shown)).some((one) => one.itemName === itemName && one.itemChecked === status),
+        async () => (await this.statusNow(item)) === status,
       ),
     );
     await when(() => this.items.state !== 'loading');
     void inject(ToastFactory).showSimpleToast('taxes.checklist.saved' satisfies Key, undefined, undefined, savedToast);
+  }
+
+  /** Others may have seen to it since it was opened. */
+  async statusNow({ itemName }: ChecklistItem): Promise<string | undefined> {
+    return (await taxCenter.checklist(this.shown)).find((one) => one.itemName === itemName)?.itemChecked;
   }
 
   private async enter(of: string | undefined): Promise<'review' | undefined> {

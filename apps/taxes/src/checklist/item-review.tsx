@@ -59,6 +59,7 @@ function StatusForm() {
     const { item } = checklist.reviewed!;
     return new EditForm({
       start: { status: item.itemChecked },
+      now: async () => ({ status: await checklist.statusNow(item) }),
       isStored: true,
       save: ({ status }) => checklist.update(item, status!),
       about: item.title,

@@ -1,5 +1,6 @@
 import { UserCancellationError } from '@vandrel/framework/errors';
 import { askBeforeLeaving } from '@vandrel/framework/open-outside';
+import { askAs } from '@vandrel/sandbox/for-tests';
 import { openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { expect, test } from 'vitest';
 import { page } from 'vitest/browser';
@@ -64,6 +65,21 @@ test('nobody signs in another one’s place, and who leaves before them is told 
   await button('Back to all agencies').click();
   await button('Leave').click();
   await expect.element(button(/^Ohio Department of Job and Family Services.*Action needed/)).toBeVisible();
+});
+
+test('documents of somebody whom a colleague has named meanwhile are canceled only after a question', async () => {
+  const visitor = await open();
+  await button(agency).click();
+  await radio('Fiskon pays it').click();
+  await button('Continue').click();
+  await radio(/^Nora Okafor/).click();
+  const cole = { ueid: 'guid-cbennett-bennett' };
+  await askAs(visitor, 'cbennett', 'PUT /companytaxes-rem/company/A10071/agencies/OH-UI/envelopes', { signatory: cole });
+  await button('Continue').click();
+  await expect.element(page.getByText('Change the signer?')).toBeVisible();
+  expect(visitor.sent('/envelopes')).toEqual([{ signatory: cole }]);
+  await button('Yes, change').click();
+  await expect.element(page.getByText('Your signature is needed')).toBeVisible();
 });
 
 test('an agency is declined after a question; when that fails, everything stays as it was', async () => {

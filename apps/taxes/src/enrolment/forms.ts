@@ -40,7 +40,7 @@ export class AgencyForms {
     this.value = { ...this.value, ...fields };
   }
   async open(): Promise<void> {
-    if (await agreedToNewDocuments(this.guide, 'forms')) this.show();
+    if (await agreedToNewDocuments(this.guide.enrolment, 'forms')) this.show();
   }
   store(): Promise<void> {
     return this.guide.goOn(this.isOpen ? { address: written(this.value) } : {});

@@ -1,13 +1,10 @@
 import { agreedTo } from '@vandrel/framework/notifications';
-import type { EnrolmentGuide } from './guide';
+import type { FiskonEnrolment } from '../shared/agency-records';
 import { ids } from './ids';
 import type { Key } from './texts/en';
 
 /** Documents that are there are made anew once what stands in them changes: asks first. */
-export const agreedToNewDocuments = async (
-  { enrolment: { envelopes = [] } }: EnrolmentGuide,
-  about: 'forms' | 'signatory',
-): Promise<boolean> =>
+export const agreedToNewDocuments = async ({ envelopes = [] }: FiskonEnrolment, about: 'forms' | 'signatory'): Promise<boolean> =>
   envelopes.length === 0 ||
   agreedTo({
     header: `taxes.payments.${about}.change` satisfies Key,

@@ -1,4 +1,4 @@
-import { objection } from '@vandrel/framework/errors';
+import { objection, UserCancellationError } from '@vandrel/framework/errors';
 import { Load } from '@vandrel/framework/load';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
@@ -47,17 +47,22 @@ export class SignatoryChoice {
     this.value = { ...this.value, ...fields };
   }
   async open(): Promise<void> {
-    if (await agreedToNewDocuments(this.guide, 'signatory')) this.show();
+    if (await agreedToNewDocuments(this.guide.enrolment, 'signatory')) this.show();
   }
   /** The service makes the documents that this signatory lacks, and no others. */
   async store(): Promise<void> {
     const { key } = this.guide;
     const signatory = this.value;
     if (!signatory.email && !signatory.ueid) throw objection('taxes.payments.signatory.emailMissing' satisfies Key);
+    const now = async () => (await taxAgencies.one(key)).fiskon ?? {};
+    // A colleague may have named somebody else since, who may have signed already.
+    const enrolment = await now();
+    const isKnown = [this.former, signatory].some((one) => keyOf(one ?? {}) === keyOf(enrolment.signatory ?? {}));
+    if (!isKnown && !(await agreedToNewDocuments(enrolment, 'signatory'))) throw new UserCancellationError('The other one signs.');
     await saved(
       () => taxAgencies.makeDocuments(key, { signatory }),
       async () => {
-        const { signatory: stored } = (await taxAgencies.one(key)).fiskon ?? {};
+        const { signatory: stored } = await now();
         return stored !== undefined && keyOf(stored) === keyOf(signatory) && stored.email === signatory.email;
       },
     );

@@ -128,11 +128,15 @@ export class Guide {
     );
     this.take({ appliedFor });
   }
+  /** A colleague may have entered one since the guide was opened. */
+  async numberNow(): Promise<string> {
+    return (await taxAgencies.one(this.address)).taxpayerIdNumber ?? '';
+  }
   async save(number: string): Promise<void> {
     const taxpayerIdNumber = number.trim();
     await saved(
       () => taxAgencies.saveNumber(this.address, { taxpayerIdNumber }),
-      async () => signsOf((await taxAgencies.one(this.address)).taxpayerIdNumber) === signsOf(taxpayerIdNumber),
+      async () => signsOf(await this.numberNow()) === signsOf(taxpayerIdNumber),
     );
     // Under a number the firm may pay it.
     const agency = await taxAgencies.one(this.address).catch(logAndSwallow('Nobody offers that then.'));

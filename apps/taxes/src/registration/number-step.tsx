@@ -9,7 +9,7 @@ import { M3Service } from '@vandrel/framework/server-messages';
 import { PictureBanner } from '@vandrel/quon/view/picture-banner';
 import { observer } from 'mobx-react-lite';
 import { AgencyDetailsCard } from '../shared/agency-details-card';
-import { exampleOf, isWellFormed, longestOf, patternOf, writtenFor } from '../shared/id-format';
+import { exampleOf, longestOf, patternOf, writtenFor } from '../shared/id-format';
 import { useGuide } from './guide';
 import { ids, stepId } from './ids';
 import { LookUpInstructions, RegistrationInstructions } from './instructions';
@@ -28,18 +28,15 @@ export const NumberStep = observer(function NumberStep() {
     () =>
       new EditForm({
         start: { number: '' },
-        save: ({ number }) => guide.save(writtenFor(validFormatMasks, number)),
+        now: async () => ({ number: await guide.numberNow() }),
+        save: ({ number }) => guide.save(number),
         about: agency.agencyName,
       }),
   );
-  const pattern = patternOf(validFormatMasks);
   const enter = (typed: string) => {
     // What was said was about the former one.
     inject(M3Service).areas.clear(edit.form);
-    const longest = longestOf(validFormatMasks);
-    // Pasted blanks take no digit's place.
-    const number = typed.length > longest ? writtenFor(validFormatMasks, typed) : typed;
-    edit.change({ number: number.trimStart().slice(0, longest) });
+    edit.change({ number: writtenFor(validFormatMasks, typed).trimStart().slice(0, longestOf(validFormatMasks)) });
   };
   return (
     <EditStep edit={edit} errorId={ids.PATCH_FAILED} className="taxes-registration-step" text={'taxes.registration.save' satisfies Key}>
@@ -68,12 +65,7 @@ export const NumberStep = observer(function NumberStep() {
             >
               {(control) => (
                 <>
-                  <input
-                    {...control}
-                    pattern={isWellFormed(writtenFor(validFormatMasks, number), validFormatMasks) ? undefined : pattern}
-                    autoComplete="off"
-                    data-testid={ids.TAX_PAYER_ID}
-                  />
+                  <input {...control} pattern={patternOf(validFormatMasks)} autoComplete="off" data-testid={ids.TAX_PAYER_ID} />
                   {examples && (
                     <small slot="bottom" data-testid={ids.ID_FORMAT}>
                       {text('taxes.registration.example', examples)}

@@ -1,4 +1,5 @@
 import { tellChange } from '@vandrel/framework/eventing';
+import { askAs } from '@vandrel/sandbox/for-tests';
 import { openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { expect, test } from 'vitest';
 import { page } from 'vitest/browser';
@@ -40,6 +41,21 @@ test('a number is checked by the agency’s form, sent once, and leads on only w
 
   await button('Other agencies').click();
   await expect.element(page.getByText('Agencies on file (3)')).toBeVisible();
+});
+
+test('a number that a colleague has entered meanwhile is replaced by nobody who has not read it', async () => {
+  const visitor = await open();
+  await newYork.click();
+  await option('Yes').click();
+  await option('Yes, I have it').click();
+  await button('Continue').click();
+  await page.getByLabelText('Your withholding account number').fill('98-7654321');
+  const address = 'PUT /companytaxes-rem/company/A10071/agencies/NY-TAX/taxpayerId';
+  await askAs(visitor, 'cbennett', address, { taxpayerIdNumber: '12-3456780' });
+  await button('Save and continue').click();
+  await expect.element(page.getByText('Someone else changed this to: 12-3456780')).toBeVisible();
+  await button('Save and continue').click();
+  await expect.element(page.getByText('98-7654321 is on file')).toBeVisible();
 });
 
 test('who has applied says so first, and goes on with the number later; who is half way goes on there', async () => {

@@ -21,13 +21,13 @@ export function exampleOf(mask: string): string {
 export const longestOf = (masks: readonly string[] = []): number =>
   masks.length > 0 ? Math.max(...masks.map(({ length }) => length)) : 20;
 
-const plain = (text: string) => text.replace(/[^A-Za-z\d#@*]/g, '');
+const withoutMarks = (text: string) => text.replace(/[^A-Za-z\d#@*]/g, '');
 
-/** As the agency writes it, however it was typed or pasted: "314 486 842" as "314486842". What fits none of its forms stays as it is. */
+/** As the agency writes it, however it is typed or pasted: "314 486 842" as "314486842". What fits none of its forms stays as it is. */
 export function writtenFor(masks: readonly string[] | undefined, typed: string): string {
-  const number = typed.trim();
-  if (isWellFormed(number, masks)) return number;
-  const mask = masks?.find((one) => new RegExp(`^${patternIn(plain(one))}$`).test(plain(number)));
+  if (isWellFormed(typed, masks)) return typed;
+  const bare = withoutMarks(typed);
+  const mask = masks?.find((one) => isWellFormed(bare, [withoutMarks(one)]));
   let at = 0;
-  return mask?.replace(/[A-Za-z\d#@*]/g, () => plain(number)[at++]!) ?? number;
+  return mask?.replace(/[A-Za-z\d#@*]/g, () => bare[at++]!) ?? typed;
 }

@@ -19,19 +19,18 @@ export const ListTable = observer(function ListTable({ list, label, ids, canOpen
   const box = useRef<HTMLDivElement>(null);
   const body = useRef<HTMLTableSectionElement>(null);
   const { rows, page, query, total, sort } = list;
-  const { virtual, onFocus } = useRowsInSight(list, body, USUAL_HEIGHT);
-  const columns = shownIn(list);
-  const width = columns.length + Number(list.canTick);
-  const before = (page - 1) * query.size;
-  const items = virtual.getVirtualItems();
-
-  // What stands above it, and below what scrolls: the rest is for its rows.
+  // What stands above it, and below what scrolls: the rest is for its rows, which are counted right after.
   useLayoutEffect(() => {
     const scroller = scrollerOf(box.current);
     const above = box.current!.getBoundingClientRect().top + scroller.scrollTop;
     const below = isPage(scroller) ? 0 : innerHeight - scroller.getBoundingClientRect().bottom;
     box.current!.style.setProperty('--qel-list-around', `${above + below}px`);
   });
+  const { virtual, onFocus } = useRowsInSight(list, body, USUAL_HEIGHT);
+  const columns = shownIn(list);
+  const width = columns.length + Number(list.canTick);
+  const before = (page - 1) * query.size;
+  const items = virtual.getVirtualItems();
 
   return (
     <div ref={box} className="qel-list-box" {...(!canOpen && !list.canTick && { role: 'region', 'aria-label': label, tabIndex: 0 })}>

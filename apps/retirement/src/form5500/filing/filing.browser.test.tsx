@@ -1,3 +1,4 @@
+import { tellChange } from '@vandrel/framework/eventing';
 import { Tracker } from '@vandrel/framework/tracking';
 import { openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { afterEach, expect, test, vi } from 'vitest';
@@ -8,6 +9,7 @@ import { byKey } from '../../../sandbox/form5500/questionnaire';
 import { manifest } from '../../manifest';
 import { retirementApps } from '../../shared/codes';
 import { type Filing, type FilingAnswers, type Finding, filingRels, filingsRel } from '../records';
+import { FILINGS_CHANGED } from './filings';
 
 const open = (app: string, username?: string, caid?: string) => openApplication(manifest, app, username, caid);
 const button = (name: string | RegExp) => page.getByRole('button', { name });
@@ -218,4 +220,12 @@ test('a report that fails says so at the top of the page, until one works', asyn
   await shows('The report couldn’t be downloaded');
   await press(/^Download/);
   await expect.element(page.getByText('The report couldn’t be downloaded')).not.toBeInTheDocument();
+});
+
+test('a return that the agency has rejected comes before that of the next year', async () => {
+  const { alter } = await open(retirementApps.compliance);
+  await shows('Form 5500 for 2026');
+  alter('/filings', ({ content: [next, last] }: { content: Filing[] }) => Object.assign(last!, { status: 'REJECTED', links: next!.links }));
+  tellChange(FILINGS_CHANGED);
+  await shows('Form 5500 for 2025');
 });

@@ -36,7 +36,7 @@ interface LoadProps {
 
 /** The yearly return that is to be filed first. */
 export const DueReturn = observer(function DueReturn({ load }: LoadProps) {
-  const due = load.value?.find((filing) => filing.status !== 'FILED' && can(filing, filingRels.save));
+  const due = load.value?.findLast((filing) => filing.status !== 'FILED' && can(filing, filingRels.save));
   return due && <Form5500Banner {...due} open5500={() => openForm5500(due)} />;
 });
 

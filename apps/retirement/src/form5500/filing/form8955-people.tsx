@@ -74,9 +74,9 @@ interface PersonData {
   person: Form8955Person | undefined;
 }
 
-const PersonDialog = observer(function PersonDialog({ data: { filing, person }, hide, leave }: DialogProps<PersonData, boolean>) {
+const PersonDialog = observer(function PersonDialog({ data: { filing, person }, hide, leave }: DialogProps<PersonData>) {
   const text = useText<Key>();
-  const edit = useController(() => personForm(filing, person, () => hide(true)));
+  const edit = useController(() => personForm(filing, person, hide));
   return (
     <EditDialog edit={edit} title={person?.name ?? text('form8955.addPerson')} onCancel={leave}>
       {({ ssn }) => (

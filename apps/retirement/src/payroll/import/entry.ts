@@ -17,9 +17,9 @@ export const typedOf = ({ contributions = [], loans = [], ...employee }: Importe
   ),
 });
 
-/** Only what somebody has changed: what is emptied is 0. */
+/** Only what somebody has changed: what is emptied is 0. A blank empties nothing that they may not see. */
 export function changeOf({ contributions = [], loans = [] }: ImportedEmployee, start: Typed, typed: Typed): EntryChange {
-  const isChanged = (name: string) => typed[name] !== start[name];
+  const isChanged = (name: string) => typed[name]!.trim() !== start[name];
   const amountIn = (name: string) => Number(typedAmount(typed[name]!) ?? 0);
   const changedContributions = contributions
     .filter(({ contributionCode }) => isChanged(`contribution-${contributionCode}`))
