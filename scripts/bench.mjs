@@ -10,6 +10,8 @@ const onlySizes = process.argv.includes('--sizes');
 const folder = process.argv.slice(2).find((word) => !word.startsWith('-'));
 const areas = folder ? [relative(root, folder)] : readdirSync(join(root, 'apps')).map((name) => `apps/${name}`);
 
+// Most sample companies' zone, so that today is theirs at any hour. The browser takes it over.
+process.env.TZ = 'America/New_York';
 readyPackages();
 const executablePath = readyChromium();
 if (!buildPortal()) process.exit(1);

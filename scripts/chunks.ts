@@ -44,11 +44,21 @@ const apps = normalizePath(fileURLToPath(new URL('../apps/', import.meta.url)));
 /** The folder in `apps` that a file belongs to. */
 const areaOf: NameOf = (id) => (id.startsWith(apps) ? id.slice(apps.length).split('/')[0]! : null);
 
+const manifests = readdirSync(apps).flatMap((area) => {
+  const folder = `${apps}${area}/src/`;
+  return existsSync(`${folder}manifest.ts`) ? [{ folder, written: readFileSync(`${folder}manifest.ts`, 'utf8') }] : [];
+});
+
+/** Folders with all the words of a manifest that is one of several in its area. */
+const foldersWithWords = manifests.flatMap(({ folder, written }) =>
+  Array.from(written.matchAll(/^ {2}texts: .*import\('\.\/([\w-]+)\/texts\/en'\)/gm), ([, name]) => [`${folder}${name}/`, name]),
+);
 /** An area's words in one language, however many files they stand in: whoever opens it waits for all. The dashboard's come with the frame's. */
 const textsOf: NameOf = (id, context) => {
   const [, language] = /\/(?:texts\/|texts-)(en|es)\.ts$/.exec(id) ?? [];
   const area = areaOf(id, context) ?? (id.includes('/shell/src/texts/') ? 'dashboard' : null);
-  return language && area ? `${area}-texts-${language}` : null;
+  const own = foldersWithWords.find(([folder]) => id.startsWith(folder!))?.[1];
+  return language && area ? `${own ?? area}-texts-${language}` : null;
 };
 
 /** Captures some files, and the libraries that nobody else imports: small shared pieces may not bring them along. */
@@ -69,9 +79,7 @@ const onlyFor =
 const elsewhere = '-elsewhere';
 /** Whose dashboards a tile stands on, by its file, as the manifests say it. */
 const tileUsers = new Map<string, string>(
-  readdirSync(apps).flatMap((area) => {
-    const folder = `${apps}${area}/src/`;
-    const written = existsSync(`${folder}manifest.ts`) ? readFileSync(`${folder}manifest.ts`, 'utf8') : '';
+  manifests.flatMap(({ folder, written }) => {
     // What loads a tile may have a name, where several want it.
     const named = new Map(Array.from(written.matchAll(/const (\w+) = \(\) =>\s*(import\('[^']+'\))/g), ([, name, load]) => [name, load]));
     const manifest = written.replace(/page\((\w+)\)/g, (all, name) => named.get(name) ?? all);

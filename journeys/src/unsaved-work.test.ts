@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { addEvent, button, signIn, visitor } from './walk';
+import { addEvent, button, heading, signIn, visitor } from './walk';
 
 test('unsaved work in a drawer is asked about once on every road out, and staying keeps it', async () => {
   const page = await visitor({ path: '/#?app=HRO_ADM&clients=A10071' });
@@ -24,4 +24,24 @@ test('unsaved work in a drawer is asked about once on every road out, and stayin
   await title.waitFor({ state: 'detached' });
   await button(page, 'Add event').last().click();
   expect(await title.inputValue()).toBe('');
+});
+
+test('whoever signs out is asked about unsaved work in another tab', async () => {
+  const page = await visitor({ path: '/#?app=HRO_ADM&clients=A10071' });
+  await signIn(page, 'admin');
+  await addEvent(page);
+  await page.getByLabel('Title').fill('Winter party');
+  const second = await page.context().newPage();
+  await second.goto('/');
+  const signOut = async () => {
+    await second.getByRole('button', { name: /Nora/ }).click();
+    await second.getByText('Sign out', { exact: true }).click();
+    await second.getByText('You have unsaved changes in another tab.').waitFor();
+  };
+  await signOut();
+  await button(second, 'Stay').click();
+  expect(await page.getByLabel('Title').inputValue()).toBe('Winter party');
+  await signOut();
+  await button(second, 'Leave without saving').click();
+  await heading(page, 'Sign in').waitFor();
 });

@@ -1,5 +1,6 @@
 import { criticalError } from '@vandrel/framework/critical-error';
 import { EventingService } from '@vandrel/framework/eventing';
+import { FormManager } from '@vandrel/framework/forms';
 import { inject } from '@vandrel/framework/injector';
 import { LocaleService } from '@vandrel/framework/locale';
 import { Logger } from '@vandrel/framework/logger';
@@ -40,6 +41,7 @@ export class LogoutListenersService {
     this.ends = [
       this.attachNavigationHandlers(),
       session.connect(),
+      this.tabs.hear('isUnsaved', () => inject(FormManager).hasUnsavedWork && this.tabs.tell('unsaved')),
       this.tabs.hear('signedOut', leaveUser),
       this.tabs.hear('signedIn', (guid) => inject(SessionRenewal).hear(guid)),
     ];

@@ -5,6 +5,8 @@ import { EventingService } from '@vandrel/framework/eventing';
 import { FormManager } from '@vandrel/framework/forms';
 import { inject, provide } from '@vandrel/framework/injector';
 import { LocaleService } from '@vandrel/framework/locale';
+import { DirtyPromptMessage } from '@vandrel/framework/messages';
+import { INotificationService } from '@vandrel/framework/notifications';
 import { PluginManager } from '@vandrel/framework/plugins';
 import { queryClient } from '@vandrel/quon/query-client';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
@@ -19,6 +21,7 @@ const log: string[] = [];
 /** What becomes of each step that somebody else takes. */
 let outcome: () => Promise<unknown>;
 let unload: () => Promise<void>;
+let isUnsavedElsewhere = false;
 let signInElsewhere: () => void = () => undefined;
 const step = (name: string) => {
   log.push(name);
@@ -28,6 +31,7 @@ const step = (name: string) => {
 beforeEach(() => {
   log.length = 0;
   outcome = async () => new Response();
+  isUnsavedElsewhere = false;
   unload = async () => undefined;
   vi.useFakeTimers();
   vi.spyOn(window, 'fetch').mockImplementation((address, init) => {
@@ -43,6 +47,7 @@ beforeEach(() => {
   provide(AuthService, { getUserAccessToken: () => step('token').then(() => 'T') } as never);
   provide(OtherTabs, {
     tell: (message: string) => log.push(`tabs: ${message}`),
+    haveUnsavedWork: async () => isUnsavedElsewhere,
     hear: (_message: string, listen: () => void) => {
       signInElsewhere = listen;
       return () => undefined;
@@ -148,6 +153,13 @@ test.each<[string, () => void]>([
   [
     'a form',
     () => void inject(FormManager).registerGuard('pay', { isDirty: () => true, prompt: () => Promise.reject(new UserCancellationError()) }),
+  ],
+  [
+    'unsaved work in another tab',
+    () => {
+      isUnsavedElsewhere = true;
+      provide(INotificationService, { displayDirtyMessage: async () => ({ value: DirtyPromptMessage.STAY }) } as never);
+    },
   ],
 ])('%s may keep the user signed in', async (_who, refuse) => {
   refuse();

@@ -1,10 +1,12 @@
 import { AuthService } from '@vandrel/framework/auth';
-import { namedError, withTimeout } from '@vandrel/framework/errors';
+import { namedError, UserCancellationError, withTimeout } from '@vandrel/framework/errors';
 import { EventingService } from '@vandrel/framework/eventing';
 import { inject } from '@vandrel/framework/injector';
 import { fallbackLanguage, type Language, rememberLanguage } from '@vandrel/framework/language';
 import { LocaleService, textBy } from '@vandrel/framework/locale';
 import { Logger } from '@vandrel/framework/logger';
+import { DirtyPromptMessage } from '@vandrel/framework/messages';
+import { INotificationService } from '@vandrel/framework/notifications';
 import { PluginManager } from '@vandrel/framework/plugins';
 import { isStaff } from '@vandrel/framework/runtime-config';
 import { Tracker, tracked } from '@vandrel/framework/tracking';
@@ -101,6 +103,7 @@ export class LogoutService {
   async requestLogout(): Promise<void> {
     window.addEventListener('pagehide', this.hurry);
     try {
+      await this.askForOtherTabs();
       await leavePage();
     } catch (reason) {
       window.removeEventListener('pagehide', this.hurry);
@@ -126,6 +129,14 @@ export class LogoutService {
   private readonly hurry = () => {
     for (const step of this.steps.splice(0)) void tracked(step);
   };
+
+  /** Their work would be gone unasked. */
+  private async askForOtherTabs() {
+    if (!(await this.tabs.haveUnsavedWork())) return;
+    const message = Object.assign(new DirtyPromptMessage(), { text: 'qel.landing.session.unsavedElsewhere' satisfies Key });
+    const { value } = await inject(INotificationService).displayDirtyMessage({ message });
+    if (value !== DirtyPromptMessage.LEAVE) throw new UserCancellationError('The user stays with their work in another tab.');
+  }
 
   private async logout(redirect: boolean) {
     window.addEventListener('pagehide', this.hurry);

@@ -1,6 +1,10 @@
 import { type Remover, remover } from '@vandrel/framework/remover';
 
-type Message = 'signedIn' | 'signedOut';
+/** `isUnsaved` asks, and whoever has unsaved work answers with `unsaved`. */
+type Message = 'signedIn' | 'signedOut' | 'isUnsaved' | 'unsaved';
+
+/** In milliseconds: a tab that is there answers sooner. */
+const patience = 200;
 
 /** The portal's tabs share one session: whoever signs in or out does so in all. */
 export class OtherTabs {
@@ -20,5 +24,16 @@ export class OtherTabs {
     };
     this.channel.addEventListener('message', hear);
     return remover(() => this.channel.removeEventListener('message', hear));
+  }
+
+  haveUnsavedWork(): Promise<boolean> {
+    return new Promise((resolve) => {
+      const endHearing = this.hear('unsaved', () => resolve(true));
+      this.tell('isUnsaved');
+      setTimeout(() => {
+        endHearing();
+        resolve(false);
+      }, patience);
+    });
   }
 }

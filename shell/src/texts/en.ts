@@ -42,6 +42,7 @@ export const en = {
   'qel.landing.session.dayEnds.title': 'Save your changes',
   'qel.landing.session.dayEnds.text':
     'You signed in almost 8 hours ago, so we’ll sign you out within 5 minutes. Save now so you don’t lose your changes.',
+  'qel.landing.session.unsavedElsewhere': 'You have unsaved changes in another tab. Signing out here signs you out there, too.',
   'qel.landing.session.notSignedIn': 'You’re not signed in. Nothing is loaded or saved until you sign in again.',
   'qel.landing.clientSearch.title': 'Choose a company',
   'qel.landing.clientSearch.input': 'Company name or client number',

@@ -43,6 +43,7 @@ export const es: Record<keyof typeof en, string> = {
   'qel.landing.session.dayEnds.title': 'Guarde sus cambios',
   'qel.landing.session.dayEnds.text':
     'Inició sesión hace casi 8 horas, así que la cerraremos en menos de 5 minutos. Guarde ahora para no perder sus cambios.',
+  'qel.landing.session.unsavedElsewhere': 'Tiene cambios sin guardar en otra pestaña. Si cierra la sesión aquí, también se cerrará allí.',
   'qel.landing.session.notSignedIn': 'No ha iniciado sesión. Hasta que la inicie, no se cargará ni se guardará nada.',
   'qel.landing.clientSearch.title': 'Elija una empresa',
   'qel.landing.clientSearch.input': 'Nombre de la empresa o número de cliente',

@@ -1,5 +1,5 @@
 import type { ReactiveController, ReactiveControllerHost } from 'lit';
-import { ancestors } from '../component-utils/tree';
+import { closest } from '../component-utils/tree';
 
 /** What an element speaks until it knows its place, and where nothing else applies. */
 export const FALLBACK_LANG = 'en';
@@ -10,9 +10,7 @@ export function getLocale<Code extends string = Language>(
   element: Element,
   supported: readonly Code[] = ['en', 'es'] as readonly string[] as Code[],
 ): Code {
-  const lang = ancestors(element)
-    .find((ancestor) => ancestor.getAttribute('lang'))
-    ?.getAttribute('lang');
+  const lang = closest(element, '[lang]:not([lang=""])')?.getAttribute('lang');
   const language = lang?.toLowerCase().split(/[-_]/)[0];
   return supported.find((code) => code === language) ?? (FALLBACK_LANG as Code);
 }
