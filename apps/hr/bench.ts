@@ -1,4 +1,4 @@
-import { today } from '@vandrel/core/day';
+import { addDays, today } from '@vandrel/core/day';
 import { actionsOf, type Visit } from '../../scripts/action';
 
 /** Of five hundred people. */
@@ -39,7 +39,8 @@ async function atSixtyQuestions({ page }: Visit) {
   const answer = page.getByLabel('Your answer').nth(30);
   if ((await answer.count()) === 0) {
     const token = (await page.context().cookies()).find(({ name }) => name === 'XSRF-TOKEN')!.value;
-    const day = today();
+    // Where the company is, today may still be to come.
+    const day = addDays(today(), -1);
     const question = { text: 'How was it?', isScoringRequired: true, isWrittenResponseRequired: true };
     const data = {
       caId: 'A10071',

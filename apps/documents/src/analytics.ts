@@ -101,7 +101,7 @@ const filterNames: Record<string, string> = {
   onboarding: 'Onboarding',
 };
 
-const daysLeft = (due?: Day) => (due ? `${daysBetween(today('UTC'), due)} Days Left` : 'N/A');
+const daysLeft = (due?: Day) => (due ? `${daysBetween(today(), due)} Days Left` : 'N/A');
 const preview = 'File Preview';
 
 export const documentsAnalytics = analytics(

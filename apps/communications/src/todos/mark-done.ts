@@ -2,7 +2,7 @@ import { DataError, statusOf } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { VandrelMessage } from '@vandrel/framework/messages';
 import { INotificationService } from '@vandrel/framework/notifications';
-import { isRefusal } from '@vandrel/framework/sent-once';
+import { isRefusal, SingleEntry } from '@vandrel/framework/sent-once';
 import { ToastFactory } from '@vandrel/framework/toasts';
 import { isEqual } from 'es-toolkit';
 import type { Key } from '../texts/en';
@@ -20,14 +20,13 @@ export interface Marking {
 const marked = new Set<string>();
 
 /** Where the service says nothing of it, or its answer is lost, it is looked up. */
-export async function surelyDone(finishing: Promise<unknown>, isOpen: () => Promise<boolean>): Promise<void> {
-  const failure: unknown = await finishing.then(
-    (answer) => (isEqual(answer, {}) ? new DataError('The to-do is still open.') : undefined),
-    (error) => error,
+export const surelyDone = (finishing: Promise<unknown>, isOpen: () => Promise<boolean>): Promise<void> =>
+  new SingleEntry().send(
+    async () => {
+      if (isEqual(await finishing, {})) throw new DataError('The service has not said that the to-do is done.');
+    },
+    async () => !(await isOpen()),
   );
-  if (failure === undefined) return;
-  if (isRefusal(failure) || (await isOpen().catch(() => true))) throw failure;
-}
 
 /** Says that it is done, or that somebody else was quicker. Any other failure rejects: run it by an `Action`. */
 export async function markDone({ id, finish, notice, leave }: Marking): Promise<void> {

@@ -2,7 +2,6 @@ import './adding.css';
 import { useController } from '@vandrel/framework/controller';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { DrawerFrame } from '@vandrel/framework/kit/drawer-area';
-import { QelField } from '@vandrel/framework/kit/field';
 import { QelForm } from '@vandrel/framework/kit/form';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { useText } from '@vandrel/framework/locale';
@@ -12,6 +11,7 @@ import { everyone } from '../data/codes';
 import { headOf } from '../parts/drawer-head';
 import { dealsWithAll } from '../sharing/companies';
 import { CompaniesField } from '../sharing/companies-field';
+import { DueDaysField } from '../sharing/due-days-field';
 import { NotificationFields } from '../sharing/notification-fields';
 import { PeriodFields } from '../sharing/period-fields';
 import { PlacementFields } from '../sharing/placement-fields';
@@ -186,17 +186,12 @@ const Asking = observer(function Asking({ documents, isClosed }: { documents: Ad
       )}
       {canBeDue && documents.isSignedByTwo && <small>{text('documents.publish.dueForBoth')}</small>}
       {canBeDue && (
-        <QelField
-          name="daysUntilDue"
-          label="documents.asking.days"
-          className="documents-due"
+        <DueDaysField
           value={settings.daysUntilDue}
           disabled={isClosed}
           autoId={settings.asks === 'FORM' ? `${publishing}.daysUntilDue.input` : idOf(`${option}.daysUntilDue`)}
-          onChange={(days) => change({ daysUntilDue: days.replace(/\D/g, '') })}
-        >
-          {(control) => <input {...control} inputMode="numeric" maxLength={3} />}
-        </QelField>
+          onChange={(daysUntilDue) => change({ daysUntilDue })}
+        />
       )}
     </Setting>
   );

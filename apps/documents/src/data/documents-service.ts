@@ -108,12 +108,6 @@ export async function companyDocuments(caid: string, { onboardingOnly, ...query 
   return { rows: listed(found.rows), total: found.total };
 }
 
-/** One of them as it is by now. Where it has another name since, the list doesn’t find it: then it is as it was. */
-export async function companyDocumentNow(caid: string, document: DocumentRecord): Promise<DocumentRecord> {
-  const { rows } = await companyDocuments(caid, { offset: 0, limit: 100, sortAsc: true, search: document.fullName });
-  return rows.find(({ id }) => id === document.id) ?? document;
-}
-
 export const libraryDocuments = async () => listed(await remote.ofLibrary());
 
 /** Whether the user fills the library that the firm has for all. */
@@ -137,6 +131,18 @@ export async function ownDocuments(caid: string): Promise<WorkerDocumentRecord[]
 export async function documentsOf({ caid, weid }: PersonShelf): Promise<WorkerDocumentRecord[]> {
   const documents = listed(await remote.ofPerson({ caid, weid, filterType: asAdministrator }));
   return documents.map((document) => (document.type === 'COMPANY' ? { ...document, isDeletable: false } : document));
+}
+
+/** One that somebody has found there, as it is by now: colleagues change it, too. What nobody finds any more is as it was. */
+export async function documentNow(shelf: Shelf, document: DocumentRecord): Promise<DocumentRecord> {
+  const { view, caid } = shelf;
+  const among = (found: readonly DocumentRecord[]) => found.find(({ id }) => id === document.id);
+  const look = async (narrowed: Partial<ListQuery>) =>
+    among((await companyDocuments(caid, { offset: 0, limit: 100, sortAsc: true, ...narrowed })).rows);
+  if (view === 'LIBRARY') return among(await libraryDocuments()) ?? document;
+  if (view !== 'COMPANY') return among(await documentsOf(shelf as PersonShelf)) ?? document;
+  // There may be thousands. One that has another name since stands among the others of its category.
+  return (await look({ search: document.fullName })) ?? (await look({ category: [document.category] })) ?? document;
 }
 
 export const categoriesIn = (caid: string, type: CategoryType) => categories.of({ caid, type });

@@ -6,10 +6,11 @@ import { agreed } from '@vandrel/framework/notifications';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
 import { Tracker } from '@vandrel/framework/tracking';
+import { isEqual } from 'es-toolkit';
 import { changingReports } from '../analytics';
 import { CategoryService } from '../data/categories';
 import { tellChange, tellGone } from '../data/changes';
-import { categoryTypeOf, type DocumentContext, goneAmong, isGone, type Shelf } from '../data/documents-service';
+import { categoryTypeOf, type DocumentContext, documentNow, goneAmong, isGone, type Shelf } from '../data/documents-service';
 import { nameOf } from '../data/name';
 import type { DocumentRecord } from '../data/records';
 import { isCategoryGone } from '../data/storing';
@@ -22,7 +23,7 @@ export interface DocumentEditOptions<T, C extends DocumentContext> {
   save(value: T, before: T, context: C): Promise<DocumentRecord>;
   /** What has come between, where that ends the drawer: once it has been told. */
   isOver?(error: unknown, context: C): Promise<unknown> | undefined;
-  /** It files the document. `T` has a member `category` then. */
+  /** It files the document. `T` has a member `category` then, and `open` reads it anew before it is saved. */
   isFiled?: boolean;
   /** For what is no document yet. */
   reports?: Pick<typeof changingReports, 'asked' | 'answered' | 'leave'>;
@@ -38,8 +39,10 @@ export class DocumentEdit<T extends object, C extends DocumentContext = Document
   readonly categories = new Load((shelf: Shelf) => inject(CategoryService).of(shelf.caid, categoryTypeOf(shelf)));
   /** Somebody has deleted the document, or the category that was chosen; or the last try has failed. */
   trouble: 'gone' | 'categoryGone' | 'failed' | undefined = undefined;
-  /** As it was when the drawer opened. */
+  /** As it was when the drawer opened, or was last read. */
   before: T | undefined = undefined;
+  /** The context, with the document as it was then. */
+  private present: C | undefined = undefined;
   private isLeft = false;
 
   constructor(private readonly options: DocumentEditOptions<T, C>) {
@@ -55,7 +58,8 @@ export class DocumentEdit<T extends object, C extends DocumentContext = Document
         this.report((document) => reports.leave(document, cause));
       },
       open: (context) => this.open(context),
-      save: (value, context) => this.save(value, context),
+      now: (context) => (options.isFiled ? this.attempt(context, () => this.now(context)) : undefined),
+      save: (value, context) => this.attempt(context, () => this.save(value, this.present ?? context)),
     });
     observed(this);
   }
@@ -96,14 +100,24 @@ export class DocumentEdit<T extends object, C extends DocumentContext = Document
     tellGone(shelf.view, [document.id]);
   }
 
+  private async now(context: C): Promise<T> {
+    this.present = { ...context, document: await documentNow(context.shelf, context.document) };
+    return this.begin(await this.options.open(this.present));
+  }
+
   private async save(value: T, context: C): Promise<DocumentRecord> {
     const { document, shelf } = context;
+    // A colleague may have made the same of it.
+    const saved = isEqual(value, this.before) ? document : await this.options.save(value, this.before!, context);
+    inject(CategoryService).forget();
+    tellChange(shelf.view, { edit: [saved] }, shelf.caid);
+    return saved;
+  }
+
+  private async attempt<R>(context: C, work: () => Promise<R>): Promise<R> {
     this.trouble = undefined;
     try {
-      const saved = await this.options.save(value, this.before!, context);
-      inject(CategoryService).forget();
-      tellChange(shelf.view, { edit: [saved] }, shelf.caid);
-      return saved;
+      return await work();
     } catch (error) {
       const told = this.options.isOver?.(error, context);
       if (told) void told.then(this.edit.cancel);
@@ -111,7 +125,7 @@ export class DocumentEdit<T extends object, C extends DocumentContext = Document
       // Whoever has left is told where they are.
       else if (this.isLeft) throw error;
       else this.stay(error);
-      throw new UserCancellationError(`The document ${document.id} was not saved.`);
+      throw new UserCancellationError(`The document ${context.document.id} was not saved.`);
     }
   }
 

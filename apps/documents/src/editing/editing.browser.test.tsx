@@ -37,6 +37,20 @@ test('only what differs is sent, and a failed save keeps what was entered', asyn
   expect(sent('documents/metadata')).toEqual(Array(2).fill({ type: 'COMPANY', name: 'Our handbook.pdf' }));
 });
 
+test('what a colleague has changed meanwhile stays, and nobody replaces it who hasn’t read it', async () => {
+  const { world, sent } = await handbook('Edit');
+  const { documents } = world.book('documents', world.companies[0]!);
+  const endDate = '2027-03-02T00:00:00.000Z';
+  Object.assign(documents.find(({ baseName }) => baseName === 'Employee handbook')!, { baseName: 'Staff handbook', endDate });
+  await page.getByLabelText('Name').fill('Our handbook');
+  await button('Save').click();
+  await expect.element(drawer.getByText('Someone else changed this to: Staff handbook')).toBeVisible();
+  await expect.element(page.getByLabelText('Until')).toHaveValue('2027-03-02');
+  await button('Save').click();
+  await expect.element(row(/^.*Our handbook/)).toBeVisible();
+  expect(sent('documents/metadata')).toEqual([{ type: 'COMPANY', name: 'Our handbook.pdf' }]);
+});
+
 test('a link that is known by its address can be changed, and is known by the new one', async () => {
   const { world, sent } = await openApplication(manifest, 'COMPANY_DOCS');
   const { documents } = world.book('documents', world.companies[0]!);
@@ -96,6 +110,9 @@ test('groups take the place of everyone; what the user isn’t offered stays', a
   await button('Choose groups').click();
   await page.getByRole('treeitem', { name: 'Harbor Market', exact: true }).click();
   await button('Apply').click();
+  await page.getByLabelText('Due in (days)').fill('1,5');
+  await button('Save').click();
+  await expect.element(page.getByText('Enter a whole number of days.')).toBeVisible();
   await page.getByLabelText('Due in (days)').fill('');
   await button('Save').dblClick();
   await expect.element(page.getByText('Your sharing settings are saved.').first()).toBeVisible();

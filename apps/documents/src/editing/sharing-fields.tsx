@@ -2,7 +2,6 @@ import { today } from '@vandrel/core/day';
 import { inject } from '@vandrel/framework/injector';
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { useDates } from '@vandrel/framework/kit/dates';
-import { QelField } from '@vandrel/framework/kit/field';
 import { useText } from '@vandrel/framework/locale';
 import { usePlace } from '@vandrel/framework/place';
 import { FeatureSwitchService } from '@vandrel/framework/switches';
@@ -12,6 +11,7 @@ import { switches } from '../data/codes';
 import { dayIn } from '../data/days';
 import type { DocumentRecord } from '../data/records';
 import { dealsWithAll, servedAs } from '../sharing/companies';
+import { DueDaysField } from '../sharing/due-days-field';
 import { NotificationFields } from '../sharing/notification-fields';
 import { PlacementFields } from '../sharing/placement-fields';
 import { Setting } from '../sharing/setting';
@@ -62,17 +62,12 @@ export function SharingFields({ document, value, before, isClosed, autoId, onCha
       </Setting>
       {canBeDue(document) && (
         <Setting title="documents.publish.due" isClosed={isClosed}>
-          <QelField
-            name="daysUntilDue"
-            label="documents.asking.days"
-            className="documents-due"
+          <DueDaysField
             value={value.daysUntilDue}
             disabled={isClosed}
             autoId={dueId}
-            onChange={(days) => change({ daysUntilDue: days.replace(/\D/g, '') })}
-          >
-            {(control) => <input {...control} inputMode="numeric" maxLength={3} />}
-          </QelField>
+            onChange={(daysUntilDue) => change({ daysUntilDue })}
+          />
           {isSignature(actionOf(document)) && (
             <small data-vndlautoid={`${dueId}.toolTip`}>
               {text((document.documentSigners?.length ?? 0) > 1 ? 'documents.publish.dueForBoth' : 'documents.asking.daysFrom')}

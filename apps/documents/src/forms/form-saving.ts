@@ -14,7 +14,7 @@ import { isEqual } from 'es-toolkit';
 import type { FormSettings, FormToPublish } from '../adding/adding';
 import { tellChange, tellGone } from '../data/changes';
 import { dayIn } from '../data/days';
-import { companyDocumentNow, companyDocuments, contentsOf, detailsOf, isGone, type Shelf } from '../data/documents-service';
+import { companyDocuments, contentsOf, detailsOf, documentNow, isGone, type Shelf } from '../data/documents-service';
 import type { DocumentRecord } from '../data/records';
 import { changeForm } from '../data/storing';
 import { sharedNow } from '../editing/sharing-changes';
@@ -40,8 +40,8 @@ export class FormSaving {
   private isCompared = false;
   /** What has been sent already goes again under the same id. */
   private sent: { placed: readonly Placed[]; uploadId: string } | undefined = undefined;
-  /** The ids of those that were called the same before one was published from here. */
-  private before: readonly string[] | undefined = undefined;
+  /** Those that were called the same before one was published from here. */
+  private before: Promise<readonly DocumentRecord[] | undefined> | undefined = undefined;
   /** It may be published: its answer was lost. */
   private isInDoubt = false;
 
@@ -98,7 +98,7 @@ export class FormSaving {
     const { editor, shelf } = this;
     if (this.sent?.placed !== editor.placed) this.sent = { placed: editor.placed, uploadId: Tracker.generateUUID() };
     const { uploadId } = this.sent;
-    const present = await companyDocumentNow(shelf.caid, document);
+    const present = await documentNow(shelf, document);
     if (!this.isCompared) await this.compare(document, present);
     // The whole record: what it is called by now, whom it is for, until when, and who has made it, stays.
     const { baseName, fullName: name, createdBySSOGuid } = present;
@@ -125,7 +125,7 @@ export class FormSaving {
     const { document, shelf } = this;
     const facts = { ...this.factsOf(Boolean(document) && !isCopy), category: document?.category };
     const settings = document && (await this.settingsOf(document, shelf));
-    this.before = await this.namesakes().then((all) => all.map(({ id }) => id), logAndSwallow('It is published all the same.'));
+    this.before = this.namesakes().catch(logAndSwallow('It is published all the same.'));
     const { making } = this.editor;
     const reports: FormToPublish['reports'] = {
       sent: (distribution) => {
@@ -150,8 +150,8 @@ export class FormSaving {
   }
   /** Whoever goes back to the fields and publishes it once more changes the one that is there. */
   private async findPublished(): Promise<void> {
-    const { before } = this;
-    const found = before && (await this.namesakes()).find(({ id }) => !before.includes(id));
+    const before = await this.before;
+    const found = before && (await this.namesakes()).find(({ id }) => !before.some((one) => one.id === id));
     this.document = found ?? this.document;
     this.isInDoubt = false;
   }

@@ -173,6 +173,7 @@ export const en = {
   'documents.asking.onlyPdf': 'Only PDF files can be signed.',
   'documents.asking.forNewWorkers': 'New hires only get documents they need to sign or acknowledge.',
   'documents.asking.days': 'Due in (days)',
+  'documents.asking.daysWrong': 'Enter a whole number of days.',
   'documents.asking.daysFrom': 'Counted from the day it’s shared.',
   'documents.placement.title': 'Where it appears',
   'documents.placement.onboarding': 'In onboarding for new hires',

@@ -176,6 +176,7 @@ export const es: Record<Key, string> = {
   'documents.asking.onlyPdf': 'Solo se pueden firmar archivos PDF.',
   'documents.asking.forNewWorkers': 'Los empleados nuevos solo reciben documentos que deben firmar o confirmar.',
   'documents.asking.days': 'Días hasta la fecha límite',
+  'documents.asking.daysWrong': 'Escriba un número entero de días.',
   'documents.asking.daysFrom': 'Se cuentan desde el día en que se comparte.',
   'documents.placement.title': 'Dónde aparece',
   'documents.placement.onboarding': 'En la incorporación de empleados nuevos',

@@ -4,6 +4,7 @@ import { logAndSwallow } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { serviceBase } from '@vandrel/framework/page';
 import { file, get, put, restService } from '@vandrel/framework/rest-service';
+import { SingleEntry } from '@vandrel/framework/sent-once';
 import { FeatureSwitchService } from '@vandrel/framework/switches';
 import { UrlMapper } from '@vandrel/framework/url-mapper';
 import { UserInfoHelper } from '@vandrel/framework/user';
@@ -21,6 +22,7 @@ import type {
   RevieweeFilter,
   RevieweeReview,
 } from '../data/assessments';
+import { isDone } from '../data/review-codes';
 import type { ReviewEmployee, ScoringMethod } from '../data/review-records';
 import { reviews } from '../reviews/data/reviews-service';
 import { wholeMethod, wholeReview, wholeSections, wholeSummary } from '../reviews/data/whole';
@@ -156,8 +158,12 @@ export const assessments = {
   },
   acknowledge: ({ caid, assessmentId }: AssessmentKey, finalComment: string) =>
     remote.acknowledge({ caid, assessmentId, ...toggle() }, { finalComment }),
+  /** Also where only the answer is lost: nobody may reopen it a second time. */
   async reopen({ caid, reviewId, assessmentId }: AssessmentKey, revieweeID: string): Promise<void> {
-    await remote.reopen({ caid, reviewId, revieweeID, ...toggle() }, [assessmentId]);
+    await new SingleEntry().send(
+      () => remote.reopen({ caid, reviewId, revieweeID, ...toggle() }, [assessmentId]),
+      async () => (await assessments.of(caid, revieweeID, reviewId)).some((one) => one.assessmentId === assessmentId && !isDone(one)),
+    );
     reviews.tellChange(caid);
   },
   /** Somebody else fills it in. */

@@ -88,6 +88,16 @@ test('nobody can hand a review to the reviewed or to who has it; a refusal shows
   await expect.element(page.getByRole('dialog').getByText('Luca Haas')).toBeVisible();
 });
 
+test('a review that is opened again is so, also when the answer is lost', async () => {
+  const { loseNextAnswer } = await openApplication(manifest, 'HRO_PERF', 'admin', caid);
+  await button(/^Craft and care/).click();
+  await button('Marisol Alvarez').click();
+  await button('Read').first().click();
+  loseNextAnswer('/reopen');
+  await button('Reopen').click();
+  await expect.element(page.getByText('The review is open again.')).toBeVisible();
+});
+
 test.each([true, false])(
   'where people are asked to confirm their reviews (%s), they are shown; nobody asks for them elsewhere',
   async (isOn) => {

@@ -77,9 +77,9 @@ export const events = {
     tell({ caid, eventId: saved.eventId, saved });
   },
   /** Once nobody saves it again: only the answer may have been lost, and then the calendars show it. */
-  async lookFor(company: ClientSelectionItem, event: CustomEventInput): Promise<void> {
-    const saved = (await plannedOn(company, event.eventStartDate)).find((one) => isIt(one, event));
-    if (saved) tell({ caid: company.caid, eventId: saved.eventId, saved });
+  async lookFor({ caid }: ClientSelectionItem, entry: NewEvent): Promise<void> {
+    const { found: saved } = await entry.look();
+    if (saved) tell({ caid, eventId: saved.eventId, saved });
   },
   async update(company: ClientSelectionItem, eventId: number, event: CustomEventInput): Promise<void> {
     tell({ caid: company.caid, eventId, saved: await change(company, eventId, event) });
@@ -107,9 +107,6 @@ async function whole(company: ClientSelectionItem, eventId: number, day: Day, an
 const change = async (company: ClientSelectionItem, eventId: number, event: CustomEventInput): Promise<CustomEvent> =>
   whole(company, eventId, event.eventStartDate, await remote.update({ caid: company.caid, eventId }, event));
 
-const plannedOn = async (company: ClientSelectionItem, day: Day): Promise<CustomEvent[]> =>
-  (await events.find(company, { from: day, to: day, kinds: [eventKinds.custom] })).events.filter(isCustom);
-
 export type NewEvent = WrittenOnce<CustomEventInput, CustomEvent>;
 
 export const newEvent = (company: ClientSelectionItem): NewEvent =>
@@ -118,7 +115,10 @@ export const newEvent = (company: ClientSelectionItem): NewEvent =>
       const created = await remote.create({ caid: company.caid }, event);
       return whole(company, created.eventId, event.eventStartDate, created);
     },
-    find: ({ eventStartDate }) => plannedOn(company, eventStartDate),
+    async find({ eventStartDate: day }) {
+      const found = await events.find(company, { from: day, to: day, kinds: [eventKinds.custom] });
+      return found.events.filter(isCustom);
+    },
     isIt,
     change: ({ eventId }, event) => change(company, eventId, event),
   });

@@ -11,7 +11,7 @@ import type { Place } from '@vandrel/framework/place';
 import type { EventLabel } from '../analytics/areas';
 import { eventReports, eventTimings } from '../analytics/event-reports';
 import { events, type NewEvent, newEvent } from '../data/events-service';
-import type { CustomEvent, CustomEventInput, Invitee } from '../data/records';
+import type { CustomEvent, Invitee } from '../data/records';
 import type { Key } from '../texts/en';
 import { type EventForm, formOf, inputOf, shapeOf } from './event-form';
 
@@ -30,8 +30,6 @@ export class EventController {
   /** Who can be invited. */
   readonly people = new Load((company: ClientSelectionItem) => events.invitees(company));
   private entry: NewEvent | undefined = undefined;
-  /** What may be there since. */
-  private sent: CustomEventInput | undefined = undefined;
   private company: ClientSelectionItem | undefined = undefined;
 
   constructor() {
@@ -49,8 +47,7 @@ export class EventController {
       onAsked: () => eventReports.dirtyPromptTriggered(this.label),
       onLeft: ({ cause }) => {
         if (cause !== 'saved' && this.isOwn) eventReports.navigateToFullCalendar(this.label);
-        if (this.entry?.isInDoubt && this.sent)
-          void events.lookFor(this.company!, this.sent).catch(logAndSwallow('The event was not looked for.'));
+        if (this.entry?.isInDoubt) void events.lookFor(this.company!, this.entry).catch(logAndSwallow('The event was not looked for.'));
       },
     });
   }
@@ -117,7 +114,6 @@ export class EventController {
     try {
       await (event ? events.update(company, event.eventId, input) : events.create(company, input, this.entry));
     } catch (error) {
-      if (this.entry.isInDoubt) this.sent ??= input;
       report('Fail');
       throw error;
     }

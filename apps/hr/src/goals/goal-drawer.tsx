@@ -17,7 +17,7 @@ import { type AttachedFile, isNewFile, openByPress } from '../notes/files';
 import { isOwn, type Subject, userGuid } from '../notes/notes-service';
 import { TagField } from '../notes/tags';
 import type { Key } from '../notes/texts/en';
-import { goals, telling } from './goals-service';
+import { goals, tell, telling } from './goals-service';
 import { goalTimings } from './reports';
 
 export interface GoalContext {
@@ -63,7 +63,9 @@ class GoalController {
     save: (form, context) => this.save(form, context),
     toast: 'vandrel.app.humanresources.drawers.goal.form.goalSuccessfullySaved' satisfies Key,
     // Only the answer may have been lost: the lists ask.
-    onLeft: () => void (this.entry.isInDoubt && telling(Promise.resolve(), 'gdGoalEditDrawer')),
+    onLeft: () => {
+      if (this.entry.isInDoubt) tell('gdGoalEditDrawer');
+    },
   });
   readonly file = new EditedFile(this.edit);
   private readonly entry = new WrittenOnce<GoalForm, Goal | undefined>({

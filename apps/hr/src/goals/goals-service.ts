@@ -39,7 +39,7 @@ const files = restService(entry, {
 const topic = 'vandrel.app.humanresources.goals.reload';
 /** Whoever shows goals loads them anew. */
 export const onGoalsChange = (hear: () => unknown) => inject(EventingService).subscribe(topic, () => void hear());
-const tell = (from: 'gdGoalListDrawer' | 'gdGoalEditDrawer') =>
+export const tell = (from: 'gdGoalListDrawer' | 'gdGoalEditDrawer') =>
   void inject(EventingService)
     .announce(`vandrel.app.humanresources.drawers.${from}`, topic, {})
     .catch(() => undefined);

@@ -3,12 +3,14 @@ import { inject } from '@vandrel/framework/injector';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { QelCheck, QelField } from '@vandrel/framework/kit/field';
+import { FigureInput } from '@vandrel/framework/kit/figure-field';
 import { QelForm } from '@vandrel/framework/kit/form';
 import { StepFoot } from '@vandrel/framework/kit/steps';
 import { useText } from '@vandrel/framework/locale';
+import { inRange } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
-import { DayField } from '../reviews/wizard/fields';
+import { DayField, wholeNumber } from '../reviews/wizard/fields';
 import type { Key } from './texts/en';
 import { useImport } from './wizard';
 
@@ -88,13 +90,10 @@ const Scale = observer(function Scale({ type, value }: { type: 'Manager' | 'Self
           onChange={(next) => wizard.change({ [type]: next })}
         >
           {(control) => (
-            <input
+            <FigureInput
               {...control}
-              type="number"
               inputMode="numeric"
-              min={1}
-              max={1000}
-              step={1}
+              isWrong={value !== '' && !inRange(wholeNumber(value) ?? 0, 1, 1001)}
               placeholder={text('vandrel.app.humanresources.reviewImportView.details.reviewScale.hintText')}
             />
           )}

@@ -4,10 +4,11 @@ import { FormManager } from '@vandrel/framework/forms';
 import { inject } from '@vandrel/framework/injector';
 import { DayField as AnyDayField } from '@vandrel/framework/kit/day-field';
 import { FieldFrame, QelField } from '@vandrel/framework/kit/field';
+import { FigureInput } from '@vandrel/framework/kit/figure-field';
 import { FormPlace } from '@vandrel/framework/kit/form';
 import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
-import { type ClipboardEvent, useContext, useId } from 'react';
+import { type ClipboardEvent, useContext, useId, useState } from 'react';
 import { cleaned, hasSpecial, longestDescription } from '../model/plain-text';
 import type { Key } from '../texts/en';
 
@@ -37,6 +38,15 @@ interface CountFieldProps {
   onChange(value: number | undefined): void;
 }
 
+/** Nothing for "1,5", of which browsers make 15 where a field takes only numbers. */
+export const wholeNumber = (text: string): number | undefined => (/^\d+$/.test(text.trim()) ? Number(text) : undefined);
+
+/** Such a number is typed. */
+function refuse(event: ClipboardEvent) {
+  event.preventDefault();
+  event.stopPropagation();
+}
+
 /** A whole number, such as of days, up to three years of them. */
 export const CountField = observer(function CountField({
   name,
@@ -50,27 +60,29 @@ export const CountField = observer(function CountField({
 }: CountFieldProps) {
   const text = useText<Key>();
   const id = useId();
+  /** What is no number has no place in the record. */
+  const [typed, setTyped] = useState('');
   const isWrong = inject(FormManager).isWrong(useContext(FormPlace), name);
   const rule = value === undefined ? 'reminderModifier.required' : `startModifier.${value < least ? 'minimum' : 'maximum'}Exceeded`;
   const message = isWrong && <span data-vndlautoid={autoId && `${autoId}.${rule}`}>{text('reviews.count.wrong', least, most)}</span>;
   return (
     <FieldFrame className="qel-field reviews-count" id={id} label={label} required message={message} {...idProps(autoId)}>
-      <input
+      <FigureInput
         id={id}
         name={name}
-        type="number"
         inputMode="numeric"
-        min={least}
-        max={most}
-        step={1}
+        isWrong={value === undefined ? typed !== '' : value < least || value > most}
         required
         disabled={disabled}
         aria-invalid={isWrong}
         aria-describedby={isWrong ? `${id}-error` : undefined}
-        value={value ?? ''}
-        onFocus={({ target }) => target.select()}
-        onPaste={(event) => event.preventDefault()}
-        onChange={({ target }) => onChange(target.value === '' ? undefined : Number(target.value))}
+        value={value ?? typed}
+        onPasteCapture={refuse}
+        onChange={({ target }) => {
+          const count = wholeNumber(target.value);
+          setTyped(count === undefined ? target.value : '');
+          onChange(count);
+        }}
       />
     </FieldFrame>
   );
@@ -88,10 +100,14 @@ interface DescriptionProps {
 /** A longer text. Of what is pasted only that stays which everybody can read later. */
 export function Description({ id, name, value, disabled, onChange }: DescriptionProps) {
   const text = useText<Key>();
+  const [wasCut, setWasCut] = useState(false);
+  const fault = hasSpecial(value) ? text('reviews.description.special') : wasCut && text('qel.core.cut', longestDescription);
   const paste = (event: ClipboardEvent<HTMLTextAreaElement>) => {
     event.preventDefault();
     const { selectionStart: start, selectionEnd: end } = event.currentTarget;
-    onChange((value.slice(0, start) + cleaned(event.clipboardData.getData('text')) + value.slice(end)).slice(0, longestDescription));
+    const pasted = value.slice(0, start) + cleaned(event.clipboardData.getData('text')) + value.slice(end);
+    onChange(pasted.slice(0, longestDescription));
+    setWasCut(pasted.length > longestDescription);
   };
   return (
     <QelField name={name} label="reviews.description">
@@ -102,17 +118,20 @@ export function Description({ id, name, value, disabled, onChange }: Description
             id={id}
             aria-label={text('reviews.description')}
             aria-invalid={hasSpecial(value)}
-            aria-describedby={hasSpecial(value) ? `${id}-wrong` : undefined}
+            aria-describedby={fault ? `${id}-wrong` : undefined}
             rows={3}
             maxLength={longestDescription}
             disabled={disabled}
             value={value}
             onPaste={paste}
-            onChange={({ target }) => onChange(target.value)}
+            onChange={({ target }) => {
+              setWasCut(false);
+              onChange(target.value);
+            }}
           />
-          {hasSpecial(value) && (
+          {fault && (
             <small id={`${id}-wrong`} role="alert" slot="error" className="reviews-wrong">
-              {text('reviews.description.special')}
+              {fault}
             </small>
           )}
         </>
