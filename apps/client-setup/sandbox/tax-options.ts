@@ -1,4 +1,4 @@
-import { isPOBox } from '@vandrel/company/delivery';
+import { isPOBox } from '@vandrel/company/address';
 import type { NewAddress } from '@vandrel/company/records';
 import type { TaskStatus } from '@vandrel/company/setup-tasks';
 import { type Asked, type Routes, refuse } from '@vandrel/sandbox/area';

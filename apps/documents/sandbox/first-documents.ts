@@ -1,10 +1,10 @@
+import { rightCodes } from '@vandrel/framework/rights';
 import { customFieldGuard } from '@vandrel/pdf/fields';
 import { guardedFields } from '@vandrel/people/codes';
 import { awkwardNames } from '@vandrel/sandbox/units';
 import type { Company, Person, World } from '@vandrel/sandbox/world';
 import { range } from 'es-toolkit';
 import { noReminder } from '../src/data/codes';
-import { payGuard } from '../src/forms/personal-fields';
 import { signedLetter } from './first-signatures';
 import { everyone } from './groups';
 import type { Kept } from './kept';
@@ -241,7 +241,7 @@ function papersOf(person: Person, at: number, inDays: (days: number) => Date): S
     ],
   };
   const papers: Sample[] = [
-    { baseName: 'Offer letter', category: 'ONBOARDING', securityGuids: [payGuard] },
+    { baseName: 'Offer letter', category: 'ONBOARDING', securityGuids: [rightCodes.pay] },
     {
       baseName: 'Food safety certificate',
       category: 'TRAINING',
@@ -259,7 +259,7 @@ function papersOf(person: Person, at: number, inDays: (days: number) => Date): S
 const lastWageStatement = (comesIn: number): Sample => ({
   baseName: `W-2 for ${comesIn - 1}`,
   category: 'PAY_AND_TAXES',
-  securityGuids: [payGuard, guardedFields.taxId],
+  securityGuids: [rightCodes.pay, guardedFields.taxId],
   createdOn: `${comesIn}-01-28T15:00:00.000Z`,
 });
 

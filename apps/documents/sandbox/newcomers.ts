@@ -1,11 +1,11 @@
+import { rightCodes } from '@vandrel/framework/rights';
 import type { Company, Person, World } from '@vandrel/sandbox/world';
 import type { TemplateDocument } from '../src/data/records';
-import { payGuard } from '../src/forms/personal-fields';
 import type { DocumentBook } from './book';
 import { isAsked, isDone, isFor, type Kept, statusOf, todayOf } from './kept';
 
 const templates: readonly Pick<Kept, 'baseName' | 'file' | 'eSign' | 'acknowledge' | 'ackMessage' | 'templateType' | 'securityGuids'>[] = [
-  { baseName: 'Employment contract', file: 'contract', eSign: true, templateType: 'PEO_CONTRACT', securityGuids: [payGuard] },
+  { baseName: 'Employment contract', file: 'contract', eSign: true, templateType: 'PEO_CONTRACT', securityGuids: [rightCodes.pay] },
   {
     baseName: 'Notice of the medical provider network',
     file: 'letter',

@@ -264,6 +264,22 @@ test('what has arrived although its answer was lost is nobody else’s', async (
   expect(`${checkOf('Alvarez').grossAmount}`).toBe('1004.5');
 });
 
+test('a service that knows a line by its id alone, once it is stored, pays nobody twice', async () => {
+  const { alter } = visit('admin');
+  const { state, checkOf, queue } = await openPayroll();
+  const withIdsOnly = (checks: any[]) => {
+    for (const line of checks.flatMap(({ payComponents }) => payComponents)) if (line.id) delete line.correlationId;
+  };
+  alter('/save?', ({ data }) => withIdsOnly(data.payPeriodChecks));
+  alter('/checks?', ({ data }) => withIdsOnly(data.flatMap((payee: any) => payee.checks)));
+  const check = checkOf('Alvarez');
+  for (const hours of ['40', '41']) {
+    lineOf(check, 'Regular').enter('hours', hours);
+    expect((await queue.save(state.dirtyChecks)).refused).toEqual([]);
+    expect([state.dirtyChecks, `${check.totalHours}`]).toEqual([[], hours]);
+  }
+});
+
 test.each<[string, boolean, (check: PayrollCheck) => void]>([
   ['a former figure comes back', true, (check) => lineOf(check, 'Regular').enter('hours', '10')],
   ['a new line goes', true, (check) => check.removePayComponent(lineOf(check, 'Bonus'))],
@@ -558,6 +574,18 @@ test('one odd check keeps nobody else from being paid: its payee waits for anoth
   isOdd = false;
   await entry.loadChecks(state.payeeList);
   expect(loaded()).not.toContain(false);
+});
+
+test('one odd answer to a save calls no other check unsaved', async () => {
+  const { alter } = visit('admin');
+  const { state, checkOf, queue } = await openPayroll();
+  for (const name of ['Alvarez', 'Dubois']) lineOf(checkOf(name), 'Regular').enter('hours', '8');
+  alter('/save', ({ data }) => {
+    delete data.payPeriodChecks[0].payComponents;
+  });
+  const { saved, refused, failure } = await queue.save(state.dirtyChecks);
+  expect([saved, refused, failure]).toEqual([[checkOf('Dubois')], [checkOf('Alvarez')], undefined]);
+  expect(checkOf('Alvarez').messages.map((one) => one.messageText)).toEqual(['payroll.message.notSaved']);
 });
 
 test('whoever comes without a key is listed all the same, and keeps nobody else from being paid', async () => {

@@ -1,5 +1,4 @@
-import { DrawerManager } from '@vandrel/framework/drawers';
-import { inject } from '@vandrel/framework/injector';
+import { openDrawer } from '@vandrel/framework/drawers';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { DrawerArea } from '@vandrel/framework/kit/drawer-area';
 import { QelPersonBreadcrumb } from '@vandrel/framework/kit/person-breadcrumb';
@@ -35,8 +34,6 @@ addManifests({
   },
 });
 
-const open = (id: string) => void inject(DrawerManager).openDrawer(id, 'appDrawer');
-
 export const page: Page = {
   states: {
     'In a page': () => (
@@ -57,8 +54,8 @@ export const page: Page = {
     ),
     'In a drawer': () => (
       <>
-        <QelButton text="Open comments" onClick={() => open('gallery.comments')} />
-        <QelButton text="Open a person’s drawer" onClick={() => open('gallery.availability')} />
+        <QelButton text="Open comments" onClick={() => openDrawer('gallery.comments', {})} />
+        <QelButton text="Open a person’s drawer" onClick={() => openDrawer('gallery.availability', {})} />
         <DrawerArea />
       </>
     ),

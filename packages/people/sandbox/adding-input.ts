@@ -3,7 +3,7 @@ import type { ServerMessage } from '@vandrel/framework/messages';
 import { messagesIn, type Refusal as RefusalOf } from '@vandrel/sandbox/refusals';
 import type { Unit } from '@vandrel/sandbox/units';
 import { isEmptyObject, pickBy } from 'es-toolkit';
-import type { NewWorker } from '../src/adding/adding';
+import type { NewWorker, TypedAddress } from '../src/adding/adding';
 import type { PostalAddress } from '../src/records/records';
 import type { PeopleBook } from './book';
 
@@ -73,7 +73,7 @@ export function taxIdIn(text: string | undefined, isCompany: boolean): string {
   return digits && groups.join('-');
 }
 /** As records have it. Nothing for one that says nothing. */
-export function postalAddressIn(address: NewWorker['address'] = {}): PostalAddress | undefined {
+export function postalAddressIn(address: TypedAddress = {}): PostalAddress | undefined {
   const { line1, line2, city, state, postalCode, country = 'US' } = address;
   const said = pickBy(
     { addressLine1: line1, addressLine2: line2, city, state, postalCode: country === 'US' ? digitsIn(postalCode) : postalCode },

@@ -29,7 +29,7 @@ import { capacity } from './schedules/capacity';
 import { scheduleDetail } from './schedules/detail';
 import { ownSchedule } from './schedules/own';
 import { schedule } from './schedules/shifts';
-import { scheduleTemplates } from './schedules/templates';
+import { publishDue, scheduleTemplates } from './schedules/templates';
 import { sparse } from './sparse';
 import { tasks } from './tasks/tasks';
 import { adminTimeCard } from './time-cards/admin';
@@ -130,6 +130,7 @@ function answer(asked: Asked<'time'>, params: unknown) {
   if (!handle) return refuseRequest(404);
   const fault = request.method === 'POST' && faultIn(parameters['operation']!, params as object);
   if (fault) return refuseRequest(400, [], fault);
+  publishDue(book);
   const source = Number(request.headers.get('PunchSource') ?? punchSources.UNKNOWN) as PunchSource;
   const person = book.personOf(tokenOf(asked)!.userGuid);
   const { $skip: skip, $top: top, $filter: filter, $orderby: orderby } = parameters;

@@ -1,6 +1,5 @@
 import { useController } from '@vandrel/framework/controller';
-import { DrawerManager } from '@vandrel/framework/drawers';
-import { inject } from '@vandrel/framework/injector';
+import { openDrawer } from '@vandrel/framework/drawers';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelList } from '@vandrel/framework/kit/list';
@@ -16,8 +15,7 @@ import { dashboard, openSetup } from '../open';
 import { mayInvite } from '../roles/roles';
 import { formOf, isGiven } from './change';
 
-const openAdministrator = (administrator?: Administrator) =>
-  void inject(DrawerManager).openDrawer('vandrel.app.clientSetup.drawer.administrator', 'appDrawer', { administrator });
+const openAdministrator = (administrator?: Administrator) => openDrawer('vandrel.app.clientSetup.drawer.administrator', { administrator });
 const toDashboard = () => openSetup(dashboard);
 
 const administratorList = () =>

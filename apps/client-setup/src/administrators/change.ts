@@ -1,4 +1,4 @@
-import { phoneDigits } from '@vandrel/company/contacts';
+import { phoneDigits } from '@vandrel/company/phone';
 import type { Operation } from '@vandrel/company/profile';
 import type { Administrator } from '../client';
 import { securityRoles } from '../codes';

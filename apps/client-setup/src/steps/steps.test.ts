@@ -1,3 +1,4 @@
+import { noAddress } from '@vandrel/company/address';
 import { companyProfile } from '@vandrel/company/profile';
 import { maskTaxId } from '@vandrel/company/tax-id';
 import { provide } from '@vandrel/framework/injector';
@@ -7,7 +8,6 @@ import { expect, test, vi } from 'vitest';
 import { BankEntry } from './bank/bank-account';
 import { MainContact } from './contact/main-contact';
 import { GeneralInformation } from './general/general-information';
-import { noAddress } from './legal/addresses';
 import { LegalInformation } from './legal/legal-information';
 
 const [newCompany, finishedCompany] = ['A10170', 'A10172'];

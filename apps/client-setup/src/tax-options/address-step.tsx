@@ -1,3 +1,4 @@
+import { noAddress } from '@vandrel/company/address';
 import { AddressFields } from '@vandrel/company/address-fields';
 import type { NewAddress } from '@vandrel/company/records';
 import { useController } from '@vandrel/framework/controller';
@@ -7,7 +8,6 @@ import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
 import { loadOnce } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
 import { TaskForm, useTask } from '../frame/task';
-import { noAddress } from '../steps/legal/addresses';
 import { StepCard } from '../steps/step-card';
 import { taxOptions } from './options-service';
 import type { Key } from './texts/en';

@@ -2,8 +2,7 @@ import { settings } from '@vandrel/company/codes';
 import { ERROR_RESOLVED, type ImportField, type ImportFile, type ImportRow, importService } from '@vandrel/company/imports';
 import { Action } from '@vandrel/framework/action';
 import { useController } from '@vandrel/framework/controller';
-import { DrawerManager } from '@vandrel/framework/drawers';
-import { inject } from '@vandrel/framework/injector';
+import { openDrawer } from '@vandrel/framework/drawers';
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
@@ -131,7 +130,6 @@ function Summary({ file }: { file: ImportFile }) {
 function FaultyRows({ fileId }: { fileId: string }) {
   const rows = useController(() => faultyRows(fileId));
   const { isEnabled } = useRights(settings).places;
-  const open = (row: ImportRow) =>
-    void inject(DrawerManager).openDrawer('vandrel.app.company.drawers.locations.importedLocationDrawer', 'appDrawer', { fileId, row });
+  const open = (row: ImportRow) => openDrawer('vandrel.app.company.drawers.locations.importedLocationDrawer', { fileId, row });
   return <QelList list={rows} label="company.places.title" onOpen={isEnabled ? open : undefined} />;
 }

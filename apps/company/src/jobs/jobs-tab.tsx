@@ -3,7 +3,7 @@ import { JOBS } from '@vandrel/company/client';
 import { settings } from '@vandrel/company/codes';
 import type { CompanyJob } from '@vandrel/company/records';
 import { useController } from '@vandrel/framework/controller';
-import { type DrawerContext, type DrawerId, DrawerManager } from '@vandrel/framework/drawers';
+import { DrawerManager, openDrawer } from '@vandrel/framework/drawers';
 import { inject } from '@vandrel/framework/injector';
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelButton } from '@vandrel/framework/kit/button';
@@ -47,8 +47,6 @@ const jobList = () =>
     onChange: (changed) => inject(DrawerManager).onDrawerClosed(endSeveral, () => void changed()),
   });
 
-const open = <const I extends DrawerId>(id: I, context: DrawerContext<I>) =>
-  void inject(DrawerManager).openDrawer(id, 'appDrawer', context);
 /** Rows that stand below these are out of sight. */
 const inSight = 8;
 
@@ -82,10 +80,10 @@ export function JobsTab() {
     setAdded(job);
     setInLedger([nameOf(job)]);
   };
-  const openJob = (job?: CompanyJob) => open('vandrel.app.company.drawers.jobCosting.jobCostingNewJobDrawer', { job, onAdded });
+  const openJob = (job?: CompanyJob) => openDrawer('vandrel.app.company.drawers.jobCosting.jobCostingNewJobDrawer', { job, onAdded });
   const endJobs = () => {
     jobReports.endSeveral(company!);
-    open(endSeveral, {});
+    openDrawer(endSeveral, {});
   };
   return (
     <>
@@ -94,7 +92,7 @@ export function JobsTab() {
           {findScreen('drawers', endSeveral) && <QelButton kind="tertiary" text="company.jobs.endSeveral" onClick={endJobs} />}
           <QelButton
             text="company.jobs.import"
-            onClick={() => open('vandrel.app.company.drawers.jobCosting.import', { onAdded: setInLedger })}
+            onClick={() => openDrawer('vandrel.app.company.drawers.jobCosting.import', { onAdded: setInLedger })}
           />
           <QelButton kind="primary" text="company.jobs.add" onClick={() => openJob()} />
         </div>

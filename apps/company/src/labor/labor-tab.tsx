@@ -3,7 +3,7 @@ import { LABOR } from '@vandrel/company/client';
 import { settings } from '@vandrel/company/codes';
 import type { LaborAssignment } from '@vandrel/company/records';
 import { useController } from '@vandrel/framework/controller';
-import { DrawerManager } from '@vandrel/framework/drawers';
+import { openDrawer } from '@vandrel/framework/drawers';
 import { inject } from '@vandrel/framework/injector';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
@@ -38,8 +38,7 @@ const assignmentList = () =>
     follows: LABOR,
   });
 
-const open = (context: AssignmentContext) =>
-  void inject(DrawerManager).openDrawer('vandrel.app.company.drawers.laborDistribution.laborAssignment', 'appDrawer', context);
+const open = (context: AssignmentContext) => openDrawer('vandrel.app.company.drawers.laborDistribution.laborAssignment', context);
 
 /** The assignments that payroll can charge pay to, and what the company's people suggest for more of them. */
 export function LaborTab() {

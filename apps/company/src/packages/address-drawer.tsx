@@ -1,6 +1,5 @@
+import { isPOBox, noAddress, readAddress } from '@vandrel/company/address';
 import { AddressFields } from '@vandrel/company/address-fields';
-import { postalAddressTypes } from '@vandrel/company/codes';
-import { boxNumberIn } from '@vandrel/company/delivery';
 import type { NewAddress } from '@vandrel/company/records';
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
@@ -9,19 +8,19 @@ import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
 import type { Key } from '../texts/en';
 import type { DeliveryContext } from './delivery-drawer';
-import { newStreetAddress, type Receiver } from './delivery-form';
+import type { Receiver } from './delivery-form';
 import { packageReports } from './packages-analytics';
 
-function receiverOf({ address1, address2, poBoxNumber, postalCode: typed, ...address }: NewAddress): { to: Receiver } {
-  const isBox = address.postalAddressType === postalAddressTypes.box;
-  const [postalCode = '', postalExtension] = address.country === 'US' ? typed.split('-') : [typed];
+function receiverOf(entered: NewAddress): { to: Receiver } {
+  const { address1, address2, poBoxNumber, postalCode: written, ...address } = readAddress(entered);
+  const [postalCode = '', postalExtension] = address.country === 'US' ? written.split('-') : [written];
   const code = { postalCode, ...(postalExtension && { postalExtension }) };
-  return { to: { address: { ...address, ...code, ...(isBox ? { poBoxNumber: boxNumberIn(poBoxNumber) } : { address1, address2 }) } } };
+  return { to: { address: { ...address, ...code, ...(isPOBox(address) ? { poBoxNumber } : { address1, address2 }) } } };
 }
 
 const addressDrawer = () => {
   const edit: EditDrawer<NewAddress, DeliveryContext> = new EditDrawer<NewAddress, DeliveryContext>({
-    open: () => newStreetAddress,
+    open: () => noAddress,
     save: receiverOf,
     handsBack: true,
     onLeft: ({ cause }) => cause !== 'saved' && packageReports.cancelAddress(edit.context!),

@@ -1,5 +1,6 @@
 import './packages.css';
-import { addressText, getDeliveryMethodName } from '@vandrel/company/delivery';
+import { addressText } from '@vandrel/company/address';
+import { getDeliveryMethodName } from '@vandrel/company/delivery';
 import type { AccountAddress, DeliveryItem, DeliveryPackage, PackageOverride } from '@vandrel/company/records';
 import type { Day } from '@vandrel/core/day';
 import { useController } from '@vandrel/framework/controller';

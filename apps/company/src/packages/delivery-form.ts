@@ -1,5 +1,6 @@
-import { deliveryMethods, postalAddressTypes } from '@vandrel/company/codes';
-import { type AnyAddress, addressText, inOneLine, isPackageW2, isPOBox, linesOf } from '@vandrel/company/delivery';
+import { type AnyAddress, addressText, isPOBox } from '@vandrel/company/address';
+import { deliveryMethods } from '@vandrel/company/codes';
+import { inOneLine, isPackageW2, linesOf } from '@vandrel/company/delivery';
 import type { DeliveryMethod, DeliveryPackage, Destination, NewAddress } from '@vandrel/company/records';
 import type { Day } from '@vandrel/core/day';
 import { inject } from '@vandrel/framework/injector';
@@ -80,14 +81,3 @@ export function goesTo({ deliveryAddress: { postalAddress } }: DeliveryPackage, 
   if (!sent.postalAddress) return postalAddress?.postalAddressId === sent.existingPostalCommAddressId;
   return postalAddress !== undefined && addressText(postalAddress) === addressText(sent.postalAddress);
 }
-
-export const newStreetAddress: NewAddress = {
-  postalAddressType: postalAddressTypes.street,
-  address1: '',
-  address2: '',
-  poBoxNumber: '',
-  city: '',
-  state: '',
-  postalCode: '',
-  country: 'US',
-};

@@ -1,6 +1,7 @@
 import './packages.css';
+import { addressText } from '@vandrel/company/address';
 import { settings } from '@vandrel/company/codes';
-import { addressText, getDeliveryMethodName, inOneLine } from '@vandrel/company/delivery';
+import { getDeliveryMethodName, inOneLine } from '@vandrel/company/delivery';
 import type { DeliveryItem, DeliveryPackage } from '@vandrel/company/records';
 import { useController } from '@vandrel/framework/controller';
 import { isMissing } from '@vandrel/framework/errors';

@@ -1,3 +1,4 @@
+import { addressText } from '@vandrel/company/address';
 import type { AddressCleanseInfo, PlaceAddress } from '@vandrel/company/places';
 import { type DialogProps, IVandrelDialogService } from '@vandrel/framework/dialogs';
 import { inject } from '@vandrel/framework/injector';
@@ -7,7 +8,6 @@ import { QelVisualPickerGroup } from '@vandrel/framework/kit/visual-picker-group
 import { useText } from '@vandrel/framework/locale';
 import { useState } from 'react';
 import type { Key } from '../texts/en';
-import { addressText } from './place-form';
 
 interface Question {
   typed: PlaceAddress;

@@ -1,7 +1,8 @@
 import './places.css';
+import { addressText } from '@vandrel/company/address';
 import { AddressFields } from '@vandrel/company/address-fields';
 import { settings } from '@vandrel/company/codes';
-import { phonePattern } from '@vandrel/company/contacts';
+import { phonePattern } from '@vandrel/company/phone';
 import { type Place as CompanyPlace, PLACES, type PlaceWorker, placeService } from '@vandrel/company/places';
 import { orGone } from '@vandrel/framework/answers';
 import { useController } from '@vandrel/framework/controller';
@@ -35,7 +36,7 @@ import type { Key } from '../texts/en';
 import { askForAddress } from './address-question';
 import { placeReports } from './place-analytics';
 import { AddressInDoubt, PlaceEntry, placesOf } from './place-entry';
-import { addressFormOf, addressText, formOf, type PlaceForm } from './place-form';
+import { addressFormOf, formOf, type PlaceForm } from './place-form';
 
 export interface PlaceContext {
   /** Left out, a new one. */

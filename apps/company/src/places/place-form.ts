@@ -1,6 +1,6 @@
+import { readAddress, stateCode } from '@vandrel/company/address';
 import { postalAddressTypes } from '@vandrel/company/codes';
-import { phoneDigits } from '@vandrel/company/contacts';
-import { CanadianProvinceType, type GeoArea, StateGeoAreaType } from '@vandrel/company/geo-areas';
+import { phoneDigits } from '@vandrel/company/phone';
 import type { Place, PlaceAddress, PlaceDraft, PlaceWorker } from '@vandrel/company/places';
 import type { NewAddress } from '@vandrel/company/records';
 import type { Day } from '@vandrel/core/day';
@@ -16,22 +16,12 @@ export interface PlaceForm extends NewAddress {
   workers: readonly PlaceWorker[];
 }
 
-const regions: Readonly<Record<string, readonly GeoArea[]>> = { US: StateGeoAreaType, CA: CanadianProvinceType };
-
-/** Places name a state with its country: "US-KY". */
-const stateIn = ({ countrySubdivision, state }: PlaceAddress): string =>
-  countrySubdivision?.replace(/^[A-Z]{2}-/, '') ?? (typeof state === 'object' ? state.reportingCode : state) ?? '';
-
-export function addressFormOf(address: PlaceAddress = {}): NewAddress {
-  const { addressLine1 = '', addressLine2 = '', city = '', postalCode = '', countryCodeISO: country = 'US' } = address;
-  const region = stateIn(address);
-  const state = regions[country]?.find(({ abbreviation }) => abbreviation === region)?.value ?? region;
-  const postalAddressType = postalAddressTypes.street;
-  return { postalAddressType, address1: addressLine1, address2: addressLine2, city, state, postalCode, country };
-}
+/** People come there: it is a street, whatever its lines say. */
+export const addressFormOf = (address?: PlaceAddress): NewAddress =>
+  readAddress({ ...address, postalAddressType: postalAddressTypes.street });
 
 function addressIn({ address1, address2, city, state, postalCode, country }: NewAddress): PlaceAddress {
-  const region = regions[country]?.find(({ value }) => value === state)?.abbreviation ?? state;
+  const region = stateCode({ country, state });
   return {
     addressLine1: address1?.trim() ?? '',
     ...(address2?.trim() && { addressLine2: address2.trim() }),
@@ -40,14 +30,6 @@ function addressIn({ address1, address2, city, state, postalCode, country }: New
     postalCode: postalCode.trim(),
     countryCodeISO: country,
   };
-}
-
-/** "8 Canal Street, Floor 2, Covington, KY 41011". */
-export function addressText(address: PlaceAddress = {}): string {
-  const { addressLine1, addressLine2, city, postalCode, countryCodeISO } = address;
-  const region = [stateIn(address), postalCode].filter(Boolean).join(' ');
-  const country = countryCodeISO === 'US' ? undefined : countryCodeISO;
-  return [addressLine1, addressLine2, city, region, country].filter(Boolean).join(', ');
 }
 
 export const formOf = (place: Partial<Place>): PlaceForm => ({

@@ -1,8 +1,9 @@
 import '../charges/charges.css';
+import { addressText } from '@vandrel/company/address';
 import { settings } from '@vandrel/company/codes';
 import { PLACES, type Place } from '@vandrel/company/places';
 import { useController } from '@vandrel/framework/controller';
-import { DrawerManager } from '@vandrel/framework/drawers';
+import { openDrawer } from '@vandrel/framework/drawers';
 import { logAndSwallow } from '@vandrel/framework/errors';
 import { GlobalStateService } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
@@ -21,7 +22,6 @@ import type { Key } from '../texts/en';
 import { placeReports } from './place-analytics';
 import type { PlaceContext } from './place-drawer';
 import { placesOf } from './place-entry';
-import { addressText } from './place-form';
 
 const textOf = textBy<Key>();
 
@@ -52,8 +52,7 @@ const placeList = () =>
     follows: PLACES,
   });
 
-const open = (context: PlaceContext) =>
-  void inject(DrawerManager).openDrawer('vandrel.app.company.drawers.locations.locationsDetailsDrawer', 'appDrawer', context);
+const open = (context: PlaceContext) => openDrawer('vandrel.app.company.drawers.locations.locationsDetailsDrawer', context);
 const openImport = () =>
   void inject(GlobalStateService).setState({ app: 'AddressImportStage' }).catch(logAndSwallow('The import was not opened.'));
 

@@ -1,8 +1,7 @@
 import { PLACES, placeService } from '@vandrel/company/places';
 import type { Position } from '@vandrel/company/records';
 import { useController } from '@vandrel/framework/controller';
-import { DrawerManager } from '@vandrel/framework/drawers';
-import { inject } from '@vandrel/framework/injector';
+import { openDrawer } from '@vandrel/framework/drawers';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelList } from '@vandrel/framework/kit/list';
 import { list } from '@vandrel/framework/list';
@@ -34,8 +33,7 @@ const positionList = () =>
     follows: PLACES,
   });
 
-const open = (position: Position) =>
-  void inject(DrawerManager).openDrawer('vandrel.app.company.drawers.positions.positionsDrawer', 'appDrawer', { position });
+const open = (position: Position) => openDrawer('vandrel.app.company.drawers.positions.positionsDrawer', { position });
 
 /** As what people work. */
 export function PositionsTab() {

@@ -1,4 +1,4 @@
-import { addressText } from '@vandrel/company/delivery';
+import { addressText } from '@vandrel/company/address';
 import type { Demographics, LegalAddress } from '@vandrel/company/profile';
 import { TaxId } from '@vandrel/company/tax-id';
 import { idProps } from '@vandrel/framework/auto-id';

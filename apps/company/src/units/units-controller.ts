@@ -1,9 +1,8 @@
 import { UNITS } from '@vandrel/company/organizations';
 import { today } from '@vandrel/core/day';
-import { DrawerManager } from '@vandrel/framework/drawers';
+import { openDrawer } from '@vandrel/framework/drawers';
 import { Filters, options } from '@vandrel/framework/filters';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
-import { inject } from '@vandrel/framework/injector';
 import { Load } from '@vandrel/framework/load';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
@@ -61,11 +60,11 @@ export class UnitsController {
   open({ id, displayName: name, unit }: UnitNode): void {
     this.current = id;
     unitReports.open(unit.workerCount ?? 0, spanOf(unit), this.added.has(id));
-    void inject(DrawerManager).openDrawer('vandrel.app.company.drawers.organizations.organizationsDrawer', 'appDrawer', { id, name });
+    openDrawer('vandrel.app.company.drawers.organizations.organizationsDrawer', { id, name });
   }
   add(): void {
     const onSaved = (id: string, name: string) => this.take(id, name);
-    void inject(DrawerManager).openDrawer('vandrel.app.company.drawers.organizations.organizationsAddDrawer', 'appDrawer', { onSaved });
+    openDrawer('vandrel.app.company.drawers.organizations.organizationsAddDrawer', { onSaved });
   }
 
   forgetAdded(): void {

@@ -1,5 +1,4 @@
-import { DrawerManager } from '@vandrel/framework/drawers';
-import { inject } from '@vandrel/framework/injector';
+import { openDrawer } from '@vandrel/framework/drawers';
 import { QelSplitButton } from '@vandrel/framework/kit/button';
 import { usePlace } from '@vandrel/framework/place';
 import { addingReports } from '../analytics';
@@ -14,11 +13,11 @@ export function AddButton({ view }: AddingContext) {
   const stage = useStage();
   const addFiles = () => {
     addingReports.open('Document', stage.figures?.());
-    void inject(DrawerManager).openDrawer('vandrel.app.docmanagement.add.document', 'appDrawer', { view });
+    openDrawer('vandrel.app.docmanagement.add.document', { view });
   };
   const addLinks = () => {
     addingReports.open('URL', stage.figures?.());
-    void inject(DrawerManager).openDrawer('vandrel.app.docmanagement.drawers.addWeblink', 'appDrawer', { view });
+    openDrawer('vandrel.app.docmanagement.drawers.addWeblink', { view });
   };
   const makeForm = () => {
     addingReports.makeForm(stage.figures?.());
@@ -29,7 +28,7 @@ export function AddButton({ view }: AddingContext) {
   const ask = () => {
     addingReports.open('Request', stage.figures?.());
     const shelf = { view, caid: company!.caid } as const;
-    void inject(DrawerManager).openDrawer('vandrel.app.docmanagement.drawers.request.companyDocumentRequestDrawer', 'appDrawer', { shelf });
+    openDrawer('vandrel.app.docmanagement.drawers.request.companyDocumentRequestDrawer', { shelf });
   };
   return (
     <QelSplitButton

@@ -1,5 +1,4 @@
-import { DrawerManager } from '@vandrel/framework/drawers';
-import { inject } from '@vandrel/framework/injector';
+import { openDrawer } from '@vandrel/framework/drawers';
 import type { RowMenuOption } from '@vandrel/framework/kit/row-menu';
 import { isLink } from '../actions/links';
 import type { ActivityContext } from '../activity/reached';
@@ -25,13 +24,13 @@ export function openChange(change: Change, context: ActivityContext, place?: str
   const { document } = context;
   changingReports.open(document, change, place, left);
   if (document.companyDocumentRequest && (change === 'Edit' || change === 'Activity')) {
-    return void inject(DrawerManager).openDrawer(requestDrawers[change], 'appDrawer', context);
+    return void openDrawer(requestDrawers[change], context);
   }
   if (change === 'Activity' && (document.documentSigners?.length ?? 0) > 1) {
-    return void inject(DrawerManager).openDrawer('vandrel.app.docmanagement.dualSignDocumentActivityDrawer', 'appDrawer', context);
+    return void openDrawer('vandrel.app.docmanagement.dualSignDocumentActivityDrawer', context);
   }
   const edit = isLink(document) ? 'vandrel.app.docmanagement.drawers.edit.weblink' : 'vandrel.app.docmanagement.drawers.edit.document';
-  void inject(DrawerManager).openDrawer(change === 'Edit' ? edit : drawers[change], 'appDrawer', context);
+  openDrawer(change === 'Edit' ? edit : drawers[change], context);
 }
 
 /**

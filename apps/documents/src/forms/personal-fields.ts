@@ -1,8 +1,6 @@
+import { rightCodes } from '@vandrel/framework/rights';
 import { guardedFields } from '@vandrel/people/codes';
 import type { Key } from '../texts/en';
-
-/** The right to see what somebody earns. */
-export const payGuard = 'V1_PAYRATE_SALARY_AMOUNTS';
 
 interface PersonalField {
   /** Stands in stored files, as the name does. */
@@ -58,9 +56,9 @@ export const personalFields: readonly { title: Key; fields: readonly PersonalFie
     title: 'documents.personal.pay',
     fields: [
       { id: 'PAY_FREQUENCY', name: 'Pay Frequency', sample: 'Weekly' },
-      { id: 'PAY_RATE_1', name: 'Pay Rate 1', securityGuid: payGuard, sample: '$20.00' },
+      { id: 'PAY_RATE_1', name: 'Pay Rate 1', securityGuid: rightCodes.pay, sample: '$20.00' },
       { id: 'PAY_RATE_1_DESC', name: 'Pay Rate 1 Desc', sample: 'Hourly rate' },
-      { id: 'PAY_RATE_2', name: 'Pay Rate 2', securityGuid: payGuard, sample: '$25.00' },
+      { id: 'PAY_RATE_2', name: 'Pay Rate 2', securityGuid: rightCodes.pay, sample: '$25.00' },
       { id: 'PAY_RATE_2_DESC', name: 'Pay Rate 2 Desc', sample: 'Night shift' },
       { id: 'STANDARD_HOURS', name: 'Standard Hours', sample: '40' },
       { id: 'STANDARD_OVERTIME', name: 'Standard Overtime', sample: '5' },

@@ -1,5 +1,5 @@
 import { useController } from '@vandrel/framework/controller';
-import { DrawerManager } from '@vandrel/framework/drawers';
+import { openDrawer } from '@vandrel/framework/drawers';
 import { chosen, options } from '@vandrel/framework/filters';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
@@ -47,7 +47,7 @@ export const CompanyDocuments = observer(function CompanyDocuments() {
   const openCategories = () => {
     categoryReports.open(stage.figures?.());
     const context = { userCanFullyDeleteCategories: load.value?.enableFull ?? false };
-    void inject(DrawerManager).openDrawer('vandrel.app.docmanagement.customCategoriesDrawer', 'appDrawer', context);
+    openDrawer('vandrel.app.docmanagement.customCategoriesDrawer', context);
   };
   return (
     <>

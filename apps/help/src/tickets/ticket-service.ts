@@ -1,5 +1,5 @@
+import { addressText } from '@vandrel/company/address';
 import { PACKAGES } from '@vandrel/company/client';
-import { addressText } from '@vandrel/company/delivery';
 import type { DeliveryPackage } from '@vandrel/company/records';
 import { inLanguage, maybe, record, rows, shaped, stored, textIds } from '@vandrel/framework/answers';
 import { DataError } from '@vandrel/framework/errors';

@@ -1,4 +1,5 @@
 import type { Day } from '@vandrel/core/day';
+import type { TypedAddress } from '@vandrel/people/adding';
 import type { Application, Salary, ViewJob } from '../records';
 
 /** What opens a candidate. Tasks and tiles know only ids: the drawer asks for the application and its job itself. */
@@ -20,7 +21,7 @@ export interface Applicant {
   lastName: string;
   email: string;
   phone?: string;
-  address?: { line1?: string; line2?: string; city?: string; state?: string; postalCode?: string; country?: string };
+  address?: TypedAddress;
   /** As the applicant typed them: they may lead anywhere, or nowhere. */
   websiteUrl?: string;
   linkedInUrl?: string;

@@ -128,4 +128,4 @@ const isIt = (one: CustomEvent, { eventTitle, eventDescription = '', eventLocati
   one.eventTitle === eventTitle &&
   (one.eventDescription ?? '') === eventDescription &&
   (one.eventLocation ?? '') === eventLocation &&
-  one.isCompanyWide === isCompanyWide;
+  Boolean(one.isCompanyWide) === isCompanyWide;

@@ -4,7 +4,7 @@ import { onBroadcast } from '@vandrel/framework/eventing';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { useText } from '@vandrel/framework/locale';
-import { rightsOf } from '@vandrel/framework/rights';
+import { rightCodes, rightsOf } from '@vandrel/framework/rights';
 import { type TileProps, useTile } from '@vandrel/framework/tile';
 import { Tracker } from '@vandrel/framework/tracking';
 import type { Note } from '../data/notes';
@@ -22,7 +22,7 @@ export function PersonNotesTile({ worker }: TileProps) {
       const all = await notes.list({ ssoCaid, weid });
       return typeof all === 'string' ? undefined : all;
     },
-    canDisplay: async () => (await rightsOf(ssoCaid, { talks: 'V1_CONVERSATIONS' })).talks.visible,
+    canDisplay: async () => (await rightsOf(ssoCaid, rightCodes)).talks.visible,
     onChange: (changed) => onBroadcast(NOTES_CHANGED, changed),
   });
   if (!found) return null;

@@ -1,8 +1,7 @@
 import '../banner.css';
 import './applications.css';
-import { DrawerManager } from '@vandrel/framework/drawers';
+import { openDrawer } from '@vandrel/framework/drawers';
 import type { StateChange } from '@vandrel/framework/global-state';
-import { inject } from '@vandrel/framework/injector';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
 import { QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
@@ -88,8 +87,8 @@ const PendingSetupBanner = observer(function PendingSetupBanner() {
     if (ids) reportDisplay(HEAP.TARGET_ACTION_NEEDED_BANNER);
   }, [ids]);
   if (!intAppsPermissions.READ || pending.length === 0) return null;
-  const openDrawer = () =>
-    void inject(DrawerManager).openDrawer('IntegratedApplicationsDrawerV2', 'appDrawer', {
+  const open = () =>
+    openDrawer('IntegratedApplicationsDrawerV2', {
       drawerConfig: { drawerType: 'actionNeeded' },
       applications: applications.linked.load.value,
     });
@@ -107,7 +106,7 @@ const PendingSetupBanner = observer(function PendingSetupBanner() {
         className="partner-banner-action"
         data-variant="primary"
         data-testid={testIdOf(id, 'callToAction')}
-        onClick={openDrawer}
+        onClick={open}
       >
         {text('connectedApps.pending.cta')}
       </ZrtButton>

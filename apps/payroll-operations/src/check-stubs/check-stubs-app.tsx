@@ -31,7 +31,7 @@ function Page({ isAdmin }: { isAdmin: boolean }) {
     const stubId = kept<string | null>(keptStub, place);
     if (!stubId || !caid) return;
     keep(keptStub, place, null);
-    void openStub({ caid, stubId, isAdmin });
+    openStub({ caid, stubId, isAdmin });
   }, [place, caid, isAdmin]);
   return (
     <>

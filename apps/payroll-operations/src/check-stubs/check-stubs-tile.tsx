@@ -41,7 +41,7 @@ export function CheckStubsSummaryTile() {
         {stubs.map(({ id, checkDate, netPayAmount }) => (
           <li key={id}>
             <span>
-              <ZrtButton role="link" onClick={() => void openStub({ caid, stubId: id, isAdmin: false })}>
+              <ZrtButton role="link" onClick={() => openStub({ caid, stubId: id, isAdmin: false })}>
                 {dates.day(checkDate)}
               </ZrtButton>
             </span>

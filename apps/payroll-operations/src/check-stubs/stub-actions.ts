@@ -1,5 +1,5 @@
 import { Action } from '@vandrel/framework/action';
-import { DrawerManager } from '@vandrel/framework/drawers';
+import { openDrawer } from '@vandrel/framework/drawers';
 import { logAndSwallow } from '@vandrel/framework/errors';
 import { GlobalStateService } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
@@ -20,8 +20,7 @@ export interface StubDrawerContext {
   isAdmin: boolean;
 }
 
-export const openStub = (context: StubDrawerContext) =>
-  inject(DrawerManager).openDrawer('vandrel.app.payroll.drawer.checkStub', 'appDrawer', context);
+export const openStub = (context: StubDrawerContext): void => openDrawer('vandrel.app.payroll.drawer.checkStub', context);
 
 const opening = new Action((caid: string, { id, checkNumber }: CheckStubRecord) => {
   // Its number is for the file's name alone.

@@ -3,7 +3,7 @@ import { inLanguage, rows } from '@vandrel/framework/answers';
 import type { OperationResponse } from '@vandrel/framework/data-operations';
 import type { RemoteOperationError } from '@vandrel/framework/errors';
 import { get, remote, restService } from '@vandrel/framework/rest-service';
-import { type Guards, guarded, numbersSeen, rightsOrNone } from '@vandrel/framework/rights';
+import { type Guards, guarded, numbersSeen, rightCodes, rightsOrNone } from '@vandrel/framework/rights';
 import { kvx, kvxAnswers, sending } from '@vandrel/payroll/kvx';
 import type { BankAccount, BankChange, InsightWorker, PayrollInsight } from '@vandrel/payroll/records';
 import { answered, noAnswer } from '@vandrel/payroll/service';
@@ -18,8 +18,9 @@ export const isRefusedFor = (error: unknown, messageId: string): boolean =>
 const reading = { timeout: 60_000, retryCount: 1 };
 const changing = { timeout: 60_000, changesClient: true };
 
-const codes = { pay: 'V1_PAYRATE_SALARY_AMOUNTS', accounts: 'V1_WORKER_BANK_ACCOUNT_NUMBERS' } as const;
-const account: Guards<BankAccount, keyof typeof codes> = { accountNumber: (number, { accounts }) => numbersSeen(number, accounts) };
+const account: Guards<BankAccount, 'workerAccounts'> = {
+  accountNumber: (number, { workerAccounts }) => numbersSeen(number, workerAccounts),
+};
 
 const insights = restService(
   kvx,
@@ -30,7 +31,7 @@ const insights = restService(
   },
   kvxAnswers,
 );
-export const insightService = guarded(insights, ({ caid }) => rightsOrNone(caid, codes), {
+export const insightService = guarded(insights, ({ caid }) => rightsOrNone(caid, rightCodes), {
   insights: { details: { recommendation: 'pay' } },
   bankChanges: { present: account, wished: account },
 });

@@ -1,6 +1,6 @@
 import { useController } from '@vandrel/framework/controller';
 import { useDoubleClickGuard } from '@vandrel/framework/double-click-guard';
-import { DrawerManager } from '@vandrel/framework/drawers';
+import { openDrawer } from '@vandrel/framework/drawers';
 import { EditForm } from '@vandrel/framework/edit-form';
 import { UserCancellationError, ValidationError } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
@@ -189,11 +189,7 @@ function PaymentPhase({ phase, onCheck }: { phase: 'findingOut' | 'unknown' | 'n
 }
 
 const sendDocument = (caid: string, { clientAccountBankAccountId }: CompanyAccount) =>
-  void inject(DrawerManager).openDrawer('PopAccountFileUploadDrawer', 'appDrawer', {
-    caid,
-    clientAccountBankAccountId,
-    businessProcessPrefix: 'payroll_invoice',
-  });
+  openDrawer('PopAccountFileUploadDrawer', { caid, clientAccountBankAccountId, businessProcessPrefix: 'payroll_invoice' });
 
 const NewAccount = observer(function NewAccount({ controller: { edit, bankName, setRoutingNumber } }: { controller: PaymentController }) {
   const text = useText<Key>();

@@ -1,7 +1,5 @@
-import { asSeen, type Guards, rightsOrNone } from '@vandrel/framework/rights';
+import { asSeen, type Guards, rightCodes, rightsOrNone } from '@vandrel/framework/rights';
 import type { CheckStubDetails, CheckStubLine } from '@vandrel/payroll/records';
-
-const codes = { pay: 'V1_PAYRATE_SALARY_AMOUNTS' } as const;
 
 const line: Guards<CheckStubLine, 'pay'> = { amount: 'pay', yearToDate: 'pay' };
 const stub: Guards<CheckStubDetails, 'pay'> = {
@@ -18,4 +16,4 @@ const stub: Guards<CheckStubDetails, 'pay'> = {
 export const othersStubs = async <T extends Partial<CheckStubDetails> | readonly Partial<CheckStubDetails>[]>(
   caid: string,
   stubs: T,
-): Promise<T> => asSeen(await rightsOrNone(caid, codes), stub as Guards<T, 'pay'>, stubs);
+): Promise<T> => asSeen(await rightsOrNone(caid, rightCodes), stub as Guards<T, 'pay'>, stubs);

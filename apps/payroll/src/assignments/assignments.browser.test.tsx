@@ -161,6 +161,19 @@ test.each([
   expect([await save(), check.isUIDirty(), book.distributions.get(id)!.shares[0]!.to.id]).toEqual([0, false, expected]);
 });
 
+test('what has been spread although its answer was lost is no colleague’s', async () => {
+  const { first: check, conditions, book } = await openChecks();
+  const save = async () => (await inject(CheckUtility).saveChecks([check])).refused.length;
+  check.addsToPayEarnings[0]!.enter('hours', '8');
+  await save();
+  await inject(Distributions).load(check);
+  conditions.add({ address: '/autodistribution/override', status: 502, isDone: true, times: 1 });
+  check.spread([{ to: { id: 'J2', name: '' }, percent: 100 }]);
+  expect(await save()).toBe(1);
+  check.spread([{ to: { id: 'J3', name: '' }, percent: 100 }]);
+  expect([await save(), book.distributions.get(check.id.correlationId!)!.shares[0]!.to.id]).toEqual([0, 'J3']);
+});
+
 test('of arrears no more is taken than is owed', async () => {
   const { first: check } = await openChecks();
   check.addsToPayEarnings[0]!.enter('hours', '40');

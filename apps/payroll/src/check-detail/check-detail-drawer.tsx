@@ -202,7 +202,7 @@ const Figures = observer(function Figures({ check }: { check: PayrollCheck }) {
   const isKnown = isSaved || check.checkParameters.checkEntryMethod !== 'NTOG';
   return (
     <KeyFigures>
-      <KeyFigure label="payroll.check.net">{isSaved && <Money amount={check.netPayAmount ?? null} />}</KeyFigure>
+      <KeyFigure label="payroll.check.net">{isSaved && <Money amount={check.total && check.netPayAmount} />}</KeyFigure>
       <KeyFigure label="payroll.check.gross">{isKnown && <Money amount={check.total} />}</KeyFigure>
       {!check.item.isVendor && (
         <KeyFigure label="payroll.check.hours">{inject(PayrollTimeFormatterService).textOf(check.totalHours)}</KeyFigure>

@@ -1,5 +1,5 @@
 import type { BigDecimal } from '@vandrel/framework/big-decimal';
-import { asSent, entered, hidesAny, isHidden } from '@vandrel/framework/rights';
+import { asSent, entered, hasHidden, isHidden } from '@vandrel/framework/rights';
 import { type Fault, figureOf, type Limits, limitsOf, readEntry } from '@vandrel/payroll/figures';
 import type { Assigned, Figure } from '@vandrel/payroll/records';
 import { isEqual, isNil, pickBy } from 'es-toolkit';
@@ -71,17 +71,17 @@ abstract class EditedRecord<R extends object> extends Followed implements Edited
   }
 
   /** The user may not see it, and has entered no other. */
-  protected hides(name: string): boolean {
+  protected isUnseen(name: string): boolean {
     return !Object.hasOwn(this.changes, name) && isHidden(this.saved, name);
   }
   /** Something is there that the user may not see, and has entered no other. */
   protected hasUnseen(name: FigureNames<R>): boolean {
-    return this.hides(name) && !isNil((asSent(this.saved) as R)[name as Names<R>]);
+    return this.isUnseen(name) && !isNil((asSent(this.saved) as R)[name as Names<R>]);
   }
   /** The user may not see all of its figures. */
-  get hidesFigures(): boolean {
+  get hasHidden(): boolean {
     this.follow();
-    return hidesAny(this.saved);
+    return hasHidden(this.saved);
   }
 
   write<K extends Names<R>>(name: K, value: R[K], faulty?: FaultyEntry): void {
@@ -102,7 +102,7 @@ abstract class EditedRecord<R extends object> extends Followed implements Edited
   enter(name: FigureNames<R>, text: string): Fault | undefined {
     // An empty field over what the user may not see isn't meant to delete it, whatever they have typed there before.
     if (!text.trim() && isHidden(this.saved, name)) {
-      if (!this.hides(name)) this.restore(name);
+      if (!this.isUnseen(name)) this.restore(name);
       return undefined;
     }
     const { figure, fault } = readEntry(this.limitsOf(name), text);
@@ -224,7 +224,7 @@ export function editedRecord<R extends object>(fields: FieldsOf<R>): EditedClass
       get(this: EditedRecord<R>) {
         const value = this.read(name);
         if (!isExact) return value;
-        return this.hides(name) ? null : figureOf(value as Figure | null);
+        return this.isUnseen(name) ? null : figureOf(value as Figure | null);
       },
       set(this: EditedRecord<R>, value: any) {
         this.write(name, isExact ? (value?.toString() ?? null) : value);

@@ -1,4 +1,4 @@
-import type { CheckRecord, DistributionShare, WithholdingRecord } from '@vandrel/payroll/records';
+import type { CheckRecord, DistributionShare, PayComponentRecord, WithholdingRecord } from '@vandrel/payroll/records';
 import { isEqual, keyBy } from 'es-toolkit';
 import { DepositLine } from './deposit-line';
 import { PayComponent } from './pay-component';
@@ -24,16 +24,36 @@ export interface Overtaken {
   own: unknown;
 }
 
+/**
+ * The lines of a check that are among these records. Some services know a line by its `id` alone once it is stored: one that was new here is
+ * the one that pays the same in the same row. Nobody is paid for it twice.
+ */
+export function linesIn(check: PayrollCheck, records: readonly PayComponentRecord[]): ReadonlyMap<PayComponent, PayComponentRecord> {
+  const found = new Map<PayComponent, PayComponentRecord>();
+  const find = (record: PayComponentRecord, isIt: (line: PayComponent) => boolean) => {
+    const line = check.payComponents.find((one) => !found.has(one) && isIt(one));
+    if (line) found.set(line, record);
+    return line !== undefined;
+  };
+  const others = records.filter(
+    (record) => !find(record, ({ id, correlationId }) => correlationId === record.correlationId || (id !== null && id === record.id)),
+  );
+  const isSame = (line: PayComponent, { clientPayCompId, displaySeq }: PayComponentRecord) =>
+    line.isNewPayComp() && line.clientPayCompId === clientPayCompId && line.displaySeq === displaySeq;
+  for (const record of others) if (record.correlationId === record.id) find(record, (line) => isSame(line, record));
+  return found;
+}
+
 /** Each part of a check, with what a record has of it. */
 export function partsIn(check: PayrollCheck, record: CheckRecord): [part: Part, now: any][] {
   const { payComponents, depositInstructions, checkWithholdings } = record;
-  const lines = keyBy(payComponents, (line) => line.correlationId);
+  const lines = linesIn(check, payComponents);
   const taxes = keyBy(Object.values(checkWithholdings ?? {}).flat() as WithholdingRecord[], (tax) => tax.id);
   return [
     [check, record],
     ...check.depositInstructions.map((line): [Part, unknown] => [line, depositInstructions?.find((one) => line.isOf(one))]),
     ...check.withholdings.map((tax): [Part, unknown] => [tax, taxes[tax.id]]),
-    ...check.payComponents.map((line): [Part, unknown] => [line, lines[line.correlationId]]),
+    ...check.payComponents.map((line): [Part, unknown] => [line, lines.get(line)]),
   ];
 }
 
@@ -50,8 +70,8 @@ export function overtakenIn(check: PayrollCheck, record: CheckElsewhere): Overta
     const names = part.overtakenBy(now, check.unanswered?.screen.get(part));
     return names.map((name) => ({ part, name, now, saved: now && part.valueIn(now, name), own: part[name as keyof Part] }));
   });
-  const { distribution: own, knownDistribution: known } = check;
+  const { distribution: own, knownDistribution: known, unansweredDistributions: unanswered } = check;
   const { distribution: saved } = record;
-  const isSpreadThere = own && known && saved && ![own, known].some((one) => isEqual(spreadIn(one), spreadIn(saved)));
+  const isSpreadThere = own && known && saved && ![own, known, ...unanswered].some((one) => isEqual(spreadIn(one), spreadIn(saved)));
   return isSpreadThere ? [...found, { part: check, name: 'distribution', now: record, saved, own }] : found;
 }

@@ -96,9 +96,9 @@ export class PayComponent extends editedRecord<PayComponentRecord>({
   private unchosen?: PayComponentRecord;
 
   protected override edited() {
-    const { hidesFigures, changedValues } = this;
+    const { hasHidden, changedValues } = this;
     // Whoever may not see what a shift adds changes it only with the shift. Left over, it would go to one that somebody else has chosen since.
-    if (hidesFigures && 'shiftDifferential' in changedValues && !('shift' in changedValues)) this.restore('shiftDifferential');
+    if (hasHidden && 'shiftDifferential' in changedValues && !('shift' in changedValues)) this.restore('shiftDifferential');
     else this.check.edited();
   }
   override restore(name: string): void {
@@ -183,13 +183,13 @@ export class PayComponent extends editedRecord<PayComponentRecord>({
   private get isPaid(): boolean {
     return !this.deleted && !this.blocked && !this.memoOnly;
   }
-  get hidesTotal(): boolean {
-    return this.isPaid && this.hidesFigures;
+  get isTotalHidden(): boolean {
+    return this.isPaid && this.hasHidden;
   }
   /** What the line pays. Rounded to the cent, as the service rounds each line, so that sums agree. */
   get total(): BigDecimal | null {
     if (!this.isPaid) return BigDecimal.ZERO;
-    if (this.hidesFigures) return null;
+    if (this.hasHidden) return null;
     const [quantity, rate] = [this.isPayRateTypeHours() ? this.hours : this.units, this.rateInForce];
     const isProduct = this.payRateTypeId !== 'AMOUNT' && isNonZero(quantity) && isNonZero(rate);
     const amount = isProduct ? quantity.times(rate) : (this.overrideAmount ?? this.amount ?? BigDecimal.ZERO);

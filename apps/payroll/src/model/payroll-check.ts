@@ -23,7 +23,7 @@ import type { ChecksItem } from './checks-item';
 import { DepositLine } from './deposit-line';
 import { type EditedPart, editedRecord, type FigureNames } from './edited-record';
 import { derived, followed } from './followed';
-import { type CheckElsewhere, type Overtaken, overtakenIn, partsIn } from './overtaken';
+import { type CheckElsewhere, linesIn, type Overtaken, overtakenIn, partsIn } from './overtaken';
 import { newPayComponent, PayComponent } from './pay-component';
 import { type CheckWithholdings, LocalWithholding, StateWithholding, Withholding } from './withholding';
 
@@ -78,6 +78,8 @@ export class PayrollCheck extends editedRecord<Omit<CheckFields, 'depositInstruc
   @followed distribution: readonly DistributionShare[] | undefined = undefined;
   /** How the service last said that it is spread. */
   knownDistribution: readonly DistributionShare[] | undefined = undefined;
+  /** Those that were sent without an answer since: it may be spread by any of them. */
+  unansweredDistributions: readonly (readonly DistributionShare[])[] = [];
   /** The company is about to print it. */
   @followed isPrinting = false;
   /** It would pay from a day that comes after the last one, or one of them is unfinished. */
@@ -178,7 +180,7 @@ export class PayrollCheck extends editedRecord<Omit<CheckFields, 'depositInstruc
   /** Nothing has been entered: it pays nobody, and is not counted. Whoever may not see what a saved one pays can't tell. */
   get isEmpty(): boolean {
     if (this.item.isVendor) return !isNonZero(this.amount);
-    if (this.hidesFigures && !this.isNewCheck()) return false;
+    if (this.hasHidden && !this.isNewCheck()) return false;
     const isNetEntered = (this.checkParameters.checkEntryMethod === 'NTOG' || this.getIsManual()) && isNonZero(this.netPayAmount);
     return !isNetEntered && !this.payComponents.some((line) => line.kind !== 'deduction' && line.hasEntry);
   }
@@ -189,7 +191,7 @@ export class PayrollCheck extends editedRecord<Omit<CheckFields, 'depositInstruc
   /** Gross pay as it stands on the screen, exact: the service's own figure, until somebody changes something. Null where it is hidden. */
   @derived get total(): BigDecimal | null {
     const lines = this.addsToPayEarnings;
-    if (this.grossAmount === null || lines.some((line) => line.hidesTotal)) return null;
+    if (this.grossAmount === null || lines.some((line) => line.isTotalHidden)) return null;
     if (!this.isCounted) return BigDecimal.ZERO;
     if (this.item.isVendor) return this.amount ?? BigDecimal.ZERO;
     if (!this.isDirty && this.grossAmount) return this.grossAmount;
@@ -396,14 +398,14 @@ export class PayrollCheck extends editedRecord<Omit<CheckFields, 'depositInstruc
         line?.accept(record, screen.get(line));
         return line ?? new DepositLine(record, this);
       });
-      const known = new Map(this.payComponents.map((line) => [line.correlationId, line]));
+      const known = linesIn(this, payComponents);
+      const lines = new Map([...known].map(([line, record]) => [record, line]));
       const received = payComponents.map((record) => {
-        const line = known.get(record.correlationId);
-        known.delete(record.correlationId);
-        line?.accept(record, screen.get(line));
+        const line = lines.get(record);
+        line?.accept({ ...record, correlationId: line.correlationId }, screen.get(line));
         return line ?? new PayComponent(record, this);
       });
-      const stillToCome = [...known.values()].filter((line) => line.isNewPayComp() && !line.recurring && !line.deleted);
+      const stillToCome = this.payComponents.filter((line) => !known.has(line) && line.isNewPayComp() && !line.recurring && !line.deleted);
       this.payComponents = [...received, ...stillToCome];
       if (checkWithholdings) this.receiveWithholdings(checkWithholdings, screen);
       this.edited();

@@ -28,7 +28,7 @@ const withWay = (names: readonly string[]) => (names.some(isWay) ? union(names, 
 
 /** Whichever way the service writes it. What goes back to it stays as it came. */
 export const keyOf = <Key extends string>(entry: Entry<Key> | undefined): Key | undefined =>
-  typeof entry === 'object' ? (entry.value ?? (entry.name as Key | undefined)) : entry;
+  typeof entry === 'object' ? (entry.value ?? ((entry.name ?? entry.id) as Key | undefined)) : entry;
 
 /** One tax of a check: how it is taken here, and what the worker's standing instructions say. */
 export class Withholding extends editedRecord<WithholdingRecord>({

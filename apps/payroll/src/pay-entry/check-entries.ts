@@ -72,7 +72,7 @@ export class CheckEntries {
     const name = column.find((entry) => columnOf(entry).isOn(line));
     if (!name) return undefined;
     const { isPay, isAtHand } = columnOf(name);
-    const mayEnter = isPay ? this.mayEnterPay && !line.hidesFigures : this.enableEditState;
+    const mayEnter = isPay ? this.mayEnterPay && !line.hasHidden : this.enableEditState;
     const isFixed =
       line.grossUpToEarningIndicator ||
       (line.isOnlyAmount && name !== 'overrideAmount') ||

@@ -52,7 +52,7 @@ export const columns = {
     widths: [120, 104],
     isOn: () => true,
     figureOf: (line, check) => {
-      if (line.hidesTotal) return null;
+      if (line.isTotalHidden) return null;
       if (check.isUIDirty() && isWorkedOut(line)) return undefined;
       // Standing pay applies only once there is something else on the check.
       return check.isCounted && isNonZero(line.total) ? line.total : line.overrideAmount;

@@ -1,4 +1,4 @@
-import { addressText } from '@vandrel/company/delivery';
+import { addressText } from '@vandrel/company/address';
 import { inject } from '@vandrel/framework/injector';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';

@@ -2,6 +2,7 @@ import { logAndSwallow, ValidationError } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { type ServerMessage, statusOf } from '@vandrel/framework/messages';
 import { isRefusal } from '@vandrel/framework/sent-once';
+import { Tracker } from '@vandrel/framework/tracking';
 import { concerns, withChecks } from '@vandrel/payroll/check-messages';
 import type { SaveChecksAnswer } from '@vandrel/payroll/records';
 import type { SavedChecks } from '@vandrel/payroll/saving';
@@ -195,12 +196,20 @@ export class CheckProcessingQueue {
     const { ofCheck, others } = this.sort(messages, payEntry407Data, sent);
     return runInAction(() => {
       const kept = new Map(payPeriodChecks.map((record) => [record.id.correlationId, record]));
-      for (const [check, { screen }] of sent) {
-        const record = kept.get(check.id.correlationId);
-        if (record) check.receive(record, screen);
-        check.unanswered = undefined;
+      for (const [check, own] of sent) {
+        const id = check.id.correlationId;
+        const record = kept.get(id);
+        try {
+          if (record) check.receive(record, own.screen);
+          check.unanswered = undefined;
+        } catch (error) {
+          // One odd answer is none, and no reason to call all others unsaved.
+          Tracker.errors.log(error);
+          kept.delete(id);
+          check.unanswered = own;
+        }
         check.messages = ofCheck(check);
-        if (!record && check.messages.length === 0) check.setError('payroll.message.notSaved');
+        if (!kept.has(id) && check.messages.length === 0) check.setError('payroll.message.notSaved');
       }
       this.state.receiveStanding(standing);
       const [saved, refused] = partition([...sent.keys()], (check) => kept.has(check.id.correlationId));

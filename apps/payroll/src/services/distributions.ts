@@ -1,5 +1,6 @@
 import { ErrorHandler } from '@vandrel/framework/error-displays';
 import { inject } from '@vandrel/framework/injector';
+import { isRefusal } from '@vandrel/framework/sent-once';
 import { ToastFactory } from '@vandrel/framework/toasts';
 import type { DistributionRecord } from '@vandrel/payroll/records';
 import { payrollService, saidIn } from '@vandrel/payroll/service';
@@ -67,11 +68,13 @@ export class Distributions {
       const answer = await payrollService.saveDistribution({ clientId: this.state.key.clientId }, body);
       if (saidIn(answer).length > 0) return false;
     } catch (error) {
+      if (!isRefusal(error)) check.unansweredDistributions = [...check.unansweredDistributions, shares!];
       inject(ErrorHandler).trackError(error);
       return false;
     }
     runInAction(() => {
       check.knownDistribution = shares;
+      check.unansweredDistributions = [];
       check.messages = check.messages.filter(({ messageId }) => messageId !== notSpread);
       // The user may have changed the distribution again since it was sent.
       if (check.distribution === shares) check.spread(undefined);

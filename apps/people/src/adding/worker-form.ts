@@ -1,11 +1,14 @@
+import { readAddress } from '@vandrel/company/address';
+import { regionsOf } from '@vandrel/company/geo-areas';
+import { phoneDigits, phonePattern } from '@vandrel/company/phone';
 import type { NewAddress } from '@vandrel/company/records';
 import { isDay } from '@vandrel/core/day';
 import { BigDecimal } from '@vandrel/framework/big-decimal';
 import { typedFigure } from '@vandrel/framework/money';
 import { type AddType, type AddWorkerContext, addTypes, type NewWorker } from '@vandrel/people/adding';
 import { mapValues, pick, pickBy } from 'es-toolkit';
-import { addressIn, addressOf } from '../person/address-form';
-import { digitsOfPhone, nineDigits, tenDigits } from '../person/digits';
+import { addressOf } from '../person/address-form';
+import { nineDigits } from '../person/nine-digits';
 import { oneLine } from '../person/one-line';
 import type { Key } from '../texts/en';
 
@@ -63,7 +66,7 @@ export const personRows: readonly FieldRow[] = [
     label: 'people.add.phone',
     error: 'people.add.phoneWrong',
     type: 'tel',
-    pattern: tenDigits,
+    pattern: phonePattern,
   },
 ];
 export const workRows: readonly FieldRow[] = [
@@ -103,6 +106,9 @@ export function formOf({ addType, worker = {} }: Partial<AddWorkerContext>): Wor
     known,
     (text, name) => typeof text === 'string' && Object.hasOwn(nothing, name) && isReadable(text, name),
   ) as Partial<Record<Text, string>>;
+  const read = readAddress(address);
+  // Applicants write it as they like: a state that nobody knows has to be chosen.
+  const state = regionsOf(read.country).some(({ value }) => value === read.state) ? read.state : '';
   return {
     ...nothing,
     ...texts,
@@ -110,7 +116,7 @@ export function formOf({ addType, worker = {} }: Partial<AddWorkerContext>): Wor
     pay: pay?.amount ?? '',
     per: pay?.per ?? 'HOUR',
     hasAddress: Boolean(address?.line1),
-    address: addressIn(address),
+    address: { ...read, state },
     isKnown: false,
     weid: '',
   };
@@ -123,7 +129,7 @@ export function workerOf(form: WorkerForm): NewWorker {
   const isEmployee = addType === addTypes.employee;
   return {
     workerType: isEmployee ? 'EMPLOYEE' : 'CONTRACTOR',
-    ...pickBy({ ...texts, phone: phone && digitsOfPhone(phone) }, Boolean),
+    ...pickBy({ ...texts, phone: phone && phoneDigits(phone) }, Boolean),
     ...(pay && { pay: { amount: amountIn(pay)!, per: isEmployee ? per : 'HOUR' } }),
     ...(hasAddress && !isKnown && { address: addressOf(address) }),
   };

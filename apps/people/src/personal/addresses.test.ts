@@ -1,9 +1,10 @@
+import { readAddress } from '@vandrel/company/address';
 import { provide } from '@vandrel/framework/injector';
 import { LocaleService } from '@vandrel/framework/locale';
 import type { PostalAddress } from '@vandrel/people/records';
 import { beforeEach, expect, test } from 'vitest';
-import { addressIn, addressOf } from '../person/address-form';
-import { addressesIn, addressText, typedAddress } from './addresses';
+import { addressOf } from '../person/address-form';
+import { addressesIn, letterText } from './addresses';
 
 beforeEach(() => provide(LocaleService, { getLocaleId: () => 'en' } as LocaleService));
 
@@ -35,7 +36,7 @@ test.each<[string, PostalAddress, string]>([
   ],
   ['nothing', { country: 'US' }, ''],
 ])('an address with %s', (_, address, text) => {
-  expect(addressText(address)).toBe(text);
+  expect(letterText(address)).toBe(text);
 });
 
 test('an address without a use is one for deliveries; two of them stand apart', () => {
@@ -58,14 +59,10 @@ test.each([
   ['RR 2 Box 15A', 'RR 2 Box 15A'],
   ['Postfach 10 20 30', 'Postfach 10 20 30'],
 ])('a box written as “%s” loses nothing when another part of its address is changed', (addressLine1, line1) => {
-  const stored = typedAddress({ ...columbus, addressLine1, addressLine2: 'c/o Alvarez', poBoxIndicator: true });
-  expect(addressOf({ ...addressIn(stored), city: 'Dublin' })).toMatchObject({ line1, line2: 'c/o Alvarez', city: 'Dublin' });
-});
-
-test.each(['Box Canyon Road 5', 'Box 12 Farm Road', 'Boxwood Lane 4', 'Apartamento 4'])('“%s” is a street', (line1) => {
-  expect(addressIn({ line1 })).toMatchObject({ address1: line1, poBoxNumber: '' });
+  const stored = readAddress({ ...columbus, addressLine1, addressLine2: 'c/o Alvarez', poBoxIndicator: true });
+  expect(addressOf({ ...stored, city: 'Dublin' })).toMatchObject({ line1, line2: 'c/o Alvarez', city: 'Dublin' });
 });
 
 test('a state and a country are known, however they are written', () => {
-  expect(addressOf(addressIn({ line1: '4 Elm Court', state: 'ohio ', country: 'USA' }))).toMatchObject({ state: 'OH', country: 'US' });
+  expect(addressOf(readAddress({ line1: '4 Elm Court', state: 'ohio ', country: 'USA' }))).toMatchObject({ state: 'OH', country: 'US' });
 });

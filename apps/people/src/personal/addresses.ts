@@ -1,7 +1,6 @@
-import { boxNumberIn } from '@vandrel/company/delivery';
+import { readAddress, stateCode, streetLine } from '@vandrel/company/address';
 import { inject } from '@vandrel/framework/injector';
 import { LocaleService } from '@vandrel/framework/locale';
-import type { NewWorker } from '@vandrel/people/adding';
 import { addressUses } from '@vandrel/people/codes';
 import type { PostalAddress } from '@vandrel/people/records';
 import { compact } from 'es-toolkit';
@@ -9,27 +8,12 @@ import { compact } from 'es-toolkit';
 /** Where the state stands before the postal code, in the line of the city. */
 const withState = new Set(['US', 'CA', 'AU', 'MX']);
 
-const postalCodes: Partial<Record<string, (code: string) => string>> = {
-  US(code) {
-    const written = code.replace(/[^\d-]/g, '');
-    const digits = written.replaceAll('-', '');
-    return digits.length === 9 ? `${digits.slice(0, 5)}-${digits.slice(5)}` : written;
-  },
-  CA: (code) => code.toUpperCase().replace(/^(\w{3})(\w{3})$/, '$1 $2'),
-};
-
-const clean = (text = '') =>
-  text
+const clean = (text: string | null = '') =>
+  (text ?? '')
     .replace(/[^\p{L}\p{M}\p{N}\s.,'’#&/()°-]/gu, '')
     .replace(/\s+/g, ' ')
     .trim()
     .replace(/(^|\s)(\p{Ll})/gu, (_, before: string, letter: string) => before + letter.toUpperCase());
-
-/** Some are written as their number alone. What says more than that, such as "RR 2 Box 15A", stays as it is. */
-function boxLine(line: string): string {
-  const number = boxNumberIn(line);
-  return number === line.trim() && /\s/.test(number) ? number : `PO Box ${number}`.trim();
-}
 
 function countryName(code: string): string | undefined {
   try {
@@ -40,22 +24,12 @@ function countryName(code: string): string | undefined {
   }
 }
 
-const countryOf = ({ country }: PostalAddress): string => country?.toUpperCase() || 'US';
-const postalCodeOf = (address: PostalAddress): string => (postalCodes[countryOf(address)] ?? String)(`${address.postalCode ?? ''}`.trim());
-
-/** As it is typed. */
-export function typedAddress(address: PostalAddress = {}): NonNullable<NewWorker['address']> {
-  const { addressLine1 = '', addressLine2, city, state, poBoxIndicator } = address;
-  const line1 = poBoxIndicator ? boxLine(addressLine1) : addressLine1;
-  return { line1, line2: addressLine2, city, state, postalCode: postalCodeOf(address), country: countryOf(address) };
-}
-
 /** As it is written on a letter, line by line. Nothing for an address that says nothing. */
-export function addressText(address: PostalAddress): string {
-  const { addressLine1 = '', addressLine2, city, state = '', poBoxIndicator } = address;
-  const [country, code] = [countryOf(address), postalCodeOf(address)];
-  const region = withState.has(country) ? `${state.replace(/\s/g, '').toUpperCase()} ${code}`.trim() : code;
-  const street = poBoxIndicator ? [boxLine(addressLine1)] : [clean(addressLine1), clean(addressLine2)];
+export function letterText(address: PostalAddress): string {
+  const read = readAddress(address);
+  const { address1, address2, poBoxNumber, city, postalCode, country } = read;
+  const region = withState.has(country) ? `${stateCode(read).toUpperCase()} ${postalCode}`.trim() : postalCode;
+  const street = poBoxNumber ? [streetLine(read)] : [clean(address1), clean(address2)];
   const lines = compact([...street, compact([clean(city), region]).join(', ')]);
   return lines.length > 0 ? compact([...lines, countryName(country)]).join('\n') : '';
 }
@@ -76,7 +50,7 @@ export const addressFor = (use: 'delivery' | 'residential', postal: Postal = {})
   );
 
 export function addressesIn(postal: Postal = {}): Addresses {
-  const [delivery, residential] = (['delivery', 'residential'] as const).map((use) => addressText(addressFor(use, postal) ?? {})) as [
+  const [delivery, residential] = (['delivery', 'residential'] as const).map((use) => letterText(addressFor(use, postal) ?? {})) as [
     string,
     string,
   ];

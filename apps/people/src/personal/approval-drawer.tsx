@@ -18,8 +18,8 @@ import type { OfficialData, PersonalChangeRequest } from '@vandrel/people/record
 import { observer } from 'mobx-react-lite';
 import { approvals, inAddress, peopleService, saving, tellPersonChange } from '../data/people-service';
 import type { Key } from '../texts/en';
-import { addressText } from './addresses';
-import { birthdayText, Guarded } from './guarded';
+import { letterText } from './addresses';
+import { birthdayText, TextOrDots } from './text-or-dots';
 
 export interface ApprovalContext {
   person: Person;
@@ -46,8 +46,8 @@ function Said({ data, name }: SaidProps) {
   const value = data[name];
   if (value === undefined) return null;
   // That there is one, its row says already.
-  if (!value) return <Guarded text={null} />;
-  if (typeof value === 'object') return addressText(value);
+  if (!value) return <TextOrDots text={null} />;
+  if (typeof value === 'object') return letterText(value);
   return name === 'birthDate' ? birthdayText(value) : value.replaceAll('*', '•');
 }
 

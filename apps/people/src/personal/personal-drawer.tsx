@@ -1,5 +1,6 @@
 import '../person/person.css';
 import { AddressFields } from '@vandrel/company/address-fields';
+import { phonePattern } from '@vandrel/company/phone';
 import { today } from '@vandrel/core/day';
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
@@ -14,13 +15,13 @@ import { isEmptyObject } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
 import { inAddress, peopleService, saving, tellNames, tellPersonChange } from '../data/people-service';
-import { nineDigits, tenDigits } from '../person/digits';
+import { nineDigits } from '../person/nine-digits';
 import type { RecordRight } from '../person/rights';
 import type { Key } from '../texts/en';
-import { isFederal } from './guarded';
 import { changeIn, formOf, hasTwoAddresses, type PersonalForm } from './personal-form';
 import { type PersonalRecord, recordFrom } from './personal-record';
 import { personalAsSeen } from './seen';
+import { isFederal } from './text-or-dots';
 
 /** Each card of a record is changed by itself. */
 export type RecordPart = 'personal' | 'address' | 'contact';
@@ -153,7 +154,7 @@ function ContactFields({ edit, context: { record } }: FieldsProps) {
       <QelField {...edit.field('workEmail')} type="email" label="people.contact.workEmail" error="people.add.emailWrong" />
       {!record.selectedPersonal.user && <p>{text('people.edit.emailText')}</p>}
       <QelField {...edit.field('mobilePhone')} label="people.contact.mobilePhone" error="people.add.phoneWrong">
-        {(control) => <input {...control} type="tel" pattern={tenDigits} />}
+        {(control) => <input {...control} type="tel" pattern={phonePattern} />}
       </QelField>
     </>
   );

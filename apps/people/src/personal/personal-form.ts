@@ -1,13 +1,14 @@
+import { readAddress } from '@vandrel/company/address';
+import { phoneDigits } from '@vandrel/company/phone';
 import type { NewAddress } from '@vandrel/company/records';
 import { type Day, today } from '@vandrel/core/day';
 import { emailsIn } from '@vandrel/people/person';
 import type { PersonalChange, WorkerEmail } from '@vandrel/people/records';
 import { compact, isEqual, mapValues, pickBy } from 'es-toolkit';
-import { addressIn, addressOf } from '../person/address-form';
+import { addressOf } from '../person/address-form';
 import { phoneText } from '../person/contacts';
-import { digitsOfPhone } from '../person/digits';
 import { oneLine } from '../person/one-line';
-import { addressFor, typedAddress } from './addresses';
+import { addressFor } from './addresses';
 import { demographicOf, postalOf } from './changes';
 import type { PersonalRecord } from './personal-record';
 
@@ -41,8 +42,8 @@ export function formOf({ selectedPersonal }: PersonalRecord): PersonalForm {
     workEmail: emailOf('WORK'),
     mobilePhone: phoneText(mobile && { ...mobile, subscriberExtension: undefined }) ?? '',
     effectiveDate: today(),
-    address: addressIn(typedAddress(home ?? delivery)),
-    deliveryAddress: addressIn(typedAddress(delivery)),
+    address: readAddress(home ?? delivery),
+    deliveryAddress: readAddress(delivery),
   };
 }
 
@@ -59,7 +60,7 @@ const isFromNowOn = (day: Day) => day === today() && new Date().getHours() < 12;
 
 const textsIn = ({ effectiveDate, address, deliveryAddress, mobilePhone, ...texts }: PersonalForm): Record<Text, string> => ({
   ...mapValues(texts, oneLine),
-  mobilePhone: digitsOfPhone(mobilePhone),
+  mobilePhone: phoneDigits(mobilePhone),
 });
 
 /** Only what is other than before. A day belongs to legal names and to addresses. */

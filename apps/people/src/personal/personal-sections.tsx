@@ -12,10 +12,10 @@ import { contactsIn, EmailLink, PhoneLink } from '../person/contacts';
 import { NOTHING } from '../person/nothing';
 import type { Key } from '../texts/en';
 import { changesIn, comingAddress, demographicOf, formatLegalName, postalOf } from './changes';
-import { ageText, birthdayText, Guarded, isFederal, taxIdText } from './guarded';
 import type { KnownPersonal } from './personal-controller';
 import type { RecordPart } from './personal-drawer';
 import type { PersonalRecord } from './personal-record';
+import { ageText, birthdayText, isFederal, TextOrDots, taxIdText } from './text-or-dots';
 
 /** What the sections of a record are drawn from. */
 export interface Shown extends Omit<KnownPersonal, 'record'> {
@@ -112,11 +112,11 @@ export function PersonalSection() {
           </Row>
         )}
         <Row id="personalSection.taxpayerId" label={isFederal(taxId?.type) ? 'people.personal.federalId' : 'people.personal.ssn'}>
-          <Guarded text={taxId && taxIdText(taxId)} />
+          <TextOrDots text={taxId && taxIdText(taxId)} />
         </Row>
         {!isCompany && (
           <Row id="personalSection.birthDate" label="people.personal.birthday">
-            <Guarded text={dateOfBirth && birthdayText(dateOfBirth)} />
+            <TextOrDots text={dateOfBirth && birthdayText(dateOfBirth)} />
           </Row>
         )}
         {!isCompany && (dateOfBirth === undefined || (dateOfBirth && isDay(dateOfBirth))) && (
@@ -131,7 +131,7 @@ export function PersonalSection() {
         )}
         {worker && !isCompany && optionalFields.nonBinaryGender && (
           <Row id="personalSection.genderIdentity" label="people.personal.genderIdentity">
-            <Guarded text={named(genderIdentities, 'gender', worker.demographic?.nonBinaryGender)} />
+            <TextOrDots text={named(genderIdentities, 'gender', worker.demographic?.nonBinaryGender)} />
           </Row>
         )}
         {hasOptional('pronoun', pronoun) && (

@@ -4,7 +4,7 @@ import type { guardedFields } from '@vandrel/people/codes';
 import type { OfficialData, PersonalChangeRequest, PersonalData, UserRecord, WorkerRecord } from '@vandrel/people/records';
 import { mapValues } from 'es-toolkit';
 
-type Guarded = Rights<keyof typeof guardedFields>;
+type Seen = Rights<keyof typeof guardedFields>;
 
 /** Null is hidden, and an empty text what nobody may know of: not even whether there is any. */
 function seen(value: string | undefined, right: Right, partOf: (value: string) => string | undefined): string | null | undefined {
@@ -17,14 +17,14 @@ function seen(value: string | undefined, right: Right, partOf: (value: string) =
 const yearless = (day: Day) => /-\d\d-\d\d$/.exec(day)?.[0].replace(/^/, '****');
 const nothing = () => undefined;
 
-const official = (data: OfficialData | undefined, rights: Guarded) =>
+const official = (data: OfficialData | undefined, rights: Seen) =>
   data &&
   showing(data, {
     taxId: data.taxId && seen(data.taxId, rights.taxId, lastDigits),
     birthDate: data.birthDate && seen(data.birthDate, rights.birthDate, yearless),
   });
 
-function recordAsSeen<R extends WorkerRecord | UserRecord>(record: R, rights: Guarded): R {
+function recordAsSeen<R extends WorkerRecord | UserRecord>(record: R, rights: Seen): R {
   const { taxIdentification: tax, demographic } = record;
   const id = seen(tax?.id ?? undefined, rights.taxId, lastDigits);
   // Some services add a time.
@@ -38,12 +38,12 @@ function recordAsSeen<R extends WorkerRecord | UserRecord>(record: R, rights: Gu
 }
 
 /** As much of somebody's personal data as the user may see. */
-export const personalAsSeen = ({ user, workerEffectivity, ...data }: PersonalData, rights: Guarded): PersonalData => ({
+export const personalAsSeen = ({ user, workerEffectivity, ...data }: PersonalData, rights: Seen): PersonalData => ({
   ...data,
   user: user && recordAsSeen(user, rights),
   workerEffectivity: workerEffectivity && mapValues(workerEffectivity, (one) => one && recordAsSeen(one, rights)),
 });
-export const requestAsSeen = ({ wished, present, ...request }: PersonalChangeRequest, rights: Guarded): PersonalChangeRequest => ({
+export const requestAsSeen = ({ wished, present, ...request }: PersonalChangeRequest, rights: Seen): PersonalChangeRequest => ({
   ...request,
   wished: official(wished, rights),
   present: official(present, rights),

@@ -1,13 +1,9 @@
 import { logAndSwallow } from '@vandrel/framework/errors';
-import { type Right, rightsOf } from '@vandrel/framework/rights';
+import { type Right, rightCodes, rightsOf } from '@vandrel/framework/rights';
 import { guardedFields } from '@vandrel/people/codes';
 import type { ReportClient, ReportInputs } from '../data/records';
 
-const codes = {
-  taxId: guardedFields.taxId,
-  accounts: 'V1_WORKER_BANK_ACCOUNT_NUMBERS',
-  pay: 'V1_PAYRATE_SALARY_AMOUNTS',
-} as const;
+const codes = { ...rightCodes, taxId: guardedFields.taxId };
 
 /** In full, or their last digits. */
 function numbers(option: string, right: Right | undefined): string[] {
@@ -20,7 +16,7 @@ async function unseenOf(caid: string): Promise<string[]> {
   const found = await rightsOf(caid, codes).catch(logAndSwallow('What may be hidden isn’t offered.'));
   return [
     ...numbers('maskSsn', found?.taxId),
-    ...numbers('maskBankAccount', found?.accounts),
+    ...numbers('maskBankAccount', found?.workerAccounts),
     ...(found?.pay.isMasked === false ? [] : pay),
   ];
 }

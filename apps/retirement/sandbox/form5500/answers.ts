@@ -1,4 +1,4 @@
-import { hides } from '@vandrel/quon/dynamic-forms';
+import { leavesOut } from '@vandrel/quon/dynamic-forms';
 import { evaluateCalcExpression } from '../../src/form5500/calc';
 import type { Answers, FilingAnswers, UpdateDocument } from '../../src/form5500/records';
 import { figureIn } from '../../src/form5500/values';
@@ -115,7 +115,7 @@ export class AnswerBook {
   /** By another answer. */
   isHidden({ section, grouping, question }: Placed, at: At = {}): boolean {
     // An extension of a ZIP code, say, is hidden from the eye alone.
-    const isHiddenBy = (expression = '') => expression.includes(':') && hides(expression, (key) => this.text(key, at));
+    const isHiddenBy = (expression = '') => expression.includes(':') && leavesOut(expression, (key) => this.text(key, at));
     const { answerKey } = question;
     return (
       isHiddenBy(question.hideExpression) ||

@@ -118,6 +118,11 @@ test.each<[which: string, account: RetirementAccount, said: string]>([
   await expect.element(page.getByText(said)).toBeVisible();
 });
 
+test('a person’s page is closed without their link to it', async () => {
+  await openAna(retirementApps.investments, {});
+  await expect.element(page.getByText('You don’t have access to this page')).toBeVisible();
+});
+
 test('a card that fails leaves the others, and comes with another try', async () => {
   const conditions = await openAna(retirementApps.employee, {
     [rels.account]: 500,

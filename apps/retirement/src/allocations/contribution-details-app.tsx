@@ -5,7 +5,6 @@ import { observer } from 'mobx-react-lite';
 import { rels, retirementApps } from '../shared/codes';
 import type { ContributionDetails, EmployerContribution } from '../shared/contribution-records';
 import { Found } from '../shared/found';
-import { OnlyLinked } from '../shared/only-linked';
 import { Opening } from '../shared/opening';
 import { RetirementPageFrame } from '../shared/page-frame';
 import type { PlanCompany } from '../shared/records';
@@ -36,19 +35,17 @@ export const ERContributionsDetailsApp = observer(function ERContributionsDetail
   const { entry } = useController(() => new Opening<ContributionEntry>('retirement.contribution'));
   const title = entry?.type && text('retirement.contribution.title', getDisplayContributionType(entry.type), formatPeriod(entry));
   return (
-    <RetirementPageFrame title={title}>
+    <RetirementPageFrame rel={rels.contributions} title={title}>
       {({ company }) =>
         entry && (
-          <OnlyLinked of={company} rel={rels.contributions}>
-            <Found
-              key={entry.contributionId}
-              find={() => detailsOf(company, entry.contributionId)}
-              follows={CONTRIBUTIONS_CHANGED}
-              all={retirementApps.contributions}
-            >
-              {(found) => <Details company={company} {...found} />}
-            </Found>
-          </OnlyLinked>
+          <Found
+            key={entry.contributionId}
+            find={() => detailsOf(company, entry.contributionId)}
+            follows={CONTRIBUTIONS_CHANGED}
+            all={retirementApps.contributions}
+          >
+            {(found) => <Details company={company} {...found} />}
+          </Found>
         )
       }
     </RetirementPageFrame>

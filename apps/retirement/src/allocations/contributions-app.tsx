@@ -15,7 +15,6 @@ import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { rels, retirementApps } from '../shared/codes';
 import type { EmployerContribution } from '../shared/contribution-records';
-import { OnlyLinked } from '../shared/only-linked';
 import { RetirementPageFrame } from '../shared/page-frame';
 import type { PlanCompany } from '../shared/records';
 import { can } from '../shared/remote';
@@ -41,12 +40,12 @@ const id = ids.PLAN_INFO.ER_CONTRIBUTIONS;
 export function ERContributionsApp() {
   useSubapp();
   return (
-    <RetirementPageFrame>
+    <RetirementPageFrame rel={rels.contributions}>
       {({ company }) => (
-        <OnlyLinked of={company} rel={rels.contributions}>
+        <>
           <Offer company={company} />
           <Contributions company={company} />
-        </OnlyLinked>
+        </>
       )}
     </RetirementPageFrame>
   );

@@ -15,7 +15,6 @@ import { observer } from 'mobx-react-lite';
 import { useEffect, useRef, useState } from 'react';
 import { rels } from '../shared/codes';
 import type { Allocation } from '../shared/contribution-records';
-import { OnlyLinked } from '../shared/only-linked';
 import { Opening } from '../shared/opening';
 import { RetirementPageFrame } from '../shared/page-frame';
 import type { PlanCompany } from '../shared/records';
@@ -43,14 +42,8 @@ export const MakePSContributionApp = observer(function MakePSContributionApp() {
   const text = useText<Key>();
   const { entry } = useController(() => new Opening<OrderContext>(opening));
   return (
-    <RetirementPageFrame title={text('retirement.erContributions.make')}>
-      {({ company }) =>
-        entry && (
-          <OnlyLinked of={company} rel={rels.makeContribution}>
-            <Start company={company} context={entry} />
-          </OnlyLinked>
-        )
-      }
+    <RetirementPageFrame rel={rels.makeContribution} title={text('retirement.erContributions.make')}>
+      {({ company }) => entry && <Start company={company} context={entry} />}
     </RetirementPageFrame>
   );
 });

@@ -3,7 +3,7 @@ import { provide } from '@vandrel/framework/injector';
 import { LocaleService } from '@vandrel/framework/locale';
 import { expect, test } from 'vitest';
 import type { CensusEmployee } from '../shared/census-records';
-import { masked, reshaped } from '../shared/shaped-input';
+import { reshaped } from '../shared/shaped-input';
 import { type CensusForm, formOf, patchesOf, recordOf } from './census-form';
 import { whyClosed } from './edit-employee';
 import { explained, findingsIn, placesIn } from './refusals';
@@ -103,9 +103,6 @@ test.each([
   ['a sign of the shape, deleted forwards', '(216) 555', '(216 555', 4, phone, '(216) 555', 6, 'deleteContentForward'],
 ])('the caret stays with its digit: %s', (_what, former, now, caret, shape, text, next, inputType?: string) => {
   expect(reshaped(former, now, caret, shape, inputType)).toEqual([text, next]);
-});
-test('only the end of a number is told', () => {
-  expect(masked('123-45-6789')).toBe('***-**-6789');
 });
 
 const refusal = (data: object, headers = {}) => Object.assign(new Error(), { causedBy: { status: 422, data, headers } });

@@ -4,12 +4,13 @@ import { inject } from '@vandrel/framework/injector';
 import { DayField } from '@vandrel/framework/kit/day-field';
 import { QelField } from '@vandrel/framework/kit/field';
 import { useText } from '@vandrel/framework/locale';
+import { lastDigits } from '@vandrel/framework/rights';
 import { openPerson, type PersonContext } from '@vandrel/people/drawers';
 import { useMayEnterTaxId } from '@vandrel/people/tax-id';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { ZrtTooltip } from '@vandrel/zarnet/react/tooltip';
 import { observer } from 'mobx-react-lite';
-import { masked, ShapedInput } from '../shared/shaped-input';
+import { ShapedInput } from '../shared/shaped-input';
 import { isOffered, openPage } from '../shared/ways';
 import { type CensusForm, longest } from './census-form';
 import type { Row } from './rows';
@@ -44,7 +45,7 @@ const Field = observer(function Field({ row, edit, known, person }: Omit<FieldsP
   const missing: Key = isKept && !value.trim() ? 'census.wrong.kept' : 'census.wrong.missing';
   switch (kind) {
     case 'number':
-      if (known) return <LockedNumber value={value} person={person} />;
+      if (known) return <LockedNumber value={lastDigits(value)} person={person} />;
       return (
         <QelField {...field} error={text('census.wrong.number')}>
           {({ value: _, onChange: __, ...control }) => (
@@ -101,7 +102,7 @@ function LockedNumber({ value, person }: { value: string; person?: PersonContext
   const text = useText<Key>();
   const mayEnter = useMayEnterTaxId() && person;
   const field = (
-    <QelField name="taxPayerId" label={'census.field.taxPayerId' satisfies Key} disabled value={masked(value)} onChange={() => undefined}>
+    <QelField name="taxPayerId" label={'census.field.taxPayerId' satisfies Key} disabled value={value} onChange={() => undefined}>
       {(control) => (
         <>
           <input {...control} />

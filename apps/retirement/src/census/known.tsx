@@ -2,7 +2,8 @@ import { useDates } from '@vandrel/framework/kit/dates';
 import { Fact, Facts } from '@vandrel/framework/kit/facts';
 import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
 import { useText } from '@vandrel/framework/locale';
-import { masked, shaped } from '../shared/shaped-input';
+import { lastDigits } from '@vandrel/framework/rights';
+import { shaped } from '../shared/shaped-input';
 import type { CensusField, CensusForm } from './census-form';
 import { shapes } from './fields';
 import type { Row } from './rows';
@@ -27,7 +28,7 @@ export function Known({ form, rows, missing = [] }: KnownProps) {
       case 'phone':
         return shaped(value, shapes.phone);
       case 'number':
-        return masked(value);
+        return lastDigits(value);
       case 'choice': {
         const option = row.options.find(([code]) => code === value);
         return option ? text(option[1]) : '';

@@ -1,5 +1,5 @@
 import { observed } from '@vandrel/framework/observed';
-import { hides } from '@vandrel/quon/dynamic-forms';
+import { leavesOut } from '@vandrel/quon/dynamic-forms';
 import { difference, isEqual, union, uniq } from 'es-toolkit';
 import { action, observable } from 'mobx';
 import { evaluateCalcExpression } from './calc';
@@ -61,7 +61,7 @@ export class AnswerSheet {
     }
   }
   isHidden(asked: Asked, at: At): boolean {
-    return asked.hiddenBy.some((expression) => hides(expression, (key) => this.lookUp(key, asked, at)));
+    return asked.hiddenBy.some((expression) => leavesOut(expression, (key) => this.lookUp(key, asked, at)));
   }
   /** What to save: nothing for what was never answered, null for what is taken back. Of a new row all is said. */
   toSave(asked: Asked, at: At): string | null | undefined {
@@ -169,6 +169,6 @@ export class AnswerSheet {
       const other = this.form.find(key);
       return other && this.saved.get(nameOf(other, this.placeFrom(asked, other, at)));
     };
-    return asked.hiddenBy.some((expression) => hides(expression, savedAt));
+    return asked.hiddenBy.some((expression) => leavesOut(expression, savedAt));
   }
 }

@@ -22,14 +22,13 @@ export const DistributionDetailsApp = observer(function DistributionDetailsApp()
   const { entry } = useController(() => new Opening<DistributionContext>('retirement.distribution'));
   const name = text(nameKeyOf(entry?.type));
   return (
-    <RetirementPageFrame title={name} step={name}>
+    <RetirementPageFrame rel={rels.employeeDistributions} title={name} step={name}>
       {({ employee }) =>
         entry && (
           <ChosenOne
             key={entry.distributionId}
             employee={employee!}
             owner={entry.employeeNumber}
-            rel={rels.employeeDistributions}
             find={async () => (await distributionsOf(employee!)).find(({ distributionId }) => distributionId === entry.distributionId)}
             all={retirementApps.withdrawals}
           >

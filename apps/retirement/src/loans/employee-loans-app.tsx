@@ -5,7 +5,6 @@ import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
 import { loadOnce } from '@vandrel/framework/load';
 import { useSubapp } from '@vandrel/framework/subapps';
 import { rels } from '../shared/codes';
-import { OnlyLinked } from '../shared/only-linked';
 import { RetirementPageFrame } from '../shared/page-frame';
 import type { Participant } from '../shared/records';
 import { calledIn } from './called';
@@ -16,15 +15,7 @@ import { LoansCard } from './loans-card';
 /** What somebody has borrowed from their account, and whether they may borrow more. */
 export function EmployeeLoansApp() {
   useSubapp();
-  return (
-    <RetirementPageFrame>
-      {({ employee }) => (
-        <OnlyLinked of={employee} rel={rels.employeeLoans}>
-          <Loans employee={employee!} />
-        </OnlyLinked>
-      )}
-    </RetirementPageFrame>
-  );
+  return <RetirementPageFrame rel={rels.employeeLoans}>{({ employee }) => <Loans employee={employee!} />}</RetirementPageFrame>;
 }
 
 function Loans({ employee }: { employee: Participant }) {

@@ -18,14 +18,13 @@ export const LoanDetailsApp = observer(function LoanDetailsApp() {
   const { entry } = useController(() => new Opening<LoanContext>('retirement.loan'));
   const title = entry?.order ? text('retirement.breadcrumb.loanDetails.label', entry.order) : undefined;
   return (
-    <RetirementPageFrame title={title} step={title}>
+    <RetirementPageFrame rel={rels.employeeLoans} title={title} step={title}>
       {({ employee }) =>
         entry && (
           <ChosenOne
             key={entry.order}
             employee={employee!}
             owner={entry.employeeNumber}
-            rel={rels.employeeLoans}
             find={async () => (await loansOf(employee!)).pastLoans?.find(({ order }) => order === entry.order)}
             all={retirementApps.loans}
           >

@@ -14,7 +14,6 @@ import { observer } from 'mobx-react-lite';
 import { AskSpecialist } from '../form5500/filing/specialist';
 import { rels, retirementApps } from '../shared/codes';
 import type { ImportedEmployee, PayrollDetails } from '../shared/contribution-records';
-import { OnlyLinked } from '../shared/only-linked';
 import { Opening } from '../shared/opening';
 import { RetirementPageFrame } from '../shared/page-frame';
 import { hidesPay } from '../shared/pay-figures';
@@ -36,19 +35,16 @@ export const PayrollHistoryDetailsApp = observer(function PayrollHistoryDetailsA
   const { entry } = useController(() => new Opening<SubmissionContext>('retirement.payroll'));
   const title = entry?.checkDate ? text('retirement.payrollHistoryDetails.title', dayText(entry.checkDate)) : undefined;
   return (
-    <RetirementPageFrame title={title} step={entry?.checkDate && dayText(entry.checkDate)}>
+    <RetirementPageFrame rel={rels.payrolls} title={title} step={entry?.checkDate && dayText(entry.checkDate)}>
       {({ company }) =>
-        entry && (
-          <OnlyLinked of={company} rel={rels.payrolls}>
-            {entry.confirmationNumber ? (
-              <Details key={entry.confirmationNumber} company={company} submission={entry as SubmissionContext} />
-            ) : (
-              <QelEmptyStateMessage className="zrt-container" title={'retirement.payrollHistoryDetails.none' satisfies Key}>
-                <Back />
-              </QelEmptyStateMessage>
-            )}
-          </OnlyLinked>
-        )
+        entry &&
+        (entry.confirmationNumber ? (
+          <Details key={entry.confirmationNumber} company={company} submission={entry as SubmissionContext} />
+        ) : (
+          <QelEmptyStateMessage className="zrt-container" title={'retirement.payrollHistoryDetails.none' satisfies Key}>
+            <Back />
+          </QelEmptyStateMessage>
+        ))
       }
     </RetirementPageFrame>
   );

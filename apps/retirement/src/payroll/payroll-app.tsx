@@ -6,7 +6,6 @@ import { PictureBanner } from '@vandrel/quon/view/picture-banner';
 import { observer } from 'mobx-react-lite';
 import { rels, retirementApps } from '../shared/codes';
 import type { Current } from '../shared/current';
-import { OnlyLinked } from '../shared/only-linked';
 import { RetirementPageFrame } from '../shared/page-frame';
 import { can } from '../shared/remote';
 import { isOffered, openPage } from '../shared/ways';
@@ -20,15 +19,7 @@ import type { Key } from './texts/en';
 /** What payrolls have brought to the plan, and the way to the next one. */
 export function PayrollApp() {
   useSubapp();
-  return (
-    <RetirementPageFrame>
-      {(current) => (
-        <OnlyLinked of={current.company} rel={rels.payrolls}>
-          <Payrolls current={current} />
-        </OnlyLinked>
-      )}
-    </RetirementPageFrame>
-  );
+  return <RetirementPageFrame rel={rels.payrolls}>{(current) => <Payrolls current={current} />}</RetirementPageFrame>;
 }
 
 function Payrolls({ current }: { current: Current }) {

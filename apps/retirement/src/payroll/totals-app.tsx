@@ -18,7 +18,6 @@ import { observer } from 'mobx-react-lite';
 import { createContext, useContext } from 'react';
 import { rels } from '../shared/codes';
 import type { YearTotals } from '../shared/contribution-records';
-import { OnlyLinked } from '../shared/only-linked';
 import { RetirementPageFrame } from '../shared/page-frame';
 import { hidesPay } from '../shared/pay-figures';
 import type { PlanCompany } from '../shared/records';
@@ -39,12 +38,12 @@ const id = ids.ANNUAL_PAYROLL_TOTALS_APP;
 export function AnnualPayrollTotalsApp() {
   useSubapp();
   return (
-    <RetirementPageFrame>
+    <RetirementPageFrame rel={rels.payrolls}>
       {({ company }) => (
-        <OnlyLinked of={company} rel={rels.payrolls}>
+        <>
           <Banner company={company} />
           <Totals company={company} />
-        </OnlyLinked>
+        </>
       )}
     </RetirementPageFrame>
   );

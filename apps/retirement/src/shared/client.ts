@@ -2,12 +2,12 @@ import { inLanguage, maybe } from '@vandrel/framework/answers';
 import { logAndSwallow } from '@vandrel/framework/errors';
 import type { Place } from '@vandrel/framework/place';
 import { get, restService } from '@vandrel/framework/rest-service';
-import { rightsOf } from '@vandrel/framework/rights';
+import { rightCodes, rightsOf } from '@vandrel/framework/rights';
 import { isStaff } from '@vandrel/framework/runtime-config';
 import { UserInfoHelper } from '@vandrel/framework/user';
 import { guardedFields } from '@vandrel/people/codes';
-import { compact } from 'es-toolkit';
-import { asSeen, type Guarded, type Hidden, type Numbers } from './pay-figures';
+import { compact, pick } from 'es-toolkit';
+import { asSeen, type Hidden, type Numbers, type Secret } from './pay-figures';
 import type { PlanCompany, PlanList } from './records';
 
 /** The only address that no link gives. */
@@ -46,17 +46,15 @@ function caidFor(company: PlanCompany, all: readonly PlanCompany[], place: Pick<
 }
 
 const rights = {
-  pay: 'V1_PAYRATE_SALARY_AMOUNTS',
+  ...pick(rightCodes, ['pay', 'companyAccounts', 'workerAccounts']),
   taxIds: guardedFields.taxId,
   birthDates: guardedFields.birthDate,
-  companyAccounts: 'V1_COMPANY_BANK_ACCOUNT_NUMBERS',
-  workerAccounts: 'V1_WORKER_BANK_ACCOUNT_NUMBERS',
-} as const satisfies Record<Guarded, string>;
-const hasEnd = (name: Guarded): name is Numbers => name !== 'pay' && name !== 'birthDates';
+} satisfies Record<Secret, string>;
+const hasEnd = (name: Secret): name is Numbers => name !== 'pay' && name !== 'birthDates';
 /** What a company keeps from the user: all of it, unless their rights say otherwise. */
 async function hiddenAt(caid: string): Promise<Hidden[]> {
   const found = await rightsOf(caid, rights).catch(logAndSwallow('What the user may not see for certain stays hidden.'));
-  return (Object.keys(rights) as Guarded[]).flatMap((name): Hidden[] => {
+  return (Object.keys(rights) as Secret[]).flatMap((name): Hidden[] => {
     const { isMasked = true, visible = false, masked = true } = found?.[name] ?? {};
     if (!isMasked) return [];
     return [hasEnd(name) && visible && !masked ? `whole ${name}` : name];

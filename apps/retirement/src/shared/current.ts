@@ -54,7 +54,7 @@ export async function currentAt(place: Place): Promise<Current | undefined> {
   const { plansList } = await plansAt(place);
   const all = plansList.flatMap((plan) => plan.companies.map((company) => ({ plan, company })));
   const found = chosen && all.find(({ plan, company }) => plan.id === chosen.planId && company.companyId === chosen.companyId);
-  if (found) return { ...found, ...(chosen.employee && { employee: chosen.employee }) };
+  if (found) return { ...found, ...(chosen.employee && { employee: { ...chosen.employee, hidden: found.company.hidden } }) };
   const own = all.find(({ company }) => `${company.companyId}` === clientIdAt(place));
   // Whoever opens another one from here comes back to this one.
   if (own) keep(name, place, { planId: own.plan.id, companyId: own.company.companyId } satisfies Chosen);
@@ -117,9 +117,9 @@ async function turnTo(place: Place, plan: RetirementPlan, company: PlanCompany, 
 export function chooseEmployee(
   place: Place,
   { plan, company }: Current,
-  { employeeNumber, payrollNumber, firstName, lastName, links, hides }: Participant,
+  { employeeNumber, payrollNumber, firstName, lastName, links }: Participant,
 ): void {
-  const employee = { employeeNumber, payrollNumber, firstName, lastName, links, hides };
+  const employee = { employeeNumber, payrollNumber, firstName, lastName, links };
   choose(place, { planId: plan.id, companyId: company.companyId, employee });
   tellChange(CURRENT_CHANGED);
 }

@@ -9,7 +9,7 @@ import { pageOf, type RetirementPageId } from './pages';
 import type { Key } from './texts/en';
 import { openPage } from './ways';
 
-interface FoundProps<T> extends LoadOptions {
+export interface FoundProps<T> extends LoadOptions {
   /** Reads it anew. */
   find(): Promise<T | undefined>;
   /** Where all of them are. */

@@ -20,8 +20,10 @@ import { plansAt } from './client';
 import { retirementApps } from './codes';
 import { CURRENT_CHANGED, type Current, currentAt, onCurrentReturn } from './current';
 import { ids } from './ids';
+import { Closed } from './only-linked';
 import { above, pageOf, type RetirementPageId } from './pages';
 import { hidesPay } from './pay-figures';
+import { can } from './remote';
 import type { Key } from './texts/en';
 import { isOffered, openCompanies, openPage } from './ways';
 
@@ -54,6 +56,8 @@ class Visit {
 type Name = string | ((current: Current) => string);
 
 export interface RetirementPageFrameProps {
+  /** The link to what it shows, of the person whose page it is, else of the company. Whoever wasn’t given it is told whom to ask. */
+  rel?: string;
   /** A ready text, which may depend on the plan. Left out, the page’s name, or whom it is about. */
   title?: Name;
   /** Its own step of the trail, where that is not its name: a ready text. */
@@ -67,6 +71,7 @@ export interface RetirementPageFrameProps {
 
 /** The frame of every page of a plan: its head and, below it, what there is to see of the plan, or why there is nothing. */
 export const RetirementPageFrame = observer(function RetirementPageFrame(props: RetirementPageFrameProps) {
+  const { rel, children } = props;
   const id = usePlace().id as RetirementPageId;
   const visit = useController(() => new Visit());
   const page = pageOf(id);
@@ -81,7 +86,7 @@ export const RetirementPageFrame = observer(function RetirementPageFrame(props: 
         {page.hasPay && hidesPay(company) && (
           <QelAlert status="INFORMATION" autoId={ids.PAY_HIDDEN} text={'retirement.payHidden' satisfies Key} />
         )}
-        {props.children(current)}
+        {!rel || can(page.isOfPerson ? employee : company, rel) ? children(current) : <Closed />}
       </Fragment>
     );
   };

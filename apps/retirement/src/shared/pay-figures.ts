@@ -77,18 +77,18 @@ export const withoutTaxIds = <T>(value: T): T => without(value, taxIds, none) as
 const withoutBirthDates = <T>(value: T): T => without(value, birthDates, none) as T;
 
 /** What a company may keep from somebody. */
-export type Guarded = 'pay' | 'birthDates' | Numbers;
+export type Secret = 'pay' | 'birthDates' | Numbers;
 export type Numbers = 'taxIds' | 'companyAccounts' | 'workerAccounts';
 /** Of numbers all, or all but their last digits. */
-export type Hidden = Guarded | `whole ${Numbers}`;
+export type Hidden = Secret | `whole ${Numbers}`;
 interface Hiding {
-  hides?: readonly Hidden[];
+  hidden?: readonly Hidden[];
 }
-export const hidesPay = ({ hides = [] }: Hiding): boolean => hides.includes('pay');
-export const hidesTaxIds = ({ hides = [] }: Hiding): boolean => hides.includes('taxIds');
-export const hidesBirthDates = ({ hides = [] }: Hiding): boolean => hides.includes('birthDates');
+export const hidesPay = ({ hidden = [] }: Hiding): boolean => hidden.includes('pay');
+export const hidesTaxIds = ({ hidden = [] }: Hiding): boolean => hidden.includes('taxIds');
+export const hidesBirthDates = ({ hidden = [] }: Hiding): boolean => hidden.includes('birthDates');
 /** Nothing can be taken out of a file in which numbers and amounts stand. */
-export const mayHaveFile = ({ hides = [] }: Hiding): boolean => !hides.some((one) => one === 'pay' || one.endsWith('taxIds'));
+export const mayHaveFile = ({ hidden = [] }: Hiding): boolean => !hidden.some((one) => one === 'pay' || one.endsWith('taxIds'));
 const leaveOut: Readonly<Record<Hidden, <T>(value: T) => T>> = {
   pay: withoutPay,
   taxIds: withoutTaxIds,
@@ -101,18 +101,18 @@ const leaveOut: Readonly<Record<Hidden, <T>(value: T) => T>> = {
 };
 
 /** Whatever came with links hides the same in all that it leads to. */
-function passOn(value: unknown, hides: readonly Hidden[]): unknown {
-  if (Array.isArray(value)) return value.map((one) => passOn(one, hides));
+function passOn(value: unknown, hidden: readonly Hidden[]): unknown {
+  if (Array.isArray(value)) return value.map((one) => passOn(one, hidden));
   if (!isPlainObject(value)) return value;
-  const passed = mapValues(value, (one) => passOn(one, hides));
-  return 'links' in value ? { ...passed, hides } : passed;
+  const passed = mapValues(value, (one) => passOn(one, hidden));
+  return 'links' in value ? { ...passed, hidden } : passed;
 }
 
 /** An answer as the user may see it. */
-export const asSeen = <T>(answer: T, hides: readonly Hidden[] = []): T =>
-  hides.length === 0
+export const asSeen = <T>(answer: T, hidden: readonly Hidden[] = []): T =>
+  hidden.length === 0
     ? answer
     : (passOn(
-        hides.reduce((rest, hidden) => leaveOut[hidden](rest), answer),
-        hides,
+        hidden.reduce((rest, one) => leaveOut[one](rest), answer),
+        hidden,
       ) as T);

@@ -12,7 +12,7 @@ export interface Link {
 export interface Linked {
   links?: readonly Link[];
   /** What the user may not see of it: no service says that, see `client.ts`. */
-  hides?: readonly Hidden[];
+  hidden?: readonly Hidden[];
 }
 
 export interface PlanCompany extends Linked {

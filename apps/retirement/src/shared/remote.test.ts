@@ -71,13 +71,13 @@ test('of bank accounts stays hidden what a right closes, whatever the service te
     bankAccount: { bankName: 'Elm Bank', lastFourDigits: '4200' },
   };
   answering(() => Response.json({ content: found }));
-  expect(await ask.record({ ...company, hides: ['companyAccounts', 'workerAccounts'] }, 'any')).toEqual({
+  expect(await ask.record({ ...company, hidden: ['companyAccounts', 'workerAccounts'] }, 'any')).toEqual({
     maskedBankAccount: 'Elm Bank ••••••',
     loan: { collectionsBankAccount: { accountDisplayName: 'Savings ••••••' } },
     bankAccount: { bankName: 'Elm Bank' },
   });
-  expect(await ask.record({ ...company, hides: [] }, 'any')).toEqual(found);
-  expect(await ask.record({ ...company, hides: ['whole workerAccounts'] }, 'any')).toEqual({
+  expect(await ask.record({ ...company, hidden: [] }, 'any')).toEqual(found);
+  expect(await ask.record({ ...company, hidden: ['whole workerAccounts'] }, 'any')).toEqual({
     ...found,
     loan: { collectionsBankAccount: { accountDisplayName: 'Savings ••••••••4200' } },
   });

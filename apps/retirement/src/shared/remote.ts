@@ -88,7 +88,7 @@ export interface PlanAnswer<T> {
 }
 
 /** Not every service leaves out what somebody may not see. Whoever sends a payroll to the plan has entered what is in it. */
-const hiddenIn = ([of, rel]: Asked): readonly Hidden[] => (of?.hides ?? []).filter((hidden) => hidden !== 'pay' || rel !== rels.import);
+const hiddenIn = ([of, rel]: Asked): readonly Hidden[] => (of?.hidden ?? []).filter((one) => one !== 'pay' || rel !== rels.import);
 
 const behindLink: Row<(...asked: Asked) => Promise<any>> =
   ({ read }) =>

@@ -1,3 +1,4 @@
+import { lastDigits } from '@vandrel/framework/rights';
 import { type ComponentProps, useLayoutEffect, useRef, useState } from 'react';
 
 /** Telephone numbers may come with the country's 1. */
@@ -30,9 +31,6 @@ export function reshaped(former: string, now: string, caret: number, shape: stri
   return [text, inputType === 'deleteContentForward' && text === former ? upTo(passed + 1) - 1 : upTo(passed)];
 }
 
-/** All but the last four digits. */
-export const masked = (text: string): string => text.replace(/\d(?=(\D*\d){4})/g, '*');
-
 interface ShapedInputProps extends Omit<ComponentProps<'input'>, 'ref' | 'value' | 'defaultValue' | 'onChange'> {
   value: string;
   /** Each "#" stands for a digit. */
@@ -47,7 +45,7 @@ export function ShapedInput({ value, shape, isSecret, onChange, ...props }: Shap
   const place = useRef<HTMLInputElement>(null);
   const [isInside, setIsInside] = useState(false);
   const whole = shaped(value, shape);
-  const shown = isSecret && !isInside ? masked(whole) : whole;
+  const shown = isSecret && !isInside ? lastDigits(whole) : whole;
   // Not by React: that would write it into the markup, too.
   useLayoutEffect(() => {
     if (place.current!.value !== shown) place.current!.value = shown;

@@ -1,26 +1,18 @@
+import { readAddress, stateCode } from '@vandrel/company/address';
 import { postalAddressTypes } from '@vandrel/company/codes';
-import { StateGeoAreaType } from '@vandrel/company/geo-areas';
 import type { NewAddress } from '@vandrel/company/records';
 import { observed } from '@vandrel/framework/observed';
 import type { PhysicalAddress } from '../shared/agency-records';
 import type { EnrolmentGuide } from './guide';
 import { agreedToNewDocuments } from './new-documents';
 
-/** As forms hold it. Agencies read the abbreviation of a state. */
-const edited = (address?: PhysicalAddress): NewAddress => ({
-  postalAddressType: postalAddressTypes.street,
-  country: 'US',
-  address1: address?.addressLine1,
-  address2: address?.addressLine2,
-  city: address?.city ?? '',
-  postalCode: address?.zipCode ?? '',
-  state: StateGeoAreaType.find(({ value, abbreviation }) => [value, abbreviation].includes(address?.state ?? ''))?.value ?? '',
-});
-const written = ({ address1, address2, city, state, postalCode }: NewAddress): PhysicalAddress => ({
+const edited = (address?: PhysicalAddress): NewAddress => readAddress({ ...address, postalAddressType: postalAddressTypes.street });
+/** Agencies read the abbreviation of a state. */
+const written = ({ address1, address2, city, state, postalCode, country }: NewAddress): PhysicalAddress => ({
   addressLine1: address1?.trim() ?? '',
   ...(address2?.trim() && { addressLine2: address2.trim() }),
   city: city.trim(),
-  state: StateGeoAreaType.find(({ value }) => value === state)!.abbreviation,
+  state: stateCode({ country, state }),
   zipCode: postalCode.trim(),
 });
 

@@ -1,5 +1,4 @@
-import { DrawerManager } from '@vandrel/framework/drawers';
-import { inject } from '@vandrel/framework/injector';
+import { openDrawer } from '@vandrel/framework/drawers';
 import { prepareChart } from '@vandrel/framework/kit/chart';
 import { dates } from '@vandrel/framework/kit/dates';
 import { criticalTransaction, measured } from '@vandrel/framework/measured';
@@ -55,7 +54,7 @@ export class ComparingHours {
       keep(keptAs, this.place!, this.pair);
     };
     const id = 'vandrel.app.time.admin.drawers.OverviewHubDrawers.CustomizeGraphDrawer';
-    void inject(DrawerManager).openDrawer(id, 'appDrawer', { ...hours, onSave });
+    openDrawer(id, { ...hours, onSave });
   }
 
   private async compare(account: TimeAccount): Promise<ComparedHours> {

@@ -1,6 +1,5 @@
 import { useController } from '@vandrel/framework/controller';
-import { DrawerManager } from '@vandrel/framework/drawers';
-import { inject } from '@vandrel/framework/injector';
+import { openDrawer } from '@vandrel/framework/drawers';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelRows } from '@vandrel/framework/kit/rows';
 import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
@@ -31,7 +30,7 @@ export const TimeClocksCard = observer(function TimeClocksCard() {
   const open = (shown: Clocks) => {
     hubAnalytics.ViewTimeClockStatusLink({ ...shown, status: wordsFor(shown), linkText: 'View details' });
     const id = 'vandrel.app.time.admin.drawers.OverviewHubDrawers.TimeClockDetailsDrawer';
-    void inject(DrawerManager).openDrawer(id, 'appDrawer', { account: shown.account });
+    openDrawer(id, { account: shown.account });
   };
   const online = ({ all, online: count }: Clocks) => all.length > 0 && text('vandrel.app.time.admin.hub.clocks.online', count, all.length);
   return (

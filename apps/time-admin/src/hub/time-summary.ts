@@ -1,8 +1,7 @@
 import { type Day, type DayRange, daysFrom } from '@vandrel/core/day';
 import { BigDecimal } from '@vandrel/framework/big-decimal';
-import { DrawerManager } from '@vandrel/framework/drawers';
+import { openDrawer } from '@vandrel/framework/drawers';
 import { DataError } from '@vandrel/framework/errors';
-import { inject } from '@vandrel/framework/injector';
 import { qelBigDecimalToCurrency } from '@vandrel/framework/money';
 import type { Place } from '@vandrel/framework/place';
 import { keep, kept } from '@vandrel/framework/way-back';
@@ -100,7 +99,7 @@ export class TimeSummary {
       keep(keptAs, this.place!, duration);
     };
     const id = 'vandrel.app.time.admin.drawers.OverviewHubDrawers.TimeSummaryDrawer';
-    void inject(DrawerManager).openDrawer(id, 'appDrawer', { ...shown, offered: rows.map(({ figure }) => figure), onSave });
+    openDrawer(id, { ...shown, offered: rows.map(({ figure }) => figure), onSave });
   }
 
   private async sum(account: TimeAccount): Promise<ShownSummary> {

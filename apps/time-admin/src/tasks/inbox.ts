@@ -1,5 +1,4 @@
-import { DrawerManager } from '@vandrel/framework/drawers';
-import { logAndSwallow } from '@vandrel/framework/errors';
+import { DrawerManager, openDrawer } from '@vandrel/framework/drawers';
 import { inject } from '@vandrel/framework/injector';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
@@ -49,7 +48,7 @@ export class Inbox {
       scrollNearFunction: (index) => void this.scrollToNearestId(list, index),
       scrollIndex,
     };
-    inject(DrawerManager).openDrawer(drawerOf(row.TaskType), 'appDrawer', context).catch(logAndSwallow('The task was not opened.'));
+    openDrawer(drawerOf(row.TaskType), context);
   }
 
   async more(list: TaskList): Promise<void> {

@@ -69,6 +69,7 @@ export interface RequestEditContext {
   torDetails: readonly { startDateTime: WallClock }[];
   requestedSecondsPerDay: Seconds;
   payTypeID: number;
+  payTypeName?: string;
   /** The drawer below loads it anew. */
   onSaved(): Promise<void>;
 }

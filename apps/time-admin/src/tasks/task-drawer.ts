@@ -6,19 +6,17 @@ import { inject } from '@vandrel/framework/injector';
 import { agreed } from '@vandrel/framework/notifications';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
-import { isRefusal } from '@vandrel/framework/sent-once';
-import { type TimeAccount, TimeRefusal, timeAccount, wordsIn } from '@vandrel/time/account';
+import { type TimeAccount, timeAccount, wordsIn } from '@vandrel/time/account';
 import { reported } from '@vandrel/time/analytics';
-import { statusCodes } from '@vandrel/time/codes';
 import { HashVarianceAlertPrompt, YesNoMessage } from '@vandrel/time/messages';
 import type { TimePreference } from '@vandrel/time/records';
 import { compact, pick } from 'es-toolkit';
 import type { CommentContext, CommentGiven } from './comment-drawer';
+import { DecisionOnce } from './decision-once';
 import type { TaskReport, TaskReports, TaskState } from './task-analytics';
 import { handedBack, type TaskData, type TaskDrawerContext } from './task-context';
-import { type Decision, during, endIn, gone, type Standing, type TaskEnd, type TaskKind } from './task-kind';
+import { type Decision, endIn, isOutdated, type Standing, type TaskEnd, type TaskKind } from './task-kind';
 import type { Key } from './texts/en';
-import { mustStillStand, toasts } from './time-off-decision';
 
 /** How a drawer is left, as the statistics know it: beside it, or by a button, which has one name for each drawer. */
 export const wayOf = (cause: LeaveCause | undefined, button: 'X' | 'Cancel' = 'X'): string =>
@@ -33,8 +31,6 @@ export class TaskDrawer<R, V extends object = object> implements TaskState<R> {
   display: TaskEnd | undefined = undefined;
   /** What the service says about it: of which company it is, for one. */
   why: string | undefined = undefined;
-  /** What there is only to read: it was decided, or its reader may not. */
-  settled: R | undefined = undefined;
   /** How times are written. */
   preference: TimePreference | undefined = undefined;
   /** Each of its days is decided on its own. */
@@ -42,8 +38,7 @@ export class TaskDrawer<R, V extends object = object> implements TaskState<R> {
   readonly edit: EditDrawer<V, TaskDrawerContext>;
   /** The comment, kept for another try, should the decision be refused. */
   private mgrNote = '';
-  /** The answer to a decision was lost: it may have arrived all the same. */
-  private isInDoubt = false;
+  private readonly once: DecisionOnce<R, V>;
   /** Of the decision, once it is made. */
   private said: Key | undefined = undefined;
   private company: Place['company'];
@@ -52,6 +47,7 @@ export class TaskDrawer<R, V extends object = object> implements TaskState<R> {
     private readonly kind: TaskKind<R, V>,
     private readonly reportsOf: NoInfer<(state: TaskState<R>) => TaskReports<R, V>>,
   ) {
+    this.once = new DecisionOnce(kind);
     this.edit = new EditDrawer<V, TaskDrawerContext>({
       open: () => this.open(),
       save: () => this.decide(true),
@@ -80,6 +76,11 @@ export class TaskDrawer<R, V extends object = object> implements TaskState<R> {
   }
   get task(): TaskData {
     return this.context.taskData;
+  }
+  /** What there is only to read: it was decided, or its reader may not. */
+  get settled(): R | undefined {
+    const { open, settled } = this.once.standing;
+    return open && this.context.canDecide !== false ? undefined : settled;
   }
   get report(): TaskReport {
     const { selectedTab } = this.context;
@@ -111,15 +112,8 @@ export class TaskDrawer<R, V extends object = object> implements TaskState<R> {
     await this.mustBeMeant(decision, reports);
     if (kind.comment) decision.comment = await this.askForComment(kind.comment(decision), reports.comment);
 
-    const sent = during('Action', kind.sending, async (step) => {
-      if (kind.matter) await mustStillStand(decision.record, this.now, kind.matter);
-      await kind.send(decision, step);
-    });
-    await reported(sent, (isDone) => reports.decided?.(decision, isDone))
-      .catch((error) => this.mustHaveArrived(decision, error))
-      .catch((error) => this.explain(error));
-
-    this.said = kind.toast?.(decision) ?? toasts[isApproved ? 'approved' : 'denied'];
+    const sent = reported(this.once.send(decision), (isDone) => reports.decided?.(decision, isDone));
+    this.said = await sent.catch(this.explain);
     this.refresh();
     // With that the drawer goes.
     return handedBack(this.context);
@@ -128,7 +122,7 @@ export class TaskDrawer<R, V extends object = object> implements TaskState<R> {
   /** Something of it was changed in a drawer over this one, or by somebody else. There may be nothing left to decide. */
   async reload(): Promise<void> {
     try {
-      this.take(...(await Promise.all([this.now(), this.account.preference()])));
+      this.take(...(await Promise.all([this.once.read(this), this.account.preference()])));
     } catch (error) {
       const end = endIn(error);
       if (!end) throw error;
@@ -154,23 +148,12 @@ export class TaskDrawer<R, V extends object = object> implements TaskState<R> {
     return (record && kind.begin?.(record)) ?? ({} as V);
   }
 
-  /** What there is to decide by now, whatever is shown. */
-  private async now(): Promise<R | undefined> {
-    const { kind, account, task } = this;
-    return this.stillOpen(await during('Load', kind.reading, (step) => kind.read({ account, task }, step)));
-  }
-  private stillOpen({ open, settled }: Standing<R>): R | undefined {
-    const toDecide = this.context.canDecide === false ? undefined : open;
-    this.settled = toDecide ? undefined : settled;
-    return toDecide;
-  }
-
-  private take(record: R | undefined, preference: TimePreference) {
-    this.record = record;
-    this.preference = preference;
+  private take({ open }: Standing<R>, preference: TimePreference) {
     const { canDecide, isSettled } = this.context;
+    this.record = canDecide === false ? undefined : open;
+    this.preference = preference;
     const isExpected = this.settled && (isSettled || canDecide === false);
-    if (!record) this.finish(isExpected ? undefined : 'taskNoLongerValid');
+    if (!this.record) this.finish(isExpected ? undefined : 'taskNoLongerValid');
   }
 
   /** Whoever would rather not decide it goes back. */
@@ -196,20 +179,6 @@ export class TaskDrawer<R, V extends object = object> implements TaskState<R> {
     if (!given) throw new UserCancellationError('Nothing was decided.');
     this.mgrNote = given.mgrNote;
     return given.mgrNote;
-  }
-
-  /**
-   * Where an answer was lost, now or at an earlier try, the task itself tells whether the decision has arrived. Any other failure goes on.
-   */
-  private async mustHaveArrived(decision: Decision<R, V>, error: unknown): Promise<void> {
-    const isLost = !isRefusal(error);
-    const mayBeOurs = isLost || (this.isInDoubt && endIn(error) === 'taskNoLongerValid');
-    this.isInDoubt ||= isLost;
-    if (!mayBeOurs || (await this.now().catch((failure) => endIn(failure) !== 'taskNoLongerValid'))) throw error;
-    const { settled, kind } = this;
-    // Where nobody tells how it was settled, it was hardly somebody else just now. Later it may have been.
-    const isMeant = (settled && kind.isMeant?.(settled, decision)) ?? isLost;
-    if (!isMeant) throw isLost ? gone() : error;
   }
 
   /** Nothing was decided. */
@@ -260,7 +229,6 @@ export class TaskDrawer<R, V extends object = object> implements TaskState<R> {
   }
 }
 
-const isOutdated = (error: unknown) => error instanceof TimeRefusal && error.statusCode === statusCodes.FAILED_HASH_CHECK;
 /** For the end of a chain: a colleague has changed the record meanwhile, and the user is told so. Any other failure goes on. */
 export async function askToReload(error: unknown): Promise<false> {
   if (!isOutdated(error)) throw error;

@@ -1,5 +1,6 @@
 import { isMissing } from '@vandrel/framework/errors';
 import { criticalTransaction, measured } from '@vandrel/framework/measured';
+import { VandrelMessage } from '@vandrel/framework/messages';
 import { Tracker } from '@vandrel/framework/tracking';
 import { type TimeAccount, TimeRefusal } from '@vandrel/time/account';
 import { statusCodes } from '@vandrel/time/codes';
@@ -80,5 +81,25 @@ export function endIn(error: unknown): TaskEnd | undefined {
   return error instanceof TimeRefusal ? ends[error.statusCode] : undefined;
 }
 
+/** A colleague has changed it since it was read. */
+export const isOutdated = (error: unknown): boolean => error instanceof TimeRefusal && error.statusCode === statusCodes.FAILED_HASH_CHECK;
+export const outdated = () => new TimeRefusal({ Success: false, StatusCode: statusCodes.FAILED_HASH_CHECK });
 /** It was settled meanwhile, or withdrawn. */
 export const gone = () => new TimeRefusal({ Success: false, StatusCode: statusCodes.INVALID_REQUEST });
+
+const own = 'vandrel.app.time.admin.timeOff';
+/** `unsure`: its answer was lost. */
+export type Reason = 'locked' | 'closed' | 'maxNegative' | 'overtaken' | 'failed' | 'unsure';
+
+/** Why a decision was not taken. */
+export function undecided(reason: Reason): VandrelMessage {
+  const close = { actionId: 'CLOSE', actionName: `${own}.gotIt` satisfies Key, isDefault: true };
+  const header = `${own}.refused.${reason}` satisfies Key;
+  return new VandrelMessage(`timeOff.${reason}.dialog`, `${own}.refused.${reason}.text` satisfies Key, 'WARNING', [close], header);
+}
+
+export const toasts = {
+  approved: 'vandrel.app.time.admin.drawers.AddCommentTaskDrawer.toast.request.approved.message',
+  denied: 'vandrel.app.time.admin.drawers.AddCommentTaskDrawer.toast.request.denied.message',
+  partly: 'vandrel.app.time.admin.tasks.partly',
+} as const satisfies Record<string, Key>;

@@ -83,6 +83,15 @@ test('a day that is approved already, and half a day, stay as they are while som
   await expect.element(drawer.getByRole('button', { name: 'Approve' })).not.toBeInTheDocument();
 });
 
+test('a supervisor, who sees no balances, changes a request, too', async () => {
+  await inbox('supervisor');
+  await row('Alvarez', 'Time off').click();
+  await press('Edit');
+  await drawer.getByLabelText('Reason for the change').fill('As agreed');
+  await press('Save');
+  await expect.element(page.getByText('The request is saved.')).toBeVisible();
+});
+
 test('what somebody else has decided, also while it was open, says so and leaves the list; so does what belongs to another company', async () => {
   const { conditions, sent, world } = await inbox();
   await expect.element(row('Khalil', 'Time off')).toBeVisible();

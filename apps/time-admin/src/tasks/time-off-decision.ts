@@ -1,20 +1,12 @@
 import { type Day, today } from '@vandrel/core/day';
 import { objection } from '@vandrel/framework/errors';
-import { VandrelMessage } from '@vandrel/framework/messages';
-import { isRefusal } from '@vandrel/framework/sent-once';
-import { type TimeAccount, TimeRefusal, wordsIn } from '@vandrel/time/account';
+import { type TimeAccount, TimeRefusal } from '@vandrel/time/account';
 import { dayIn, orUnknown } from '@vandrel/time/clock';
-import { statusCodes } from '@vandrel/time/codes';
+import { statusCodes, transactions } from '@vandrel/time/codes';
 import type { Seconds, UserId, WallClock } from '@vandrel/time/records';
 import type { RequestedDay, TimeOffToDecide } from '@vandrel/time/tasks';
-import { isEqual } from 'es-toolkit';
-import { type Decision, gone, type Step } from './task-kind';
-import type { Key } from './texts/en';
-import { isGranted, type RequestedTimeOff } from './time-off-request';
-
-const own = 'vandrel.app.time.admin.timeOff';
-/** `unsure`: its answer was lost. */
-type Reason = 'locked' | 'closed' | 'maxNegative' | 'overtaken' | 'failed' | 'unsure';
+import { type Decision, type Reason, type Step, type TaskKind, toasts, undecided } from './task-kind';
+import { isGranted, type RequestedTimeOff, requestedTimeOff, wholeTimeOff } from './time-off-request';
 
 /** For these the service gives a number only. */
 const reasons: Partial<Record<number, Reason>> = {
@@ -25,19 +17,6 @@ const reasons: Partial<Record<number, Reason>> = {
   [statusCodes.TIME_OFF_REQUEST_EXCEEDED_MAX_NEGATIVE_AVAILABLE_BALANCE]: 'maxNegative',
   [statusCodes.TIME_OFF_REQUEST_EXCEEDED_MAX_NEGATIVE_BALANCE_BEFORE_LAST_ROLL_OVER]: 'maxNegative',
 };
-
-/** Why a decision was not taken. */
-export function undecided(reason: Reason): VandrelMessage {
-  const close = { actionId: 'CLOSE', actionName: `${own}.gotIt` satisfies Key, isDefault: true };
-  const header = `${own}.refused.${reason}` satisfies Key;
-  return new VandrelMessage(`timeOff.${reason}.dialog`, `${own}.refused.${reason}.text` satisfies Key, 'WARNING', [close], header);
-}
-
-export const toasts = {
-  approved: 'vandrel.app.time.admin.drawers.AddCommentTaskDrawer.toast.request.approved.message',
-  denied: 'vandrel.app.time.admin.drawers.AddCommentTaskDrawer.toast.request.denied.message',
-  partly: 'vandrel.app.time.admin.tasks.partly',
-} as const satisfies Record<string, Key>;
 
 type ToDecide = Pick<TimeOffToDecide, 'RequestID' | 'RequestStatus' | 'RequestedHours' | 'PayTypeId'> & {
   days: readonly Pick<RequestedDay, 'TimeOffRequestDetailID' | 'StartDateTime'>[];
@@ -55,12 +34,6 @@ export async function decide(account: TimeAccount, request: ToDecide, approvals:
   }
 }
 
-/** A colleague has decided or changed it since it was read. */
-export const isOvertaken = (error: unknown): boolean =>
-  error instanceof TimeRefusal &&
-  !wordsIn(error) &&
-  (error.statusCode === statusCodes.INVALID_REQUEST || error.statusCode === statusCodes.FAILED_HASH_CHECK);
-
 /** What of a request a decision is about. */
 export const matterOf = ({ RequestStatus, RequestedHours, PayTypeId, days }: ToDecide) => [
   RequestStatus,
@@ -68,15 +41,6 @@ export const matterOf = ({ RequestStatus, RequestedHours, PayTypeId, days }: ToD
   PayTypeId,
   days.map(({ TimeOffRequestDetailID, StartDateTime }) => [TimeOffRequestDetailID, StartDateTime]),
 ];
-
-/** Before a decision: the service also takes one that comes after another one. `now` finds nothing once that is made. */
-export async function mustStillStand<R>(record: R, now: () => Promise<R | undefined>, matter: (record: R) => unknown): Promise<void> {
-  const standing = await now().catch((error) => {
-    throw isRefusal(error) ? error : objection(undecided('failed'));
-  });
-  if (!standing) throw gone();
-  if (!isEqual(matter(standing), matter(record))) throw new TimeRefusal({ Success: false, StatusCode: statusCodes.FAILED_HASH_CHECK });
-}
 
 /** Which of its days are not granted. */
 export interface DeniedDays {
@@ -91,11 +55,33 @@ type DaysDecided = Pick<Decision<RequestedTimeOff, DeniedDays>, 'record' | 'ente
 export const approvalsOf = ({ record, entered, isApproved }: DaysDecided): readonly boolean[] =>
   record.days.map((day) => isApproved && !entered.denied.includes(nameOf(day)));
 
-/** Whether a request was settled as it was decided here. */
-export const isAsDecided = (settled: RequestedTimeOff, { days }: RequestedTimeOff, approvals: readonly boolean[]): boolean => {
-  const statuses = new Map(settled.days.map((day) => [day.TimeOffRequestDetailID, day.DetailStatus]));
-  const statusOf = (at: number) => statuses.get(days[at]!.TimeOffRequestDetailID) ?? settled.RequestStatus;
-  return approvals.every((isApproved, at) => isGranted(statusOf(at)) === isApproved);
+/** Days off that somebody asks for, or wants to take back. */
+export const timeOff: TaskKind<RequestedTimeOff, DeniedDays> = {
+  reading: ['TimeOffRequest', 'TimeOffRequest', transactions.LOAD_ADMIN_TASK_TOR_DRAWER],
+  read: async ({ account, task }, step) => {
+    const { timeOffRequestID = 0 } = task.TaskTypeObject;
+    const request = await account.record('ADMIN.TIMEOFF.GET_REQUEST', { timeOffRequestID, customerId: task.CustomerID }, step);
+    return { open: requestedTimeOff(request), settled: wholeTimeOff(request) };
+  },
+  begin: () => ({ denied: [] }),
+  comment: (decision) => {
+    if (!approvalsOf(decision).includes(true)) return 'deny';
+    return decision.isByDay ? 'submit' : 'approve';
+  },
+  matter: matterOf,
+  sending: ['TimeOffRequest', 'TimeOffRequest', transactions.ADMIN_TIMEOFF_ACTION_TIMEOFF_REQUEST],
+  send: (decision, step) => decide(decision.account, decision.record, approvalsOf(decision), decision.comment, step),
+  isMeant: ({ days, RequestStatus }, decision) => {
+    const approvals = approvalsOf(decision);
+    const statuses = new Map(days.map((day) => [day.TimeOffRequestDetailID, day.DetailStatus]));
+    const statusOf = (day: RequestedDay) => statuses.get(day.TimeOffRequestDetailID) ?? RequestStatus;
+    return decision.record.days.every((day, at) => isGranted(statusOf(day)) === approvals[at]);
+  },
+  toast: (decision) => {
+    const approvals = approvalsOf(decision);
+    if (!approvals.includes(true)) return toasts.denied;
+    return approvals.includes(false) ? toasts.partly : toasts.approved;
+  },
 };
 
 interface Prospects {

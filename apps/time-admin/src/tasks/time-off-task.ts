@@ -3,35 +3,10 @@ import { inject } from '@vandrel/framework/injector';
 import { Load } from '@vandrel/framework/load';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
-import { transactions } from '@vandrel/time/codes';
 import { TaskDrawer } from './task-drawer';
-import type { TaskKind } from './task-kind';
 import { timeOffAnalytics, timeOffReportOf, timeOffReports } from './time-off-analytics';
-import { approvalsOf, type DeniedDays, decide, isAsDecided, matterOf, nameOf, prospects, toasts } from './time-off-decision';
-import { type RequestedTimeOff, remainingOf, requestedTimeOff, standingDays, wholeTimeOff } from './time-off-request';
-
-const timeOff: TaskKind<RequestedTimeOff, DeniedDays> = {
-  reading: ['TimeOffRequest', 'TimeOffRequest', transactions.LOAD_ADMIN_TASK_TOR_DRAWER],
-  read: async ({ account, task }, step) => {
-    const { timeOffRequestID = 0 } = task.TaskTypeObject;
-    const request = await account.record('ADMIN.TIMEOFF.GET_REQUEST', { timeOffRequestID, customerId: task.CustomerID }, step);
-    return { open: requestedTimeOff(request), settled: wholeTimeOff(request) };
-  },
-  begin: () => ({ denied: [] }),
-  comment: (decision) => {
-    if (!approvalsOf(decision).includes(true)) return 'deny';
-    return decision.isByDay ? 'submit' : 'approve';
-  },
-  matter: matterOf,
-  sending: ['TimeOffRequest', 'TimeOffRequest', transactions.ADMIN_TIMEOFF_ACTION_TIMEOFF_REQUEST],
-  send: (decision, step) => decide(decision.account, decision.record, approvalsOf(decision), decision.comment, step),
-  isMeant: (settled, decision) => isAsDecided(settled, decision.record, approvalsOf(decision)),
-  toast: (decision) => {
-    const approvals = approvalsOf(decision);
-    if (!approvals.includes(true)) return toasts.denied;
-    return approvals.includes(false) ? toasts.partly : toasts.approved;
-  },
-};
+import { approvalsOf, nameOf, prospects, timeOff } from './time-off-decision';
+import { remainingOf, standingDays } from './time-off-request';
 
 /** Days off, decided all at once or one by one. */
 export class TimeOffTask {
@@ -80,11 +55,12 @@ export class TimeOffTask {
 
   openEdit(): void {
     const { edit, record, account, context, reload } = this.task;
-    const { secondsPerDay: requestedSecondsPerDay, PayTypeId: payTypeID } = record!;
+    const { secondsPerDay: requestedSecondsPerDay, PayTypeId: payTypeID, PayTypeName: payTypeName } = record!;
     void edit.ask('TAAEditTimeoffRequestDrawer', {
       taskData: context.taskData,
       requestedSecondsPerDay,
       payTypeID,
+      payTypeName,
       account,
       // Also those that are approved already: whatever lies outside of them goes.
       torDetails: standingDays(record!).flatMap(({ StartDateTime: startDateTime }) => (startDateTime ? { startDateTime } : [])),

@@ -79,7 +79,7 @@ test('a day off until midnight is one day, and is there although the policy of i
 });
 
 test('a glance at a request decides it, or says why it can’t be', async () => {
-  const { conditions, sent } = await openTimeOff('admin', ({ alter }) =>
+  const { alter, conditions, sent } = await openTimeOff('admin', ({ alter }) =>
     alter('GET_CUSTOMER_FEATURE_ASSIGNMENTS', ({ value }) => value.push({ FeatureType: 'AITORRECOMMENDATIONS' })),
   );
   await page.getByRole('button', { name: 'At a glance: Omar Khalil' }).click();
@@ -95,8 +95,16 @@ test('a glance at a request decides it, or says why it can’t be', async () => 
   await page.getByRole('button', { name: 'Got it' }).click();
   await approve.click();
   await expect.element(page.getByText('The request is approved.')).toBeVisible();
-  expect(sent('DECIDE_REQUEST')).toHaveLength(3);
   await vi.waitFor(() => expect(page.getByRole('button', { name: 'At a glance: Omar Khalil' }).elements()).toHaveLength(0));
+
+  await page.getByRole('button', { name: 'At a glance: Noor Usmani' }).click();
+  await expect.element(approve).toBeVisible();
+  alter('GET_REQUEST', (answer) => Object.assign(answer, { RequestedHours: 3 }));
+  await approve.click();
+  await expect.element(page.getByText('This request has changed')).toBeVisible();
+  await page.getByRole('button', { name: 'Got it' }).click();
+  await expect.element(approve).not.toBeInTheDocument();
+  expect(sent('DECIDE_REQUEST')).toHaveLength(3);
 });
 
 test('a month that fails comes at another try', async () => {

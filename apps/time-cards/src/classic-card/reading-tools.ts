@@ -1,6 +1,5 @@
 import { standardFormatName } from '@vandrel/core/person-name';
-import { DrawerManager } from '@vandrel/framework/drawers';
-import { inject } from '@vandrel/framework/injector';
+import { openDrawer } from '@vandrel/framework/drawers';
 import { placeOf } from '@vandrel/framework/place';
 import type { AdminShift, TimeCardDay } from '@vandrel/time/admin-time-card';
 import { dayIn, displayDuration, displayTime } from '@vandrel/time/clock';
@@ -28,12 +27,12 @@ export function readingTools(stage: CardStage, words: Words): EntryTools {
   const usual = editingTools(stage, words);
   const mend = ({ ApplyToDate }: TimeCardDay) => {
     const { person, onChange } = stage.context;
-    return inject(DrawerManager).openDrawer(missingPunchDrawer, 'appDrawer', missingPunchOf(person, dayIn(ApplyToDate), onChange));
+    openDrawer(missingPunchDrawer, missingPunchOf(person, dayIn(ApplyToDate), onChange));
   };
   return {
     ...usual,
     canEdit: (day, _entry, end) => end !== undefined && canMend(day, access),
-    edit: (day) => void mend(day),
+    edit: mend,
     stepOf: (day) => dayStep({ approval, access, context: stage.context, mend }, day),
     ofDay(day) {
       const at = dayIn(day.ApplyToDate);

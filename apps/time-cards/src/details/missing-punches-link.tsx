@@ -1,6 +1,5 @@
 import { useController } from '@vandrel/framework/controller';
-import { DrawerManager } from '@vandrel/framework/drawers';
-import { inject } from '@vandrel/framework/injector';
+import { openDrawer } from '@vandrel/framework/drawers';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { loadOnce } from '@vandrel/framework/load';
 import { dayIn } from '@vandrel/time/clock';
@@ -24,7 +23,7 @@ export const MissingPunchesLink = observer(function MissingPunchesLink({ stage }
     const day = load.value?.find(({ date }) => from <= date && date <= to)?.date;
     const lockedThru = dayIn(details.card.value?.TimeCardLockedThru);
     const drawer = { worker: context.person, day, lockedThru, onSaved: context.onChange };
-    await inject(DrawerManager).openDrawer('WorkerDayStage', 'appDrawer', drawer);
+    openDrawer('WorkerDayStage', drawer);
   };
   return <QelButton size="small" text={'vandrel.app.time.card.addMissing' satisfies Key} onClick={() => void open()} />;
 });

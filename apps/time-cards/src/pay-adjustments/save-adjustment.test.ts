@@ -1,7 +1,6 @@
 import { type TimeAccount, timeAccount } from '@vandrel/time/account';
 import { signIn } from '@vandrel/time/for-tests';
-import { chosenFor, LaborLevels, unitOf } from '@vandrel/time/labor-levels';
-import { readWorkerLevels } from '@vandrel/time/shift-entry';
+import { chosenFor, LaborLevels, readWorkerLevels, unitOf } from '@vandrel/time/labor-levels';
 import { expect, test } from 'vitest';
 import { readAdjustments } from './adjustment-list';
 import { AdjustmentSaver, type AdjustmentToSave } from './save-adjustment';

@@ -1,4 +1,4 @@
-import { DrawerManager } from '@vandrel/framework/drawers';
+import { openDrawer } from '@vandrel/framework/drawers';
 import { GlobalStateService } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { QelRowMenu, type RowMenuOption } from '@vandrel/framework/kit/row-menu';
@@ -33,26 +33,25 @@ export const MoreMenu = observer(function MoreMenu({ controller, options = [] }:
   const text = useText<Key>();
   const [report, setReport] = useState<{ component: string; asked: number; data: object }>();
   const { period, host } = controller;
-  const drawers = inject(DrawerManager);
   const states = inject(GlobalStateService);
 
   const openBatch = () => openFrom(`${own}.title` satisfies Key, { app: batchChanges }).catch(() => undefined);
   const addPunches = () => {
     const card = cardApplication(host.hasNewerCard);
-    return drawers.openDrawer('WorkerDayStage', 'appDrawer', {
+    openDrawer('WorkerDayStage', {
       workers: () => whoLacksPunches(host.account, period!),
       ...(card && { onEditCard: (_, worker) => openCardOf(worker!, card, controller.list, controller.approvals.latest) }),
       onSaved: controller.refresh,
     });
   };
-  const remind = () => drawers.openDrawer('SendRemindersDrawer', 'appDrawer', { from: period!.from, to: period!.to });
+  const remind = () => openDrawer('SendRemindersDrawer', { from: period!.from, to: period!.to });
   const openReport = (component: string) => () => {
     const { from: StartDate, to: EndDate } = period!;
     const data = { StartDate, EndDate, EmailID: UserInfoHelper.helper.getUserInfo().email, CAID: host.account.caid };
     setReport({ component, asked: (report?.asked ?? 0) + 1, data });
   };
   const openDisplay = () =>
-    drawers.openDrawer('vandrel.app.time.shared.drawers.TaaDisplayPreferencesDrawer', 'appDrawer', {
+    openDrawer('vandrel.app.time.shared.drawers.TaaDisplayPreferencesDrawer', {
       onSaved: () => tell('TIME_DISPLAY_CHANGED', undefined),
     });
   const option = (name: 'batch' | 'missing' | 'remind' | 'report' | 'monthlyReport' | 'alerts' | 'display', onClick: () => unknown) => ({
@@ -76,7 +75,7 @@ export const MoreMenu = observer(function MoreMenu({ controller, options = [] }:
                 option('monthlyReport', openReport('EmailCumulativeMonthlyReport')),
               ]
             : []),
-          option('alerts', () => drawers.openDrawer('TAAEmployeeAlertsDrawer', 'appDrawer', {})),
+          option('alerts', () => openDrawer('TAAEmployeeAlertsDrawer', {})),
           option('display', openDisplay),
         ]}
       />

@@ -1,3 +1,4 @@
+import '@vandrel/zarnet/styles/base.css';
 import { GlobalStateService } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { addManifests, findScreen } from '@vandrel/framework/manifests';
@@ -8,7 +9,6 @@ import { signIn } from '@vandrel/time/for-tests';
 import type { TimePreference } from '@vandrel/time/records';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
-import '@vandrel/zarnet/styles/base.css';
 import { manifest } from '../manifest';
 import { leftBehind, type TimeCardSummaryLoadArgs } from './time-card-summary';
 

@@ -1,6 +1,6 @@
 import './summary.css';
 import { useController } from '@vandrel/framework/controller';
-import { DrawerManager } from '@vandrel/framework/drawers';
+import { openDrawer } from '@vandrel/framework/drawers';
 import { isMissing } from '@vandrel/framework/errors';
 import type { Choice } from '@vandrel/framework/filters';
 import { frameDisplay } from '@vandrel/framework/frame-display';
@@ -171,7 +171,7 @@ const sectionsOf = ({ insights, host }: SummaryController): InsightsSection[] =>
 const InsightsButton = observer(function InsightsButton({ controller }: { controller: SummaryController }) {
   const open = () => {
     const context = { insightsData: { sections: sectionsOf(controller) } };
-    void inject(DrawerManager).openDrawer('TimeCardSummaryInsightsDrawer', 'appDrawer', context);
+    openDrawer('TimeCardSummaryInsightsDrawer', context);
   };
   const { value, state } = controller.insights;
   if (state === 'failed') return null;

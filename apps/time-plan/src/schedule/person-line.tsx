@@ -1,6 +1,5 @@
 import { initials, lastNameFirst } from '@vandrel/core/person-name';
-import { DrawerManager } from '@vandrel/framework/drawers';
-import { inject } from '@vandrel/framework/injector';
+import { openDrawer } from '@vandrel/framework/drawers';
 import { QelAvatar } from '@vandrel/framework/kit/avatar';
 import { useText } from '@vandrel/framework/locale';
 import type { TimeAccount } from '@vandrel/time/account';
@@ -23,11 +22,11 @@ export function PersonLine({ person, account, autoId, children }: PersonLineProp
   const text = useText<Key>();
   const name = nameOf(person);
   const open = () =>
-    void inject(DrawerManager).openDrawer(
-      'vandrel.app.time.admin.drawers.AdminScheduleDrawers.AdminScheduleAvailabilityDrawer',
-      'appDrawer',
-      { name, userId: person.UserID, ssoCaid: account.ssoCaid },
-    );
+    openDrawer('vandrel.app.time.admin.drawers.AdminScheduleDrawers.AdminScheduleAvailabilityDrawer', {
+      name,
+      userId: person.UserID,
+      ssoCaid: account.ssoCaid,
+    });
   return (
     <div className="time-schedule-person">
       <QelAvatar

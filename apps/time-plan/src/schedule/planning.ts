@@ -1,6 +1,6 @@
 import { weekStart } from '@vandrel/core/day';
 import { Action } from '@vandrel/framework/action';
-import { DrawerManager } from '@vandrel/framework/drawers';
+import { openDrawer } from '@vandrel/framework/drawers';
 import { inject } from '@vandrel/framework/injector';
 import { textBy } from '@vandrel/framework/locale';
 import { DeleteConfirmMessage } from '@vandrel/framework/messages';
@@ -102,7 +102,7 @@ export class Planning {
   ): void => {
     const { host, plan, shown, navigateToUserandTime } = this.schedule;
     shiftAnalytics.AddEditShiftInitiate(shift !== undefined, shownDimensions(shown, 'None'));
-    void inject(DrawerManager).openDrawer(shiftDrawer, 'appDrawer', {
+    openDrawer(shiftDrawer, {
       account: host.account,
       availabilities: plan.value?.availability,
       conflicts: plan.value?.conflicts,

@@ -1,5 +1,4 @@
 import { provide } from '@vandrel/framework/injector';
-import { SingleEntry } from '@vandrel/framework/sent-once';
 import { ToastFactory } from '@vandrel/framework/toasts';
 import { timeAccount } from '@vandrel/time/account';
 import type { PeopleShiftConflict } from '@vandrel/time/advanced';
@@ -7,7 +6,7 @@ import { signIn } from '@vandrel/time/for-tests';
 import { placed } from '@vandrel/time/records';
 import type { ScheduleShift } from '@vandrel/time/schedule';
 import { nowhere } from '@vandrel/time/segments';
-import { entryOf, saveShift } from '@vandrel/time/shift-entry';
+import { entryOf, ShiftOnce } from '@vandrel/time/shift-entry';
 import { when } from 'mobx';
 import { expect, test, vi } from 'vitest';
 import { CopiedOnce } from '../shifts/copied-once';
@@ -72,8 +71,8 @@ test('a shift that is moved keeps what a colleague has made of it since it was r
   const shift = shiftsOf('Dubois')[0]!;
   const { meals, ...entry } = entryOf(shift);
   const later = meals.map((meal) => ({ ...meal, start: '09:00', end: '09:45' }));
-  const once = new SingleEntry();
-  await saveShift(account, { ...entry, meals: later, end: '12:00', note: 'Bring the keys.' }, shift, once, { isDraft: true });
+  const changed = { ...entry, meals: later, end: '12:00', note: 'Bring the keys.' };
+  await new ShiftOnce().save(account, changed, shift, { isDraft: true });
   await plan.moveShift(shift, on('2026-03-16', '05:00', '13:30'), idOf('Dubois'));
   await settled();
   const moved = shiftsOf('Dubois')[0]!;
@@ -90,7 +89,7 @@ test.each([
   const [shift] = shiftsOf('Dubois');
   const entry = entryOf(shift!);
   const meals = entry.meals.map((meal) => ({ ...meal, stored: undefined }));
-  await plan.saveShift({ ...entry, meals, startDay: week.from, endDay: week.from }, of(shift!), new SingleEntry());
+  await plan.saveShift({ ...entry, meals, startDay: week.from, endDay: week.from }, of(shift!), new ShiftOnce());
   await plan.again();
   const [draft] = sundays();
   const asked = { RangeStartDate: `${week.from}T00:00:00`, RangeEndDate: `${week.to}T23:59:59`, EmployeeUserIDList: [idOf('Dubois')] };
@@ -99,7 +98,7 @@ test.each([
 
   await plan.confirmScheduleWarnings(idOf('Dubois'), on(week.from, '05:00'), draft);
   expect(isAgreed).not.toHaveBeenCalled();
-  await plan.saveShift({ ...entryOf(draft!), start: '05:00' }, draft, new SingleEntry());
+  await plan.saveShift({ ...entryOf(draft!), start: '05:00' }, draft, new ShiftOnce());
   await plan.again();
   expect(sundays().map(spanOf)).toEqual([on(week.from, '05:00')]);
   expect(placed(sundays()[0]!.WorkerScheduleDetailList)).toHaveLength(1);
@@ -166,7 +165,7 @@ test('a new shift whose answer is lost stays one, also when it is changed before
   const { plan, idOf, shiftsOf, conditions, settled } = await open();
   const sunday = { startDay: '2026-03-15', endDay: '2026-03-15', start: '13:00' };
   const entry = { ...sunday, end: '14:00', userId: idOf('Dubois'), meals: [], transfers: [], details: nowhere, note: '' };
-  const once = new SingleEntry();
+  const once = new ShiftOnce();
   conditions.add({ address: 'ADD_SCHEDULE_SHIFT', status: 504, isDone: true, times: 1 });
   conditions.add({ address: 'GET_WORKER_SCHEDULE_WITH_DRAFTS', status: 504, times: 1 });
   await expect(plan.saveShift(entry, undefined, once)).rejects.toThrow();
@@ -181,7 +180,7 @@ test('a break that was added without an answer is there once, also when the shif
   const shift = shiftsOf('Dubois')[0]!;
   const entry = entryOf(shift);
   const added = { id: 9, isBreak: true, start: '10:00', end: '10:15', day: 0, details: nowhere };
-  const once = new SingleEntry();
+  const once = new ShiftOnce();
   const save = (note: string) => plan.saveShift({ ...entry, meals: [...entry.meals, added], note }, shift, once);
   conditions.add({ address: 'EDIT_SCHEDULE_SHIFT', status: 504, isDone: true, times: 1 });
   conditions.add({ address: 'GET_WORKER_SCHEDULE_WITH_DRAFTS', status: 504, times: 1 });

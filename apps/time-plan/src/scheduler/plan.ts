@@ -15,7 +15,7 @@ import type { Envelope, UserId } from '@vandrel/time/records';
 import { rightsIn } from '@vandrel/time/rights';
 import type { ScheduleEmployee, ScheduleShift } from '@vandrel/time/schedule';
 import { type Availabilities, noted, rangeOf } from '@vandrel/time/schedule-client';
-import { entryOf, type ShiftEntry, saveShift, sendShift, shiftNow, shiftsOf } from '@vandrel/time/shift-entry';
+import { entryOf, type ShiftEntry, type ShiftOnce, sendShift, shiftNow, shiftsOf } from '@vandrel/time/shift-entry';
 import { isEqual, isSubset, sortBy, sumBy } from 'es-toolkit';
 import { ShiftChanges } from '../schedule/shift-changes';
 import type { Key as ScheduleKey } from '../schedule/texts/en';
@@ -34,7 +34,7 @@ const say = (text: Key | ScheduleKey) => void inject(ToastFactory).showSimpleToa
  * What is planned, and everything that can be done to it: the grid and the drawers over it call this, and none of them the service.
  *
  * Each change resolves once it is stored, and the plan is then loaded anew by itself. It rejects with what the service says: `Action`
- * and `EditDrawer` show that. A `SingleEntry` belongs to whoever keeps what is sent, so that another try makes no twin.
+ * and `EditDrawer` show that. A `ShiftOnce` or `CopiedOnce` belongs to whoever keeps what is sent, so that another try makes no twin.
  */
 export class Plan {
   readonly people = new Load(() => readPeople(this.host.account, this.query!, this.changes.count));
@@ -151,8 +151,8 @@ export class Plan {
   }
 
   /** Adds a shift, or changes one. It is a draft until it is published. */
-  async saveShift(entry: ShiftEntry, before: ScheduleShift | undefined, once: SingleEntry): Promise<void> {
-    await this.sent(saveShift(this.host.account, entry, before, once, { isDraft: true }));
+  async saveShift(entry: ShiftEntry, before: ScheduleShift | undefined, once: ShiftOnce): Promise<void> {
+    await this.sent(once.save(this.host.account, entry, before, { isDraft: true }));
     this.changed({ userID: entry.userId });
   }
 

@@ -1,8 +1,7 @@
 import type { Span } from '@vandrel/schedule-grid/geometry';
 import { dayIn, withoutZone } from '@vandrel/time/clock';
-import { secondsBetween } from '@vandrel/time/periods';
+import { minutesBetween, secondsBetween } from '@vandrel/time/periods';
 import type { ScheduleShift, WorkerSchedulePreferences } from '@vandrel/time/schedule';
-import { minutesFrom } from '@vandrel/time/shift-entry';
 
 /** Of its person’s limits, which a shift would break. In minutes; none where it keeps to them. */
 export interface ScheduleWarning {
@@ -27,7 +26,7 @@ export function checkScheduleWarnings(
     IsAllowSchWithInMins &&
     others.some(({ StartDateTime, EndDateTime }) => {
       // One of them is negative, and both are where they overlap: that is another fault.
-      const rest = Math.max(minutesFrom(end, withoutZone(StartDateTime)), minutesFrom(withoutZone(EndDateTime), start));
+      const rest = Math.max(minutesBetween(end, withoutZone(StartDateTime)), minutesBetween(withoutZone(EndDateTime), start));
       return rest >= 0 && rest < SchWithInMinsValue;
     });
   if (!isTooLong && !isTooClose) return undefined;

@@ -6,17 +6,18 @@ import { dates } from '@vandrel/framework/kit/dates';
 import { criticalTransaction, startMeasure } from '@vandrel/framework/measured';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
-import { SingleEntry } from '@vandrel/framework/sent-once';
 import { Tracker } from '@vandrel/framework/tracking';
 import { noneIfUnknown, wordsIn } from '@vandrel/time/account';
 import { triggerOf } from '@vandrel/time/analytics';
 import { dayIn } from '@vandrel/time/clock';
 import { transactions } from '@vandrel/time/codes';
+import { readWorkerLevels } from '@vandrel/time/labor-levels';
 import type { WallClock } from '@vandrel/time/records';
 import { rightsIn } from '@vandrel/time/rights';
 import type { ScheduleShift } from '@vandrel/time/schedule';
 import { nowhere } from '@vandrel/time/segments';
-import { entryOf, readPolicies, readWorkerLevels, type ShiftEntry, saveShift } from '@vandrel/time/shift-entry';
+import { entryOf, type ShiftEntry, ShiftOnce } from '@vandrel/time/shift-entry';
+import { readPolicies } from '@vandrel/time/shift-policies';
 import { reaction } from 'mobx';
 import { isToldAtOnce, showChange } from './notify';
 import { shiftAnalytics } from './shift-analytics';
@@ -50,7 +51,7 @@ export class ShiftEditing {
       this.show(this.edit.context!, this.edit.value!);
     },
   });
-  private readonly entry = new SingleEntry();
+  private readonly entry = new ShiftOnce();
 
   constructor() {
     observed(this);
@@ -130,7 +131,7 @@ export class ShiftEditing {
     const report = (isSaved: boolean) =>
       shiftAnalytics.AddEditShiftDrawerSaveClosed(this.isEdit, ...this.totals, shift.note.trim(), isSaved);
     try {
-      await saveShift(account, shift, before, this.entry, { step });
+      await this.entry.save(account, shift, before, { step });
     } catch (error) {
       report(false);
       stop();

@@ -1,7 +1,6 @@
 import { useController } from '@vandrel/framework/controller';
 import { DeviceProfile, matchesMedia } from '@vandrel/framework/device';
-import { DrawerManager } from '@vandrel/framework/drawers';
-import { inject } from '@vandrel/framework/injector';
+import { openDrawer } from '@vandrel/framework/drawers';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
@@ -74,7 +73,7 @@ export const Schedules = observer(function Schedules() {
     const open = () => {
       report?.();
       if (!matchesMedia(listWidth) && !DeviceProfile.isTablet) leaveFor('templates');
-      else void inject(DrawerManager).openDrawer(templatesDrawer, 'appDrawer', { host, onPublished: reload });
+      else openDrawer(templatesDrawer, { host, onPublished: reload });
     };
     return (
       rightsIn(host.access).section('SCHEDULES_TEMPLATES').view && (

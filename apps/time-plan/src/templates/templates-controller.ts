@@ -1,5 +1,5 @@
 import { Action } from '@vandrel/framework/action';
-import { type DrawerContext, type DrawerId, DrawerManager } from '@vandrel/framework/drawers';
+import { openDrawer } from '@vandrel/framework/drawers';
 import { inject } from '@vandrel/framework/injector';
 import { Load } from '@vandrel/framework/load';
 import { LocaleService } from '@vandrel/framework/locale';
@@ -186,27 +186,27 @@ export class TemplatesController {
 
   addTemplate(isFromList: boolean) {
     templateAnalytics.AddTemplateInitiated(this.count, isFromList);
-    void this.openDrawer(`${drawers}.ScheduleTemplateAddDrawer`, { templates: this });
+    openDrawer(`${drawers}.ScheduleTemplateAddDrawer`, { templates: this });
   }
   editTemplate() {
     templateAnalytics.OnEditTemplateInitiate(this.count);
-    void this.openDrawer(`${drawers}.ScheduleTemplateAddDrawer`, { templates: this, selectedTemplate: this.selected });
+    openDrawer(`${drawers}.ScheduleTemplateAddDrawer`, { templates: this, selectedTemplate: this.selected });
   }
   assign(button: string) {
     templateAnalytics.OnAssignEmployeesInitiate(this.hours, button);
-    void this.openDrawer(`${drawers}.ScheduleTemplateAssignDrawer`, { templates: this, selectedTemplate: this.selected! });
+    openDrawer(`${drawers}.ScheduleTemplateAssignDrawer`, { templates: this, selectedTemplate: this.selected! });
   }
   /** `day`: of a free place in the grid. */
   addShift(day: number | undefined, isNoticeHidden = false) {
     templateAnalytics.AddShiftClicked(day !== undefined, isNoticeHidden);
     const context = { account: this.host.account, template: this.selected!, scheduleRefreshFunction: () => this.reload(), dayNumber: day };
-    void this.openDrawer(`${drawers}.ScheduleShiftAddDrawer`, context);
+    openDrawer(`${drawers}.ScheduleShiftAddDrawer`, context);
   }
   openShift(shift: TemplateShift, isMoved = false) {
     const template = this.selected;
     if (!template || !this.canEditShifts) return;
     templateAnalytics.OnEditTemplateShiftInitiate(this.pieces.length);
-    void this.openDrawer(`${drawers}.ScheduleShiftEditDrawer`, {
+    openDrawer(`${drawers}.ScheduleShiftEditDrawer`, {
       account: this.host.account,
       template,
       scheduleRefreshFunction: () => this.choose(template),
@@ -271,7 +271,7 @@ export class TemplatesController {
     const isOver = template.HasBeenPublished || dayIn(until) < dayIn(now);
     if (isOver && !(await account.features()).has('EXCLUDETEMPLATEPUBLISHDATES')) {
       const context = { templates: this, selectedTemplate: template, specificEmployeeIDsToNotify: changedFollowers.all };
-      await this.openDrawer(`${drawers}.ScheduleTemplatePublishDrawer`, context);
+      openDrawer(`${drawers}.ScheduleTemplatePublishDrawer`, context);
       return;
     }
     let isDone = false;
@@ -294,11 +294,6 @@ export class TemplatesController {
   hasPublished(): Promise<void> {
     void this.onPublished();
     return this.reload();
-  }
-
-  /** Where there is no room beside the schedule, templates stand in a drawer themselves: it stays below. */
-  private openDrawer<const I extends DrawerId>(id: I, incomingDrawerContext: DrawerContext<I>): Promise<void> {
-    return inject(DrawerManager).pushDrawer(id, 'appDrawer', { incomingDrawerContext });
   }
 
   /** After each load of the list. */

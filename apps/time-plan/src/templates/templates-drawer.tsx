@@ -2,8 +2,7 @@ import './templates.css';
 import { initials, lastNameFirst } from '@vandrel/core/person-name';
 import { useController } from '@vandrel/framework/controller';
 import { DrawerBase } from '@vandrel/framework/drawer-base';
-import { DrawerManager } from '@vandrel/framework/drawers';
-import { inject } from '@vandrel/framework/injector';
+import { openDrawer } from '@vandrel/framework/drawers';
 import { QelAvatar } from '@vandrel/framework/kit/avatar';
 import { DrawerFrame } from '@vandrel/framework/kit/drawer-area';
 import { QelLoad } from '@vandrel/framework/kit/load';
@@ -39,8 +38,7 @@ export const TemplatesDrawer = observer(function TemplatesDrawer() {
 function List({ host, onPublished }: TemplatesDrawerContext) {
   const templates = useController(() => new TemplatesController(host, onPublished));
   const open = async (template: Template) => {
-    if (await templates.choose(template))
-      await inject(DrawerManager).pushDrawer(detailDrawer, 'appDrawer', { incomingDrawerContext: { templates } });
+    if (await templates.choose(template)) openDrawer(detailDrawer, { templates });
   };
   return (
     <>

@@ -1,5 +1,4 @@
-import { DrawerManager } from '@vandrel/framework/drawers';
-import { inject } from '@vandrel/framework/injector';
+import { openDrawer } from '@vandrel/framework/drawers';
 import type { TimeAccount } from '@vandrel/time/account';
 
 export interface AvailabilityContext {
@@ -13,4 +12,4 @@ declare module '@vandrel/framework/drawers' {
 }
 
 export const openAvailability = (account: TimeAccount): void =>
-  void inject(DrawerManager).openDrawer('vandrel.app.time.shared.drawers.EmployeeAvailabilityDrawer', 'appDrawer', { account });
+  openDrawer('vandrel.app.time.shared.drawers.EmployeeAvailabilityDrawer', { account });

@@ -1,8 +1,7 @@
 import './calendar.css';
 import type { Day } from '@vandrel/core/day';
 import { useController } from '@vandrel/framework/controller';
-import { DrawerManager } from '@vandrel/framework/drawers';
-import { inject } from '@vandrel/framework/injector';
+import { openDrawer } from '@vandrel/framework/drawers';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { QelLoad } from '@vandrel/framework/kit/load';
@@ -29,7 +28,7 @@ export const Calendar = observer(function Calendar({ account }: { account: TimeA
   const text = useText<Key>();
   const { load } = useController(() => loadOnce(() => loadSettings(account)));
   const sync = () =>
-    void inject(DrawerManager).openDrawer('vandrel.app.time.employee.drawers.CalendarSettingsDrawer', 'appDrawer', {
+    openDrawer('vandrel.app.time.employee.drawers.CalendarSettingsDrawer', {
       account,
       hasReminders: load.value?.hasReminders ?? false,
     });

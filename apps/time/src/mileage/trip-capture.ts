@@ -1,5 +1,5 @@
 import { afterDoubleTap } from '@vandrel/framework/double-click-guard';
-import { DrawerManager } from '@vandrel/framework/drawers';
+import { DrawerManager, openDrawer } from '@vandrel/framework/drawers';
 import { DataError, isMissing, UserCancellationError } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { Load } from '@vandrel/framework/load';
@@ -135,8 +135,7 @@ export class TripCapture {
     const state = this.trip.value;
     if (!state) return;
     if (state.TripState === ENDED) this.shownTrip = state.MileageCalculationDataID;
-    const context = { capture: this, state };
-    void inject(DrawerManager).openDrawer('vandrel.app.time.employee.drawers.MileageCalculatorTripSummaryDrawer', 'appDrawer', context);
+    openDrawer('vandrel.app.time.employee.drawers.MileageCalculatorTripSummaryDrawer', { capture: this, state });
   }
 
   /** Location may be on by now, and there may be a connection. */

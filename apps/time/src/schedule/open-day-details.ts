@@ -1,6 +1,5 @@
 import type { Day } from '@vandrel/core/day';
-import { DrawerManager } from '@vandrel/framework/drawers';
-import { inject } from '@vandrel/framework/injector';
+import { openDrawer } from '@vandrel/framework/drawers';
 import { startMeasure } from '@vandrel/framework/measured';
 import type { TimeAccount } from '@vandrel/time/account';
 
@@ -16,7 +15,7 @@ export const dayDetailsRecord = { category: 'TimeApp' };
 
 export function openDayDetails(account: TimeAccount, selectedDate: Day): void {
   startMeasure(dayDetailsMark, dayDetailsRecord);
-  void inject(DrawerManager).openDrawer('vandrel.app.time.employee.drawers.EmployeeCalendarDetailsDrawer', 'appDrawer', {
+  openDrawer('vandrel.app.time.employee.drawers.EmployeeCalendarDetailsDrawer', {
     account,
     selectedDate,
     isOthersMobileView: false,

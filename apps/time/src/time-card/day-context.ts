@@ -1,6 +1,5 @@
 import type { Day } from '@vandrel/core/day';
-import { DrawerManager } from '@vandrel/framework/drawers';
-import { inject } from '@vandrel/framework/injector';
+import { openDrawer } from '@vandrel/framework/drawers';
 import type { TimeAccount } from '@vandrel/time/account';
 import type { TimePreference } from '@vandrel/time/records';
 import type { DayOfRange, MissingPunchEntry, TimeCardShift } from '@vandrel/time/time-cards';
@@ -37,7 +36,7 @@ export function openDay(day: DayOfRange, shown: ShownCard, controller: TimeCardC
     return { day: found, ...permissionsFor(found, card) };
   };
   timeCardAnalytics.ViewTimeCardDetails(day.shifts, dayButton(current(), shown.preference));
-  void inject(DrawerManager).openDrawer('vandrel.app.time.employee.drawers.TimeCardDrawer', 'appDrawer', {
+  openDrawer('vandrel.app.time.employee.drawers.TimeCardDrawer', {
     account: controller.account,
     displayDate: day.day,
     preference: shown.preference,

@@ -1,4 +1,4 @@
-import { DrawerManager } from '@vandrel/framework/drawers';
+import { DrawerManager, openDrawer } from '@vandrel/framework/drawers';
 import { inject } from '@vandrel/framework/injector';
 import type { TimeAccount } from '@vandrel/time/account';
 import { adjustmentAnalytics } from './adjustments/analytics';
@@ -12,9 +12,10 @@ export interface OpenedCard extends ShownCard {
 
 export function openAdjustments(card: OpenedCard) {
   adjustmentAnalytics.OpenPayAdjustmentsDrawer(card.adjustmentCount, card.activeTypes);
-  void inject(DrawerManager).openDrawer('vandrel.app.time.employee.drawers.PayAdjustmentAddDrawer', 'appDrawer', card);
+  openDrawer('vandrel.app.time.employee.drawers.PayAdjustmentAddDrawer', card);
 }
 
+/** In place of the requests that there are, where these are open. */
 const open = (drawer: 'CompTimeAddDrawer' | 'CompTimeDetailDrawer', card: OpenedCard) =>
   void inject(DrawerManager).openDrawer(`vandrel.app.time.employee.drawers.${drawer}`, 'appDrawer', card);
 

@@ -2,6 +2,7 @@ import { timeAccount } from '@vandrel/time/account';
 import { payTypes } from '@vandrel/time/codes';
 import { signIn } from '@vandrel/time/for-tests';
 import { onNotice } from '@vandrel/time/notices';
+import { omit } from 'es-toolkit';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { NewRequest } from './new-request';
 import { OwnTimeOff } from './own-time-off';
@@ -38,3 +39,23 @@ test.each([4, 5])(
     expect(await waiting()).toEqual([4, last]);
   },
 );
+
+test('days off are asked for once after a lost answer, also where the service tells no ids of requests', async () => {
+  const { company, loseNextAnswer } = signIn('employee');
+  const account = timeAccount(company);
+  const rows = account.rows.bind(account);
+  vi.spyOn(account, 'rows').mockImplementation(async (operation, ...asked) => {
+    const found = (await rows(operation, ...asked)) as object[];
+    return found.map((one) => omit(one as any, ['TimeOffRequestID', 'PayTypeID'])) as any;
+  });
+  const timeOff = new OwnTimeOff(account);
+  await timeOff.load.run();
+  const before = timeOff.load.value!.requests.length;
+  expect(before).toBeGreaterThan(0);
+  loseNextAnswer('ADD_TIME_OFF_REQUEST');
+  await new NewRequest(timeOff, 'daysOff').send('', [
+    { RequestedDate: '2027-03-05T09:00:00.000Z', HoursPerDay: 8, PayTypeID: payTypes.VACATION },
+  ]);
+  await timeOff.load.run();
+  expect(timeOff.load.value!.requests.length).toBe(before + 1);
+});

@@ -3,7 +3,7 @@ import { dayIn } from '@vandrel/time/clock';
 import type { AddedTimeOffRequest } from '@vandrel/time/operations';
 import { shownRequest, type TimeOffRequest } from '@vandrel/time/time-off';
 import { isEqual, sumBy } from 'es-toolkit';
-import { type OwnTimeOff, tellOfChange } from './own-time-off';
+import { keyOf, type OwnTimeOff, tellOfChange } from './own-time-off';
 
 type Added = AddedTimeOffRequest['AddTimeOffRequest'];
 type Items = Added['AddTimeOffRequestItems'];
@@ -11,19 +11,19 @@ const operations = { daysOff: 'EMPLOYEE.PTO.ADD_TIME_OFF_REQUEST', buyout: 'EMPL
 
 /** Days to take off, or hours to be paid for. What is changed after a try that has arrived is taken back, and asked for anew. */
 export class NewRequest {
-  private readonly known: Set<number>;
+  private readonly known: Set<string>;
   private readonly entry = new WrittenOnce<Added, TimeOffRequest | undefined>({
     create: (AddTimeOffRequest) => this.timeOff.account.call(operations[this.kind], { AddTimeOffRequest }),
     find: () => this.stored(),
     isIt: (one, { AddTimeOffRequestItems }) => this.isIt(one, AddTimeOffRequestItems),
-    remove: ({ TimeOffRequestID }) => this.cancel(TimeOffRequestID),
+    remove: (one) => this.cancel(one),
   });
 
   constructor(
     private readonly timeOff: OwnTimeOff,
     private readonly kind: keyof typeof operations,
   ) {
-    this.known = new Set(timeOff.load.value?.requests.map(({ TimeOffRequestID }) => TimeOffRequestID));
+    this.known = new Set(timeOff.load.value?.requests.map(keyOf));
   }
 
   async send(EmpNotes: string, items: Items): Promise<void> {
@@ -40,22 +40,23 @@ export class NewRequest {
   }
 
   /** An earlier try may have done so, and a manager may have been quicker. */
-  private async cancel(TimeOffRequestID: number): Promise<void> {
-    const found = (await this.stored()).find((one) => one.TimeOffRequestID === TimeOffRequestID);
+  private async cancel(request: TimeOffRequest): Promise<void> {
+    const found = (await this.stored()).find((one) => keyOf(one) === keyOf(request));
     const isOpen = found && shownRequest(found).days.some(({ status }) => status === 'Requested' || status === 'Approved');
-    if (isOpen) await this.timeOff.account.call('EMPLOYEE.PTO.CANCEL_TIME_OFF_REQUEST', { TimeOffRequestID });
-    this.known.add(TimeOffRequestID);
+    if (isOpen) await this.timeOff.account.call('EMPLOYEE.PTO.CANCEL_TIME_OFF_REQUEST', { TimeOffRequestID: found.TimeOffRequestID });
+    this.known.add(keyOf(request));
   }
 
   private isIt(one: TimeOffRequest, items: Items): boolean {
     const isBuyout = this.kind === 'buyout';
     const days = items.map(({ RequestedDate }) => dayIn(RequestedDate));
+    const { PayTypeID } = items[0]!;
     const perDay = (sumBy(items, ({ HoursPerDay }) => HoursPerDay) * 3600) / items.length;
     return (
-      !this.known.has(one.TimeOffRequestID) &&
-      one.IsBuyoutRequest === isBuyout &&
-      one.PayTypeID === items[0]!.PayTypeID &&
+      !this.known.has(keyOf(one)) &&
+      Boolean(one.IsBuyoutRequest) === isBuyout &&
       // What the service leaves out speaks against nothing: the same is not asked for twice.
+      (one.PayTypeID ?? PayTypeID) === PayTypeID &&
       Math.abs((one.DurationPerDaySecs ?? perDay) - perDay) < 1 &&
       // Hours that are paid for belong to no day.
       (isBuyout ||

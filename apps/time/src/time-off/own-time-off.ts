@@ -11,6 +11,7 @@ import {
   shownRequest,
   type TimeOffPolicyData,
   type TimeOffPolicyDetail,
+  type TimeOffRequest,
 } from '@vandrel/time/time-off';
 import { orderBy } from 'es-toolkit';
 import { when } from 'mobx';
@@ -87,6 +88,10 @@ export const isShown = ({ PayType, HideBalanceOnEmpTOR }: TimeOffPolicyDetail): 
 /** A key, or a ready text. */
 export const nameOf = ({ PayType }: TimeOffPolicyDetail): string =>
   PayType?.PayTypeName ?? ('app.time.employee.pto.widget.title.timeOff' satisfies Key);
+
+/** Some services tell no ids of requests: then one is known by when it was sent, and for when. */
+export const keyOf = ({ TimeOffRequestID: id, DateTimeSubmitted, StartDateTime }: Omit<TimeOffRequest, 'StatusType'>): string =>
+  `${id ?? [DateTimeSubmitted, StartDateTime]}`;
 
 /** Still to come, or still to be decided. */
 export function isUpcoming({ IsBuyoutRequest, StatusType, EndDateTime, StartDateTime, days }: ShownRequest, today: Day): boolean {

@@ -15,7 +15,7 @@ import { hoursIn, type ShownRequest } from '@vandrel/time/time-off';
 import { observer } from 'mobx-react-lite';
 import { messagesOf, timeOffAnalytics } from './analytics';
 import { Hours } from './hours';
-import { type OwnTimeOff, tellOfChange } from './own-time-off';
+import { keyOf, type OwnTimeOff, tellOfChange } from './own-time-off';
 import { daysOf, RequestStatus } from './request-row';
 import type { Key } from './texts/en';
 
@@ -71,7 +71,7 @@ class RequestDetail {
   /** As it stands now. */
   get request(): ShownRequest | undefined {
     const { timeOff, request } = this.edit.value ?? {};
-    return timeOff?.load.value?.requests.find((one) => one.TimeOffRequestID === request!.TimeOffRequestID) ?? request;
+    return timeOff?.load.value?.requests.find((one) => keyOf(one) === keyOf(request!)) ?? request;
   }
   get canCancel(): boolean {
     const { request } = this;

@@ -11,7 +11,7 @@ import { hoursIn, type ShownRequest } from '@vandrel/time/time-off';
 import { reaction } from 'mobx';
 import { useRef } from 'react';
 import { timeOffAnalytics } from './analytics';
-import { isUpcoming, type OwnTimeOff } from './own-time-off';
+import { isUpcoming, keyOf, type OwnTimeOff } from './own-time-off';
 import { daysOf, RequestStatus, statusKeys } from './request-row';
 import type { Key } from './texts/en';
 
@@ -38,7 +38,7 @@ class RequestList {
   ) {
     const search = this.rows.length > many;
     this.list = list<ShownRequest>()({
-      key: ({ TimeOffRequestID }) => `${TimeOffRequestID}`,
+      key: keyOf,
       load: async () => this.rows,
       onChange: (changed) => remover(reaction(() => this.rows, changed)),
       columns: {

@@ -1,7 +1,6 @@
 import './time-off.css';
 import { useController } from '@vandrel/framework/controller';
-import { DrawerManager } from '@vandrel/framework/drawers';
-import { inject } from '@vandrel/framework/injector';
+import { openDrawer } from '@vandrel/framework/drawers';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { Fact, Facts } from '@vandrel/framework/kit/facts';
@@ -22,8 +21,8 @@ export const TimeOffCard = observer(function TimeOffCard({ account }: { account:
   const text = useText<Key>();
   const timeOff = useController(() => new OwnTimeOff(account));
   const { value } = timeOff.load;
-  const open = () => void inject(DrawerManager).openDrawer(`${drawers}.PTODrawer`, 'appDrawer', { timeOff });
-  const ask = () => void inject(DrawerManager).openDrawer(`${drawers}.PTOSubmitRequestDrawer`, 'appDrawer', { timeOff });
+  const open = () => openDrawer(`${drawers}.PTODrawer`, { timeOff });
+  const ask = () => openDrawer(`${drawers}.PTOSubmitRequestDrawer`, { timeOff });
   return (
     <QelCard
       header={text('app.time.employee.pto.widget.title.timeOff')}

@@ -2,7 +2,6 @@ import type { ImportField } from '../../src/imports/imports';
 import type { PlaceDraft } from '../../src/places/places';
 import { dateIn } from '../days';
 import type { Refusal } from '../messages';
-import { postalOf } from '../places/address';
 import type { PlaceChanges } from '../places/changes';
 import { faultsOfAddress } from '../places/check';
 import { isSameTown, townOf } from '../places/towns';
@@ -39,7 +38,7 @@ function faultsIn(values: Values): Refusal[] {
   const town = townOf(postalCode);
   const isElsewhere = town && !(town.state === region.abbreviation && isSameTown(town.city, city));
   if (isElsewhere) return [{ id: 'ROW249', args: [postalCode, `${town.city}, ${town.state}`], field: 'postalCode' }];
-  const ofAddress = faultsOfAddress(postalOf(draftOf(values).address!));
+  const ofAddress = faultsOfAddress(draftOf(values).address!);
   return [
     ...ofAddress.map((fault) => ({ ...fault, field: fault.id === 'ADDRESS222' ? 'addressLine1' : 'postalCode' })),
     ...(startDate && !dateIn(startDate) ? [{ id: 'DAY203', args: [startDate], field: 'startDate' } as const] : []),

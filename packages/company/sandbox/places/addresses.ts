@@ -1,7 +1,8 @@
 import { folded } from '@vandrel/core/folded';
 import type { Company } from '@vandrel/sandbox/world';
+import { stateCode } from '../../src/address/address';
 import { addressRoles, postalAddressTypes } from '../../src/codes/codes';
-import { CanadianProvinceType, CountryGeoAreaType, type GeoArea, StateGeoAreaType } from '../../src/geo-areas/geo-areas';
+import { CountryGeoAreaType, type GeoArea, regionsOf } from '../../src/geo-areas/geo-areas';
 import type { AccountAddress, Destination, NewAddress, PackageAddress } from '../../src/records/records';
 import type { Refusal } from '../messages';
 import type { Places } from './places';
@@ -13,27 +14,26 @@ interface Entry {
   address: PackageAddress;
 }
 
-/** Of other countries nobody knows how they are divided. */
-const parts: Readonly<Record<string, readonly GeoArea[]>> = { US: StateGeoAreaType, CA: CanadianProvinceType };
 const postalCodes: Readonly<Record<string, RegExp>> = { US: /^\d{5}$/, CA: /^[A-Z]\d[A-Z] ?\d[A-Z]\d$/i };
 
 export const isBox = ({ postalAddressType }: Pick<PackageAddress, 'postalAddressType'>) => postalAddressType === postalAddressTypes.box;
 
 export function isWhole(sent: NewAddress): boolean {
   const { address1, poBoxNumber, city, country, state, postalCode } = sent;
+  const areas = regionsOf(country);
   const isKnown =
-    CountryGeoAreaType.some(({ value }) => value === country) && (parts[country]?.some(({ value }) => value === state) ?? true);
+    CountryGeoAreaType.some(({ value }) => value === country) && (areas.length === 0 || areas.some(({ value }) => value === state));
   return (
     Boolean((isBox(sent) ? poBoxNumber : address1)?.trim() && city?.trim()) && isKnown && (postalCodes[country]?.test(postalCode) ?? true)
   );
 }
 
-const nameIn = (areas: readonly GeoArea[] | undefined, id: string) => areas?.find((area) => area.id === id)?.name ?? '';
+const nameIn = (areas: readonly GeoArea[], id: string) => areas.find((area) => area.id === id)?.name ?? '';
 
 const partsOf = ({ country, state, ...sent }: NewAddress) => ({
   ...sent,
   stateGaId: state,
-  stateName: nameIn(parts[country], state),
+  stateName: nameIn(regionsOf(country), state),
   countryGaId: country,
   countryName: nameIn(CountryGeoAreaType, country),
 });
@@ -108,7 +108,7 @@ export class Addresses {
           ...(isBox(address) ? { poBoxNumber } : { addressLine1: address1, addressLine2: address2 }),
           poBoxIndicator: isBox(address),
           city,
-          countrySubdivision: parts[countryGaId]?.find(({ id }) => id === stateGaId)?.abbreviation ?? stateGaId,
+          countrySubdivision: stateCode({ country: countryGaId, state: stateGaId }),
           countryCodeISO: countryGaId,
           ...(countryGaId === 'US' ? { usPostalCodeComponents: { zip: postalCode, plus4: postalExtension } } : { postalCode }),
         },

@@ -5,13 +5,14 @@ import { isEqual } from 'es-toolkit';
 import type { Place, PlaceDraft, SavedPlace } from '../../src/places/places';
 import { dayIn, today } from '../days';
 import type { Refusal } from '../messages';
-import { cleansed, faultOfPlace, placeAddressOf, postalOf } from './address';
+import { cleansed, faultOfPlace, placeAddressOf } from './address';
+import { keptAddress } from './check';
 import type { Places } from './places';
 
 /** By which a place is the same, whenever it was sent. */
 const factsOf = ({ locationName, address = {}, phone = '', startDate, endDate }: PlaceDraft) => ({
   locationName: `${locationName ?? ''}`.trim(),
-  address: postalOf(address),
+  address: keptAddress(address),
   phone: phone.replace(/\D/g, ''),
   days: [dayIn(startDate), dayIn(endDate)],
 });
@@ -53,7 +54,7 @@ export class PlaceChanges {
     return this.places.keep({
       primaryId: { entityKey },
       locationName,
-      address: placeAddressOf(postalOf(draft.address!)),
+      address: placeAddressOf(keptAddress(draft.address!)),
       ...(phone && { phone }),
       ...(startDate && { startDate }),
       ...(endDate && { endDate }),

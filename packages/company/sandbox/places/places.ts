@@ -7,7 +7,8 @@ import type { Place } from '../../src/places/places';
 import type { CompanyLocation, Key, NewAddress, Organization, Position } from '../../src/records/records';
 import { today } from '../days';
 import { stateBy } from '../taxes/rows';
-import { faultOfPlace, placeAddressOf, postalOf } from './address';
+import { faultOfPlace, placeAddressOf } from './address';
+import { keptAddress } from './check';
 import { addressAt } from './towns';
 
 export const longAgo = new CalendarDate(2016, 1, 4);
@@ -76,7 +77,7 @@ export class Places {
     const { countrySubdivision = '' } = this.more.get(primaryId.entityKey)!.address ?? {};
     return stateBy(countrySubdivision.replace('US-', ''))?.value;
   }
-  postalAddressOf = ({ entityKey }: Key): NewAddress => postalOf(this.more.get(entityKey)!.address!);
+  postalAddressOf = ({ entityKey }: Key): NewAddress => keptAddress(this.more.get(entityKey)!.address!);
   /** People find their way there. */
   isPlace = (address: NewAddress): boolean => !faultOfPlace(placeAddressOf(address));
   /** In place of the one with its key, if there is one. */

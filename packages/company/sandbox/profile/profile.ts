@@ -4,14 +4,14 @@ import { patched } from '@vandrel/sandbox/json-patch';
 import { imagesOf } from '@vandrel/sandbox/pictures';
 import type { Company, World } from '@vandrel/sandbox/world';
 import { isEqual } from 'es-toolkit';
+import { isPOBox } from '../../src/address/address';
 import { taxIdTypes } from '../../src/codes/codes';
-import { type AnyAddress, isPOBox } from '../../src/delivery/delivery';
 import type { BankAccount, Demographics, LegalAddress, SeasonalBusiness, StoredBankAccount } from '../../src/profile/records';
 import type { NewAddress } from '../../src/records/records';
 import { systemBanksOf } from '../banks/book';
 import type { Refusal } from '../messages';
 import type { Addresses } from '../places/addresses';
-import { typedAddress } from '../places/check';
+import { keptAddress } from '../places/check';
 import { industryOf } from './industries';
 
 interface Facts {
@@ -169,7 +169,7 @@ export class Profile {
     if (!isSameIndustry && !industry) return { id: 'GONE201', args: [`${industryCode ?? ''}`], field: 'industryCode' };
     const season = seasonIn(account.seasonalBusiness);
     if (!season) return { id: 'SEASON245', field: 'seasonalBusiness' };
-    const [from, to] = [before.postalAddresses[0]!, address].map((one) => typedAddress(one as AnyAddress));
+    const [from, to] = [before.postalAddresses[0]!, address].map((one) => keptAddress(one));
     const refusal = isEqual(from, to) ? undefined : this.moveTo(to!);
     if (refusal) return refusal;
     Object.assign(this, { legalName, displayName, industry, season });

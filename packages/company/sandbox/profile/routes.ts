@@ -1,12 +1,12 @@
 import { type Routes, refuse } from '@vandrel/sandbox/area';
 import { change } from '@vandrel/sandbox/refusals';
+import { readAddress } from '../../src/address/address';
 import { packageTypes } from '../../src/codes/codes';
-import { getPostalCode } from '../../src/delivery/delivery';
 import type { DeliveryPackageAddress, NewDeliveryAddress } from '../../src/profile/records';
 import type { DeliveryPackage } from '../../src/records/records';
 import { systemBanksOf } from '../banks/book';
 import { message, type Refusal } from '../messages';
-import { faultsOfAddress, typedAddress } from '../places/check';
+import { faultsOfAddress, keptAddress } from '../places/check';
 import { type Asked, looking, refuseWith } from '../requests';
 import { businessTypes, industries, industryOf, narrower } from './industries';
 
@@ -50,7 +50,7 @@ const mailed = ({ book }: Asked) =>
   book.deliveries.packages.filter(({ deliveryPackageType: type }) => type === packageTypes.quarter || type === packageTypes.year);
 function shownPackage({ deliveryPackageId, deliveryPackageType, deliveryAddress }: DeliveryPackage): DeliveryPackageAddress {
   const { entUuid, postalAddressType, poBoxNumber, address1, address2, city, stateName, countryName } = deliveryAddress.postalAddress!;
-  const postalCode = getPostalCode(deliveryAddress.postalAddress!);
+  const { postalCode } = readAddress(deliveryAddress.postalAddress);
   const postalAddress = { postalAddressType, poBoxNumber, address1, address2, city, stateName, countryName, postalCode };
   return { deliveryPackageType, deliveryPackageId: `${deliveryPackageId}`, deliveryAddress: { entUuid, postalAddress } };
 }
@@ -63,7 +63,7 @@ function sendElsewhere(asked: Asked): unknown {
   if (meant.length === 0 || meant.includes(undefined)) return refuse(400, [], 'Send a list with ids out of GET /:caid/deliveryaddresses.');
   const moved: { deliveryEntAcctAddrId?: string }[] = [];
   for (const [at, { deliveryAddress }] of changes.entries()) {
-    const postalAddress = 'postalAddress' in deliveryAddress ? { postalAddress: typedAddress(deliveryAddress.postalAddress) } : {};
+    const postalAddress = 'postalAddress' in deliveryAddress ? { postalAddress: keptAddress(deliveryAddress.postalAddress) } : {};
     const changed = asked.book.deliveries.change(meant[at]!, { ...deliveryAddress, ...postalAddress });
     if ('id' in changed) return refuseWith([changed], asked);
     moved.push({ deliveryEntAcctAddrId: changed.deliveryAddress.postalAddress?.entUuid });

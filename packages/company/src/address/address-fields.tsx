@@ -4,11 +4,11 @@ import { QelField, type QelFieldProps } from '@vandrel/framework/kit/field';
 import { LocaleService, useText } from '@vandrel/framework/locale';
 import { memoize, partition, sortBy } from 'es-toolkit';
 import { postalAddressTypes } from '../codes/codes';
-import { CanadianProvinceType, CountryGeoAreaType, StateGeoAreaType } from '../geo-areas/geo-areas';
+import { CountryGeoAreaType, regionsOf } from '../geo-areas/geo-areas';
 import type { NewAddress } from '../records/records';
+import { zipCodeIn } from './address';
 import type { Key } from './texts/en';
 
-const named = ({ value, name }: { value: string; name: string }) => [value, name] as const;
 const countriesIn = memoize((localeId: string) => {
   const names = new Intl.DisplayNames(localeId, { type: 'region' });
   const all = CountryGeoAreaType.map(({ value }) => [value, names.of(value)!] as const);
@@ -16,10 +16,6 @@ const countriesIn = memoize((localeId: string) => {
   const [first, others] = partition(all, ([value]) => value === 'US' || value === 'CA');
   return [...sortBy(first, [([value]) => value]).toReversed(), ...sortBy(others, [([, name]) => folded(name)])];
 });
-const regions: Record<string, readonly (readonly [string, string])[]> = {
-  US: StateGeoAreaType.map(named),
-  CA: CanadianProvinceType.map(named),
-};
 
 /** What the carriers can print. */
 const lines = "[a-zA-Z0-9\\s#%&.',\\-\\/]+";
@@ -32,7 +28,6 @@ const postalCodes: Record<string, string> = { US: '\\d{5}(-\\d{4})?', CA: '[A-Za
 
 /** Phones and word processors write other apostrophes, dashes and blanks than the carriers print. */
 const printed = (typed: string) => typed.replace(/[‘’]/g, "'").replace(/[‐–—]/g, '-').replaceAll('\u00a0', ' ');
-const zipCodeIn = (typed: string) => typed.trim().replace(/^(\d{5})[\s-]*(\d{4})$/, '$1-$2');
 
 function lineFault(line: string, isStreet: boolean): Key {
   if (!line.trim()) return 'company.address.lineMissing';
@@ -56,6 +51,7 @@ export interface AddressFieldsProps {
 export function AddressFields({ value, onChange, prefix = '', stored, keepsCountry = false, isStreet = false }: AddressFieldsProps) {
   const text = useText<Key>();
   const { postalAddressType, country } = value;
+  const regions = regionsOf(country).map(({ value, name }) => [value, name] as const);
   const isAmerican = keepsCountry && country === 'US';
   const field = <N extends keyof NewAddress>(name: N) => ({
     name: `${prefix}${name}`,
@@ -100,20 +96,20 @@ export function AddressFields({ value, onChange, prefix = '', stored, keepsCount
           options={countriesIn(inject(LocaleService).getLocaleId())}
         />
       )}
-      {regions[country] && (
+      {regions.length > 0 && (
         <QelField
           {...field('state')}
           label={text(country === 'CA' ? 'company.address.province' : 'company.address.state')}
           required
           empty=""
           error={text('company.address.stateMissing')}
-          options={regions[country]}
+          options={regions}
         />
       )}
       <Line
         {...line('postalCode', postalCodes[country])}
         label={isAmerican ? 'company.address.zip' : 'company.address.postalCode'}
-        required={country in regions}
+        required={regions.length > 0}
         error={isAmerican ? 'company.address.zipWrong' : 'company.address.postalCodeWrong'}
       />
     </>

@@ -2,7 +2,7 @@ import { done, inLanguage, joined, maybe, record, rows, texts } from '@vandrel/f
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { htmlregistry, serviceBase } from '@vandrel/framework/page';
 import { del, get, post, put, remote, restService } from '@vandrel/framework/rest-service';
-import { guarded, rightsOrNone } from '@vandrel/framework/rights';
+import { guarded, rightCodes, rightsOrNone } from '@vandrel/framework/rights';
 import { UserInfoHelper } from '@vandrel/framework/user';
 import { dto } from '../contracts/contracts';
 import type {
@@ -95,12 +95,11 @@ const calls = restService(
   // Other ids are numbers always, as those of packages and addresses.
   { ...inLanguage, ...texts(/^id$|^entityKey$|^(dpsDm|temporaryDeliveryOverride|overrideEvent|payPeriod|clientProduct)Id$|Code$/) },
 );
-const codes = { pay: 'V1_PAYRATE_SALARY_AMOUNTS' } as const;
 const shift = { differentialAmount: 'pay' } as const;
 const job = { shift } as const;
 const assignment = { rate: { amount: 'pay' }, shift } as const;
 /** How a company is set up. */
-export const companyService = guarded(calls, ({ caid }) => rightsOrNone(caid, codes), {
+export const companyService = guarded(calls, ({ caid }) => rightsOrNone(caid, rightCodes), {
   jobs: { jobs: job, shifts: shift },
   saveJob: job,
   laborDistribution: { laborAssignments: assignment, shifts: shift },

@@ -10,11 +10,6 @@ export interface ContactPerson {
   phone: string;
 }
 
-/** Of an input: ten digits, however they are written. */
-export const phonePattern = '(\\D*1)?(\\D*\\d){10}\\D*';
-/** Of such a number, without that of the country. */
-export const phoneDigits = (typed: string): string => typed.replace(/\D/g, '').replace(/^1(?=\d{10}$)/, '');
-
 /** As the contact itself tells: of a user of the portal that may be nothing. */
 export const toldOf = ({
   firstName = '',

@@ -29,14 +29,20 @@ export const StateGeoAreaType: readonly GeoArea[] = parts(
     'Washington WA, West Virginia WV, Wisconsin WI, Wyoming WY',
 ).map((state) => ({ ...state, reportingCode: state.abbreviation }));
 
-export const CanadianProvinceType: readonly GeoArea[] = parts(
+const CanadianProvinceType: readonly GeoArea[] = parts(
   'Alberta AB, British Columbia BC, Manitoba MB, New Brunswick NB, Newfoundland and Labrador NL, Northwest Territories NT, Nova Scotia NS, ' +
     'Nunavut NU, Ontario ON, Prince Edward Island PE, Quebec QC, Saskatchewan SK, Yukon YT',
 );
 
-/** Services name a state by an id of their own, its name or its code, often by several of them. */
-export const areaIn = (areas: readonly GeoArea[], ...told: unknown[]): GeoArea | undefined =>
-  areas.find(({ id, name, abbreviation }) => [id, name, abbreviation].some((one) => told.includes(one)));
+const regions: Readonly<Record<string, readonly GeoArea[]>> = { US: StateGeoAreaType, CA: CanadianProvinceType };
+/** The states or provinces of a country, by its `value`. Of others than these two nobody knows how they are divided. */
+export const regionsOf = (country: string): readonly GeoArea[] => regions[country] ?? [];
+
+/** Services name a state by an id of their own, its name or its code, often by several of them; people write it as they like. */
+export function areaIn(areas: readonly GeoArea[], ...told: unknown[]): GeoArea | undefined {
+  const written = told.map((one) => `${one ?? ''}`.trim().toUpperCase());
+  return areas.find(({ id, name, abbreviation }) => [id, name.toUpperCase(), abbreviation].some((one) => written.includes(one)));
+}
 
 const names = new Intl.DisplayNames('en', { type: 'region' });
 export const CountryGeoAreaType: readonly GeoArea[] = (
@@ -51,5 +57,7 @@ export const CountryGeoAreaType: readonly GeoArea[] = (
   .map((code) => ({ id: code, value: code, name: names.of(code)!, abbreviation: code, isoCode: code }));
 const longCodes: Readonly<Record<string, string>> = { USA: 'US', CAN: 'CA' };
 /** By its ISO code: services write "US" or "USA". */
-export const countryOf = (code: string | undefined): GeoArea | undefined =>
-  CountryGeoAreaType.find(({ isoCode }) => isoCode === (longCodes[code ?? ''] ?? code));
+export function countryOf(code = ''): GeoArea | undefined {
+  const written = code.trim().toUpperCase();
+  return CountryGeoAreaType.find(({ isoCode }) => isoCode === (longCodes[written] ?? written));
+}

@@ -2,7 +2,7 @@ import { done, inLanguage, joined, maybe, record, rows, stored, textIds } from '
 import type { CalendarDate } from '@vandrel/framework/calendar-date';
 import type { ServerMessage } from '@vandrel/framework/messages';
 import { del, get, post, put, restService } from '@vandrel/framework/rest-service';
-import { type Guards, guarded, rightsOrNone } from '@vandrel/framework/rights';
+import { type Guards, guarded, rightCodes, rightsOrNone } from '@vandrel/framework/rights';
 import { companyBase } from '../client/client';
 import { dto } from '../contracts/contracts';
 import { ifOffered } from '../if-offered/if-offered';
@@ -104,12 +104,11 @@ const calls = restService(
   { ...inLanguage, ...textIds },
 );
 
-const codes = { pay: 'V1_PAYRATE_SALARY_AMOUNTS' } as const;
 const detail: Guards<OrganizationDetail, 'pay'> = { customPayRateAmount: 'pay' };
 const tree: { customPayRateAmount: 'pay'; children?: object } = { customPayRateAmount: 'pay' };
 tree.children = tree;
 /** Rates by which parts of the company pay tell what people earn. */
-const remote = guarded(calls, ({ caid }) => rightsOrNone(caid, codes), {
+const remote = guarded(calls, ({ caid }) => rightsOrNone(caid, rightCodes), {
   summary: { summary: tree, organizationDetail: detail },
   detail: { summary: tree, organizationDetail: detail },
   add: detail,

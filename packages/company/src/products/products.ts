@@ -1,6 +1,6 @@
 import { done, inLanguage, rows, textIds } from '@vandrel/framework/answers';
 import { get, put, restService } from '@vandrel/framework/rest-service';
-import { guarded, numbersSeen, rightsOrNone } from '@vandrel/framework/rights';
+import { guarded, numbersSeen, rightCodes, rightsOrNone } from '@vandrel/framework/rights';
 import { companyBase } from '../client/client';
 
 /** A unit or a place, by the `entityKey` of its `primaryId`. */
@@ -29,8 +29,6 @@ export interface FundingAccount {
 /** Whoever shows what an account funds follows this. */
 export const FUNDING = 'vandrel.app.company.funding.changed';
 
-const codes = { numbers: 'V1_COMPANY_BANK_ACCOUNT_NUMBERS' } as const;
-
 const calls = restService(
   companyBase,
   {
@@ -52,6 +50,6 @@ const calls = restService(
   { ...inLanguage, ...textIds },
 );
 /** Which products a company’s bank accounts pay for, and for whom. */
-export const funding = guarded(calls, ({ caid }) => rightsOrNone(caid, codes), {
-  accounts: { accountNumber: (number, { numbers }) => numbersSeen(number, numbers) },
+export const funding = guarded(calls, ({ caid }) => rightsOrNone(caid, rightCodes), {
+  accounts: { accountNumber: (number, { companyAccounts }) => numbersSeen(number, companyAccounts) },
 });

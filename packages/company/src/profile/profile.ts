@@ -1,7 +1,7 @@
 import { done, inLanguage, joined, maybe, record, rows, shaped, texts } from '@vandrel/framework/answers';
 import { del, get, patch, post, put, restService } from '@vandrel/framework/rest-service';
+import type { AnyAddress } from '../address/address';
 import { companyBase, PACKAGES } from '../client/client';
-import type { AnyAddress } from '../delivery/delivery';
 import type { WorkingCompany } from '../identity/identity';
 import { ifOffered } from '../if-offered/if-offered';
 import type {

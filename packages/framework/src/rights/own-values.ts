@@ -6,36 +6,36 @@ import { isPlainObject, mapValues, omit, pick } from 'es-toolkit';
  */
 const own = Symbol('the service’s own');
 type Kept = Readonly<Record<string, { shown: unknown; value: unknown }>>;
-type Guarded = Record<string, unknown> & { readonly [own]?: Kept };
+type WithOwn = Record<string, unknown> & { readonly [own]?: Kept };
 
 /** A record in which some members are shown otherwise, or not at all: null. */
 export function showing<R extends object>(record: R, shown: Readonly<Record<string, unknown>>): R {
-  const before = (record as Guarded)[own];
-  const kept = mapValues(shown, (one, name) => ({ shown: one, value: before?.[name] ? before[name].value : (record as Guarded)[name] }));
+  const before = (record as WithOwn)[own];
+  const kept = mapValues(shown, (one, name) => ({ shown: one, value: before?.[name] ? before[name].value : (record as WithOwn)[name] }));
   return { ...record, ...shown, [own]: { ...before, ...kept } };
 }
 
 /** Whether a member is null because the user may not see it, where null may also mean that there is none. */
 export function isHidden(record: object, name: string): boolean {
-  const kept = (record as Guarded)[own];
-  return kept !== undefined && (record as Guarded)[name] === null && Object.hasOwn(kept, name);
+  const kept = (record as WithOwn)[own];
+  return kept !== undefined && (record as WithOwn)[name] === null && Object.hasOwn(kept, name);
 }
 
 /** Whether anything of a record is. */
-export function hidesAny(record: object): boolean {
-  const kept = (record as Guarded)[own];
+export function hasHidden(record: object): boolean {
+  const kept = (record as WithOwn)[own];
   return kept !== undefined && Object.values(kept).some(({ shown }) => shown === null);
 }
 
 /** Whether two records have the same there, seen or not: for what is known by nothing else, such as an account by its number. */
 export const hasSame = (name: string, ...records: readonly object[]): boolean => {
-  const [first, ...others] = records.map((record) => (record as Guarded)[own]?.[name]?.value ?? (record as Guarded)[name]);
+  const [first, ...others] = records.map((record) => (record as WithOwn)[own]?.[name]?.value ?? (record as WithOwn)[name]);
   return others.every((value) => value === first);
 };
 
 /** `pick`, for what goes back to a service. */
 export function pickSeen<R extends object, Name extends keyof R & string>(record: R, names: readonly Name[]): Pick<R, Name> {
-  const kept = (record as Guarded)[own];
+  const kept = (record as WithOwn)[own];
   return { ...pick(record, names), ...(kept && { [own]: pick(kept, names) }) };
 }
 
@@ -45,13 +45,13 @@ export const workedOut = <From extends object, R extends object>(from: From, hid
 
 /** A record with what somebody has entered in it. That goes to the service also where it is nothing, in place of what they may not see. */
 export function entered<R extends object>(record: R, changes: Partial<R>): R {
-  const kept = (record as Guarded)[own];
+  const kept = (record as WithOwn)[own];
   return { ...record, ...changes, ...(kept && { [own]: omit(kept, Object.keys(changes)) }) };
 }
 
 /** As the service has sent it, but for what somebody has entered since. */
 export function asSent(value: unknown): unknown {
-  const kept = isPlainObject(value) && (value as Guarded)[own];
+  const kept = isPlainObject(value) && (value as WithOwn)[own];
   if (!kept) return value;
   const untouched = Object.entries(kept).filter(([name, { shown }]) => Object.hasOwn(value, name) && value[name] === shown);
   return { ...value, ...Object.fromEntries(untouched.map(([name, one]) => [name, one.value])) };

@@ -7,7 +7,7 @@ import { inject } from '../injector/injector';
 import { usePlace } from '../place/place';
 import { showing } from './own-values';
 
-export { asSent, entered, hasSame, hidesAny, isHidden, pickSeen, showing, workedOut } from './own-values';
+export { asSent, entered, hasHidden, hasSame, isHidden, pickSeen, showing, workedOut } from './own-values';
 
 export interface Right extends ComponentPermissions {
   /** All of it, or a part. What nobody may know of need not be called masked. */
@@ -29,14 +29,22 @@ const endOf = (number: string, access: ComponentPermissions | undefined) =>
 /** The last four digits of a number, with a mark in place of each other one. */
 export const lastDigits = (number: string, mark = '*'): string => number.replaceAll(/\d(?=(\D*\d){4})/g, mark);
 
-/** What rights are given for, by the codes that the entitlements know: one table for each area. Of several codes the strictest counts. */
+/** What rights are given for, by the codes that the entitlements know. Of several codes the strictest counts. */
 type Codes<Name extends string> = Readonly<Record<Name, string | readonly string[]>>;
+/** Those that several areas ask for. What only one asks for stands in a table of its own there. */
+export const rightCodes = {
+  pay: 'V1_PAYRATE_SALARY_AMOUNTS',
+  workerAccounts: 'V1_WORKER_BANK_ACCOUNT_NUMBERS',
+  companyAccounts: 'V1_COMPANY_BANK_ACCOUNT_NUMBERS',
+  notes: 'PAYROLL_WORKER_NOTES',
+  talks: 'V1_CONVERSATIONS',
+} as const satisfies Codes<string>;
 export type Rights<Name extends string> = Readonly<Record<Name, Right>>;
 
 /**
  * What the user may see and change of a company, once that is known. It rejects when it cannot be had, and tries again the next time.
  *
- *     const { pay } = await rightsOf(caid, { pay: 'V1_PAYRATE_SALARY_AMOUNTS' });
+ *     const { pay } = await rightsOf(caid, rightCodes);
  *     if (pay.isMasked) …
  */
 export async function rightsOf<Name extends string>(caid: string, table: Codes<Name>): Promise<Rights<Name>> {

@@ -1,6 +1,6 @@
 import { maybe } from '@vandrel/framework/answers';
 import { get, restService } from '@vandrel/framework/rest-service';
-import { asSeen, type Guards, rightsOrNone, seesEnd } from '@vandrel/framework/rights';
+import { asSeen, type Guards, rightCodes, rightsOrNone, seesEnd } from '@vandrel/framework/rights';
 import { isEmptyObject } from 'es-toolkit';
 import { kvx, kvxAnswers } from '../kvx/kvx';
 import type { Invoice } from '../records/records';
@@ -12,9 +12,8 @@ const invoices = restService(
   kvxAnswers,
 );
 
-const codes = { accounts: 'V1_COMPANY_BANK_ACCOUNT_NUMBERS' } as const;
-const guards: Guards<Invoice, 'accounts'> = {
-  existingBankAccount: { accountNumber: (number, { accounts }) => (seesEnd(accounts) ? number : null) },
+const guards: Guards<Invoice, 'companyAccounts'> = {
+  existingBankAccount: { accountNumber: (number, { companyAccounts }) => (seesEnd(companyAccounts) ? number : null) },
 };
 
 /** What a company has to pay the firm before any of its payrolls is paid; the last one stays for a while once it is paid. */
@@ -25,5 +24,5 @@ export async function readInvoice(caid: string): Promise<Invoice | null> {
   // Nobody pays what they cannot see, nor from half an account.
   if (!invoice.holdId || invoice.amount === undefined) throw noAnswer();
   const isWhole = account?.accountNumber && account.routingNumber && account.accountTypeDisplayName;
-  return isWhole ? asSeen(await rightsOrNone(caid, codes), guards, { ...invoice, existingBankAccount: account }) : invoice;
+  return isWhole ? asSeen(await rightsOrNone(caid, rightCodes), guards, { ...invoice, existingBankAccount: account }) : invoice;
 }

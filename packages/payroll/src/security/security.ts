@@ -2,24 +2,24 @@ import { ClientEntitlementsService, type ComponentPermissions } from '@vandrel/f
 import { inject } from '@vandrel/framework/injector';
 import { isMasked, seesEnd } from '@vandrel/framework/rights';
 import { mapValues } from 'es-toolkit';
-import { hidesTotals } from '../service/pay-rights';
+import { areTotalsMasked, payCodes } from '../service/pay-rights';
 
 /** The parts of a payroll that rights are given for, and the codes by which the entitlements know them. */
 const areas = {
-  earningDeductionsPermissions: 'V1_EARNING_DEDUCTIONS_CALC',
-  payRateSalaryAmountsPermissions: 'V1_PAYRATE_SALARY_AMOUNTS',
-  payrollOverridesPermissions: 'V1_PAYROLL_OVERRIDES',
-  companyCalculatedAmountsTotalsPermissions: 'V1_COMPANY_CALCULATED_AMOUNTS_TOTALS',
-  workerBankAccountNumbersPermissions: 'V1_WORKER_BANK_ACCOUNT_NUMBERS',
-  companyBankAccountNumbersPermissions: 'V1_COMPANY_BANK_ACCOUNT_NUMBERS',
+  earningDeductionsPermissions: payCodes.calculated,
+  payRateSalaryAmountsPermissions: payCodes.pay,
+  payrollOverridesPermissions: payCodes.overrides,
+  companyCalculatedAmountsTotalsPermissions: payCodes.totals,
+  workerBankAccountNumbersPermissions: payCodes.workerAccounts,
+  companyBankAccountNumbersPermissions: payCodes.companyAccounts,
   directDepositPermissions: 'V1_DIRECT_DEPOSIT',
   agencyAdministrationPermissions: 'V1_AGENCY_ADMINISTRATION',
   vendorAdministrationPermissions: 'V1_VENDOR_ADMINISTRATION',
-  ssnFederalIdPermissions: 'V1_SSN_FEDERAL_ID',
+  ssnFederalIdPermissions: payCodes.taxIds,
   printChecksOnsitePermissions: 'PAYROLL_PRINT_CHECKS_ONSITE',
   preprocessingReportsPermissions: 'PAYROLL_PREPROCESSING_REPORTS',
   customPreprocessingReportsPermissions: 'PAYROLL_CUSTOM_PREPROCESSING_REPORTS',
-  workerNotesPermissions: 'PAYROLL_WORKER_NOTES',
+  workerNotesPermissions: payCodes.notes,
   administrationPermissions: 'PAYROLL_ADMINISTRATION',
   submissionPermissions: 'PAYROLL_SUBMISSION',
   pyrjrnPermissions: 'V0_PAYROLL_JOURNAL',
@@ -31,15 +31,7 @@ const areas = {
 type Areas = { readonly [K in keyof typeof areas]: ComponentPermissions };
 
 /** What people are paid, and what that is made of. An amount has no part that could be shown. */
-const amounts: readonly string[] = [
-  areas.payRateSalaryAmountsPermissions,
-  areas.payrollOverridesPermissions,
-  areas.earningDeductionsPermissions,
-  areas.companyCalculatedAmountsTotalsPermissions,
-];
-
-/** Granted to whoever has the newer of the two sets of rights. */
-const versionCode = 'V1_PAYROLL';
+const amounts: readonly string[] = [payCodes.pay, payCodes.overrides, payCodes.calculated, payCodes.totals];
 
 const isShownOrEnabled = ({ visible, enabled, masked }: ComponentPermissions) => visible && (enabled || !masked);
 
@@ -87,7 +79,7 @@ export class RestPayrollSecurity extends AreasOf {
     private readonly accessGroups: boolean,
   ) {
     super(permissionsOf);
-    this.version = permissionsOf(versionCode).enabled ? 1 : 0;
+    this.version = permissionsOf(payCodes.version).enabled ? 1 : 0;
   }
 
   isVersion0(): boolean {
@@ -139,7 +131,7 @@ export class RestPayrollSecurity extends AreasOf {
   /** Whether totals of a company or a group of payees are hidden. */
   get areTotalsMasked(): boolean {
     const pay = [this.payRateSalaryAmountsPermissions, this.payrollOverridesPermissions, this.earningDeductionsPermissions];
-    return hidesTotals(pay, this.companyCalculatedAmountsTotalsPermissions, this.isVersion1());
+    return areTotalsMasked(pay, this.companyCalculatedAmountsTotalsPermissions, this.isVersion1());
   }
 
   secureTotalAmountV1(total: { setTotalAmountSecurity(permissions: ComponentPermissions): void }): void {

@@ -1,14 +1,14 @@
 import type { ComponentPermissions } from '@vandrel/framework/entitlements';
-import { isMasked, type Rights, rightsOf } from '@vandrel/framework/rights';
+import { isMasked, type Rights, rightCodes, rightsOf } from '@vandrel/framework/rights';
 import { caidOf } from '../account-number/account-number';
 
 export const payCodes = {
-  pay: 'V1_PAYRATE_SALARY_AMOUNTS',
+  ...rightCodes,
   overrides: 'V1_PAYROLL_OVERRIDES',
   calculated: 'V1_EARNING_DEDUCTIONS_CALC',
   totals: 'V1_COMPANY_CALCULATED_AMOUNTS_TOTALS',
-  accounts: 'V1_WORKER_BANK_ACCOUNT_NUMBERS',
   taxIds: 'V1_SSN_FEDERAL_ID',
+  /** Granted to whoever has the newer of the two sets of rights. */
   version: 'V1_PAYROLL',
 } as const;
 
@@ -22,5 +22,5 @@ export const rightsTo = ({
 }): Promise<Rights<keyof typeof payCodes>> => rightsOf(caidOf(`${clientAcctNbr}`), payCodes);
 
 /** What several payees get together is hidden with the pay that it is made of. Only the newer rights have one of its own for it. */
-export const hidesTotals = (pay: readonly ComponentPermissions[], totals: ComponentPermissions, isNewer: boolean): boolean =>
+export const areTotalsMasked = (pay: readonly ComponentPermissions[], totals: ComponentPermissions, isNewer: boolean): boolean =>
   pay.some(isMasked) || (isNewer && (isMasked(totals) || !(totals.enabled || totals.enableFull)));

@@ -17,28 +17,28 @@ import type {
   WithholdingRecord,
   WorkerRecord,
 } from '../records/records';
-import { hidesTotals, type payCodes } from './pay-rights';
+import { areTotalsMasked, type payCodes } from './pay-rights';
 
 // What the user may see of payroll's answers. Every call that tells what people are paid goes through one of these tables.
 
 type Code = keyof typeof payCodes;
-type Guarded<Answer> = Guards<Answer, Code>;
+type PayGuards<Answer> = Guards<Answer, Code>;
 type Seen = Rights<Code>;
 
 /** What more than one payee gets together, and what the company has to pay for it. */
 export const total = (amount: Figure, { pay, overrides, calculated, totals, version }: Seen) =>
-  hidesTotals([pay, overrides, calculated], totals, version.enabled) ? null : amount;
-const totals: Guarded<TotalsRecord> = { amount: total };
+  areTotalsMasked([pay, overrides, calculated], totals, version.enabled) ? null : amount;
+const totals: PayGuards<TotalsRecord> = { amount: total };
 const standing = {
   totals: (all: PayrollStanding['totals'], rights: Seen) => mapValues(all, (one) => asSeen(rights, totals, one)),
 };
 
 const taxId = (number: string, { taxIds }: Seen) => (seesEnd(taxIds) ? numbersSeen(number, taxIds) : null);
 
-const shift: Guarded<ShiftRecord> = { diffAmount: 'pay', diffPercentage: 'pay' };
-const charge: Guarded<Charge> = { shift };
+const shift: PayGuards<ShiftRecord> = { diffAmount: 'pay', diffPercentage: 'pay' };
+const charge: PayGuards<Charge> = { shift };
 
-const worker: Guarded<WorkerRecord> = {
+const worker: PayGuards<WorkerRecord> = {
   ssn: taxId,
   fein: taxId,
   rate: 'pay',
@@ -50,7 +50,7 @@ const worker: Guarded<WorkerRecord> = {
 };
 
 /** All that a line is worked out from, but the hours and units. */
-const line: Guarded<PayComponentRecord> = {
+const line: PayGuards<PayComponentRecord> = {
   rate: 'pay',
   overrideRate: 'pay',
   overtimeFactor: 'pay',
@@ -71,11 +71,11 @@ const line: Guarded<PayComponentRecord> = {
 export const payFigures = Object.keys(line).filter((name) => line[name as keyof typeof line] === 'pay');
 
 /** On a pre-calculated check taxes are figures of the check; on others they are overrides of the worker's. */
-export function taxes(isPrecalculated: boolean): Guarded<CheckWithholdingsRecord> {
+export function taxes(isPrecalculated: boolean): PayGuards<CheckWithholdingsRecord> {
   const right = isPrecalculated ? 'calculated' : 'overrides';
   // Whether there is a figure decides how the tax is shown.
   const figure = (value: Figure, rights: Seen) => (rights[right].isMasked ? null : value);
-  const tax: Guarded<WithholdingRecord> = {
+  const tax: PayGuards<WithholdingRecord> = {
     taxAmount: ['pay', right],
     amount: figure,
     percent: figure,
@@ -88,22 +88,22 @@ export function taxes(isPrecalculated: boolean): Guarded<CheckWithholdingsRecord
 }
 const isPrecalculated = ({ checkType }: CheckRecord) => checkType?.value === 'PRE_CALCD';
 
-const check: Guarded<CheckRecord> = {
+const check: PayGuards<CheckRecord> = {
   grossAmount: 'pay',
   taxAmount: 'pay',
   deductionAmount: 'pay',
   netPayAmount: 'pay',
   payComponents: line,
-  depositInstructions: { name: (account, { accounts }) => numbersSeen(account, accounts), depositAmount: 'pay' },
+  depositInstructions: { name: (account, { workerAccounts }) => numbersSeen(account, workerAccounts), depositAmount: 'pay' },
   checkWithholdings: (found, rights, one) => asSeen(rights, taxes(isPrecalculated(one)), found),
 };
-const payee: Guarded<PayeeRecord> = { worker, totals: { amount: 'pay' }, checks: check };
-const paidPayees: Guarded<PaidPayeesAnswer> = { ...standing, payees: payee };
+const payee: PayGuards<PayeeRecord> = { worker, totals: { amount: 'pay' }, checks: check };
+const paidPayees: PayGuards<PaidPayeesAnswer> = { ...standing, payees: payee };
 
-const wire: Guarded<WireTransfer> = { wireTransferAmount: total };
-const submission: Guarded<SubmissionStanding> = { holds: { wireTransfer: wire }, submission: { submitPayrollResponse: wire } };
+const wire: PayGuards<WireTransfer> = { wireTransferAmount: total };
+const submission: PayGuards<SubmissionStanding> = { holds: { wireTransfer: wire }, submission: { submitPayrollResponse: wire } };
 
-const payrollTotals: Guarded<PayrollTotalsRecord> = {
+const payrollTotals: PayGuards<PayrollTotalsRecord> = {
   checkTotals: { totalEarnings: total, totalMiscellaneous: total, miscellaneous: { amount: total } },
   payrollTotal: { earningsDecimal: total },
   vendorTotalDecimal: total,

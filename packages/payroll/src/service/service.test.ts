@@ -64,10 +64,24 @@ test('what a save answers is read like everything else: days as texts, checks an
 test.each([
   ['of one that pays nothing yet, there are none', { grossAmount: null }, []],
   ['of one that pays somebody, they are missing', { grossAmount: 1960 }, undefined],
+  ['a vendor’s has none', { checkType: { value: 'VENDOR' }, grossAmount: 310.1 }, []],
 ])('where a check comes without any list of its lines: %s', async (_, amounts, lines) => {
   answering(() => ({ data: [{ pk: 1, checks: [{ id: { correlationId: 'a' }, ...amounts }] }] }));
   const [payee] = await payrollService.checks(key, { pks: ['1'] });
   expect(payee?.checks?.[0]?.payComponents).toEqual(lines);
+});
+
+test('a check whose keys stand beside its other fields has them, and a line that has only an id is known by it', async () => {
+  const check = { id: 5, correlationId: 'a', payEarnings: [{ id: 6 }] };
+  answering(() => ({ data: [{ pk: 1, checks: [check, { correlationId: 'b', payEarnings: [] }] }] }));
+  const [payee] = await payrollService.checks(key, { pks: ['1'] });
+  expect(payee?.checks?.map(({ id }) => id)).toEqual([{ entityKey: '5', correlationId: 'a' }, { correlationId: 'b' }]);
+  expect(payee?.checks?.[0]?.payComponents).toMatchObject([{ id: '6', correlationId: '6' }]);
+});
+
+test('whoever has no check may come with a null in place of a list', async () => {
+  answering(() => ({ data: [{ checks: null }, { checks: null, totals: { checkCount: 1 } }] }));
+  expect((await payrollService.checks(key, { pks: ['1', '2'] })).map(({ checks }) => checks)).toEqual([[], undefined]);
 });
 
 test('taxes without ids are known by their states and names', async () => {

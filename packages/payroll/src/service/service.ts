@@ -90,6 +90,9 @@ const change = { ...usual, changesClient: true };
 const PREFERENCES = 'vandrel.payroll.preferences.changed';
 
 const payees = (found: PayeeRecord[]) => found.map(payeeIn);
+/** Where checks are asked for, null stands for none, unless some are counted. */
+const payeesWithChecks = (found: PayeeRecord[]) =>
+  payees(found.map((one) => (one.checks === null && !one.totals?.checkCount ? { ...one, checks: [] } : one)));
 const paidPayees = (found: PaidPayeesAnswer | undefined) => found?.payees && { ...standingIn(found), payees: payees(found.payees) };
 /** The same address answers for single ones and for the tree. */
 const organizations = '/organizations?cltacctnbrs=ca::clientId' as const;
@@ -148,7 +151,10 @@ const calls = restService(
       (found) => found.map(String),
     ),
     /** With their checks; who has none yet comes with one that is ready to be filled in. */
-    checks: shaped(rows(post<PayeeRecord, { pks: readonly string[] }>()(`/payees/:payPeriodId/checks?${company}`, usual)), payees),
+    checks: shaped(
+      rows(post<PayeeRecord, { pks: readonly string[] }>()(`/payees/:payPeriodId/checks?${company}`, usual)),
+      payeesWithChecks,
+    ),
     /** Whom the company pays only now and then, as far as they are not in this payroll. */
     payeesToAdd: shaped(rows(get<PayeeRecord>()(`/payees/:payPeriodId/others?${company}`, usual)), payees),
     /** They are in this payroll only. Sent again, it adds nobody twice. */

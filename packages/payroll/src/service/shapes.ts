@@ -7,6 +7,7 @@ import { emptyLine } from '../empty-line/empty-line';
 import {
   type CheckRecord,
   type ClientOrganization,
+  type EntityId,
   type OrganizationRecord,
   type PayComponentRecord,
   type PayeeRecord,
@@ -112,8 +113,9 @@ type Lists = Partial<Record<keyof typeof lists, ListedLine[] | null>>;
 
 function linesIn(check: CheckRecord & Lists): PayComponentRecord[] | undefined {
   const known = (Object.keys(lists) as (keyof typeof lists)[]).filter((name) => check[name] !== undefined);
-  // Services may leave out lists that have nothing in them: but what has been paid stands somewhere.
-  const isPaid = [check.grossAmount, check.deductionAmount].some((figure) => Number(figure ?? 0) !== 0);
+  // Services may leave out lists that have nothing in them: but what a person has been paid stands somewhere.
+  const isPaid =
+    check.checkType?.value !== 'VENDOR' && [check.grossAmount, check.deductionAmount].some((figure) => Number(figure ?? 0) !== 0);
   if (check.payComponents || (known.length === 0 && isPaid)) return check.payComponents ?? undefined;
   const lines = known.flatMap((name) =>
     // Null where there are none of that kind.
@@ -133,11 +135,17 @@ export const withoutFigures = (record: PayComponentRecord, names: readonly strin
 const none = pickBy(emptyLine, isNull);
 /** It may be left out what a line doesn’t have, that it isn’t stored yet, that nothing is hidden, and that it stands on the first row. */
 const lineIn = ({ masked, displaySeq, name, ...line }: PayComponentRecord): PayComponentRecord => {
-  const found = { ...none, ...line, masked: masked ?? [], displaySeq: displaySeq ?? 0, name: name ?? '' };
+  // Once it is stored, its id may be all that it is known by.
+  const correlationId = line.correlationId ?? line.id;
+  const found = { ...none, ...line, correlationId, masked: masked ?? [], displaySeq: displaySeq ?? 0, name: name ?? '' };
   return masked?.length ? withoutFigures(found, masked) : found;
 };
+/** The keys of a check may stand beside its other fields. */
+const keysIn = ({ id, correlationId }: { id?: EntityId | string | null; correlationId?: string }): EntityId | undefined =>
+  typeof id === 'object' && id ? id : correlationId ? { entityKey: id ?? undefined, correlationId } : undefined;
 export function checkIn(sent: CheckRecord): CheckRecord {
-  const { checkWithholdings, id } = sent;
+  const { checkWithholdings } = sent;
+  const id = keysIn(sent);
   // Half a check has none: whoever takes it in says so.
   const payComponents = linesIn(sent)?.map(lineIn) as PayComponentRecord[];
   return {

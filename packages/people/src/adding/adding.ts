@@ -12,6 +12,15 @@ export interface TypedPay {
   amount: string;
   per: 'HOUR' | 'YEAR';
 }
+export interface TypedAddress {
+  line1?: string;
+  line2?: string;
+  city?: string;
+  /** "OH". */
+  state?: string;
+  postalCode?: string;
+  country?: string;
+}
 /** What is typed of somebody new. A contractor that is a company has a `companyName` and nobody's names. */
 export interface NewWorker {
   workerType: WorkerKind;
@@ -25,7 +34,7 @@ export interface NewWorker {
   /** All its digits. */
   taxId?: string;
   birthDate?: Day;
-  address?: { line1?: string; line2?: string; city?: string; state?: string; postalCode?: string; country?: string };
+  address?: TypedAddress;
   hireDate?: Day;
   jobTitle?: string;
   organizationUnitId?: string;

@@ -1,5 +1,5 @@
 import type { Day } from '@vandrel/core/day';
-import type { NewWorker, TypedPay } from '../adding/adding';
+import type { TypedAddress, TypedPay } from '../adding/adding';
 import type { ethnicOrigins, genderIdentities, workerTaskTypes } from '../codes/codes';
 
 /** A moment, "2026-03-05T14:00:00.000Z". */
@@ -179,8 +179,8 @@ export interface PersonalChange {
   taxId?: string;
   birthDate?: Day;
   /** Where they live. Things are delivered there, too, unless the record has another address for that. */
-  address?: NewWorker['address'];
-  deliveryAddress?: NewWorker['address'];
+  address?: TypedAddress;
+  deliveryAddress?: TypedAddress;
   /** An empty text takes these away. */
   preferredFirstName?: string;
   preferredLastName?: string;

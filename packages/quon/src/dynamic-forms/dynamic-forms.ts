@@ -2,6 +2,6 @@
 export * from './answers';
 export * from './constants';
 export * from './field-value';
-export * from './hides';
+export * from './leaves-out';
 export * from './rules';
 export * from './use-hide-expression';

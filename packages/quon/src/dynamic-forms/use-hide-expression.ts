@@ -3,7 +3,7 @@ import { useLayoutEffect, useRef, useState } from 'react';
 import { useForm } from 'react-final-form';
 import { useStable } from '../hooks/use-stable';
 import { findValueDFS } from './answers';
-import { hides } from './hides';
+import { leavesOut } from './leaves-out';
 
 type Answers = Record<string, any>;
 
@@ -20,7 +20,8 @@ export function useHideExpression(name: string, expression?: string, clearToAbse
   const [expected = '', key = ''] = expression?.split(':') ?? [];
   const canChange = expected !== '' && key !== '';
 
-  const isHiddenBy = (values: Answers | undefined) => hides(expression ?? '', () => findValueDFS(values?.[name.split('.')[0]!], key, name));
+  const isHiddenBy = (values: Answers | undefined) =>
+    leavesOut(expression ?? '', () => findValueDFS(values?.[name.split('.')[0]!], key, name));
   const [hidden, setHidden] = useState(() => !canChange || isHiddenBy(form.getState().values));
   /** What was decided last, and for which answers. */
   const last = useRef<{ hidden: boolean; values?: Answers; saved: unknown }>({ hidden, saved: null });

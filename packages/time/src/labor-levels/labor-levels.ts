@@ -5,7 +5,7 @@ import { noneIfUnknown, type TimeAccount } from '../account/account';
 import { TimeCacheService } from '../cache/cache';
 import { startOf } from '../clock/clock';
 import { jobCostingLevel, laborDistributionLevel, lastOrganizationLevel, unassigned } from '../codes/codes';
-import type { Booking, HierarchyEntry, LaborLevelDetail, OrgDetails, TimePreference, WorkDetails } from '../records/records';
+import type { Booking, HierarchyEntry, LaborLevelDetail, OrgDetails, TimePreference, UserId, WorkDetails } from '../records/records';
 
 /** A unit of the organization. */
 export interface LaborLevelNode {
@@ -236,4 +236,14 @@ async function load(account: TimeAccount, day: Day): Promise<LaborLevels> {
   // It has been logged, and works without.
   cache.setCacheItem('LABOR_LEVELS', { day, assignments, units } satisfies Known, owner).catch(() => undefined);
   return new LaborLevels(assignments, units);
+}
+
+/** Where an employee’s work can be booked on a day, for whoever plans or corrects it. */
+export async function readWorkerLevels(account: TimeAccount, UserId: UserId, day: Day): Promise<LaborLevels> {
+  const asked = { UserId, ApplyToDate: startOf(day) };
+  const [assignments, hierarchy] = await Promise.all([
+    account.rows('EMPLOYEE.LABORLEVEL.GET_LABORLEVEL_ASSIGNMENTS_FOR_USER', asked),
+    account.rows('EMPLOYEE.LABORLEVEL.GET_LABORLEVEL_HIERARCHY_FOR_USER', asked),
+  ]);
+  return new LaborLevels(assignments, hierarchy);
 }

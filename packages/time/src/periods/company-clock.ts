@@ -27,4 +27,6 @@ export const instantOn = (time: WallClock, last?: LastPunch): UtcDateTime =>
 /** On the clock's face every day has 24 hours, also the two on which clocks are changed: how long something was only the service can tell. */
 const onFace = (time: WallClock) => Date.parse(`${time.slice(0, 19)}Z`);
 export const secondsBetween = (from: WallClock, to: WallClock): Seconds => (onFace(to) - onFace(from)) / 1000;
+/** Whole ones. */
+export const minutesBetween = (from: WallClock, to: WallClock): number => Math.trunc(secondsBetween(from, to) / 60);
 export const laterBy = (seconds: Seconds, time: WallClock): WallClock => new Date(onFace(time) + seconds * 1000).toISOString().slice(0, 19);

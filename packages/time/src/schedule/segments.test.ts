@@ -12,7 +12,7 @@ import {
   withStart,
   withTimes,
 } from './segments';
-import { policiesIn } from './shift-entry';
+import { policiesIn } from './shift-policies';
 
 const meal = (start: string, end: string, more: Partial<MealOrBreak> = {}): MealOrBreak => ({ ...newMeal([], false), start, end, ...more });
 const shift = (start: string, end: string, meals: MealOrBreak[] = [], nights = end <= start ? 1 : 0): EditedShift => ({

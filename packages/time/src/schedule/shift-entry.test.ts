@@ -1,9 +1,8 @@
-import { SingleEntry } from '@vandrel/framework/sent-once';
 import { expect, test, vi } from 'vitest';
 import { timeAccount } from '../account/account';
 import { signIn } from '../for-tests/for-tests';
 import { nowhere } from './segments';
-import { type ShiftEntry, saveShift, shiftsOf } from './shift-entry';
+import { type ShiftEntry, ShiftOnce, shiftsOf } from './shift-entry';
 
 test('people see a saved shift, and only one, also where the service makes a draft of every change', async () => {
   const { world, company, conditions } = signIn('admin');
@@ -26,14 +25,14 @@ test('people see a saved shift, and only one, also where the service makes a dra
       Note,
     ]);
 
-  const once = new SingleEntry();
+  const once = new ShiftOnce();
   conditions.add({ address: 'PUBLISH_DRAFTED_WORKER_SCHEDULES', refusal: 'Not now.', times: 1 });
-  await expect(saveShift(account, entry, undefined, once)).rejects.toThrow();
+  await expect(once.save(account, entry, undefined)).rejects.toThrow();
   expect(await seen()).toEqual([]);
-  await saveShift(account, entry, undefined, once);
+  await once.save(account, entry, undefined);
   expect(await seen()).toEqual([['08:00', '']]);
 
   const [before] = await shiftsOf(account, [userId], { from: sunday, to: sunday });
-  await saveShift(account, { ...entry, start: '09:00', note: 'Bring the keys.' }, before, new SingleEntry());
+  await new ShiftOnce().save(account, { ...entry, start: '09:00', note: 'Bring the keys.' }, before);
   expect(await seen()).toEqual([['09:00', 'Bring the keys.']]);
 });

@@ -1,25 +1,14 @@
-import { addDays, type Day, type DayRange, daysBetween } from '@vandrel/core/day';
+import { addDays, type DayRange, daysBetween } from '@vandrel/core/day';
 import { changedMeanwhile } from '@vandrel/framework/meanwhile';
-import type { SingleEntry } from '@vandrel/framework/sent-once';
+import { SingleEntry } from '@vandrel/framework/sent-once';
 import { isEqual, sortBy } from 'es-toolkit';
 import { noneIfUnknown, type TimeAccount } from '../account/account';
 import { dayIn, endOf, startOf } from '../clock/clock';
 import { payTypes } from '../codes/codes';
-import { isBookedAs, LaborLevels } from '../labor-levels/labor-levels';
-import { secondsBetween } from '../periods/periods';
+import { isBookedAs } from '../labor-levels/labor-levels';
 import { placed, type UserId, type WallClock, type WorkDetails } from '../records/records';
-import type {
-  BreakPolicy,
-  MealOrBreakChange,
-  MealPolicy,
-  ScheduleShift,
-  SelectedLevels,
-  ShiftIdentity,
-  ShiftSegment,
-  TransferChange,
-  WorkerSchedulePreferences,
-} from './schedule';
-import { type EditedShift, isBooked, type MealOrBreak, moment, type PolicyOf, timeOf, timesOf } from './segments';
+import type { MealOrBreakChange, ScheduleShift, SelectedLevels, ShiftIdentity, ShiftSegment, TransferChange } from './schedule';
+import { type EditedShift, isBooked, moment, timeOf, timesOf } from './segments';
 
 export interface ShiftEntry extends EditedShift<ShiftSegment> {
   userId: UserId;
@@ -204,11 +193,6 @@ const withoutIds = (entry: ShiftEntry): ShiftEntry => ({
   transfers: entry.transfers.map((transfer) => ({ ...transfer, stored: undefined })),
 });
 
-/** What each drawer has sent last. */
-const lastSent = new WeakMap<SingleEntry, ShiftEntry>();
-/** What a colleague has made of its shift meanwhile, as its user has been told. */
-const lastSeen = new WeakMap<SingleEntry, ScheduleShift>();
-
 /** As it is by now; none where it is gone, or somebody else’s. */
 export async function shiftNow(account: TimeAccount, seen: ScheduleShift, withDrafts?: boolean): Promise<ScheduleShift | undefined> {
   const day = dayIn(seen.StartDateTime);
@@ -219,107 +203,56 @@ export async function shiftNow(account: TimeAccount, seen: ScheduleShift, withDr
 }
 
 /**
- * `once` belongs to the drawer: whoever tries again after a lost answer gets no second shift, and no second meal. What a colleague has
- * changed since `before` is written over only by those who have been told.
+ * A shift that is added or changed. Its drawer keeps it: whoever tries again after a lost answer gets no second shift, and no second meal.
+ * What a colleague has changed since `before` is written over only by those who have been told.
  */
-export async function saveShift(
-  account: TimeAccount,
-  entry: ShiftEntry,
-  before: ScheduleShift | undefined,
-  once: SingleEntry,
-  how: { isDraft?: boolean; step?: Step } = {},
-): Promise<void> {
-  const former = lastSent.get(once);
-  const seen = lastSeen.get(once) ?? before;
-  let sent = { entry: seen === before ? entry : withoutIds(entry), before: seen };
-  if (seen && !once.isInDoubt) {
-    // Of one that is gone the service says so itself.
-    const now = (await shiftNow(account, seen, how.isDraft)) ?? seen;
-    if (!isSame(entryOf(seen), now)) {
-      lastSeen.set(once, now);
-      throw changedMeanwhile();
+export class ShiftOnce extends SingleEntry {
+  private sent: ShiftEntry | undefined = undefined;
+  /** What a colleague has made of it meanwhile, as its user has been told. */
+  private told: ScheduleShift | undefined = undefined;
+
+  async save(
+    account: TimeAccount,
+    entry: ShiftEntry,
+    before: ScheduleShift | undefined,
+    how: { isDraft?: boolean; step?: Step } = {},
+  ): Promise<void> {
+    const former = this.sent;
+    const seen = this.told ?? before;
+    let change = { entry: this.told ? withoutIds(entry) : entry, before: seen };
+    if (seen && !this.isInDoubt) {
+      // Of one that is gone the service says so itself.
+      const now = (await shiftNow(account, seen, how.isDraft)) ?? seen;
+      if (!isSame(entryOf(seen), now)) {
+        this.told = now;
+        throw changedMeanwhile();
+      }
+      if (now.ScheduleDraftID !== seen.ScheduleDraftID) change = { entry: withoutIds(entry), before: now };
     }
-    if (now.ScheduleDraftID !== seen.ScheduleDraftID) sent = { entry: withoutIds(entry), before: now };
+    if (former && this.isInDoubt && !isEqual(former, entry)) {
+      // It may have arrived, and was changed since: then that one changes.
+      const found = await shiftsOf(account, [former.userId], { from: former.startDay, to: former.endDay }, how.isDraft);
+      const arrived = found.find((shift) => shift.UserID === former.userId && isSame(former, shift));
+      if (arrived) change = { entry: withoutIds(entry), before: arrived };
+    }
+    this.sent = entry;
+    const days = { from: entry.startDay, to: entry.endDay };
+    const isIn = (shifts: readonly ScheduleShift[]) => shifts.some((shift) => shift.UserID === entry.userId && isSame(entry, shift));
+    const isThere = async () => {
+      if (isIn(await shiftsOf(account, [entry.userId], days, how.isDraft))) return true;
+      if (how.isDraft || !isIn((await shiftsOf(account, [entry.userId], days, true).catch(noneIfUnknown)) ?? [])) return false;
+      // A service that makes a draft of every change: nobody would see it.
+      const day = { RangeStartDate: startOf(entry.startDay), RangeEndDate: endOf(entry.startDay) };
+      await account.call('ADMIN.SCHEDULE.PUBLISH_DRAFTED_WORKER_SCHEDULES', { ...day, EmployeeUserIDList: [entry.userId] });
+      return true;
+    };
+    const send = async () => {
+      const { ScheduleDraftID } = await sendShift(account, change.entry, change.before, how);
+      if (how.isDraft || ScheduleDraftID === 0) return;
+      // It has arrived: whoever tries again after a failure here sends no second one.
+      this.isInDoubt = true;
+      await isThere();
+    };
+    await this.send(send, isThere);
   }
-  if (former && once.isInDoubt && !isEqual(former, entry)) {
-    // It may have arrived, and was changed since: then that one changes.
-    const found = await shiftsOf(account, [former.userId], { from: former.startDay, to: former.endDay }, how.isDraft);
-    const arrived = found.find((shift) => shift.UserID === former.userId && isSame(former, shift));
-    if (arrived) sent = { entry: withoutIds(entry), before: arrived };
-  }
-  lastSent.set(once, entry);
-  const days = { from: entry.startDay, to: entry.endDay };
-  const isIn = (shifts: readonly ScheduleShift[]) => shifts.some((shift) => shift.UserID === entry.userId && isSame(entry, shift));
-  const isThere = async () => {
-    if (isIn(await shiftsOf(account, [entry.userId], days, how.isDraft))) return true;
-    if (how.isDraft || !isIn((await shiftsOf(account, [entry.userId], days, true).catch(noneIfUnknown)) ?? [])) return false;
-    // A service that makes a draft of every change: nobody would see it.
-    const day = { RangeStartDate: startOf(entry.startDay), RangeEndDate: endOf(entry.startDay) };
-    await account.call('ADMIN.SCHEDULE.PUBLISH_DRAFTED_WORKER_SCHEDULES', { ...day, EmployeeUserIDList: [entry.userId] });
-    return true;
-  };
-  const send = async () => {
-    const { ScheduleDraftID } = await sendShift(account, sent.entry, sent.before, how);
-    if (how.isDraft || ScheduleDraftID === 0) return;
-    // It has arrived: whoever tries again after a failure here sends no second one.
-    once.isInDoubt = true;
-    await isThere();
-  };
-  return once.send(send, isThere);
-}
-
-// ---- the rules for its person
-
-/** Whole ones. */
-export const minutesFrom = (from: WallClock, to: WallClock): number => Math.trunc(secondsBetween(from, to) / 60);
-const holdingAt = <P extends MealPolicy | BreakPolicy>(policies: readonly P[] | undefined, start: WallClock) =>
-  (policies ?? []).filter(
-    ({ StartDateTime: from, EndDateTime: to }) => minutesFrom(from ?? start, start) >= 0 && minutesFrom(to ?? start, start) <= 0,
-  );
-
-/**
- * `meals`: all of the shift. Then each has a policy of its own, in their order, and those that are left without begin when they like.
- * Else the first policy holds for all of them.
- */
-export function policiesIn(
-  { WorkerMealPolicies, WorkerBreakPolicies }: Partial<WorkerSchedulePreferences> = {},
-  meals: readonly MealOrBreak[] = [],
-): PolicyOf {
-  const mealsAt = (start: WallClock) =>
-    holdingAt(WorkerMealPolicies, start).map((one) => ({
-      availableAfter: one.LunchAvailableAfterSecs,
-      isPaid: one.IsLunchPaid,
-      maxPaid: one.MaxPaidLunchSecs,
-      length: one.LunchLengthSecs,
-    }));
-  const breaksAt = (start: WallClock) =>
-    holdingAt(WorkerBreakPolicies, start).map((one) => ({
-      availableAfter: one.BreakAvailableAfterSecs,
-      isPaid: one.IsBreakPaid,
-      maxPaid: one.MaxPaidBreakSecs,
-      length: one.BreakLengthSecs,
-    }));
-  return (meal, start) => {
-    const policies = meal.isBreak ? breaksAt(start) : mealsAt(start);
-    const at = meals.findIndex(({ id }) => id === meal.id);
-    const place = meals.slice(0, at).filter(({ isBreak }) => isBreak === meal.isBreak).length;
-    const last = policies.at(-1);
-    return policies[place] ?? (last && { ...last, availableAfter: undefined });
-  };
-}
-
-/** By which rules somebody is planned. */
-export async function readPolicies(account: TimeAccount, userId: UserId): Promise<PolicyOf> {
-  const { WorkerPreferences = [] } = await account.call('ADMIN.SCHEDULE.GET_WORKER_SCHEDULE_PREFERENCES', { UserIDs: [userId] });
-  return policiesIn(WorkerPreferences.find(({ UserID }) => UserID === userId));
-}
-
-/** Where somebody’s work can be booked on a day. */
-export async function readWorkerLevels(account: TimeAccount, UserId: UserId, day: Day): Promise<LaborLevels> {
-  const asked = { UserId, ApplyToDate: startOf(day) };
-  const [assignments, hierarchy] = await Promise.all([
-    account.rows('EMPLOYEE.LABORLEVEL.GET_LABORLEVEL_ASSIGNMENTS_FOR_USER', asked),
-    account.rows('EMPLOYEE.LABORLEVEL.GET_LABORLEVEL_HIERARCHY_FOR_USER', asked),
-  ]);
-  return new LaborLevels(assignments, hierarchy);
 }

@@ -1,4 +1,5 @@
-import { type ContactPerson, phonePattern } from '@vandrel/company/contacts';
+import type { ContactPerson } from '@vandrel/company/contacts';
+import { phonePattern } from '@vandrel/company/phone';
 import { useController } from '@vandrel/framework/controller';
 import { EditForm } from '@vandrel/framework/edit-form';
 import { QelField } from '@vandrel/framework/kit/field';

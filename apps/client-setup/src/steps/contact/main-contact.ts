@@ -1,6 +1,7 @@
 import { contactTypes, onboardingResponsibility } from '@vandrel/company/codes';
-import { type ContactPerson, personBehind, phoneDigits, toldOf } from '@vandrel/company/contacts';
+import { type ContactPerson, personBehind, toldOf } from '@vandrel/company/contacts';
 import type { WorkingCompany } from '@vandrel/company/identity';
+import { phoneDigits } from '@vandrel/company/phone';
 import { type CompanyContact, companyProfile, type Operation } from '@vandrel/company/profile';
 import { objection, type RemoteOperationError } from '@vandrel/framework/errors';
 import { changedMeanwhile } from '@vandrel/framework/meanwhile';

@@ -1,3 +1,4 @@
+import { isPOBox, noAddress, readAddress } from '@vandrel/company/address';
 import { deliveryMethods } from '@vandrel/company/codes';
 import { countryOf } from '@vandrel/company/geo-areas';
 import type { WorkingCompany } from '@vandrel/company/identity';
@@ -17,7 +18,7 @@ import { LocaleService } from '@vandrel/framework/locale';
 import { isSame } from '@vandrel/framework/meanwhile';
 import { isEqual, pick, uniq } from 'es-toolkit';
 import { type Part, storedParts } from '../storing/parts';
-import { asEntered, fromDelivery, fromLegal, isBox, mailOf, noAddress, plain, toDelivery, toLegal } from './addresses';
+import { asEntered, mailOf, toDelivery, toLegal } from './addresses';
 import type { Key } from './texts/en';
 
 /** As somebody edits it. */
@@ -67,9 +68,9 @@ export class LegalInformation {
     return {
       legalName: this.stored.demographics.companyName,
       dba: this.stored.demographics.dbaNames?.[0] ?? '',
-      address: asEntered(fromLegal(this.stored.address), this.sent?.address),
+      address: asEntered(readAddress(this.stored.address.clientPostalAddress), this.sent?.address),
       mailsToLegal,
-      mailing: mailsToLegal || !postalAddress ? noAddress : asEntered(fromDelivery(postalAddress), this.sent?.mailing),
+      mailing: mailsToLegal || !postalAddress ? noAddress : asEntered(readAddress(postalAddress), this.sent?.mailing),
     };
   };
 
@@ -88,7 +89,7 @@ export class LegalInformation {
     const { text } = inject(LocaleService);
     const found = await Promise.all(
       addresses.map(async ([name, one]) => {
-        const { messages = [] } = await companyProfile.checkAddress({ caid, cltAcctNbr, guid }, plain(one));
+        const { messages = [] } = await companyProfile.checkAddress({ caid, cltAcctNbr, guid }, readAddress(one));
         return messages.map(({ messageText }) => `${text(name)}: ${messageText}`);
       }),
     );
@@ -97,7 +98,7 @@ export class LegalInformation {
 
   private legal({ legalName, address }: Legal): Part {
     const name = legalName.trim();
-    const isMoved = () => !isEqual(plain(address), fromLegal(this.stored.address));
+    const isMoved = () => !isEqual(readAddress(address), readAddress(this.stored.address.clientPostalAddress));
     const isRenamed = () => name !== this.stored.demographics.companyName;
     return {
       text: 'setup.part.legal',
@@ -143,7 +144,7 @@ export class LegalInformation {
     const isThere = ({ deliveryAddress: { entUuid, postalAddress } = {} }: DeliveryPackageAddress) =>
       mailsToLegal
         ? entUuid === this.stored.address.id
-        : postalAddress !== undefined && isEqual(fromDelivery(postalAddress), plain(mailing));
+        : postalAddress !== undefined && isEqual(readAddress(postalAddress), readAddress(mailing));
     return {
       text: 'setup.part.mail',
       isStored: () => this.stored.mail.every(isThere),
@@ -152,7 +153,7 @@ export class LegalInformation {
           ? { existingEntAcctAddrId: this.stored.address.id }
           : { postalAddress: toDelivery(mailing) };
         const [first, ...others] = this.stored.mail;
-        if (!isBox(mailsToLegal ? address : mailing)) return this.send(this.stored.mail, to);
+        if (!isPOBox(mailsToLegal ? address : mailing)) return this.send(this.stored.mail, to);
         // Only the mail brings something to a box. The others go where the first one has gone.
         const { deliveryMethodCode, deliveryMethodName, deliveryMethodType } = deliveryMethods.usps;
         const byMail = { deliveryMethodCode, deliveryMethodName: `${deliveryMethodName} ${deliveryMethodType}` };

@@ -1,5 +1,5 @@
+import { addressText } from '@vandrel/company/address';
 import { AddressFields } from '@vandrel/company/address-fields';
-import { addressText } from '@vandrel/company/delivery';
 import { TaxId } from '@vandrel/company/tax-id';
 import { useController } from '@vandrel/framework/controller';
 import { EditForm } from '@vandrel/framework/edit-form';

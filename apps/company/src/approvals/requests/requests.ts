@@ -1,9 +1,9 @@
 import { type ApprovalRequest, approvals, changeTypes, type RequestedChange } from '@vandrel/company/approvals';
 import { isDay } from '@vandrel/core/day';
-import { asSeen, numbersSeen, type Right, rightsOrNone } from '@vandrel/framework/rights';
+import { asSeen, numbersSeen, type Right, rightCodes, rightsOrNone } from '@vandrel/framework/rights';
 import { UserInfoHelper } from '@vandrel/framework/user';
 
-const accounts = 'V1_WORKER_BANK_ACCOUNT_NUMBERS';
+const accounts = rightCodes.workerAccounts;
 
 /** Of a number somebody may see the end, of a date nothing. */
 const partOf = (text: string, right: Right | undefined) =>

@@ -3,6 +3,7 @@ import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { EditFrame } from '@vandrel/framework/kit/edit-frame';
 import { QelField } from '@vandrel/framework/kit/field';
 import { useText } from '@vandrel/framework/locale';
+import type { TypedAddress } from '@vandrel/people/adding';
 import { isEqual, pickBy } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import { candidateService } from '../client';
@@ -11,8 +12,7 @@ import { keyOf, type Subject } from '../opened/subject';
 import type { Applicant, PersonalInfo } from '../records';
 import type { Key } from '../texts/en';
 
-type Address = Required<NonNullable<Applicant['address']>>;
-type DetailsForm = Required<Omit<PersonalInfo, 'address'>> & Address;
+type DetailsForm = Required<Omit<PersonalInfo, 'address'>> & Required<TypedAddress>;
 
 const formOf = ({ firstName = '', lastName = '', email = '', phone = '', address = {} }: Applicant): DetailsForm => {
   const { line1 = '', line2 = '', city = '', state = '', postalCode = '', country = '' } = address;

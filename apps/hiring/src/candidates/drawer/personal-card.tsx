@@ -1,14 +1,13 @@
+import { addressText } from '@vandrel/company/address';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { Fact, Facts } from '@vandrel/framework/kit/facts';
 import { useText } from '@vandrel/framework/locale';
 import { quon } from '@vandrel/quon/quon';
-import { compact } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import { candidateEvents } from '../opened/candidate-events';
 import { useOpened } from '../opened/opened-candidate';
 import { opening } from '../opened/opening';
-import type { Applicant } from '../records';
 import type { Key } from '../texts/en';
 import { leadsSomewhere } from './sites';
 
@@ -29,16 +28,13 @@ export const PersonalCard = observer(function PersonalCard() {
       <Facts>
         <Fact label="candidate.email">{email && <Contact scheme="mailto" to={email} />}</Fact>
         <Fact label="candidate.phone">{phone && <Contact scheme="tel" to={phone} />}</Fact>
-        <Fact label="candidate.address">{linesOf(address).join(', ')}</Fact>
+        <Fact label="candidate.address">{addressText(address)}</Fact>
         <Fact label="candidate.website">{websiteUrl && <Site address={websiteUrl} />}</Fact>
         <Fact label="LinkedIn">{linkedInUrl && <Site address={linkedInUrl} isLinkedIn />}</Fact>
       </Facts>
     </QelCard>
   );
 });
-
-const linesOf = ({ line1, line2, city, state, postalCode, country }: NonNullable<Applicant['address']> = {}) =>
-  compact([line1, line2, city, compact([state, postalCode]).join(' '), country]);
 
 const contacts = { mailto: /^[^\s@?&]+@[^\s@?&]+\.[^\s@?&]+$/, tel: /^[+\d][\d\s().-]{5,}$/ };
 

@@ -9,7 +9,7 @@ import { textBy } from '@vandrel/framework/locale';
 import { criticalTransaction, measured } from '@vandrel/framework/measured';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
-import { rightsOf } from '@vandrel/framework/rights';
+import { rightCodes, rightsOf } from '@vandrel/framework/rights';
 import { SingleEntry } from '@vandrel/framework/sent-once';
 import { ToastFactory } from '@vandrel/framework/toasts';
 import { uniq } from 'es-toolkit';
@@ -190,7 +190,7 @@ async function readCandidate(key: ApplicationKey): Promise<ReadCandidate> {
 async function mayReadOffers({ hired }: Candidate, { hire }: CandidateRights, caid: string): Promise<boolean> {
   const employer = hired?.caid ?? caid;
   if (hire && employer === caid) return true;
-  const found = await rightsOf(employer, { pay: 'V1_PAYRATE_SALARY_AMOUNTS' }).catch(logAndSwallow('What may be hidden isn’t shown.'));
+  const found = await rightsOf(employer, rightCodes).catch(logAndSwallow('What may be hidden isn’t shown.'));
   return found?.pay.isMasked === false;
 }
 

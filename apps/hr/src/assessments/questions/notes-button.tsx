@@ -2,17 +2,15 @@ import { ApplicationConstants } from '@vandrel/framework/application-constants';
 import { openDrawer } from '@vandrel/framework/drawers';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { usePlace } from '@vandrel/framework/place';
-import { useRights } from '@vandrel/framework/rights';
+import { rightCodes, useRights } from '@vandrel/framework/rights';
 import { isStaff } from '@vandrel/framework/runtime-config';
 import { UserInfoHelper } from '@vandrel/framework/user';
 import type { AssignedAssessment } from '../../data/assessments';
 
-const rights = { talks: 'V1_CONVERSATIONS' } as const;
-
 /** What has been written down on talks in the time that the review is about. */
 export function NotesButton({ assigned }: { assigned: AssignedAssessment }) {
   const { company } = usePlace();
-  const { talks } = useRights(rights);
+  const { talks } = useRights(rightCodes);
   const { weId: weid } = assigned.reviewee;
   // Without whose they are they would be the user’s own.
   if (!company || !weid || isStaff() || !talks.visible) return null;

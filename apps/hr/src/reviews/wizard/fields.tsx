@@ -7,6 +7,7 @@ import { FieldFrame, QelField } from '@vandrel/framework/kit/field';
 import { FigureInput } from '@vandrel/framework/kit/figure-field';
 import { FormPlace } from '@vandrel/framework/kit/form';
 import { useText } from '@vandrel/framework/locale';
+import { useOwnText } from '@vandrel/framework/texts';
 import { observer } from 'mobx-react-lite';
 import { type ClipboardEvent, useContext, useId, useState } from 'react';
 import { cleaned, hasSpecial, longestDescription } from '../model/plain-text';
@@ -100,8 +101,9 @@ interface DescriptionProps {
 /** A longer text. Of what is pasted only that stays which everybody can read later. */
 export function Description({ id, name, value, disabled, onChange }: DescriptionProps) {
   const text = useText<Key>();
+  const own = useOwnText();
   const [wasCut, setWasCut] = useState(false);
-  const fault = hasSpecial(value) ? text('reviews.description.special') : wasCut && text('qel.core.cut', longestDescription);
+  const fault = hasSpecial(value) ? text('reviews.description.special') : wasCut && own('qel.core.cut', longestDescription);
   const paste = (event: ClipboardEvent<HTMLTextAreaElement>) => {
     event.preventDefault();
     const { selectionStart: start, selectionEnd: end } = event.currentTarget;

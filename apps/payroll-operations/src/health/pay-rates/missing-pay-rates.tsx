@@ -4,7 +4,7 @@ import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { useText } from '@vandrel/framework/locale';
-import { useRights } from '@vandrel/framework/rights';
+import { rightCodes, useRights } from '@vandrel/framework/rights';
 import { ZrtAiStars } from '@vandrel/zarnet/react/ai-stars';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { observer } from 'mobx-react-lite';
@@ -16,14 +16,12 @@ import { missingPayRates } from './missing-pay-rates-issue';
 import { PayRateForm } from './pay-rate-form';
 import { showPayRateHelp } from './pay-rate-help';
 
-const codes = { pay: 'V1_PAYRATE_SALARY_AMOUNTS' } as const;
-
 /** People whose hours can't be paid, one after the other. */
 export const MissingPayRates = observer(function MissingPayRates() {
   const text = useText<Key>();
   const flow = useController(() => new HealthFlow());
   const issue = useController(() => missingPayRates(flow));
-  const { pay } = useRights(codes);
+  const { pay } = useRights(rightCodes);
   return (
     <div className="health">
       <HealthHeader flow={flow} title="health.rates.title" />

@@ -50,7 +50,7 @@ export const PayLine = observer(function PayLine({ pay, line }: LineProps) {
 /** Left out where it would only repeat the figure beside it. */
 const Description = observer(function Description({ pay, line }: LineProps) {
   const text = useText<Key | EntryKey>();
-  const found = line.hidesFigures ? undefined : describe(line, line.isNewPayComp() ? undefined : pay.check.getWorker());
+  const found = line.hasHidden ? undefined : describe(line, line.isNewPayComp() ? undefined : pay.check.getWorker());
   if (!found) return null;
   const { payRateLabel: label, payRate, per, modifiers } = found;
   const isInField = !payRate || pay.textOf(line, per ? 'overrideRate' : 'overrideAmount') === payRate;
@@ -72,7 +72,7 @@ const Description = observer(function Description({ pay, line }: LineProps) {
 /** What is entered on a line beside its columns stands below it. */
 const More = observer(function More({ pay, line, cell: { name, figure, showEditor } }: LineProps & { cell: AdditionalCell }) {
   const text = useText<EntryKey>();
-  if (line.hidesFigures) return null;
+  if (line.hasHidden) return null;
   const label = text(`payroll.entry.${name}`);
   const isField = showEditor && pay.mayEnterPay;
   return (

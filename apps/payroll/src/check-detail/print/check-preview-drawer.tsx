@@ -57,10 +57,10 @@ class CheckPreview {
   }
 
   private async print(previewedCheck: PayrollCheck) {
-    const { client, selectedPayPeriod, isPayMasked: isMasked } = this.state;
+    const { client, selectedPayPeriod, isPayMasked } = this.state;
     if (!selectedPayPeriod) return;
     const names = { workerName: previewedCheck.item.getFullNameV2(true), clientName: client?.displayName ?? '' };
-    const options = { payPeriodId: selectedPayPeriod.primaryId, previewedCheck, isMasked, ...names };
+    const options = { payPeriodId: selectedPayPeriod.primaryId, previewedCheck, isPayMasked, ...names };
     await this.open(await inject(PrintCheckPreviewService).renderCheckPreview(options));
   }
   async open(document: OpenDocument): Promise<void> {

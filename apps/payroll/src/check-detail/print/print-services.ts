@@ -1,7 +1,7 @@
 import { follow } from '@vandrel/core/follow';
 import { objection } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
-import { isMasked as hides } from '@vandrel/framework/rights';
+import { isMasked } from '@vandrel/framework/rights';
 import { printService } from '@vandrel/payroll/printing';
 import type { OnsiteChecksRequest, PayPeriod } from '@vandrel/payroll/records';
 import type { PayrollCheck } from '../../model/payroll-check';
@@ -76,7 +76,7 @@ interface PreviewOptions {
   previewedCheck: PayrollCheck;
   workerName: string;
   clientName: string;
-  isMasked: boolean;
+  isPayMasked: boolean;
 }
 
 const masks = ['netPay', 'totals', 'rates', 'amounts', 'earningCalcAmount', 'deductionCalcAmount'];
@@ -91,7 +91,7 @@ export class PrintCheckPreviewService {
     previewedCheck: check,
     workerName,
     clientName,
-    isMasked,
+    isPayMasked,
   }: PreviewOptions): Promise<OpenDocument> {
     const key = { clientId: this.state.key.clientId, payPeriodId: payPeriodId.entityKey };
     const taxes = this.state.payrollSecurity?.getWithholdingPermissions(check.getIsPrecalc());
@@ -102,8 +102,8 @@ export class PrintCheckPreviewService {
       hideHoursCol: !check.payComponents.some((line) => line.hours),
       hideRateCol: false,
       hideAmountCol: false,
-      ...Object.fromEntries(masks.map((name) => [`${name}Masked`, isMasked])),
-      withholdingCalcAmountMasked: isMasked || !taxes || hides(taxes),
+      ...Object.fromEntries(masks.map((name) => [`${name}Masked`, isPayMasked])),
+      withholdingCalcAmountMasked: isPayMasked || !taxes || isMasked(taxes),
       workerName,
       clientName,
       totalCheckNumber: check.checkNumber,

@@ -5,6 +5,7 @@ import { useText } from '@vandrel/framework/locale';
 import { figureText, qelBigDecimalToCurrency } from '@vandrel/framework/money';
 import type { WithholdingRecord } from '@vandrel/payroll/records';
 import { ZrtInputContainer } from '@vandrel/zarnet/react/input-container';
+import { isNil } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import type { FigureNames } from '../../model/edited-record';
@@ -102,7 +103,7 @@ const Method = observer(function Method({ row, autoId }: { row: TaxRow; autoId: 
   const labelOf = ({ type, method: { rate }, custom }: MethodChoice) => {
     if (type === 'OVERRIDE') return text(`payroll.tax.method.${custom!}`);
     const name = text(`payroll.tax.method.${type}`);
-    return rate === null ? name : `${name} - ${rate}%`;
+    return isNil(rate) ? name : `${name} - ${rate}%`;
   };
   const state =
     tax.reciprocalState ||

@@ -63,7 +63,7 @@ export class SheetEntries extends CheckEntries {
     if (choice === 'shift' && !line) return component.payRateTypeId === 'HOUR';
     if (choice) return hasChoice(choice, { check, row, line });
     if (isQuantity(measure) && this.isWorkedOut(component.clientPayComponentId.entityKey)) return false;
-    if (!isQuantity(measure) && (!this.mayEnterPay || line?.hidesFigures || line?.memoOnly)) return false;
+    if (!isQuantity(measure) && (!this.mayEnterPay || line?.hasHidden || line?.memoOnly)) return false;
     // Of what was taken off too little before, some can be taken now.
     return measure === 'SHORTFALL' ? Boolean(line?.arrearsBalance) : !this.isReadOnly(column, line);
   }
@@ -96,7 +96,7 @@ export class SheetEntries extends CheckEntries {
     if (!line || !isEntered(column.measure)) return '';
     const name = entries[column.measure];
     if (isUsual(name)) return this.textOf(line, name);
-    if (line.hidesFigures) return null;
+    if (line.hasHidden) return null;
     if (name === 'overrideOvertimeFactor') return (line.overrideOvertimeFactor ?? line.overtimeFactor)?.toString() ?? '';
     return figureText(name === 'shortfallCollectionAmount' ? line[name] : (line.additionalAmountOverride ?? line.additionalAmount));
   }

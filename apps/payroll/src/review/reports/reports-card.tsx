@@ -21,20 +21,21 @@ export const ReportsCard = observer(function ReportsCard({ reports }: ReportsPro
   const { isLoading, isUntouched, isChoiceOffered, isUnavailable, disableDownloadAll, reports: listed } = reports;
   if (reports.isListMissing) return null;
   const hasReports = !isLoading && listed.length > 0;
-  const all = isUntouched ? (
-    <QelButton text="payroll.review.reports.create" disabled={disableDownloadAll} onClick={reports.runAll} />
-  ) : (
+  const all = (
     <>
+      {!isUntouched && (
+        <QelButton
+          kind="tertiary"
+          text="payroll.review.reports.viewAll"
+          waiting={disableDownloadAll}
+          onClick={() => reports.viewDownloadReports(true)}
+        />
+      )}
+      {/* One button for both: whoever has pressed it keeps the focus. */}
       <QelButton
-        kind="tertiary"
-        text="payroll.review.reports.viewAll"
-        disabled={disableDownloadAll}
-        onClick={() => reports.viewDownloadReports(true)}
-      />
-      <QelButton
-        text="payroll.review.reports.downloadAll"
-        disabled={disableDownloadAll}
-        onClick={() => reports.viewDownloadReports(false)}
+        text={`payroll.review.reports.${isUntouched ? 'create' : 'downloadAll'}`}
+        waiting={disableDownloadAll}
+        onClick={() => (isUntouched ? reports.runAll() : reports.viewDownloadReports(false))}
       />
     </>
   );

@@ -7,7 +7,6 @@ import { useSubapp } from '@vandrel/framework/subapps';
 import { PictureBanner } from '@vandrel/quon/view/picture-banner';
 import type { RetirementAccount } from '../../shared/account-records';
 import { rels } from '../../shared/codes';
-import { OnlyLinked } from '../../shared/only-linked';
 import { RetirementPageFrame } from '../../shared/page-frame';
 import type { Participant } from '../../shared/records';
 import { amountText } from '../../shared/typed-cell';
@@ -24,15 +23,7 @@ const id = ids.CONTRIBUTIONS_AND_ELIGIBILITY.BANNER;
 /** What goes into somebody’s account, and under which rules. */
 export function ContributionsAndEligibilityApp() {
   useSubapp();
-  return (
-    <RetirementPageFrame>
-      {({ employee }) => (
-        <OnlyLinked of={employee} rel={rels.account}>
-          {employee && <Rules employee={employee} />}
-        </OnlyLinked>
-      )}
-    </RetirementPageFrame>
-  );
+  return <RetirementPageFrame rel={rels.account}>{({ employee }) => <Rules employee={employee!} />}</RetirementPageFrame>;
 }
 
 function Rules({ employee }: { employee: Participant }) {

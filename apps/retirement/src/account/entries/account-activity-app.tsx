@@ -9,7 +9,6 @@ import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import type { AccountEntry } from '../../shared/account-records';
 import { rels } from '../../shared/codes';
-import { OnlyLinked } from '../../shared/only-linked';
 import { RetirementPageFrame } from '../../shared/page-frame';
 import type { Participant } from '../../shared/records';
 import { ask } from '../../shared/remote';
@@ -20,15 +19,7 @@ import { Action, dayOf, EntryCard, OpenEntry } from './entry';
 /** What has been changed or asked for in somebody’s account. */
 export function AccountActivityApp() {
   useSubapp();
-  return (
-    <RetirementPageFrame>
-      {({ employee }) => (
-        <OnlyLinked of={employee} rel={rels.activity}>
-          {employee && <Entries employee={employee} />}
-        </OnlyLinked>
-      )}
-    </RetirementPageFrame>
-  );
+  return <RetirementPageFrame rel={rels.activity}>{({ employee }) => <Entries employee={employee!} />}</RetirementPageFrame>;
 }
 
 async function entriesOf(employee: Participant) {

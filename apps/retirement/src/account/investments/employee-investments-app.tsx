@@ -11,7 +11,6 @@ import { QuonStatus } from '@vandrel/quon/react/status';
 import { PictureBanner } from '@vandrel/quon/view/picture-banner';
 import type { RetirementAccount } from '../../shared/account-records';
 import { rels } from '../../shared/codes';
-import { OnlyLinked } from '../../shared/only-linked';
 import { RetirementPageFrame } from '../../shared/page-frame';
 import type { Participant, StatusVariant } from '../../shared/records';
 import { accountOf } from '../account';
@@ -24,15 +23,7 @@ const id = ids.EMPLOYEE_INVESTMENTS;
 /** How somebody’s account is invested. */
 export function EmployeeInvestmentsApp() {
   useSubapp();
-  return (
-    <RetirementPageFrame>
-      {({ employee }) => (
-        <OnlyLinked of={employee} rel={rels.account}>
-          {employee && <Investments employee={employee} />}
-        </OnlyLinked>
-      )}
-    </RetirementPageFrame>
-  );
+  return <RetirementPageFrame rel={rels.account}>{({ employee }) => <Investments employee={employee!} />}</RetirementPageFrame>;
 }
 
 function Investments({ employee }: { employee: Participant }) {

@@ -39,13 +39,11 @@ export function TopHeavyVerifyStepApp() {
 function CorrectionPage({ test }: { test: Test }) {
   useSubapp();
   return (
-    <RetirementPageFrame>
+    <RetirementPageFrame rel={rels.compliance}>
       {({ company }) => (
-        <OnlyLinked of={company} rel={rels.compliance}>
-          <WithSpecialist company={company}>
-            <Correction company={company} test={test} />
-          </WithSpecialist>
-        </OnlyLinked>
+        <WithSpecialist company={company}>
+          <Correction company={company} test={test} />
+        </WithSpecialist>
       )}
     </RetirementPageFrame>
   );

@@ -8,7 +8,6 @@ import { useSubapp } from '@vandrel/framework/subapps';
 import { observer } from 'mobx-react-lite';
 import { rels, retirementApps } from '../../shared/codes';
 import type { Current } from '../../shared/current';
-import { OnlyLinked } from '../../shared/only-linked';
 import { RetirementPageFrame } from '../../shared/page-frame';
 import { isOffered, openPage } from '../../shared/ways';
 import type { Key } from '../texts/en';
@@ -20,15 +19,7 @@ import { DraftTile } from './draft-tile';
 /** The employer’s word on a draft that changes the plan. */
 export function AmendmentApprovalApp() {
   useSubapp();
-  return (
-    <RetirementPageFrame>
-      {(current) => (
-        <OnlyLinked of={current.company} rel={rels.elections}>
-          <Approval current={current} />
-        </OnlyLinked>
-      )}
-    </RetirementPageFrame>
-  );
+  return <RetirementPageFrame rel={rels.elections}>{(current) => <Approval current={current} />}</RetirementPageFrame>;
 }
 
 const Approval = observer(function Approval({ current }: { current: Current }) {

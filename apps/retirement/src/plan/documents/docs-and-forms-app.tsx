@@ -5,7 +5,6 @@ import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
 import { loadOnce } from '@vandrel/framework/load';
 import { useSubapp } from '@vandrel/framework/subapps';
 import { rels } from '../../shared/codes';
-import { OnlyLinked } from '../../shared/only-linked';
 import { RetirementPageFrame } from '../../shared/page-frame';
 import type { PlanDocuments } from '../../shared/plan-records';
 import type { PlanCompany } from '../../shared/records';
@@ -17,15 +16,7 @@ import { PepCard } from './pep-card';
 /** The papers of a company’s plan, and the forms that its people need. */
 export function DocsAndFormsApp() {
   useSubapp();
-  return (
-    <RetirementPageFrame>
-      {({ company }) => (
-        <OnlyLinked of={company} rel={rels.documents}>
-          <Documents company={company} />
-        </OnlyLinked>
-      )}
-    </RetirementPageFrame>
-  );
+  return <RetirementPageFrame rel={rels.documents}>{({ company }) => <Documents company={company} />}</RetirementPageFrame>;
 }
 
 function Documents({ company }: { company: PlanCompany }) {

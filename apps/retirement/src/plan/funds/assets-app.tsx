@@ -14,7 +14,6 @@ import { codeText, useText } from '@vandrel/framework/locale';
 import { useSubapp } from '@vandrel/framework/subapps';
 import { testId } from '@vandrel/quon/test-ids';
 import { rels } from '../../shared/codes';
-import { OnlyLinked } from '../../shared/only-linked';
 import { RetirementPageFrame } from '../../shared/page-frame';
 import type { PlanAssets } from '../../shared/plan-records';
 import type { PlanCompany } from '../../shared/records';
@@ -27,15 +26,7 @@ import { type AssetShare, sharesOf, shareText } from './shares';
 /** In what a plan’s assets are invested. */
 export function AssetsByFundApp() {
   useSubapp();
-  return (
-    <RetirementPageFrame>
-      {({ company }) => (
-        <OnlyLinked of={company} rel={rels.assets}>
-          <Assets company={company} />
-        </OnlyLinked>
-      )}
-    </RetirementPageFrame>
-  );
+  return <RetirementPageFrame rel={rels.assets}>{({ company }) => <Assets company={company} />}</RetirementPageFrame>;
 }
 
 async function assetsOf(company: PlanCompany): Promise<PlanAssets> {

@@ -2,7 +2,6 @@ import { list } from '@vandrel/framework/list';
 import { useText } from '@vandrel/framework/locale';
 import { useSubapp } from '@vandrel/framework/subapps';
 import { rels } from '../../shared/codes';
-import { OnlyLinked } from '../../shared/only-linked';
 import { RetirementPageFrame } from '../../shared/page-frame';
 import type { PlanFund } from '../../shared/plan-records';
 import type { PlanCompany } from '../../shared/records';
@@ -41,12 +40,8 @@ export function BenchmarksApp() {
   useSubapp();
   const text = useText();
   return (
-    <RetirementPageFrame>
-      {({ company }) => (
-        <OnlyLinked of={company} rel={rels.lineup}>
-          <FundList label={text('retirement.page.benchmarks')} create={() => benchmarks(company)} />
-        </OnlyLinked>
-      )}
+    <RetirementPageFrame rel={rels.lineup}>
+      {({ company }) => <FundList label={text('retirement.page.benchmarks')} create={() => benchmarks(company)} />}
     </RetirementPageFrame>
   );
 }

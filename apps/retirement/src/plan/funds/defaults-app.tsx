@@ -9,7 +9,6 @@ import { loadOnce } from '@vandrel/framework/load';
 import { codeText, useText } from '@vandrel/framework/locale';
 import { useSubapp } from '@vandrel/framework/subapps';
 import { rels } from '../../shared/codes';
-import { OnlyLinked } from '../../shared/only-linked';
 import { RetirementPageFrame } from '../../shared/page-frame';
 import type { PlanCompany } from '../../shared/records';
 import type { Key } from '../texts/en';
@@ -18,15 +17,7 @@ import { FundName, fundsOf } from './funds';
 /** Where the money of people goes who have chosen no funds. */
 export function DefaultsApp() {
   useSubapp();
-  return (
-    <RetirementPageFrame>
-      {({ company }) => (
-        <OnlyLinked of={company} rel={rels.lineup}>
-          <Defaults company={company} />
-        </OnlyLinked>
-      )}
-    </RetirementPageFrame>
-  );
+  return <RetirementPageFrame rel={rels.lineup}>{({ company }) => <Defaults company={company} />}</RetirementPageFrame>;
 }
 
 function Defaults({ company }: { company: PlanCompany }) {

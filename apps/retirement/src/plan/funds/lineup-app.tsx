@@ -2,7 +2,6 @@ import { list } from '@vandrel/framework/list';
 import { useText } from '@vandrel/framework/locale';
 import { useSubapp } from '@vandrel/framework/subapps';
 import { rels, retirementApps } from '../../shared/codes';
-import { OnlyLinked } from '../../shared/only-linked';
 import { RetirementPageFrame } from '../../shared/page-frame';
 import { pagesBelow } from '../../shared/pages';
 import type { PlanFund } from '../../shared/plan-records';
@@ -37,12 +36,12 @@ export function InvestmentLineupApp() {
   useSubapp();
   const text = useText();
   return (
-    <RetirementPageFrame>
+    <RetirementPageFrame rel={rels.lineup}>
       {({ company }) => (
-        <OnlyLinked of={company} rel={rels.lineup}>
+        <>
           <FundList label={text('retirement.page.lineup')} create={() => lineup(company)} />
           <Ways company={company} pages={pagesBelow(retirementApps.lineup)} />
-        </OnlyLinked>
+        </>
       )}
     </RetirementPageFrame>
   );

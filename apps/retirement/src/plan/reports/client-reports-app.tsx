@@ -12,7 +12,6 @@ import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { rels } from '../../shared/codes';
 import { Downloads, saveLinked } from '../../shared/downloads';
-import { OnlyLinked } from '../../shared/only-linked';
 import { RetirementPageFrame } from '../../shared/page-frame';
 import type { ClientReport } from '../../shared/plan-records';
 import type { PlanCompany } from '../../shared/records';
@@ -24,15 +23,7 @@ import { nameOf, reportList } from './report-list';
 /** The reports that have been run for a company’s plan. */
 export function ClientReportResultsApp() {
   useSubapp();
-  return (
-    <RetirementPageFrame>
-      {({ company }) => (
-        <OnlyLinked of={company} rel={rels.reports}>
-          <Reports company={company} />
-        </OnlyLinked>
-      )}
-    </RetirementPageFrame>
-  );
+  return <RetirementPageFrame rel={rels.reports}>{({ company }) => <Reports company={company} />}</RetirementPageFrame>;
 }
 
 const Reports = observer(function Reports({ company }: { company: PlanCompany }) {

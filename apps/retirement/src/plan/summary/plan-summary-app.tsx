@@ -5,7 +5,6 @@ import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
 import { loadOnce } from '@vandrel/framework/load';
 import { useSubapp } from '@vandrel/framework/subapps';
 import { rels } from '../../shared/codes';
-import { OnlyLinked } from '../../shared/only-linked';
 import { RetirementPageFrame } from '../../shared/page-frame';
 import type { PlanSummary } from '../../shared/plan-records';
 import type { PlanCompany } from '../../shared/records';
@@ -18,15 +17,7 @@ import { WithdrawalsCard } from './withdrawals-card';
 /** The rules of a company’s plan in plain words: how money comes in, and how it goes out. */
 export function PlanSummaryApp() {
   useSubapp();
-  return (
-    <RetirementPageFrame>
-      {({ company }) => (
-        <OnlyLinked of={company} rel={rels.planSummary}>
-          <Summary company={company} />
-        </OnlyLinked>
-      )}
-    </RetirementPageFrame>
-  );
+  return <RetirementPageFrame rel={rels.planSummary}>{({ company }) => <Summary company={company} />}</RetirementPageFrame>;
 }
 
 function Summary({ company }: { company: PlanCompany }) {

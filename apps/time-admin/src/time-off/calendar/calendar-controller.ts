@@ -1,8 +1,6 @@
 import type { Day, DayRange } from '@vandrel/core/day';
-import { DrawerManager } from '@vandrel/framework/drawers';
-import { logAndSwallow } from '@vandrel/framework/errors';
+import { openDrawer } from '@vandrel/framework/drawers';
 import { Filters, type FilterValues } from '@vandrel/framework/filters';
-import { inject } from '@vandrel/framework/injector';
 import { dateFormat } from '@vandrel/framework/kit/dates';
 import { Load } from '@vandrel/framework/load';
 import { observed } from '@vandrel/framework/observed';
@@ -120,7 +118,7 @@ export class CalendarController {
       approved: groups.filter((one) => one.status === 'Approved').length,
       filters: [...status.map((one) => (one === 'Requested' ? 'Pending' : one)), ...[...unit, ...type].map(({ name }) => name)],
     });
-    inject(DrawerManager).openDrawer(daySummary, 'appDrawer', { host, day, groups }).catch(logAndSwallow('The day was not opened.'));
+    openDrawer(daySummary, { host, day, groups });
   }
 
   private get shown(): ShownCalendar {

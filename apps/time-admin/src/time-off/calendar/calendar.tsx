@@ -1,8 +1,6 @@
 import type { Day } from '@vandrel/core/day';
 import { useController } from '@vandrel/framework/controller';
-import { DrawerManager } from '@vandrel/framework/drawers';
-import { logAndSwallow } from '@vandrel/framework/errors';
-import { inject } from '@vandrel/framework/injector';
+import { openDrawer } from '@vandrel/framework/drawers';
 import { dateFormat, useDates } from '@vandrel/framework/kit/dates';
 import { QelFilterDialog } from '@vandrel/framework/kit/filter-dialog';
 import { QelLoad } from '@vandrel/framework/kit/load';
@@ -118,8 +116,7 @@ const PhoneCalendar = observer(function PhoneCalendar({ controller }: ViewProps)
   }, [day]);
   const open = (request: ScheduledTimeOff) => {
     reportRequest(request, host);
-    const [id, context] = taskOf(request, host);
-    inject(DrawerManager).openDrawer(id, 'appDrawer', context).catch(logAndSwallow('The request was not opened.'));
+    openDrawer(...taskOf(request, host));
   };
   return (
     <>

@@ -1,9 +1,7 @@
 import { addDays } from '@vandrel/core/day';
 import { initials } from '@vandrel/core/person-name';
 import { useController } from '@vandrel/framework/controller';
-import { DrawerManager } from '@vandrel/framework/drawers';
-import { logAndSwallow } from '@vandrel/framework/errors';
-import { inject } from '@vandrel/framework/injector';
+import { openDrawer } from '@vandrel/framework/drawers';
 import { QelAvatar } from '@vandrel/framework/kit/avatar';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
@@ -54,10 +52,7 @@ const pendingOf = ({ account, today: now }: TimeOffHost, isPhone: boolean) => {
   return pending;
 };
 
-const open = (request: PersonsTimeOffRequest, host: TimeOffHost) => {
-  const [id, context] = taskOf(request, host);
-  inject(DrawerManager).openDrawer(id, 'appDrawer', context).catch(logAndSwallow('The request was not opened.'));
-};
+const open = (request: PersonsTimeOffRequest, host: TimeOffHost) => openDrawer(...taskOf(request, host));
 
 /** What waits for a decision, whatever the calendar beside it shows. */
 export const Pending = observer(function Pending({ host, isPhone }: { host: TimeOffHost; isPhone: boolean }) {

@@ -18,6 +18,7 @@ import { observer } from 'mobx-react-lite';
 import type { RequestEditContext } from '../../tasks/task-context';
 import { gone } from '../../tasks/task-kind';
 import { requestedTimeOff } from '../../tasks/time-off-request';
+import { timeOffRights } from '../host';
 import type { Key } from '../texts/en';
 import { readBalances } from './ledger';
 import { offered } from './person';
@@ -39,10 +40,15 @@ interface Entered {
 /** On average: one of the days may be half a day. */
 const averageHours = ({ requestedSecondsPerDay: seconds }: RequestEditContext) => (Number.isNaN(seconds) ? '' : `${hoursIn(seconds)}`);
 
+/** Whoever decides requests may see no balances: then the type of theirs stays. */
+async function offeredTypes({ account, taskData, payTypeID, payTypeName }: RequestEditContext): Promise<readonly TimeOffBalance[]> {
+  if (!timeOffRights(await account.access()).balances) return [{ PayTypeID: payTypeID, PayTypeName: payTypeName }];
+  return readBalances({ account, userId: taskData.TaskTypeObject.affectedUserID ?? 0 });
+}
+
 async function open(context: RequestEditContext): Promise<Entered> {
-  const { account, taskData, torDetails, payTypeID } = context;
-  const userId = taskData.TaskTypeObject.affectedUserID ?? 0;
-  const [balances, preference] = await Promise.all([readBalances({ account, userId }), account.preference()]);
+  const { account, torDetails, payTypeID } = context;
+  const [balances, preference] = await Promise.all([offeredTypes(context), account.preference()]);
   const days = torDetails.map(({ startDateTime }) => dayIn(startDateTime)).sort();
   return {
     balances,

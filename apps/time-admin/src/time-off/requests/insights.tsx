@@ -13,20 +13,21 @@ import { Load } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
 import { VandrelMessage } from '@vandrel/framework/messages';
 import { INotificationService } from '@vandrel/framework/notifications';
-import { isRefusal, SingleEntry } from '@vandrel/framework/sent-once';
+import { isRefusal } from '@vandrel/framework/sent-once';
 import { ToastFactory } from '@vandrel/framework/toasts';
-import { noneIfUnknown } from '@vandrel/time/account';
+import { noneIfUnknown, wordsIn } from '@vandrel/time/account';
 import { dayIn } from '@vandrel/time/clock';
 import { tell } from '@vandrel/time/notices';
 import type { PersonsTimeOffRequest } from '@vandrel/time/time-off';
 import { isUndecided } from '@vandrel/time/time-off-status';
 import { observer } from 'mobx-react-lite';
-import { gone } from '../../tasks/task-kind';
-import { decide, isAsDecided, isOvertaken, matterOf, mustStillStand, prospects, toasts, undecided } from '../../tasks/time-off-decision';
-import { requestedTimeOff, wholeTimeOff } from '../../tasks/time-off-request';
+import { DecisionOnce } from '../../tasks/decision-once';
+import { endIn, isOutdated, undecided } from '../../tasks/task-kind';
+import { prospects, timeOff } from '../../tasks/time-off-decision';
 import { nameOf, type TimeOffHost } from '../host';
 import { Hours } from '../hours';
 import type { Key } from '../texts/en';
+import { taskOf } from './open-request';
 
 const own = 'vandrel.app.time.admin.timeOff';
 
@@ -48,9 +49,7 @@ export function InsightsButton({ request, host }: Asked) {
 class Insights {
   readonly load = new Load(() => this.read());
   readonly deciding = new Action((isApproved: boolean) => this.decide(isApproved));
-  /** An answer may get lost: whoever tries again hears what has become of the first try. */
-  private readonly approval = new SingleEntry();
-  private readonly denial = new SingleEntry();
+  private readonly once = new DecisionOnce(timeOff);
 
   constructor(
     private readonly asked: Asked,
@@ -62,50 +61,38 @@ class Insights {
     return this.load.end;
   }
 
+  private get about() {
+    const { request, host } = this.asked;
+    return { account: host.account, task: taskOf(request, host)[1].taskData };
+  }
+
   private async read() {
     const { request, host } = this.asked;
-    const { UserID: userId, TimeOffRequestID: timeOffRequestID, PayTypeID } = request;
-    const found = await host.account.record('ADMIN.TIMEOFF.GET_REQUEST', { timeOffRequestID, customerId: 0 }).catch(noneIfUnknown);
-    const open = found && requestedTimeOff(found);
-    const ahead = prospects(host.account, { ...request, userId, PayTypeID: found?.PayTypeId ?? PayTypeID, available: open?.available });
+    const { UserID: userId, PayTypeID } = request;
+    const { open, settled } = (await timeOff.read(this.about).catch(noneIfUnknown)) ?? {};
+    const ahead = prospects(host.account, { ...request, userId, PayTypeID: settled?.PayTypeId ?? PayTypeID, available: open?.available });
     const [balance, others] = await Promise.all([ahead.balance(), ahead.others()]);
     return { open, balance, others };
   }
 
+  /** All of its days, and without a comment. */
   private async decide(isApproved: boolean) {
-    const { request, host } = this.asked;
-    const open = this.load.value!.open!;
-    const approvals = open.days.map(() => isApproved);
-    const asked = { timeOffRequestID: open.RequestID, customerId: 0 };
-    const read = () => host.account.record('ADMIN.TIMEOFF.GET_REQUEST', asked);
-    const now = async () => requestedTimeOff(await read());
-    const send = async () => {
-      await mustStillStand(open, now, matterOf);
-      await decide(host.account, open, approvals, '');
-    };
-    const isDecided = async () => {
-      const found = await read();
-      if (requestedTimeOff(found)) return false;
-      const settled = wholeTimeOff(found);
-      if (!settled || !isAsDecided(settled, open, approvals)) throw gone();
-      return true;
-    };
+    const record = this.load.value!.open!;
     try {
-      await (isApproved ? this.approval : this.denial).send(send, isDecided);
+      const said = await this.once.send({ ...this.about, record, entered: { denied: [] }, isApproved, isByDay: false, comment: '' });
+      this.hide();
+      void inject(ToastFactory).showSimpleToast(said);
     } catch (error) {
       const [said] = (error as ValidationError).messageGroup?.messages ?? [];
-      const isLate = isOvertaken(error);
+      const isLate = !wordsIn(error) && (isOutdated(error) || endIn(error) === 'taskNoLongerValid');
       const reason = isLate ? 'overtaken' : isRefusal(error) ? 'failed' : 'unsure';
       const message = said instanceof VandrelMessage ? said : undecided(reason);
       await inject(INotificationService).displaySingleMessage({ message });
       if (isLate) this.hide();
-      return;
     } finally {
       // A colleague may have been quicker.
-      tell('TIME_OFF_CHANGED', { userId: request.UserID });
+      tell('TIME_OFF_CHANGED', { userId: this.asked.request.UserID });
     }
-    this.hide();
-    void inject(ToastFactory).showSimpleToast(toasts[isApproved ? 'approved' : 'denied']);
   }
 }
 

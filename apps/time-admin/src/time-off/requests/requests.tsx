@@ -1,8 +1,7 @@
 import { addMonths, type DayRange, dayOf } from '@vandrel/core/day';
 import { lastNameFirst } from '@vandrel/core/person-name';
 import { useController } from '@vandrel/framework/controller';
-import { DrawerManager } from '@vandrel/framework/drawers';
-import { logAndSwallow } from '@vandrel/framework/errors';
+import { DrawerManager, openDrawer } from '@vandrel/framework/drawers';
 import { given } from '@vandrel/framework/filters';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
@@ -202,14 +201,11 @@ function Range({ host, range, onChange }: RangeProps) {
   );
 }
 
-const openOnPage = (id: string, target: 'appDrawer' | 'listPanelDrawer', context: object) =>
-  void inject(DrawerManager).openDrawer(id, target, context).catch(logAndSwallow('The drawer was not opened.'));
-
 function Person({ row, canOpen }: RowProps & { canOpen: boolean }) {
   const { UserID: tlrUserId, FirstName: empFirstName, LastName: empLastName } = row;
   const name = lastNameFirst(empLastName, empFirstName);
   if (!canOpen) return name;
-  const open = () => openOnPage(personDrawer, 'listPanelDrawer', { tlrUserId, empFirstName, empLastName });
+  const open = () => void inject(DrawerManager).openDrawer(personDrawer, 'listPanelDrawer', { tlrUserId, empFirstName, empLastName });
   return (
     <button type="button" className="zrt-link" onClick={open}>
       {name}
@@ -222,8 +218,7 @@ function Request({ row, host }: RowProps & { host: TimeOffHost }) {
   const { PayTypeName, IsBuyoutRequest } = row;
   const open = () => {
     reportRequest(row, host);
-    const [id, context] = taskOf(row, host);
-    openOnPage(id, 'appDrawer', context);
+    openDrawer(...taskOf(row, host));
   };
   return (
     <span className="days-off-about">

@@ -7,7 +7,7 @@ import { loadOnce } from '@vandrel/framework/load';
 import { noneIfUnknown } from '@vandrel/time/account';
 import type { EntryOptions } from '@vandrel/time/admin-time-card';
 import { startOf } from '@vandrel/time/clock';
-import { readWorkerLevels } from '@vandrel/time/shift-entry';
+import { readWorkerLevels } from '@vandrel/time/labor-levels';
 import { observer } from 'mobx-react-lite';
 import { useLayoutEffect, useRef } from 'react';
 import type { Editing } from '../details';

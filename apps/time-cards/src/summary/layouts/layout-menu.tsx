@@ -1,4 +1,4 @@
-import { DrawerManager } from '@vandrel/framework/drawers';
+import { openDrawer } from '@vandrel/framework/drawers';
 import { ErrorHandler } from '@vandrel/framework/error-displays';
 import { inject } from '@vandrel/framework/injector';
 import { QelButton } from '@vandrel/framework/kit/button';
@@ -26,7 +26,7 @@ export const LayoutMenu = observer(function LayoutMenu({ layouts, rights }: Layo
     void layouts.own.again();
   };
   const manage = () =>
-    inject(DrawerManager).openDrawer('vandrel.app.time.admin.drawers.AdminTimeCardDrawers.CreateAndManageLayoutsDrawer', 'appDrawer', {
+    openDrawer('vandrel.app.time.admin.drawers.AdminTimeCardDrawers.CreateAndManageLayoutsDrawer', {
       layouts,
       rights,
     });
@@ -42,7 +42,7 @@ export const LayoutMenu = observer(function LayoutMenu({ layouts, rights }: Layo
           onClick={() => void makingFirst.run(current)}
         />
       )}
-      <QelButton kind="tertiary" text={`${own}.manage` satisfies Key} autoId={`${autoId}.manage`} onClick={() => void manage()} />
+      <QelButton kind="tertiary" text={`${own}.manage` satisfies Key} autoId={`${autoId}.manage`} onClick={manage} />
     </>
   );
   return (

@@ -4,15 +4,15 @@ import { UserCancellationError } from '@vandrel/framework/errors';
 import { Load } from '@vandrel/framework/load';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
-import { SingleEntry } from '@vandrel/framework/sent-once';
 import type { AvailabilityEntry } from '@vandrel/time/availability';
 import { withoutZone } from '@vandrel/time/clock';
-import type { LaborLevels } from '@vandrel/time/labor-levels';
+import { type LaborLevels, readWorkerLevels } from '@vandrel/time/labor-levels';
 import type { UserId, WorkDetails } from '@vandrel/time/records';
 import type { ScheduleEmployee, ScheduleShift, WorkerSchedulePreferences } from '@vandrel/time/schedule';
 import { noted, readAvailability } from '@vandrel/time/schedule-client';
 import { nowhere } from '@vandrel/time/segments';
-import { entryOf, policiesIn, readWorkerLevels, type ShiftEntry } from '@vandrel/time/shift-entry';
+import { entryOf, type ShiftEntry, ShiftOnce } from '@vandrel/time/shift-entry';
+import { policiesIn } from '@vandrel/time/shift-policies';
 import type { ScheduledTimeOff } from '@vandrel/time/time-off';
 import { isAway } from '@vandrel/time/time-off-status';
 import { countBy, isEqual, mapValues } from 'es-toolkit';
@@ -46,7 +46,7 @@ export class PeopleShift {
   });
   private readonly worker = new Load((userId: UserId) => this.readWorker(userId));
   private readonly timeOff = new Load((userId: UserId, from: Day, to: Day) => this.readTimeOff(userId, from, to));
-  private readonly once = new SingleEntry();
+  private readonly once = new ShiftOnce();
   /** As it is stored; none for a new one. */
   before: ScheduleShift | undefined = undefined;
   /** It was booked where its person can’t be. */

@@ -20,7 +20,7 @@ export const en = {
   'vandrel.app.time.admin.scheduler.drawer.needSaved': 'The staffing need is saved.',
   'vandrel.app.time.admin.scheduler.drawer.wanted': 'Employees needed',
   'vandrel.app.time.admin.scheduler.drawer.wantedWrong': 'Enter a whole number, such as 3.',
-  'vandrel.app.time.admin.scheduler.drawer.duration': 'Duration',
+  'vandrel.app.time.admin.scheduler.drawer.duration': 'Hours',
   'vandrel.app.time.admin.scheduler.drawer.assigned': 'Assigned',
   'vandrel.app.time.admin.scheduler.drawer.assignedOf': '{0} of {1}',
   'vandrel.app.time.admin.scheduler.drawer.note': 'Note',

@@ -22,7 +22,7 @@ export const es: Record<Key, string> = {
   'vandrel.app.time.admin.scheduler.drawer.needSaved': 'La necesidad de personal está guardada.',
   'vandrel.app.time.admin.scheduler.drawer.wanted': 'Empleados necesarios',
   'vandrel.app.time.admin.scheduler.drawer.wantedWrong': 'Ingrese un número entero, como 3.',
-  'vandrel.app.time.admin.scheduler.drawer.duration': 'Duración',
+  'vandrel.app.time.admin.scheduler.drawer.duration': 'Horas',
   'vandrel.app.time.admin.scheduler.drawer.assigned': 'Asignadas',
   'vandrel.app.time.admin.scheduler.drawer.assignedOf': '{0} de {1}',
   'vandrel.app.time.admin.scheduler.drawer.note': 'Nota',

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { digitsOfPhone, tenDigits } from './digits';
+import { phoneDigits, phonePattern } from './phone';
 
 test.each([
   ['(216) 555-0199', true],
@@ -8,6 +8,6 @@ test.each([
   ['216-555-019', false],
   ['216-555-0199 x12', false],
 ])('"%s" is a phone number: %s', (typed, isOne) => {
-  expect(new RegExp(`^(?:${tenDigits})$`, 'v').test(typed)).toBe(isOne);
-  if (isOne) expect(digitsOfPhone(typed)).toBe('2165550199');
+  expect(new RegExp(`^(?:${phonePattern})$`, 'v').test(typed)).toBe(isOne);
+  if (isOne) expect(phoneDigits(typed)).toBe('2165550199');
 });

@@ -6,7 +6,7 @@ import { differenceInYears, parseISO } from 'date-fns';
 import { NOTHING } from '../person/nothing';
 
 /** What only some may see. That there is nothing is no secret, unless they may not know of it at all: then the text is empty. */
-export const Guarded = ({ text }: { text: string | null | undefined }) => (text === null ? <Hidden /> : (text ?? NOTHING));
+export const TextOrDots = ({ text }: { text: string | null | undefined }) => (text === null ? <Hidden /> : (text ?? NOTHING));
 
 /** The service may have put asterisks in place of some digits. */
 export function taxIdText({ type, id }: TaxIdentification): string | null {

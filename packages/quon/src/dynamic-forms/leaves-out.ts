@@ -1,8 +1,8 @@
 /**
- * Whether an expression hides its field: "Y:KEY" while the answer under that key is blank or Y, "!Y:KEY" while it is blank or anything
+ * Whether an expression leaves its field out: "Y:KEY" while the answer under that key is blank or Y, "!Y:KEY" while it is blank or anything
  * but Y, and any other always.
  */
-export function hides(expression: string, answerOf: (key: string) => unknown): boolean {
+export function leavesOut(expression: string, answerOf: (key: string) => unknown): boolean {
   const [expected = '', key = ''] = expression.split(':');
   if (!expected || !key) return true;
   const answer = String(answerOf(key) ?? '').trim();

@@ -1,0 +1,47 @@
+import type { TimeAccount } from '../account/account';
+import { minutesBetween } from '../periods/periods';
+import type { UserId, WallClock } from '../records/records';
+import type { BreakPolicy, MealPolicy, WorkerSchedulePreferences } from './schedule';
+import type { MealOrBreak, PolicyOf } from './segments';
+
+const holdingAt = <P extends MealPolicy | BreakPolicy>(policies: readonly P[] | undefined, start: WallClock) =>
+  (policies ?? []).filter(
+    ({ StartDateTime: from, EndDateTime: to }) => minutesBetween(from ?? start, start) >= 0 && minutesBetween(to ?? start, start) <= 0,
+  );
+
+/**
+ * `meals`: all of the shift. Then each has a policy of its own, in their order, and those that are left without begin when they like.
+ * Else the first policy holds for all of them.
+ */
+export function policiesIn(
+  { WorkerMealPolicies, WorkerBreakPolicies }: Partial<WorkerSchedulePreferences> = {},
+  meals: readonly MealOrBreak[] = [],
+): PolicyOf {
+  const mealsAt = (start: WallClock) =>
+    holdingAt(WorkerMealPolicies, start).map((one) => ({
+      availableAfter: one.LunchAvailableAfterSecs,
+      isPaid: one.IsLunchPaid,
+      maxPaid: one.MaxPaidLunchSecs,
+      length: one.LunchLengthSecs,
+    }));
+  const breaksAt = (start: WallClock) =>
+    holdingAt(WorkerBreakPolicies, start).map((one) => ({
+      availableAfter: one.BreakAvailableAfterSecs,
+      isPaid: one.IsBreakPaid,
+      maxPaid: one.MaxPaidBreakSecs,
+      length: one.BreakLengthSecs,
+    }));
+  return (meal, start) => {
+    const policies = meal.isBreak ? breaksAt(start) : mealsAt(start);
+    const at = meals.findIndex(({ id }) => id === meal.id);
+    const place = meals.slice(0, at).filter(({ isBreak }) => isBreak === meal.isBreak).length;
+    const last = policies.at(-1);
+    return policies[place] ?? (last && { ...last, availableAfter: undefined });
+  };
+}
+
+/** By which rules somebody is planned. */
+export async function readPolicies(account: TimeAccount, userId: UserId): Promise<PolicyOf> {
+  const { WorkerPreferences = [] } = await account.call('ADMIN.SCHEDULE.GET_WORKER_SCHEDULE_PREFERENCES', { UserIDs: [userId] });
+  return policiesIn(WorkerPreferences.find(({ UserID }) => UserID === userId));
+}
