@@ -46,7 +46,10 @@ async function openSpreadsheet(visit: Visit) {
   // The page keeps the layout as it has sent it.
   await page.reload();
   await page.getByRole('button', { name: /^Earnings:/ }).click();
-  await page.getByRole('button', { name: 'Show, Everything' }).click();
+  // It is shown already where the choice of it had arrived before.
+  const show = page.getByRole('button', { name: 'Show, Everything' });
+  await page.locator('.qel-drawer').getByText('Everything', { exact: true }).waitFor();
+  await ((await show.count()) > 0 ? show : page.getByRole('button', { name: 'Close' })).click();
   await page.getByRole('columnheader').nth(42).waitFor();
   await page.getByRole('gridcell').nth(2).click();
 }
