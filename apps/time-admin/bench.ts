@@ -29,7 +29,7 @@ const openTimeOff = (view: string) => async (visit: Visit) => {
 
 /** What each of five hundred people has earned, in one table. */
 async function openAccruals({ page }: Visit) {
-  const people = page.getByRole('table', { name: 'People' });
+  const people = page.getByRole('table', { name: 'Employees' });
   if (await people.isVisible()) return;
   await page.goto(new URL('/#?app=TAA_ADMIN_BATCHACTION', page.url()).href);
   await page.reload();
@@ -57,7 +57,7 @@ export const actions = [
     await page.getByLabel('Search').fill('');
   }),
   accruals('Accrued hours of five hundred people: those of five are typed', 1.5, async ({ page }) => {
-    await page.getByRole('table', { name: 'People' }).getByRole('textbox').first().focus();
+    await page.getByRole('table', { name: 'Employees' }).getByRole('textbox').first().focus();
     for (let count = 0; count < 5; count += 1) await page.keyboard.type('8\n');
   }),
 ];
