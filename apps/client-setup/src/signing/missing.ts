@@ -1,5 +1,5 @@
 import { inject } from '@vandrel/framework/injector';
-import { LocaleService } from '@vandrel/framework/locale';
+import { LocaleService, listed } from '@vandrel/framework/locale';
 import { VandrelMessage } from '@vandrel/framework/messages';
 import { agreed } from '@vandrel/framework/notifications';
 import { isPaperChecksOnly, type Missing } from './envelopes';
@@ -12,9 +12,7 @@ export function agreedToLater(about: 'unchosen' | 'unsigned', missing: Missing, 
   const key = (part: string) => `setup.documents.${about}${part}` as Key;
   const kinds = (Object.keys(missing) as (keyof Missing)[]).filter((kind) => missing[kind]);
   const isChecksOnly = isPaperChecksOnly(missing);
-  const consequences = new Intl.ListFormat(locale.getLocaleId()).format(
-    kinds.map((kind) => text(`setup.documents.missing.${kind}` satisfies Key)),
-  );
+  const consequences = listed(kinds.map((kind) => text(`setup.documents.missing.${kind}` satisfies Key)));
   const words = [
     text(key(isChecksOnly ? '.checks.text' : '.text'), [signatory]),
     ...(kinds.length > 0 ? [text('setup.documents.missing' satisfies Key, [consequences])] : []),

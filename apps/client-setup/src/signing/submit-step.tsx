@@ -13,7 +13,7 @@ import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { QelMessages } from '@vandrel/framework/kit/messages';
 import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
-import { LocaleService, useText } from '@vandrel/framework/locale';
+import { listed, useText } from '@vandrel/framework/locale';
 import { observed } from '@vandrel/framework/observed';
 import { M3Service } from '@vandrel/framework/server-messages';
 import { uniq } from 'es-toolkit';
@@ -131,7 +131,6 @@ const Outcome = observer(function Outcome({ submission, errors = [], isInternalU
   const status = submission.standingWith(useHold());
   const open = useOpenParts();
   const unpaid = useUnpaid();
-  const listed = (some: readonly string[]) => new Intl.ListFormat(inject(LocaleService).getLocaleId()).format(some);
   const canSubmit = status === (isInternalUser ? 'FAILED' : 'NONE');
   return (
     <div className="setup-signing">

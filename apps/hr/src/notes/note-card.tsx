@@ -1,10 +1,9 @@
 import './notes.css';
 import { initials } from '@vandrel/core/person-name';
-import { inject } from '@vandrel/framework/injector';
 import { QelAvatar } from '@vandrel/framework/kit/avatar';
 import { QelIcon } from '@vandrel/framework/kit/icon';
 import { QelRowMenu, type RowMenuOption } from '@vandrel/framework/kit/row-menu';
-import { LocaleService, useText } from '@vandrel/framework/locale';
+import { listed, useText } from '@vandrel/framework/locale';
 import { openOutside } from '@vandrel/framework/open-outside';
 import { extensionOf } from '@vandrel/zarnet/file-types';
 import { memo, type ReactNode, useState } from 'react';
@@ -154,5 +153,5 @@ function useReaders(subject: Subject, note: Note): string | undefined {
     others > 0 && (others === 1 ? text('notes.shared.administrator') : text('notes.shared.administrators', others)),
   ].filter((one) => one !== false);
   if (readers.length === 0) return undefined;
-  return text('notes.sharedWith', new Intl.ListFormat(inject(LocaleService).getLocaleId()).format(readers));
+  return text('notes.sharedWith', listed(readers));
 }

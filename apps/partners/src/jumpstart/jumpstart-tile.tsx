@@ -2,9 +2,8 @@ import { Action } from '@vandrel/framework/action';
 import { useController } from '@vandrel/framework/controller';
 import { UserCancellationError } from '@vandrel/framework/errors';
 import type { GlobalState, StateChange } from '@vandrel/framework/global-state';
-import { inject } from '@vandrel/framework/injector';
 import { loadOnce } from '@vandrel/framework/load';
-import { LocaleService, useText } from '@vandrel/framework/locale';
+import { listed, useText } from '@vandrel/framework/locale';
 import { quon } from '@vandrel/quon/quon';
 import { withLazyloadBoundary } from '@vandrel/quon/view/lazyload-boundary';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
@@ -79,7 +78,7 @@ const JumpstartBody = observer(function JumpstartBody({ onLeft }: { onLeft(): vo
       <p>{text('connectedApps.jumpstart.text')}</p>
       {load.value && load.value.length > 0 && (
         <p>
-          {text('connectedApps.jumpstart.known')} {new Intl.ListFormat(inject(LocaleService).getLocaleId()).format(load.value)}
+          {text('connectedApps.jumpstart.known')} {listed(load.value)}
         </p>
       )}
       <div className="zrt-button-group">

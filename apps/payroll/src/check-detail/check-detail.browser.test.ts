@@ -2,7 +2,9 @@ import { inject, provide } from '@vandrel/framework/injector';
 import { DirtyPromptMessage, VandrelMessageConfirmDelete } from '@vandrel/framework/messages';
 import { INotificationService } from '@vandrel/framework/notifications';
 import { M3Service } from '@vandrel/framework/server-messages';
+import type { ShiftRecord } from '@vandrel/payroll/records';
 import { payrollService } from '@vandrel/payroll/service';
+import { pick } from 'es-toolkit';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import type { ChecksItem } from '../model/checks-item';
 import type { PayrollCheck } from '../model/payroll-check';
@@ -163,6 +165,27 @@ test('who charges pay to another department is told that a colleague has just do
   check.settleOvertaken(true);
   expect(await details.save()).toBe(true);
   expect(line!.organization?.id).toBe(own!.id);
+});
+
+test('who changes a line’s shift is told of the one that a colleague has chosen, and gets none of what that one adds', async () => {
+  const { details, item, check, state } = await openDetails();
+  const { rows } = await payrollService.shifts({ clientId: state.key.clientId, page: 0 });
+  const line = check.addsToPayEarnings.find(({ payRateTypeId }) => payRateTypeId === 'HOUR')!;
+  const choose = ({ name, ...added }: ShiftRecord) =>
+    Object.assign(line, { shift: name, shiftDifferential: pick(added, ['diffAmount', 'diffPercentage']) });
+  choose(rows[0]!);
+  expect(await details.save()).toBe(true);
+  choose(rows[1]!);
+  const { body } = check.toSentCheck();
+  line.discardChanges();
+  Object.assign(line, { shift: null, shiftDifferential: null });
+  await inject(PayrollDataService).saveChecks(state.key, { payees: [{ pk: item.id, checks: [body] }] });
+  expect(await details.save()).toBe(false);
+  expect(check.overtaken).toMatchObject([{ name: 'shift', saved: rows[1]!.name }, { name: 'shiftDifferential' }]);
+  check.settleOvertaken(true);
+  expect([line.shift, line.shiftDifferential]).toEqual([null, null]);
+  expect(await details.save()).toBe(true);
+  expect([line.shift, line.shiftDifferential]).toEqual([null, null]);
 });
 
 test('a further check whose save has arrived without an answer shows once its changes are given up', async () => {

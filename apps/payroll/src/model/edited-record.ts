@@ -2,7 +2,7 @@ import type { BigDecimal } from '@vandrel/framework/big-decimal';
 import { asSent, entered, hasHidden, isHidden } from '@vandrel/framework/rights';
 import { type Fault, figureOf, type Limits, limitsOf, readEntry } from '@vandrel/payroll/figures';
 import type { Assigned, Figure } from '@vandrel/payroll/records';
-import { isEqual, isNil, pickBy } from 'es-toolkit';
+import { isEqual, isNil, pickBy, union } from 'es-toolkit';
 import { runInAction } from 'mobx';
 import { Followed } from './followed';
 
@@ -31,7 +31,7 @@ export interface EditedPart {
 const noChanges = Object.freeze({});
 
 /** What has been chosen is the same by its id, whatever else the service tells of it. */
-const idOf = (value: unknown) => (value as Partial<Assigned> | null | undefined)?.id ?? value;
+const idOf = (value: unknown): unknown => (Array.isArray(value) ? value.map(idOf) : ((value as Partial<Assigned> | null)?.id ?? value));
 
 /**
  * A record as the service last sent it, with what has been changed since on top: so edits can be sent alone, taken back, and
@@ -165,18 +165,26 @@ abstract class EditedRecord<R extends object> extends Followed implements Edited
   protected get replaced(): readonly string[] {
     return Object.keys(this.changes);
   }
+  /** Choices that are made up of several fields: nobody replaces a part of one alone. */
+  protected get wholes(): readonly (readonly string[])[] {
+    return [];
+  }
+  /** With the rest of each choice that one of them belongs to. */
+  private whole(names: readonly string[]): readonly string[] {
+    return union(names, this.wholes.filter((whole) => whole.some((name) => names.includes(name))).flat());
+  }
   /**
    * Of that, what somebody else has changed: the service has it by now otherwise than it last said, than it stands here, and than it was
    * `sent` from here without an answer. Where they have deleted the record, that is all that has been changed here.
    */
   overtakenBy(now: R | undefined, sent: object = noChanges): readonly string[] {
-    const names = (this.replaced as Names<R>[]).filter((name) => this.fields[name] !== 'value');
+    const names = (this.whole(this.replaced) as Names<R>[]).filter((name) => this.fields[name] !== 'value');
     if (names.length === 0) return names;
     if (!now) return names.filter((name) => Object.hasOwn(this.changes, name));
     // Also where the user sees neither of them.
     const [known, present] = [this.saved, now].map(asSent) as [R, R];
     const ours = [known, { ...known, ...this.changes }, { ...known, ...sent }];
-    return names.filter((name) => !ours.some((one) => this.isSame(name, idOf(one[name]), idOf(present[name]))));
+    return this.whole(names.filter((name) => !ours.some((one) => this.isSame(name, idOf(one[name]), idOf(present[name])))));
   }
   /** A figure or choice as it reads in another copy of the record. Null where the user may not see it. */
   valueIn(record: R, name: string): unknown {

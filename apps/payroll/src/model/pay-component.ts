@@ -14,7 +14,11 @@ export interface Owner {
 
 /** What a line is charged to. */
 const charges: readonly string[] = ['organization', 'job', 'laborAssignment'];
-export const isCharge = (name: string): boolean => charges.includes(name);
+const isCharge = (name: string): boolean => charges.includes(name);
+const wholes = [
+  ['shift', 'shiftDifferential'],
+  ['stateWithholdingStates', 'stateWithholdingsOverriddenIndicator', 'stateWithholdingsDefaultIndicator'],
+];
 /** What it pays: whoever removes it replaces that. */
 const paid: readonly string[] = ['hours', 'units', 'overrideAmount'];
 
@@ -49,7 +53,7 @@ export class PayComponent extends editedRecord<PayComponentRecord>({
   payRateTypeId: 'value',
   calcTypeId: 'value',
   calcAdjTypeId: 'value',
-  classCode: 'value',
+  classCode: 'choice',
   offeringType: 'value',
   grossUpToEarningIndicator: 'value',
   hours: 'figure',
@@ -58,14 +62,14 @@ export class PayComponent extends editedRecord<PayComponentRecord>({
   overrideRate: 'figure',
   overtimeFactor: 'figure',
   overrideOvertimeFactor: 'figure',
-  shift: 'value',
+  shift: 'choice',
   amount: 'figure',
   overrideAmount: 'figure',
   percent: 'figure',
   additionalRate: 'figure',
   additionalAmount: 'figure',
   additionalAmountOverride: 'figure',
-  stateWithholdingStates: 'value',
+  stateWithholdingStates: 'choice',
   stateWithholdingsOverriddenIndicator: 'value',
   stateWithholdingsDefaultIndicator: 'value',
   masked: 'value',
@@ -74,7 +78,7 @@ export class PayComponent extends editedRecord<PayComponentRecord>({
   job: 'choice',
   laborAssignment: 'choice',
   useAutoDistribution: 'value',
-  localTaxes: 'value',
+  localTaxes: 'choice',
   arrearsBalance: 'figure',
   shortfallCollectionAmount: 'figure',
   blockArrearsCollectionIndicator: 'value',
@@ -129,6 +133,10 @@ export class PayComponent extends editedRecord<PayComponentRecord>({
     const names = super.replaced;
     const isPaidByHours = !this.hasUnseen('overrideAmount') && (names.includes('hours') || names.includes('units'));
     return isPaidByHours ? union(names, ['overrideAmount']) : names;
+  }
+
+  protected override get wholes() {
+    return wholes;
   }
 
   isNewPayComp(): boolean {

@@ -1,6 +1,5 @@
 import { type Limits, limits } from '@vandrel/payroll/figures';
 import type { Entry, MethodType, RegulationType, TaxChanges, WithholdingRecord } from '@vandrel/payroll/records';
-import { union } from 'es-toolkit';
 import { editedRecord, type FigureNames } from './edited-record';
 import type { Owner } from './pay-component';
 
@@ -21,10 +20,9 @@ const amounts = {
   writtenLocal: limits('0', '9999999.99', 2),
 };
 
-/** How a tax is withheld: one choice, of which nobody replaces a part alone. */
+/** How a tax is withheld. */
 const way: readonly string[] = ['doNotWithhold', 'selectedCalculationMethod', 'amount', 'percent'];
 export const isWay = (name: string): boolean => way.includes(name);
-const withWay = (names: readonly string[]) => (names.some(isWay) ? union(names, way) : names);
 
 /** Whichever way the service writes it. What goes back to it stays as it came. */
 export const keyOf = <Key extends string>(entry: Entry<Key> | undefined): Key | undefined =>
@@ -94,11 +92,8 @@ export class Withholding extends editedRecord<WithholdingRecord>({
   protected override edited() {
     this.check.edited();
   }
-  protected override get replaced(): readonly string[] {
-    return withWay(super.replaced);
-  }
-  override overtakenBy(now: WithholdingRecord | undefined, sent?: object): readonly string[] {
-    return withWay(super.overtakenBy(now, sent));
+  protected override get wholes() {
+    return [way];
   }
 
   toChanges(): TaxChanges {

@@ -4,13 +4,15 @@ import { QelButton } from '@vandrel/framework/kit/button';
 import { useText } from '@vandrel/framework/locale';
 import { figureText } from '@vandrel/framework/money';
 import { figureOf } from '@vandrel/payroll/figures';
-import type { Assigned, DistributionShare, Figure, WithholdingRecord } from '@vandrel/payroll/records';
+import type { DistributionShare, Figure, PayComponentRecord, WithholdingRecord } from '@vandrel/payroll/records';
 import { isNil, uniq, upperFirst } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import { useRef } from 'react';
+import type { ChoiceKind } from '../assignments/kinds';
+import { shownIn } from '../assignments/shown';
 import { DepositLine } from '../model/deposit-line';
 import type { Overtaken } from '../model/overtaken';
-import { isCharge, PayComponent } from '../model/pay-component';
+import { PayComponent } from '../model/pay-component';
 import type { PayrollCheck } from '../model/payroll-check';
 import { isWay, keyOf, Withholding } from '../model/withholding';
 import { CheckUtility } from '../services/check-utility';
@@ -26,11 +28,25 @@ interface ChoiceProps {
   onChosen?(): void;
 }
 
+/** What is chosen for a line, by the fields that it sets. */
+const kinds: Partial<Record<string, ChoiceKind>> = {
+  organization: 'organization',
+  job: 'job',
+  laborAssignment: 'laborAssignment',
+  shift: 'shift',
+  shiftDifferential: 'shift',
+  classCode: 'classCode',
+  localTaxes: 'local',
+  stateWithholdingStates: 'state',
+  stateWithholdingsOverriddenIndicator: 'state',
+  stateWithholdingsDefaultIndicator: 'state',
+};
+
 function labelOf({ part, name }: Overtaken): string {
   if (part instanceof DepositLine) return `qel.payroll.app.drawer.direct${upperFirst(name)}`;
   if (part instanceof Withholding) return `payroll.tax.${isWay(name) ? 'taken' : name}`;
   if (name === 'distribution') return 'payroll.spread.title';
-  if (isCharge(name)) return `payroll.charge.${name}`;
+  if (kinds[name]) return `payroll.charge.${kinds[name]}`;
   return name === 'netPayAmount' ? 'payroll.entry.net' : `payroll.entry.${name}`;
 }
 
@@ -49,19 +65,25 @@ export const OvertakenChoice = observer(function OvertakenChoice({ check, m3Hand
     return isNil(method?.rate) ? `“${name}”` : `“${name} - ${percentOf(method.rate)}”`;
   };
   const textOf = (name: string, value: unknown): string => {
-    if (value === null && !isCharge(name)) return '••••••';
+    if (value === null) return '••••••';
     if (value instanceof BigDecimal) return name === 'hours' ? inject(PayrollTimeFormatterService).textOf(value) : figureText(value);
     if (name === 'distribution')
       return (value as DistributionShare[]).map(({ to, percent }) => `${percentOf(percent)} ${to.name}`).join('; ');
-    return (value as Assigned | null | undefined)?.name ?? '—';
+    return '—';
   };
+  const chosenIn = (kind: ChoiceKind, line: PayComponent) => shownIn(kind, { check, row: line.displaySeq, line }) || '—';
   const say = (one: Overtaken) => {
     const { part, name, now, saved, own } = one;
     const about = ['name' in part ? part.name : part.item.getFullNameV2(), text(labelOf(one))] as const;
     if (part instanceof Withholding && isWay(name)) {
       return text('payroll.overtaken.figure', ...about, wayOf(now as WithholdingRecord), wayOf(part.toRecord()));
     }
-    const [line, theirs] = [part instanceof PayComponent ? part : undefined, textOf(name, saved)];
+    const [line, kind] = [part instanceof PayComponent ? part : undefined, kinds[name]];
+    if (line && kind) {
+      const theirs = now ? chosenIn(kind, new PayComponent(now as PayComponentRecord, check)) : '—';
+      return text('payroll.overtaken.figure', ...about, theirs, chosenIn(kind, line));
+    }
+    const theirs = textOf(name, saved);
     if (line?.deleted) return text('payroll.overtaken.removed', ...about, theirs);
     // What hours pay stands in the field of their amount.
     const shown = line && name === 'overrideAmount' ? columnOf(name).figureOf(line, check) : own;

@@ -10,7 +10,7 @@ import { Failure } from '@vandrel/framework/kit/failure';
 import { QelField } from '@vandrel/framework/kit/field';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { loadOnce } from '@vandrel/framework/load';
-import { LocaleService, useText } from '@vandrel/framework/locale';
+import { listed, useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
 import type { ReportInputs } from '../data/records';
 import { timed } from '../data/timings';
@@ -59,7 +59,7 @@ const Options = observer(function Options({ inputs, ...props }: Props & { inputs
   const options = useController(() => new OptionsController(inputs, props));
   const { form, edit, missing, others, isBetween } = options;
   const { data } = props;
-  const names = new Intl.ListFormat(inject(LocaleService).getLocaleId()).format(missing.map((one) => text(one)));
+  const names = listed(missing.map((one) => text(one)));
   return (
     <EditDialog
       edit={edit}

@@ -1,7 +1,6 @@
 import { type Day, weekdayOf } from '@vandrel/core/day';
 import { standardFormatName } from '@vandrel/core/person-name';
-import { inject } from '@vandrel/framework/injector';
-import { LocaleService } from '@vandrel/framework/locale';
+import { listed } from '@vandrel/framework/locale';
 import type { AvailabilityEntry } from '@vandrel/time/availability';
 import { displayTime } from '@vandrel/time/clock';
 import type { TimePreference } from '@vandrel/time/records';
@@ -34,7 +33,7 @@ export function availabilityOn(
   const parts = stretches.filter((one) => !isAllDay(one));
   if (parts.length === 0) return { type: 'OPEN', header: `${key}.availability.open`, text: `${key}.availability.openText`, args: [name] };
   const times = parts.map((one) => `${displayTime(one.StartDateTime, preference)} – ${displayTime(one.EndDateTime, preference)}`);
-  const list = new Intl.ListFormat(inject(LocaleService).getLocaleId()).format(times);
+  const list = listed(times);
   return { type: 'SOME', header: `${key}.availability.some`, text: `${key}.availability.someText`, args: [name, list] };
 }
 

@@ -3,12 +3,11 @@ import { folded } from '@vandrel/core/folded';
 import { standardFormatName } from '@vandrel/core/person-name';
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
-import { inject } from '@vandrel/framework/injector';
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { EditFrame } from '@vandrel/framework/kit/edit-frame';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { PersonPicker } from '@vandrel/framework/kit/person-picker';
-import { LocaleService, useText } from '@vandrel/framework/locale';
+import { listed, useText } from '@vandrel/framework/locale';
 import { xor } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import { type FormEvent, useEffect } from 'react';
@@ -131,5 +130,5 @@ function namesOf(people: readonly Follower[], text: (key: Key, ...args: unknown[
   const names = people.map(({ employee: { FirstName, LastName } }) => standardFormatName(FirstName, undefined, LastName)).sort();
   const others = names.length - most;
   const shown = others > 0 ? [...names.slice(0, most), text(`${own}.assign.other${others > 1 ? 's' : ''}`, others)] : names;
-  return new Intl.ListFormat(inject(LocaleService).getLocaleId()).format(shown);
+  return listed(shown);
 }

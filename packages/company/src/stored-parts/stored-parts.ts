@@ -1,6 +1,6 @@
 import { objection, type RemoteOperationError } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
-import { LocaleService } from '@vandrel/framework/locale';
+import { LocaleService, listed } from '@vandrel/framework/locale';
 import { isRefusal } from '@vandrel/framework/sent-once';
 import { Tracker } from '@vandrel/framework/tracking';
 
@@ -54,7 +54,7 @@ export class StoredParts {
     if (!this.hasStored) return error;
     Tracker.errors.log(error);
     const locale = inject(LocaleService);
-    const names = new Intl.ListFormat(locale.getLocaleId()).format(left.map((part) => locale.text(part.text)));
+    const names = listed(left.map((part) => locale.text(part.text)));
     return objection([this.missing, ...(error.messageGroup?.messages ?? [])], names);
   }
 }

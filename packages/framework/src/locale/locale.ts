@@ -1,4 +1,5 @@
 import { fill } from '@vandrel/core/fill';
+import { memoize } from 'es-toolkit';
 import { useSyncExternalStore } from 'react';
 import { IllegalArgumentError } from '../errors/errors';
 import { inject } from '../injector/injector';
@@ -138,3 +139,12 @@ export function useTexts(keys: readonly string[], args?: readonly unknown[]): st
   const text = useText();
   return keys.map((key) => text(key, ...(args ?? [])));
 }
+
+// Made anew for each of hundreds of rows, they would take longer than the rest.
+const listFormat = memoize((localeId: string) => ({
+  conjunction: new Intl.ListFormat(localeId),
+  disjunction: new Intl.ListFormat(localeId, { type: 'disjunction' }),
+}));
+/** As one sentence has them: "a, b, and c", or as a `disjunction` "a, b, or c". */
+export const listed = (names: readonly string[], type: 'conjunction' | 'disjunction' = 'conjunction'): string =>
+  listFormat(inject(LocaleService).getLocaleId())[type].format(names);

@@ -12,7 +12,7 @@ import { EditFrame } from '@vandrel/framework/kit/edit-frame';
 import { Fact, Facts } from '@vandrel/framework/kit/facts';
 import { QelField } from '@vandrel/framework/kit/field';
 import { Hidden } from '@vandrel/framework/kit/secret';
-import { codeText, LocaleService, useText } from '@vandrel/framework/locale';
+import { codeText, listed, useText } from '@vandrel/framework/locale';
 import { PartyNotificationFactory } from '@vandrel/framework/notices';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
@@ -144,8 +144,7 @@ function Quicker({ request: { decidedBy } }: RequestContext) {
 function Others({ request: { approvers = [] } }: RequestContext) {
   const text = useText<ApprovalKey>();
   const names = approvers.flatMap(({ name }) => name ?? []);
-  const anyOf = new Intl.ListFormat(inject(LocaleService).getLocaleId(), { type: 'disjunction' });
-  return <p>{names.length > 0 ? text('approvals.request.othersNamed', anyOf.format(names)) : text('approvals.request.others')}</p>;
+  return <p>{names.length > 0 ? text('approvals.request.othersNamed', listed(names, 'disjunction')) : text('approvals.request.others')}</p>;
 }
 
 function RequestFacts({ request }: RequestContext) {

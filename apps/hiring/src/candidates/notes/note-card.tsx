@@ -1,7 +1,6 @@
-import { inject } from '@vandrel/framework/injector';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelRowMenu } from '@vandrel/framework/kit/row-menu';
-import { LocaleService, useText } from '@vandrel/framework/locale';
+import { listed, useText } from '@vandrel/framework/locale';
 import { Written } from '../opened/written';
 import type { Note } from '../records';
 import type { Key } from '../texts/en';
@@ -35,9 +34,7 @@ export function NoteCard({ note, onEdit, onRemove, onRead }: NoteCardProps) {
         {title && <h4>{title}</h4>}
         <p className="candidate-words">{words}</p>
         <p className="candidate-hint">
-          {readers.length > 0
-            ? text('candidate.note.readers', new Intl.ListFormat(inject(LocaleService).getLocaleId()).format(readers))
-            : isOwn && text('candidate.note.private')}
+          {readers.length > 0 ? text('candidate.note.readers', listed(readers)) : isOwn && text('candidate.note.private')}
         </p>
         {onRead && (
           <QelButton kind="tertiary" size="small" onClick={() => onRead(note)}>

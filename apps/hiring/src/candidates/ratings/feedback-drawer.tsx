@@ -1,9 +1,8 @@
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
-import { inject } from '@vandrel/framework/injector';
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { EditFrame } from '@vandrel/framework/kit/edit-frame';
-import { LocaleService, textBy, useText } from '@vandrel/framework/locale';
+import { listed, textBy, useText } from '@vandrel/framework/locale';
 import { SingleEntry } from '@vandrel/framework/sent-once';
 import { observer } from 'mobx-react-lite';
 import { candidateService } from '../client';
@@ -38,7 +37,7 @@ function feedback() {
   const edit: EditDrawer<FeedbackForm, FeedbackContext> = new EditDrawer<FeedbackForm, FeedbackContext>({
     async open(subject) {
       const all = (await requestsOf(subject)).map(({ individual }) => individual);
-      const names = new Intl.ListFormat(inject(LocaleService).getLocaleId()).format(all.map(({ displayText }) => displayText));
+      const names = listed(all.map(({ displayText }) => displayText));
       if (all.length > 0) ratingEvents.showRequests(subject, textOf('candidate.feedback.already', names));
       return { individuals: [], asked: new Set(all.map(({ ueid }) => ueid)), names };
     },
