@@ -581,7 +581,7 @@ test('one odd answer to a save calls no other check unsaved', async () => {
   const { state, checkOf, queue } = await openPayroll();
   for (const name of ['Alvarez', 'Dubois']) lineOf(checkOf(name), 'Regular').enter('hours', '8');
   alter('/save', ({ data }) => {
-    delete data.payPeriodChecks[0].payComponents;
+    data.payPeriodChecks[0] = { id: data.payPeriodChecks[0].id, grossAmount: '100.00' };
   });
   const { saved, refused, failure } = await queue.save(state.dirtyChecks);
   expect([saved, refused, failure]).toEqual([[checkOf('Dubois')], [checkOf('Alvarez')], undefined]);
