@@ -29,6 +29,8 @@ export interface Condition {
 type Change = (answer: unknown) => unknown;
 
 export class Conditions {
+  /** They hold also after the others have been cleared. */
+  readonly standing: Condition[] = [];
   private all: Condition[] = [];
   private readonly alterations: [address: string, change: Change][] = [];
 
@@ -52,7 +54,7 @@ export class Conditions {
 
   /** What holds for one request: of two that contradict each other, the first. Those that have been used up go. */
   take(address: string, method: string): Condition {
-    const met = this.all.filter((one) => address.includes(one.address ?? '') && (one.method ?? method) === method);
+    const met = [...this.standing, ...this.all].filter((one) => address.includes(one.address ?? '') && (one.method ?? method) === method);
     for (const one of met) if (one.times !== undefined) one.times -= 1;
     this.all = this.all.filter((one) => one.times === undefined || one.times > 0);
     return { ...Object.assign({}, ...met.toReversed()), delay: Math.max(0, ...met.map(({ delay = 0 }) => delay)) };

@@ -21,7 +21,7 @@ export function signIn(username: string, language = 'en') {
   const { world, conditions } = sandbox;
   // What stands beside the sample services is about them, and not about who reads them.
   const isOfPage = !/[\\/]sandbox[\\/]/.test(expect.getState().testPath ?? '');
-  if (import.meta.env['VITE_OTHER_FORMS'] && isOfPage) conditions.add({ inOtherForms: true });
+  if (import.meta.env['VITE_OTHER_FORMS'] && isOfPage) conditions.standing.push({ inOtherForms: true });
   const session = world.sessions.get(username)!;
   const { clients, applications, ...record } = userRecord(world, session.user);
   const user: UserInfo = {

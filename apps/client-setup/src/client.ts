@@ -2,6 +2,7 @@ import type { Operation } from '@vandrel/company/profile';
 import { inLanguage, record, rows, stored, textIds } from '@vandrel/framework/answers';
 import { get, patch, post, restService } from '@vandrel/framework/rest-service';
 import type { OnboardingTemplate } from './records';
+import { withList } from './with-list';
 
 /** Whoever lists those who set the company up follows this. */
 export const ADMINISTRATORS = 'vandrel.app.clientSetup.administrators.changed';
@@ -60,7 +61,7 @@ export const onboardingService = restService(
   ['quon.onboarding.remote.url', '/onboarding-rem'],
   {
     /** What all set-ups share: see `progress`. */
-    progress: record(get<ProgressAnswer>()('/copl/onboarding-clients/:caid/progress')),
+    progress: withList(get<ProgressAnswer>()('/copl/onboarding-clients/:caid/progress'), 'templates', 'name'),
     /** The first one is the one asked for. */
     templates: rows(
       get<{ clientActivities?: ClientActivity[] }>()(

@@ -46,9 +46,7 @@ const remote = restService(
     templates: rows(get<PipelineTemplate>()(`${company}/hiringPipelineTemplate`)),
     questionnaires: rows(get<{ id: string; title: string }>()(`${company}/questionnaire`)),
     /** Who may look after a posting; who does stands in it. One that isn’t stored yet is called "new". */
-    workflow: joined(
-      get<{ managers: Manager[]; questionnaireId: string }>()(`${posting}/workflow?hiringPipelineTemplateId=:hiringPipelineTemplateId?`),
-    ),
+    managers: rows(get<Manager>()(`${posting}/workflow?hiringPipelineTemplateId=:hiringPipelineTemplateId?`), 'managers'),
     jobTarget: joined(get<JobTargetJob>()(`${posting}/jobTarget`)),
     /** Refused with 409 where the company has no account yet, unless one is to be made. */
     advertise: done(post()(`${posting}/jobTarget?forceCompanyCreation=:forceCompanyCreation?&isEasyApply=:isEasyApply?`)),

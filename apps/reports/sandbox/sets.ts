@@ -78,7 +78,9 @@ const renditionOf = (id: string) => id.replace(/^R-/, '');
 /** What is to be in a set, or what speaks against it. */
 function entriesIn(asked: AskedByUser): Entry[] | Response {
   const { world, user, companies, body } = asked;
-  const { reportIds = [], templateIds = [], presetIds = [] }: Partial<NewSet> = body ?? {};
+  const { reportIds = [], templateIds: views = [], presetIds = [] }: Partial<NewSet> = body ?? {};
+  // Live reports have a service of their own, which may have numbered them.
+  const templateIds = views.map(String);
   const presets = presetsOf(world).filter(({ owner }) => owner === user);
   const isKnown = {
     reportIds: reportIds.every((id) => companies.some((company) => findReport(asked, company, id))),

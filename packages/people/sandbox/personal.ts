@@ -150,7 +150,8 @@ const decide =
   (decision: 'APPROVED' | 'DECLINED') =>
   (asked: AskedHere): unknown => {
     const { book, company, body, user } = asked;
-    const { changeRequestId, weid, workerId, clientId } = body as PersonalApproval;
+    // They come from other services, which may number them.
+    const { changeRequestId, weid, workerId, clientId } = mapValues(body as PersonalApproval, String);
     const person = book.find(weid);
     if (person?.workerId !== workerId || company.displayId !== clientId)
       return refuse(400, [], `"clientId" is an account number such as ${company.displayId}, and "workerId" that of the "weid".`);

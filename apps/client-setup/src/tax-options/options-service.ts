@@ -1,6 +1,7 @@
 import type { NewAddress } from '@vandrel/company/records';
-import { done, inLanguage, maybe, record } from '@vandrel/framework/answers';
+import { done, inLanguage, maybe } from '@vandrel/framework/answers';
 import { get, put, restService } from '@vandrel/framework/rest-service';
+import { withList } from '../with-list';
 
 /** What a client can have beside payroll, and its last word on each. */
 export interface OptionalProducts {
@@ -15,7 +16,7 @@ const client = '/copl/onboarding-clients/:caid';
 export const taxOptions = restService(
   ['quon.onboarding.remote.url', '/onboarding-rem'],
   {
-    products: record(get<OptionalProducts>()(`${client}/optional-products`)),
+    products: withList(get<OptionalProducts>()(`${client}/optional-products`), 'productInfo', 'productCode'),
     chooseProducts: done(put<unknown, Pick<OptionalProducts, 'productInfo'>>()(`${client}/optional-products`, { changesClient: true })),
     /** Where people work who get their mail in a post office box. */
     address: maybe(get<NewAddress>()(`${client}/physical-address`), 'address'),

@@ -1,3 +1,4 @@
+import { companyService } from '@vandrel/company/client';
 import { addDays, today } from '@vandrel/core/day';
 import { CalendarDate } from '@vandrel/framework/calendar-date';
 import { DrawerManager } from '@vandrel/framework/drawers';
@@ -37,7 +38,8 @@ test('whoever edits a job keeps what a colleague has changed meanwhile; a new on
   const named = (name: string) => jobs.all.filter(({ segmentTwo }) => segmentTwo === name);
   const [job] = jobs.all;
   const drawer = 'vandrel.app.company.drawers.jobCosting.jobCostingNewJobDrawer';
-  await inject(DrawerManager).openDrawer(drawer, 'appDrawer', { job });
+  const shown = await companyService.jobs({ caid: 'A10140' });
+  await inject(DrawerManager).openDrawer(drawer, 'appDrawer', { job: shown.jobs[0] });
   await page.getByLabelText('Job name').fill('Quay House');
   jobs.save({ ...job!, segmentThree: 'Attic' });
   await button('Save').click();

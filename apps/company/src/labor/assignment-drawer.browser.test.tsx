@@ -1,3 +1,4 @@
+import { companyService } from '@vandrel/company/client';
 import type { LaborAssignment } from '@vandrel/company/records';
 import { DrawerManager } from '@vandrel/framework/drawers';
 import { inject } from '@vandrel/framework/injector';
@@ -42,8 +43,10 @@ test('whoever enters a rate is told where a colleague has entered another one me
   const { world, sent, closeRights } = await openApplication(manifest, 'COMPANY_HTML', 'group', 'A10120');
   closeRights('V1_PAYRATE_SALARY_AMOUNTS');
   const assignment = world.book('company', world.company('A10120')!).laborAssignments.all.find(({ rate }) => rate && 'reportCode' in rate)!;
+  const { laborAssignments } = await companyService.laborDistribution({ caid: 'A10120' });
+  const shown = laborAssignments.find(({ name }) => name === assignment.name);
   const drawer = 'vandrel.app.company.drawers.laborDistribution.laborAssignment';
-  await inject(DrawerManager).openDrawer(drawer, 'appDrawer', { assignment });
+  await inject(DrawerManager).openDrawer(drawer, 'appDrawer', { assignment: shown });
   await page.getByLabelText('Rate', { exact: true }).selectOptions('Custom rate');
   await page.getByLabelText('Amount').fill('20');
   assignment.rate = { amount: 30 };

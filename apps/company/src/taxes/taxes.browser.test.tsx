@@ -1,5 +1,6 @@
 import { placeService } from '@vandrel/company/places';
 import type { TaxInfoGroup } from '@vandrel/company/taxes';
+import { plain } from '@vandrel/framework/contracts';
 import { GlobalStateService, linkedContext } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { openApplication } from '@vandrel/sandbox/screen-for-tests';
@@ -53,7 +54,8 @@ test('a new place brings its state’s taxes: their ids are entered, others are 
   await button('Delete').last().click();
   await expect.element(page.getByRole('heading', { name: 'Kentucky Unemployment' })).not.toBeInTheDocument();
   expect(page.getByText('Something went wrong').elements()).toEqual([]);
-  const [{ taxInfoGroup }] = sent('deleteClientTaxes') as [{ taxInfoGroup: TaxInfoGroup }];
+  // It goes back in the form in which it came.
+  const { taxInfoGroup } = plain(sent('deleteClientTaxes')[0]) as { taxInfoGroup: TaxInfoGroup };
   expect(taxesOf(taxInfoGroup, 'state').map(({ taxId }) => taxId)).toEqual(['KY-2', 'KY-3']);
   expect(taxesOf(taxInfoGroup, 'local')).toEqual([]);
   expect(ofKentucky()!.state!.taxList!.map(({ taxId }) => taxId)).toEqual(['KY-1']);

@@ -41,9 +41,10 @@ test('who is ticked is assigned, also while a search hides them, and nobody else
   await button('Assign people').last().click();
   await vi.waitFor(() => expect(sent('/employees')).toHaveLength(1));
   const ids = world.companies[0]!.people.filter(({ lastName }) => ['Alvarez', 'Dubois'].includes(lastName)).map(({ weid }) => weid);
-  const assigned = (sent('/employees')[0].items as Sent[]).map(
-    ({ attrs }) => attrs.find(({ name, changed }) => changed && name === 'workerId')?.value,
-  );
+  const assigned = (sent('/employees')[0].items as Sent[]).map(({ attrs }) => {
+    const id: any = attrs.find(({ name, changed }) => changed && name === 'workerId')?.value;
+    return id?.entityKey ?? id;
+  });
   expect(assigned.sort()).toEqual(ids.sort());
   await expect.element(page.getByText('Dubois, Mathieu')).toBeVisible();
 });

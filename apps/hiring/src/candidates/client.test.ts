@@ -36,3 +36,15 @@ test.each([
   signIn('admin').conditions.add({ body, times: 1 });
   expect(await searchService.applications({ caid: 'A10071' })).toEqual({ applications: found, tooMany });
 });
+
+test.each([
+  ['by name', (orders: object[]) => ({ orders })],
+  ['as they are', (orders: object[]) => orders],
+  ['in an envelope', (content: object[]) => ({ content })],
+])('screenings are found, whichever way they come: %s', async (_, inForm) => {
+  const { conditions } = signIn('admin');
+  for (const orders of [[{ orderId: 'B1', status: 'Complete' }], []]) {
+    conditions.add({ body: inForm(orders), times: 1 });
+    expect(await service.screenings(applied)).toEqual(orders);
+  }
+});

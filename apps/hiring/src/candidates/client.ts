@@ -18,7 +18,7 @@ import type {
   Rating,
   RatingDraft,
   SchedulingRequest,
-  Screening,
+  ScreeningOrder,
 } from './records';
 
 /** Whoever shows applications follows this. */
@@ -86,9 +86,9 @@ export const candidateService = restService(
     /** Only one that nobody has answered yet: else 409. */
     withdrawOffer: stored(post<unknown>()(`${offer}/:offerId/withdraw`, changes)),
 
-    screening: joined(get<Screening>()(`${applied}/bgScreen`)),
+    screenings: rows(get<ScreeningOrder>()(`${applied}/bgScreen`), 'orders'),
     postBackgroundScreenRequest: stored(
-      post<Screening, { requestId: string }>()(`${company}/jobPosting/:jobPostId/application/:applicationId/bgScreen`, changes),
+      post<unknown, { requestId: string }>()(`${company}/jobPosting/:jobPostId/application/:applicationId/bgScreen`, changes),
     ),
     getBackgroundOrderReportLink: record(get<{ url: string }>()(`${company}/bgScreen/reportLink/:orderId`)),
     getBackgroundSingleSignOn: record(get<{ url: string }>()(`${company}/bgScreen/sso`)),

@@ -220,9 +220,9 @@ export class Draft {
   private async learn() {
     if (this.choices) return;
     const { caid, stored, isDraft } = this;
-    const [templates, { managers = [] }, questionnaires, counts] = await Promise.all([
+    const [templates, managers, questionnaires, counts] = await Promise.all([
       hiringService.templates({ caid }),
-      hiringService.workflow({ caid, jobPostId: stored?.id ?? 'new' }),
+      hiringService.managers({ caid, jobPostId: stored?.id ?? 'new' }),
       hiringService.questionnaires({ caid }),
       isDraft ? undefined : hiringService.counts({ caid }).catch(logAndSwallow('The service refuses what can’t be exchanged.')),
     ]);

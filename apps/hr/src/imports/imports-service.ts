@@ -1,5 +1,6 @@
-import { done, inLanguage, maybe, orGone, record } from '@vandrel/framework/answers';
+import { done, inLanguage, maybe, orGone, record, texts } from '@vandrel/framework/answers';
 import { del, get, post, put, restService } from '@vandrel/framework/rest-service';
+import { importColumns } from '../data/assessment-codes';
 import type { ImportedReview, ImportFile } from '../data/assessments';
 
 const base = '/rest_performancemanagement/companies/:caid';
@@ -16,7 +17,8 @@ const remote = restService(
     post: maybe(put<ImportFile>()(`${base}/import-files/:importId/post`)),
     remove: done(del()(`${base}/import-files/:importId`)),
   },
-  inLanguage,
+  // The cells of a file are what somebody has written there, also where it is a number.
+  { ...inLanguage, ...texts(new RegExp(`^(${Object.keys(importColumns).join('|')})$`)) },
 );
 
 /** Services leave out what there isn’t. */

@@ -1,14 +1,23 @@
-import { done, inLanguage, rows } from '@vandrel/framework/answers';
+import { done, inLanguage, rows, shaped } from '@vandrel/framework/answers';
 import { get, put, restService } from '@vandrel/framework/rest-service';
 import type { PlanOffering, PlanSelection } from '../records/plans';
 
 /** Whoever shows what a company offers follows this. */
 export const PLANS = 'vandrel.app.hnb.plans.changed';
 
+/** What is empty may be left out. */
+const offeringOf = ({ type, plans = [], selected = [], isWaived = false, serviceAreas = [] }: PlanOffering): PlanOffering => ({
+  type,
+  plans,
+  selected,
+  isWaived,
+  serviceAreas: serviceAreas.map(({ name, employees = [] }) => ({ name, employees })),
+});
+
 export const planService = restService(
   ['tovlik.hnb.remote.url', '/hnb-rem'],
   {
-    all: rows(get<PlanOffering>()('/:caid/plans')),
+    all: shaped(rows(get<PlanOffering>()('/:caid/plans')), (all) => all.map(offeringOf)),
     select: done(put<unknown, PlanSelection>()('/:caid/plans/:type', { changesClient: true, tells: PLANS })),
   },
   inLanguage,

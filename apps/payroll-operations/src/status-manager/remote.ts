@@ -1,4 +1,4 @@
-import { maybe, page, record, shaped } from '@vandrel/framework/answers';
+import { maybe, page, record, shaped, texts } from '@vandrel/framework/answers';
 import { RemoteOperationError, rethrowAs } from '@vandrel/framework/errors';
 import { measured } from '@vandrel/framework/measured';
 import { del, get, patch, post, type Row, restService } from '@vandrel/framework/rest-service';
@@ -78,7 +78,8 @@ export const psm = restService(
       dataOf,
     ),
   },
-  usualAnswers,
+  // Companies are known by numbers that may come as such.
+  { ...usualAnswers, ...texts(/(Number|Nbr)$/) },
 );
 
 export const myGuid = () => UserInfoHelper.helper.getUserInfo().guid;

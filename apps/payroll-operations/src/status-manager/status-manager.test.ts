@@ -13,7 +13,7 @@ import {
   type SearchCriteria,
   type StoredFilters,
 } from './records';
-import { psm } from './remote';
+import { myGuid, psm } from './remote';
 import { orderSavedFilters, quickEntryId, startingFilters } from './saved-filters';
 import { searchPayrolls } from './search';
 
@@ -133,4 +133,13 @@ test('two thousand payrolls come to the last one; only some holds can be lifted,
   expect(await search(1)).toMatchObject({ isTimeout: true, total: 0 });
   const { user: admin } = signIn('admin');
   await expect(psm.user({ userGuid: admin.guid })).rejects.toMatchObject({ causedBy: { status: 403 } });
+});
+
+test('a company’s number is a text, however the service writes it', async () => {
+  const { alter } = signIn('staff');
+  alter('/payrolls/search', ({ content }) => {
+    for (const { client } of content.data) client.accountNumber = 71234567;
+  });
+  const { data } = await psm.search({ userGuid: myGuid(), pageNumber: 0 }, {});
+  expect(data![0]!.client!.accountNumber).toBe('71234567');
 });

@@ -236,12 +236,11 @@ test('of a thousand only those in sight are drawn and loaded; what is typed befo
 
 test('checks that did not load are not said to be loading; what was typed in their place goes to them at the next try', async () => {
   const { conditions, payPeriod } = await openPayroll();
-  conditions.add({ address: `/${payPeriod.primaryId.entityKey}/checks`, status: 503 });
+  conditions.add({ address: `/${payPeriod.primaryId.entityKey}/checks`, status: 503, times: 1 });
   await show();
   const field = rowOf('Alvarez').getByLabelText('Not loaded');
   await expect.element(field).toHaveAttribute('aria-busy', 'false');
   await field.fill('7.5');
-  conditions.clear();
   await button('Try again').click();
   await expect.element(rowOf('Alvarez').getByLabelText('Regular: Hours')).toHaveValue('7.50');
 });

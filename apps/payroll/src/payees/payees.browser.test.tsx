@@ -55,7 +55,8 @@ test('standard pay for all replaces what was entered by hand only if somebody ch
   await expect.element(page.getByText('Checks that will be replaced: 1')).toBeVisible();
   await button('Fill in standard pay').click();
   await vi.waitFor(() => expect(`${alvarez!.totals.hours}`).toBe('80'));
-  expect(sent('/paystandard').at(-1)).toMatchObject({ workerPKs: [alvarez!.id], isForUnpaid: false });
+  const { workerPKs, isForUnpaid } = sent('/paystandard').at(-1);
+  expect([workerPKs.map(String), isForUnpaid]).toEqual([[alvarez!.id], false]);
 });
 
 test('who has left, and was added for a last check, gets standard pay only if somebody chooses that', async () => {

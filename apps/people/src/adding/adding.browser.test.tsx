@@ -118,10 +118,11 @@ test('people out of a file are there once, though the answer is lost and the fil
 test('a file says before anybody is added who will be invited, and calls no amount an hour’s that may be a year’s', async () => {
   await openApplication(manifest, 'COMPANY_DIR_ADM', 'admin');
   await button('Import people').click();
-  const rows = ['First name,Last name,First day,Job title,Email,Pay', 'Ana,García,1/5/2026,Baker,ana@example.com,52000'];
+  const heads = 'First name,Last name,First day,Job title,Email,Pay,Tax ID';
+  const rows = [heads, 'Ana,García,1/5/2026,Baker,ana@example.com,52000,512-45-6789'];
   await page.getByLabelText('A file with people').upload(new File([rows.join('\n')], 'people.csv'));
   await expect.element(page.getByText('Employees with an email address are invited as soon as you add them.')).toBeVisible();
-  await expect.element(page.getByRole('button', { name: /^Row 2: .+ · Pay: \$52,000\.00(?! per)/ })).toBeVisible();
+  await expect.element(page.getByRole('button', { name: /^Row 2: .+Tax ID: …6789 .+ · Pay: \$52,000\.00(?! per)/ })).toBeVisible();
 });
 
 test('only the departments of the chosen place are offered', async () => {
@@ -143,6 +144,9 @@ test('only the departments of the chosen place are offered', async () => {
   await place.selectOptions((place.element() as HTMLSelectElement).options[1]!.value);
   expect(offered()).toEqual(['Choose later', 'Ovens', 'Drivers']);
   await expect.element(unit).toHaveValue('');
+  await unit.selectOptions('Ovens');
+  await place.selectOptions('');
+  await expect.element(unit).toHaveValue('1');
 });
 
 test('whoever may only look at people isn’t offered to add any', async () => {

@@ -1,14 +1,22 @@
-import { done, inLanguage, maybe, record, rows, textIds } from '@vandrel/framework/answers';
+import { done, inLanguage, maybe, record, rows, shaped, textIds } from '@vandrel/framework/answers';
 import type { RestOperationError } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { measured } from '@vandrel/framework/measured';
 import { openOutside } from '@vandrel/framework/open-outside';
 import { pageVariables } from '@vandrel/framework/page';
-import { get, post, restService } from '@vandrel/framework/rest-service';
+import { get, post, type Row, restService } from '@vandrel/framework/rest-service';
 import { SingleEntry } from '@vandrel/framework/sent-once';
 import { UrlMapper } from '@vandrel/framework/url-mapper';
 import type { PersonKey } from '@vandrel/people/person';
-import type { BridgeAuthorities, ExternalIds, OfferedTraining, TrainingAssignment, Trainings, TrainingType } from '@vandrel/people/records';
+import type {
+  BridgeAuthorities,
+  ExternalIds,
+  OfferedTraining,
+  Training,
+  TrainingAssignment,
+  Trainings,
+  TrainingType,
+} from '@vandrel/people/records';
 import { inAddress } from '../data/people-service';
 
 const company = '/lmsbridge-rem/companies/:caid';
@@ -16,12 +24,21 @@ const learner = `${company}/learners/:weid/trainings`;
 
 const timed = { category: 'PeopleApp' };
 
+/** They may also come without the record around them. */
+const trainings = <Given extends any[]>(row: Row<(...given: Given) => Promise<Trainings | Training>>) =>
+  shaped(rows(row), (found): Trainings => {
+    const [first] = found;
+    return first && !('id' in first) ? first : { trainings: found as Training[] };
+  });
+
 const remote = restService(
   'tovlik.people.remote.url',
   {
     /** The learning system takes few requests: what it has said holds for half an hour. */
-    own: record(get<Trainings>()(`${company}/my-trainings`, { cache: 30 * 60_000, measure: ['Load [PeopleApp Trainings]', timed] })),
-    ofLearner: record(get<Trainings>()(learner)),
+    own: trainings(
+      get<Trainings | Training>()(`${company}/my-trainings`, { cache: 30 * 60_000, measure: ['Load [PeopleApp Trainings]', timed] }),
+    ),
+    ofLearner: trainings(get<Trainings | Training>()(learner)),
     authorities: maybe(get<BridgeAuthorities>()(`${company}/authorities`)),
     ids: record(get<ExternalIds>()(`${company}/external-ids`, { cache: true })),
     offered: rows(get<OfferedTraining>()(`${company}/trainings?trainingType=:trainingType&search=:search`)),

@@ -1,6 +1,6 @@
-import { done, inLanguage, maybe, record, shaped, textIds } from '@vandrel/framework/answers';
+import { done, inLanguage, maybe, record, rows, shaped, textIds } from '@vandrel/framework/answers';
 import { del, get, patch, post, restService } from '@vandrel/framework/rest-service';
-import type { AnalyticsGroups, NewSet, ReportArtifact, SetContents, WantedPackage } from './records';
+import type { AnalyticsGroups, NewSet, PackageFolder, ReportArtifact, ReportResult, SetContents, WantedPackage } from './records';
 
 /** Whoever lists sets, or shows what is in one, follows this. */
 export const SETS = 'vandrel.app.reporting.sets.changed';
@@ -9,16 +9,17 @@ const change = { tells: SETS };
 const entry = 'quon.reporting.remote.url';
 const sets = '/reporting-rem/sets';
 
-const orNothing = (found: SetContents = {}) => found;
-
 /** Reports that are read together. */
 export const setsService = restService(
   entry,
   {
-    contents: shaped(maybe(get<SetContents>()(`${sets}/:id/results?caid=:caids?`, { retryCount: 1 })), orNothing),
+    contents: shaped(maybe(get<SetContents>()(`${sets}/:id/results?caid=:caids?`, { retryCount: 1 })), (found = {}): SetContents => found),
     folders: shaped(
-      maybe(post<SetContents, WantedPackage[]>()('/reporting-rem/packages/results?caid=:caids?', { retryCount: 1 })),
-      orNothing,
+      rows(
+        post<ReportResult | PackageFolder, WantedPackage[]>()('/reporting-rem/packages/results?caid=:caids?', { retryCount: 1 }),
+        'reportResults',
+      ),
+      (reportResults): SetContents => ({ reportResults }),
     ),
     create: record(post<ReportArtifact, NewSet>()(`${sets}?requestId=:requestId`, change)),
     rename: done(patch<unknown, { name: string }>()(`${sets}/:id`, change)),

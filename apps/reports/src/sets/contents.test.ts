@@ -3,7 +3,7 @@ import { LocaleService } from '@vandrel/framework/locale';
 import { signIn } from '@vandrel/sandbox/for-tests';
 import { beforeEach, expect, test } from 'vitest';
 import type { PackageFolder, ReportArtifact, ReportResult } from '../data/records';
-import { ordered, withLastFile } from './contents';
+import { contentsOf, ordered, withLastFile } from './contents';
 
 beforeEach(() => provide(LocaleService, { getLocaleId: () => 'en' } as LocaleService));
 
@@ -32,6 +32,16 @@ test.each([
   };
   const [entry] = ordered([folder], companies);
   expect(entry).toMatchObject({ ...expected, clientIds: ['0002'], childReports: [{ id: 'a' }] });
+});
+
+test('what the firm has delivered may come as a list alone', async () => {
+  const { conditions, user } = signIn('admin');
+  const folder = { id: 'F', date: { year: 2026, month: 12, date: 5 }, caids: [], childReports: [run('a', null)] };
+  for (const body of [{ reportResults: [folder] }, [folder]]) {
+    conditions.add({ address: '/packages/results', body, times: 1 });
+    const { runs } = await contentsOf({ id: 'PAYDAY' } as ReportArtifact, user.clients, true);
+    expect(runs).toMatchObject([{ id: 'F', childReports: [{ id: 'a' }] }]);
+  }
 });
 
 test('a report that finds nothing when it runs again keeps its last file in the set, and no other entry’s', async () => {

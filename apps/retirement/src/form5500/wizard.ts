@@ -379,7 +379,7 @@ export class Form5500 {
   }
   private markWarnings(errorCodes: readonly string[], warningCleared: boolean) {
     const mark = (one: Finding) => (errorCodes.includes(one.errorCode) ? { ...one, warningCleared } : one);
-    this.set({ answers: { ...this.answers, findings: this.answers.findings.map(mark) } });
+    this.set({ answers: { ...this.answers, findings: (this.answers.findings ?? []).map(mark) } });
   }
   private fail(error: unknown) {
     Tracker.errors.log(error);

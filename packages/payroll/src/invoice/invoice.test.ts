@@ -1,8 +1,10 @@
-import { provide } from '@vandrel/framework/injector';
+import { ClientEntitlementsService } from '@vandrel/framework/entitlements';
+import { inject, provide } from '@vandrel/framework/injector';
 import { LocaleService } from '@vandrel/framework/locale';
-import { afterEach, expect, test, vi } from 'vitest';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { readInvoice } from './invoice';
 
+beforeEach(() => provide(LocaleService, { getLocaleId: () => 'en' } as LocaleService));
 afterEach(() => void vi.unstubAllGlobals());
 
 const invoice = { holdId: 'H1', amount: 486.2 };
@@ -11,7 +13,14 @@ test.each([
   [invoice, invoice],
   [{ invoice: null }, null],
 ])('of %j an invoice is read, or that there is none', async (content, expected) => {
-  provide(LocaleService, { getLocaleId: () => 'en' } as LocaleService);
   vi.stubGlobal('fetch', async () => Response.json({ content }));
   expect(await readInvoice('A10071')).toEqual(expected);
+});
+
+test('the number of an account is a text, however the service writes it', async () => {
+  const components = { V1_COMPANY_BANK_ACCOUNT_NUMBERS: { visible: true } };
+  inject(ClientEntitlementsService).setComponentPermissions({ A10071: { components } } as never);
+  const account = { accountNumber: 7700124418, routingNumber: '011000015', accountTypeDisplayName: 'Checking' };
+  vi.stubGlobal('fetch', async () => Response.json({ content: { ...invoice, existingBankAccount: account } }));
+  expect((await readInvoice('A10071'))?.existingBankAccount?.accountNumber).toBe('7700124418');
 });

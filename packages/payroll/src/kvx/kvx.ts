@@ -1,10 +1,11 @@
-import { textIds } from '@vandrel/framework/answers';
+import { texts } from '@vandrel/framework/answers';
 import type { ServiceOptions } from '@vandrel/framework/rest-service';
 import { usualAnswers } from '../service/service';
 
 /** The service behind payroll's card, its issues and its invoice: `restService(kvx, { … }, kvxAnswers)`. */
 export const kvx = ['tovlik.payroll.kvx.remote.url', '/intelligentpayroll-rem'] as const;
-export const kvxAnswers: ServiceOptions = { ...usualAnswers, ...textIds };
+/** Ids are texts, and so are the numbers of accounts. */
+export const kvxAnswers: ServiceOptions = { ...usualAnswers, ...texts(/^id$|I[dD]s?$|^entityKey$|Number$/) };
 
 /** The same, with further headers. */
 export const sending = (headers: Readonly<Record<string, string>>, options: ServiceOptions = usualAnswers): ServiceOptions => ({

@@ -3,7 +3,7 @@ import type { TextOf } from '@vandrel/framework/rest-service';
 import { isNotNil, isPlainObject, mapValues } from 'es-toolkit';
 
 /** Some services number what others call by a text. */
-const isKey = (name: string) => /^(id|pk|code)s?$|(entityKey|Id|ID|Pk|PK|Code)s?$/.test(name);
+const isKey = (name: string) => /^(id|pk|code)s?$|(entityKey|Id|ID|Pk|PK|Code|AccountNumber)s?$/.test(name);
 
 /** Plain records with keys that are texts. What the service hides from the user is null, and named in `masked`. */
 export function recordsIn<T = any>(data: unknown, textOf: TextOf = (_, value) => `${value}`): T {

@@ -91,6 +91,51 @@ test('taxes without ids are known by their states and names', async () => {
   expect([localWithholdings.map(({ id }) => id), stateWithholdings]).toEqual([['OHIO Columbus', 'OHIO Dayton'], []]);
 });
 
+const line = { clientPayCompId: '1', hours: 8 };
+test.each<[string, object, () => Promise<unknown>, object]>([
+  [
+    'a tax',
+    { federalWithholdings: [{ name: 'Income' }] },
+    () => payrollService.withholdings(key, { pk: '1', correlationId: 'a' }, false),
+    { federalWithholdings: [{ amount: null, percent: null, selectedCalculationMethod: null, doNotWithhold: false }] },
+  ],
+  [
+    'a check and its lines',
+    [{ pk: '1', checks: [{ id: { correlationId: 'a' }, payComponents: [line] }] }],
+    () => payrollService.checks(key, { pks: ['1'] }),
+    [{ checks: [{ netPayAmount: null, overdStartDate: null, payComponents: [{ ...line, calcTypeId: null, overrideAmount: null }] }] }],
+  ],
+  [
+    'what a company pays',
+    { clientPayComponents: [{ name: 'Regular' }] },
+    () => payrollService.clientPayrollData(key),
+    { clientPayComponents: [{ name: 'Regular', calcTypeId: null, overtimeFactor: null }] },
+  ],
+  [
+    'pay that is not spread',
+    { isOverridden: false },
+    () => payrollService.distribution({ ...key, pk: '1', correlationId: 'a' }),
+    { shares: [] },
+  ],
+])('what has been left out is nothing: of %s', async (_, data, ask, found) => {
+  answering(() => ({ data }));
+  expect(await ask()).toMatchObject(found);
+});
+
+test.each([
+  ['may see', true, {}],
+  ['may not see', false, null],
+])('whether somebody without rates has none, or they are hidden, the rights say: the user %s them', async (_, visible, rates) => {
+  inject(ClientEntitlementsService).setComponentPermissions({ '': { components: { V1_PAYRATE_SALARY_AMOUNTS: { visible } } } } as never);
+  answering(() => ({
+    data: [
+      { pk: '1', worker: { allPayRates: null } },
+      { pk: '2', worker: {} },
+    ],
+  }));
+  expect((await payrollService.payees(key)).map(({ worker }) => worker?.allPayRates)).toEqual([rates, rates]);
+});
+
 test.each([
   ['gone', [], true],
   ['still there', [{ id: { entityKey: '5' }, payComponents: [] }], false],

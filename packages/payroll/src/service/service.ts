@@ -62,7 +62,18 @@ import { answered, having } from './calls';
 import { rightsTo } from './pay-rights';
 import { payrollAnswers, place } from './place';
 import { guards, taxes } from './seen';
-import { checkIn, organizationsIn, payeeIn, payPeriodIn, payPeriodsIn, standingIn, submissionIn, taxesIn, workerIn } from './shapes';
+import {
+  checkIn,
+  componentIn,
+  organizationsIn,
+  payeeIn,
+  payPeriodIn,
+  payPeriodsIn,
+  standingIn,
+  submissionIn,
+  taxesIn,
+  workerIn,
+} from './shapes';
 
 export { answered, hasMore } from './calls';
 export { noAnswer, noneIfForbidden, refusal, saidIn } from './failures';
@@ -110,10 +121,11 @@ const calls = restService(
       maybe(post<PayPeriod, PayPeriodChange>()(`/payperiods/:payPeriodId/change?${company}`, change)),
       (found) => found && payPeriodIn(found),
     ),
-    clientPayrollData: shaped(
-      record(get<ClientPayrollData>()(`/clientpayrolldata?${company}`, usual)),
-      having<ClientPayrollData>('clientPayComponents'),
-    ),
+    clientPayrollData: shaped(record(get<ClientPayrollData>()(`/clientpayrolldata?${company}`, usual)), (found) => ({
+      ...found,
+      clientPayComponents: having<ClientPayrollData>('clientPayComponents')(found).clientPayComponents.map(componentIn),
+      defaultClientPayComponents: found.defaultClientPayComponents?.map(componentIn),
+    })),
     /** Two of its lists, as they are by now. A service that doesn't know `only` answers with all of it. */
     earningsLayouts: rows(get<EarningsLayoutRecord>()(`/clientpayrolldata?${company}&only=earningsLayouts`, usual), 'earningsLayouts'),
     filterGroups: rows(get<FilterGroupRecord>()(`/clientpayrolldata?${company}&only=filterGroups`, usual), 'filterGroups'),
@@ -132,8 +144,9 @@ const calls = restService(
       organizationsIn,
     ),
     /** A further earning for hours in which somebody can't work, paid as another one is. */
-    addDisabilityPayItem: maybe(
-      post<ClientPayComponent, { name: string; like: string }>()(`/clientpaycomponents/disability?${company}`, change),
+    addDisabilityPayItem: shaped(
+      maybe(post<ClientPayComponent, { name: string; like: string }>()(`/clientpaycomponents/disability?${company}`, change)),
+      (found) => found && componentIn(found),
     ),
     /** Kept until somebody saves others; whoever edits them asks anew. */
     startPayroll: record(get<PayEntryPreferences>()(`/quickpayroll?${company}`, { ...usual, cache: true, follows: PREFERENCES })),
@@ -197,7 +210,10 @@ const calls = restService(
     taxChoices: joined(get<TaxChoices>()(`/taxchoices?${company}&pk=:pk`, usual)),
     endJobs: done(post<unknown, { ids: readonly string[]; endDate: Day }>()(`/jobs/end?${company}`, change)),
     /** How a worker's pay is spread on one check. */
-    distribution: record(get<DistributionRecord>()(`/autodistribution?${company}&pk=:pk&correlationId=:correlationId`, usual)),
+    distribution: shaped(
+      record(get<DistributionRecord>()(`/autodistribution?${company}&pk=:pk&correlationId=:correlationId`, usual)),
+      (found) => ({ ...found, shares: found.shares ?? [] }),
+    ),
     /** Whatever it has to say, it has not taken it in then. */
     saveDistribution: joined(
       answered(

@@ -7,6 +7,7 @@ import { emptyLine } from '../empty-line/empty-line';
 import {
   type CheckRecord,
   type ClientOrganization,
+  type ClientPayComponent,
   type EntityId,
   type OrganizationRecord,
   type PayComponentRecord,
@@ -131,14 +132,30 @@ function linesIn(check: CheckRecord & Lists): PayComponentRecord[] | undefined {
 /** A line without some figures, where null may also mean that there is none. */
 export const withoutFigures = (record: PayComponentRecord, names: readonly string[]): PayComponentRecord =>
   showing(record, Object.fromEntries(names.map((name) => [name, null])));
+
+// What a service has left out is nothing. Undefined would not be sent when somebody sets it back, and what they had entered would be paid.
+
+const noMethod = { calcTypeId: null, overtimeFactor: null };
+export const componentIn = (component: ClientPayComponent): ClientPayComponent => ({ ...noMethod, ...component });
 /** What a line doesn’t have. */
-const none = pickBy(emptyLine, isNull);
+const none = { ...pickBy(emptyLine, isNull), ...noMethod };
 /** It may be left out what a line doesn’t have, that it isn’t stored yet, that nothing is hidden, and that it stands on the first row. */
 const lineIn = ({ masked, displaySeq, name, ...line }: PayComponentRecord): PayComponentRecord => {
   // Once it is stored, its id may be all that it is known by.
   const correlationId = line.correlationId ?? line.id;
   const found = { ...none, ...line, correlationId, masked: masked ?? [], displaySeq: displaySeq ?? 0, name: name ?? '' };
   return masked?.length ? withoutFigures(found, masked) : found;
+};
+const emptyCheck: Partial<CheckRecord> = {
+  overdStartDate: null,
+  overdEndDate: null,
+  isDirectDepositBlocked: false,
+  isTimeOffBlocked: false,
+  amount: null,
+  grossAmount: null,
+  taxAmount: null,
+  deductionAmount: null,
+  netPayAmount: null,
 };
 /** The keys of a check may stand beside its other fields. */
 const keysIn = ({ id, correlationId }: { id?: EntityId | string | null; correlationId?: string }): EntityId | undefined =>
@@ -149,6 +166,7 @@ export function checkIn(sent: CheckRecord): CheckRecord {
   // Half a check has none: whoever takes it in says so.
   const payComponents = linesIn(sent)?.map(lineIn) as PayComponentRecord[];
   return {
+    ...emptyCheck,
     ...sent,
     // One that isn’t saved yet has no key: some services say so with a null.
     ...(id && { id: { ...id, entityKey: id.entityKey ?? undefined } }),
@@ -159,8 +177,9 @@ export function checkIn(sent: CheckRecord): CheckRecord {
 
 /** Whatever a service sends of the number by which the tax office knows somebody: the page gets its last four digits. */
 const endOf = (number: string) => lastDigits(`${number}`);
-export const workerIn = ({ ssn, fein, organizationRates, ...worker }: WorkerRecord): WorkerRecord => ({
-  ...worker,
+export const workerIn = ({ ssn, fein, organizationRates, ...worker }: WorkerRecord & { masked?: string[] }): WorkerRecord => ({
+  // Without any rate there may be no list of them. Null would say that the user may not see them: that is for their rights to say.
+  ...(worker.allPayRates || worker.masked?.includes('allPayRates') ? worker : showing(worker, { allPayRates: {} })),
   // Rates of who knows which department are nobody’s.
   ...(organizationRates && { organizationRates: organizationRates.filter(({ organization }) => organization) }),
   ...(ssn && { ssn: endOf(ssn) }),
@@ -173,10 +192,25 @@ export const payeeIn = ({ worker, checks, ...payee }: PayeeRecord): PayeeRecord 
   ...(checks && { checks: checks.map(checkIn) }),
 });
 
+const emptyTax: Partial<WithholdingRecord> = {
+  state: null,
+  selectedCalculationMethod: null,
+  amount: null,
+  percent: null,
+  additionalAmount: null,
+  overrideAdditionalAmount: null,
+  additionalPercent: null,
+  overrideAdditionalPercent: null,
+  doNotWithhold: false,
+  percentOfEarningsTaxed: null,
+  allocation: null,
+  taxAmount: null,
+};
 /** Where a tax has no key, it is known by what it is called. */
 function taxIn(tax: WithholdingRecord): WithholdingRecord {
   const { id, name, availableCalculationMethods: methods }: Partial<WithholdingRecord> = tax;
   return {
+    ...emptyTax,
     ...tax,
     id: id ?? [tax.state, tax.regulationName, name].filter(Boolean).join(' '),
     name: name ?? tax.regulationName,

@@ -1,5 +1,5 @@
 import type { Day } from '@vandrel/core/day';
-import { inLanguage, page, record, rows } from '@vandrel/framework/answers';
+import { inLanguage, page, record, rows, textIds } from '@vandrel/framework/answers';
 import { DataError } from '@vandrel/framework/errors';
 import { get, post, restService } from '@vandrel/framework/rest-service';
 
@@ -102,7 +102,7 @@ const remote = restService(
     /** Adds all that nothing speaks against, and answers the faults of each in the same order. Whoever is there by their `requestId` is not added again. */
     addAll: rows(post<{ faults?: WorkerFault[] }, SentWorker[]>()(`${company}/workers/all`, { tells: PEOPLE })),
   },
-  inLanguage,
+  { ...inLanguage, ...textIds },
 );
 
 export const addingChoices = async (caid: string): Promise<AddingChoices> => ({

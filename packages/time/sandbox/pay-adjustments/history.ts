@@ -67,7 +67,7 @@ export const laborLevelsOf = (adjustment: EmployeePayAdjustment, book: TimeBook)
     IsUnassigned,
     DetailName,
     LLID: OrdinalPosition,
-    DetailCode: IsUnassigned ? '' : `${LLDetailID}`,
+    DetailCode: IsUnassigned ? '' : `U${LLDetailID}`,
   }));
 
 function snapshotOf(person: Person, adjustment: EmployeePayAdjustment | null, who: Who): AdjustmentSnapshot {

@@ -34,12 +34,14 @@ const firstLayouts: readonly Omit<Layout, 'used'>[] = [
 ];
 const longAgo = (today: string, at: number): WallClock => `${yearOf(today) - 1}-0${9 - at}-01T09:00:00`;
 
+/** No column shows anything with such an id. In other forms ids of both kinds are numbers. */
+const firstId = 501;
 /** Of one user. */
 const keptLayouts = kept(({ today }) => ({
   /** 0 for none. */
   default: 0,
-  lastId: firstLayouts.length,
-  all: new Map<number, Layout>(firstLayouts.map((layout, at) => [at + 1, { ...layout, used: longAgo(today, at) }])),
+  lastId: firstId + firstLayouts.length - 1,
+  all: new Map<number, Layout>(firstLayouts.map((layout, at) => [firstId + at, { ...layout, used: longAgo(today, at) }])),
 }));
 const layoutsOf = (who: Who) => keptLayouts(bookFor(who), who.user.guid);
 const layoutFor = (who: Who, id: number): Layout => layoutsOf(who).all.get(id) ?? refuse(statusCodes.INVALID_REQUEST);

@@ -71,7 +71,7 @@ test('a person’s hours are those of their own time card, and so is their manag
 
 test('an advisor reads time cards and approves none; employees read nobody else’s', async () => {
   const { load, approve } = open('advisor');
-  const people = await load({ CustomLayoutID: 1 });
+  const people = await load({ CustomLayoutID: 501 });
   const amounts = people!.flatMap((one) => one.CustomLayoutPayAdjustmentTypeColumn ?? []);
   expect(amounts.length).toBeGreaterThan(0);
   expect(amounts.every((one) => one.Amount === undefined && one.PAAmountContainMasking)).toBe(true);
@@ -105,7 +105,7 @@ test.each([
 test('another rate of pay for an entry changes what somebody earns; who has seen the entry without it is refused', async () => {
   const { account, load } = open();
   const earned = (one: SummaryEmployee | undefined) => one!.CustomLayoutMiscTypeColumn![1]!.TotalEarnings!;
-  const [before] = (await load({ UserSearchString: 'Haas', CustomLayoutID: 1 }))!;
+  const [before] = (await load({ UserSearchString: 'Haas', CustomLayoutID: 501 }))!;
   const UserID = before!.UserID;
   const range = { FromDate: `${from}T00:00:00`, ToDate: `${to}T23:59:59` };
   const { TimeCard } = await account.call('ADMIN.TIMECARD.GET_TIMECARD', { UserID, ...range });
@@ -116,7 +116,7 @@ test('another rate of pay for an entry changes what somebody earns; who has seen
   await expect(save('')).rejects.toMatchObject({ statusCode: statusCodes.INVALID_REQUEST });
   await save('1000');
   await expect(save('10')).rejects.toMatchObject({ statusCode: statusCodes.FAILED_HASH_CHECK });
-  const [after] = (await load({ UserSearchString: 'Haas', CustomLayoutID: 1 }))!;
+  const [after] = (await load({ UserSearchString: 'Haas', CustomLayoutID: 501 }))!;
   const more = ((earned(after) - earned(before)) / DurationSecs!) * 3600;
   expect(more).toBeGreaterThan(900);
   expect(more).toBeLessThan(1000);

@@ -41,11 +41,7 @@ class BackgroundScreening {
     async (caid: string) => (await candidateService.getClientIntegration({ caid })).backgroundScreening ?? { isConnected: false },
   );
   /** The vendor goes on while somebody looks. */
-  readonly orders = new FreshLoad(
-    async (key: ReturnType<typeof keyOf>) => (await candidateService.screening(key)).orders ?? [],
-    stayFresh,
-    { follows: CANDIDATES },
-  );
+  readonly orders = new FreshLoad((key: ReturnType<typeof keyOf>) => candidateService.screenings(key), stayFresh, { follows: CANDIDATES });
   readonly ordering = new Action(() => this.order(), messages);
   private readonly entry = new WrittenOnce<string, ScreeningOrder | undefined>({
     create: async (applicationId, requestId) => {
@@ -53,7 +49,7 @@ class BackgroundScreening {
       await candidateService.postBackgroundScreenRequest({ caid, jobPostId, applicationId }, { requestId });
       return undefined;
     },
-    find: async () => (await candidateService.screening(keyOf(this.opened.subject))).orders ?? [],
+    find: () => candidateService.screenings(keyOf(this.opened.subject)),
     idOf: ({ orderId }) => orderId,
     // Nobody but the user orders one for this application within a few seconds.
     isIt: () => true,

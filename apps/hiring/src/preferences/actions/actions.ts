@@ -106,7 +106,7 @@ export class Actions {
   }
 
   private async open({ caid, stages }: ActionsContext): Promise<ActionsForm> {
-    const { managers = [] } = await hiringService.workflow({ caid, jobPostId: 'new' });
+    const managers = await hiringService.managers({ caid, jobPostId: 'new' });
     runInAction(() => {
       this.colleagues = managersIn(managers);
     });

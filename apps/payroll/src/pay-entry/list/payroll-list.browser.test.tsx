@@ -45,7 +45,7 @@ async function showList(options: Parameters<typeof open>[0] = {}) {
     answer: (value: string) => ask.mockClear().mockResolvedValue({ value }),
     ask,
     /** How many payees each request was about. */
-    asked: () => payroll.sent('/checks?').map(({ pks }) => pks as string[]),
+    asked: () => payroll.sent('/checks?').map(({ pks }) => (pks as unknown[]).map(String)),
     /** The page on the screen and the next. */
     loaded: () => expect.poll(isLoaded).toBe(true),
     number: () => layout.pages.paging.page,
@@ -66,10 +66,10 @@ test('only the page on the screen and the next are loaded, none twice, and again
   expect(photos()).toBe(photographed);
   const before = asked().flat();
   expect(new Set(before).size).toBe(before.length);
-  conditions.add({ address: `/${state.key.payPeriodId}/checks`, status: 503 });
+  // This page's and the next one's.
+  conditions.add({ address: `/${state.key.payPeriodId}/checks`, status: 503, times: 2 });
   await layout.goToPage(5);
   await expect.poll(() => layout.inSight.hasFailed).toBe(true);
-  conditions.clear();
   await layout.inSight.load();
   await loaded();
   expect([number(), state.payeeList.filter((item) => item.checks).length]).toEqual([5, before.length + 40]);

@@ -185,7 +185,7 @@ test('Form 8955-SSA asks only what applies, and changes of a person what was cha
   await button('Save').last().click();
   await shows('$1,250.00');
   const [person] = sent('/form8955').at(-1).people;
-  expect(person).toEqual({ id: expect.any(String), name: 'Pavel Novák', entryCode: 'D', vestedAmount: 1250 });
+  expect(person).toEqual({ id: expect.anything(), name: 'Pavel Novák', entryCode: 'D', vestedAmount: 1250 });
   await page.getByText('Pavel Novák').click();
   await page.getByLabelText('Vested amount').fill('');
   await button('Save').last().click();

@@ -35,7 +35,8 @@ export class Amendment {
 
   private async approve(approverName: string) {
     const elections = this.load.value!;
-    const body: AmendmentApproval = { retirementPlanId: `${elections.retirementPlanId ?? ''}`, approverName };
+    const { retirementPlanId = '' } = elections;
+    const body: AmendmentApproval = { retirementPlanId, approverName };
     const send = () => ask.saved<ApprovedAmendment>(elections, rels.amendmentApproval, { method: 'POST', body });
     // Where only the answer was lost, the second one says the same.
     const approval = await send().catch((error) => {

@@ -26,6 +26,11 @@ test('a copy of the standard columns has a name above each, and none that its re
   expect(seen(false, true).map(({ TypeID }) => TypeID)).toEqual([5, 7]);
 });
 
+test.each(['2', 2])('total earnings, which the service knows by %o, are for who may see what is paid beside hours', (id) => {
+  const earnings = category(6, id as string);
+  expect([true, false].map((adjustments) => maySee(earnings, { timeCards: true, adjustments }))).toEqual([true, false]);
+});
+
 const friday: LayoutTask = { action: 'EDIT', id: 4, name: 'Friday' };
 test.each<[task: LayoutTask, name: string, taken: boolean]>([
   [friday, 'Friday', false],

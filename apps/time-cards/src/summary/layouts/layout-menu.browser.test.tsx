@@ -31,7 +31,7 @@ test('a layout becomes the one that its user begins with, once the service has k
 
   const next = new Layouts(timeAccount());
   await next.load();
-  expect(next.current).toBe(2);
+  expect(next.current).toBe(502);
 });
 
 test.each([
@@ -43,7 +43,7 @@ test.each([
   await button('Manage columns').click();
   const change = page.getByRole('listitem').filter({ hasText: 'Overtime' }).getByRole('button', { name: 'Edit' });
   await expect.element(change).toBeVisible();
-  const remove = () => timeAccount().call('ADMIN.TIMECARD.DELETE_CUSTOM_LAYOUT', { CustomLayoutID: 2 });
+  const remove = () => timeAccount().call('ADMIN.TIMECARD.DELETE_CUSTOM_LAYOUT', { CustomLayoutID: 502 });
   if (!isOpen) await remove();
   await change.click();
   if (isOpen) {

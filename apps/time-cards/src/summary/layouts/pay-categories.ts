@@ -35,17 +35,20 @@ export function titleOf(category: PayCategory): string {
 }
 
 /** What its name alone does not tell. */
-export function aboutOf({ TypeID, EntityID, IsTotal }: PayCategory): ColumnKey | undefined {
-  if (TypeID === WORK && IsTotal) return `${own}.workTotal.about`;
-  return TypeID === FIGURE && EntityID === REGULAR_HOURS ? `${own}.regular.about` : undefined;
+export function aboutOf(category: PayCategory): ColumnKey | undefined {
+  if (category.TypeID === WORK && category.IsTotal) return `${own}.workTotal.about`;
+  return isFigure(category, REGULAR_HOURS) ? `${own}.regular.about` : undefined;
 }
 
 /** A total has the id of one of its type in some services. */
 export const keyOf = ({ TypeID, EntityID, IsTotal }: PayCategory) => `${TypeID}-${IsTotal && TypeID < FIGURE ? 'total' : EntityID}`;
 
-export const maySee = ({ TypeID, EntityID }: PayCategory, { timeCards, adjustments }: SummaryRights) => {
-  if (TypeID === STATUS) return true;
-  return TypeID === PAY_ADJUSTMENT || (TypeID === FIGURE && EntityID === TOTAL_EARNINGS) ? adjustments : timeCards;
+/** By its key, which is the same where the service numbers them. */
+const isFigure = (category: PayCategory, figure: string) => keyOf(category) === `${FIGURE}-${figure}`;
+
+export const maySee = (category: PayCategory, { timeCards, adjustments }: SummaryRights) => {
+  if (category.TypeID === STATUS) return true;
+  return category.TypeID === PAY_ADJUSTMENT || isFigure(category, TOTAL_EARNINGS) ? adjustments : timeCards;
 };
 
 const category = (TypeID: PayCategory['TypeID'], EntityID: string, IsTotal = true): PayCategory => ({
