@@ -159,11 +159,11 @@ test('who can’t be invited is told of it; an invitation that colleagues would 
       }),
     );
   conditions.add({ address: '/scheduling', status: 500 });
-  invite('1');
+  invite('S1');
   await expect.element(page.getByText('There was a problem sending your invite')).toBeVisible();
   conditions.clear();
-  invite('2');
-  await expect.element(page.getByText('Interview 2')).toBeVisible();
+  invite('S2');
+  await expect.element(page.getByText('Interview S2')).toBeVisible();
   expect(page.getByText('There was a problem sending your invite').elements()).toEqual([]);
 });
 
