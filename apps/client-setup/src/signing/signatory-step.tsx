@@ -68,10 +68,10 @@ export function AgreementSignatoryStep() {
   const { company } = useTask();
   const { load } = useController(() => loadOnce(() => knownOf(company.caid)));
   const replacement = inject(Replacement);
-  const [isAnother] = useState(replacement.isWanted);
+  const [isAnother] = useState(replacement.wantedBy === company.caid);
   useEffect(
     () => () => {
-      replacement.isWanted = false;
+      replacement.wantedBy = undefined;
     },
     [replacement],
   );

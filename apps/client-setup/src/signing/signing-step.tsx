@@ -81,7 +81,7 @@ const Outlook = observer(function Outlook({ signing }: OfSigning) {
   const text = useText<Key>();
   const isInDoubt = useDoubt(signing);
   const { isSigned, isConfirming, isMine, signatoryName, signatory, resending, open, tasks } = signing;
-  const { openSignatory } = useTask();
+  const { openSignatory, company } = useTask();
   // A mistyped address shows only here.
   const address = signatory?.purchasingAuthority ? undefined : signatory?.emailAddress;
   const signer = address ? `${signatoryName} (${address})` : signatoryName;
@@ -89,7 +89,7 @@ const Outlook = observer(function Outlook({ signing }: OfSigning) {
     const whom = await whomToInvite(signer);
     if (whom === 'same') await resending.run();
     if (whom === 'other') {
-      inject(Replacement).isWanted = true;
+      inject(Replacement).wantedBy = company.caid;
       openSignatory();
     }
   };

@@ -25,8 +25,8 @@ export async function whomToInvite(name: string): Promise<'same' | 'other' | und
   return value === 'resendBtn' ? 'same' : value === 'inviteDifferentBtn' ? 'other' : undefined;
 }
 
-/** Somebody else is to sign than so far: whoever names them begins with empty fields, until they leave these. */
+/** Somebody else is to sign for a company than so far: whoever names them begins with empty fields, until they leave these. */
 export class Replacement {
   static readonly registeredName = 'SetupSignatoryReplacement';
-  isWanted = false;
+  wantedBy: string | undefined = undefined;
 }
