@@ -26,6 +26,7 @@ const stack = () => [...[...document.querySelectorAll('.help-area-pane')].map((p
 let events: string[];
 let isOffline: boolean;
 beforeEach(() => {
+  UserInfoHelper.helper = new UserInfoHelper({ applications: {} } as never);
   document.body.insertAdjacentHTML('beforeend', '<div id="helpContainer"></div><button>Page</button>');
   const View = ({ name }: { name: string }) => {
     const { context } = useHelpPane<{ id: string }>()!;
