@@ -25,6 +25,8 @@ export interface Editing {
   entry?: AdminShift;
   /** What they have pressed, and want to change first. */
   punch?: 'in' | 'out';
+  /** It was sent, and no answer came. */
+  mayHaveArrived?: boolean;
 }
 
 /** With what the card of somebody opens, and is found again. */
@@ -235,10 +237,13 @@ export class TimeCardDetails {
     } catch {
       return false;
     }
+    const { editing } = this;
     runInAction(() => {
       this.editing = undefined;
       go();
     });
+    // Not before: the card would be drawn anew around the editor, and why it was not saved would be gone.
+    if (editing?.mayHaveArrived) void this.changed();
     return true;
   }
 

@@ -3,6 +3,7 @@ import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { EditFrame } from '@vandrel/framework/kit/edit-frame';
 import { useText } from '@vandrel/framework/locale';
+import { isRefusal } from '@vandrel/framework/sent-once';
 import type { EntryOptions } from '@vandrel/time/admin-time-card';
 import { startOf } from '@vandrel/time/clock';
 import { observer } from 'mobx-react-lite';
@@ -34,12 +35,14 @@ function entryDrawer() {
       const options = await account.call('ADMIN.TIMECARD.GET_ENTRY_OPTIONS', { UserID: person.UserID, Date: startOf(day) });
       return { ...(entry ? fieldsOf(entry) : newEntry(day, options)), types: options.NonWorkTypes ?? [] };
     },
-    save: async (fields) => {
+    save: async (fields, { context }) => {
       try {
         await saver!.save(fields);
         return true;
       } catch (error) {
         if (error instanceof EntryGivenUp) return false;
+        // Where only the answer was lost, whoever gives it up finds it on the card.
+        if (!isRefusal(error)) void context.onChange();
         throw error;
       }
     },

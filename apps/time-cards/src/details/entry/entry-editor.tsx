@@ -4,6 +4,7 @@ import { QelButton } from '@vandrel/framework/kit/button';
 import { EditFields, SaveButton } from '@vandrel/framework/kit/edit-fields';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { loadOnce } from '@vandrel/framework/load';
+import { isRefusal } from '@vandrel/framework/sent-once';
 import { noneIfUnknown } from '@vandrel/time/account';
 import type { EntryOptions } from '@vandrel/time/admin-time-card';
 import { startOf } from '@vandrel/time/clock';
@@ -62,6 +63,7 @@ function entryForm({ context, editing, onEnd }: EntryEditorProps, options: Entry
         await saver.save(fields);
       } catch (error) {
         if (error instanceof EntryGivenUp) onEnd();
+        editing.mayHaveArrived ||= !isRefusal(error);
         throw error;
       }
       onEnd();

@@ -3,7 +3,7 @@ import { objection, UserCancellationError } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { VandrelMessage } from '@vandrel/framework/messages';
 import { INotificationService } from '@vandrel/framework/notifications';
-import { isRefusal, SingleEntry } from '@vandrel/framework/sent-once';
+import { SingleEntry } from '@vandrel/framework/sent-once';
 import { WrittenOnce } from '@vandrel/framework/written-once';
 import { TimeRefusal } from '@vandrel/time/account';
 import type { AdminShift } from '@vandrel/time/admin-time-card';
@@ -43,8 +43,6 @@ export class EntrySaver {
     try {
       await (this.entry ? this.change(fields) : this.added.save(fields));
     } catch (error) {
-      // Where only the answer was lost, whoever gives it up finds it on the card.
-      if (!isRefusal(error)) void this.context.onChange();
       await this.explain(error, fields);
       throw error;
     }
