@@ -1,5 +1,5 @@
 import { APPROVAL_REQUESTS } from '@vandrel/company/approvals';
-import { done, inLanguage, maybe, page, record, rows, shaped, stored, texts } from '@vandrel/framework/answers';
+import { done, inLanguage, maybe, page, record, rows, shaped, stored, textIdsAnd } from '@vandrel/framework/answers';
 import { BaseDTO, contract } from '@vandrel/framework/contracts';
 import { inject } from '@vandrel/framework/injector';
 import { PartyNotificationFactory } from '@vandrel/framework/notices';
@@ -71,7 +71,7 @@ export const peopleService = restService(
       ),
     ),
   },
-  { ...inLanguage, ...texts(/^id$|I[dD]s?$|^entityKey$|^subscriberExtension$/) },
+  { ...inLanguage, ...textIdsAnd(/^subscriberExtension$/) },
 );
 
 /** Who decides on a change of somebody’s name. */

@@ -132,6 +132,8 @@ export const shaped =
 export const texts = (names: RegExp): ServiceOptions => ({ records: (data, textOf) => withTexts(members(data), names, textOf) });
 /** The same of ids. */
 export const textIds = texts(idNames);
+/** Of ids, and of what has these names. */
+export const textIdsAnd = (names: RegExp): ServiceOptions => texts(new RegExp(`${idNames.source}|${names.source}`));
 
 /** For services whose texts are for the user to read. */
 export const inLanguage: ServiceOptions = {
