@@ -21,6 +21,20 @@ test.each(['ios', 'android'] as const)(
   },
 );
 
+test('a link that wakes the app after an hour opens its application, once its user has signed in again', async () => {
+  const one = await phone('android', { biometrics: 'NONE' });
+  await one.page.clock.install();
+  await button(one.portal, 'OK').click();
+  await signIn(one.portal, 'employee');
+  await heading(one.portal, /Marisol/).waitFor();
+  await one.do('leave');
+  await one.page.clock.fastForward('01:00:00');
+  await one.page.clock.resume();
+  await one.do('follow', `${link}app=TAHTML_EMP`);
+  await signIn(one.portal, 'employee');
+  await heading(one.portal, 'Time').waitFor();
+});
+
 test('a page that comes before the sign-in shows first, opens others in the phone’s own browser, and lets people go on', async () => {
   const one = await phone('ios', { biometrics: 'NONE' });
   const { origin } = new URL(one.page.url());

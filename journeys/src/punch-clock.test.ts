@@ -1,5 +1,5 @@
 import { TZDate } from '@date-fns/tz';
-import type { Page } from 'playwright-core';
+import type { Page, Route } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { expectAccessible, freeButton, open, signIn, visitor } from './walk';
 
@@ -76,4 +76,24 @@ test('a lost answer is looked up, and times stay the bakery’s wherever the bro
   await freeButton(page, 'Clock out').waitFor();
   await expectAccessible(page);
   expect(sent).toBe(1);
+});
+
+test('a punch that has waited for the sign-in counts while it is still true, and isn’t sent later', async () => {
+  const page = await atClock();
+  await makeIt(page, 12);
+  const punchWithoutSession = async (signedInAt: Date) => {
+    const endSession = async (route: Route) => {
+      await page.request.delete('/sandbox/sessions');
+      await route.continue();
+    };
+    await page.route('**/*ADD_PUNCH*', endSession, { times: 1 });
+    await freeButton(page, 'Clock in').click();
+    await page.getByRole('dialog', { name: 'Sign in to continue' }).waitFor();
+    await page.clock.setFixedTime(signedInAt);
+    await signIn(page, 'employee');
+  };
+  await punchWithoutSession(today(13, 20));
+  await page.getByText('Your punch wasn’t saved. Please try again.').waitFor();
+  await punchWithoutSession(new Date(today(13, 20).getTime() + 30_000));
+  await standing(page, 'last punch 12:00 PM');
 });

@@ -76,6 +76,15 @@ test('a weighted review is set up, found, followed, copied and deleted', async (
   await button(page, 'Save').click();
   await button(page, '70%').waitFor();
   await expectAccessible(page);
+
+  // What is chosen stays while somebody looks up what it means.
+  await button(page, 'Choose scores').click();
+  await page.getByLabel(/^How often/).check();
+  await button(page, 'What they mean').nth(1).click();
+  await page.getByText('1 - Never').waitFor();
+  await button(page, 'Back').last().click();
+  await button(page, 'Apply').click();
+  await page.getByText('1 - 4, How often').waitFor();
   await activate(page);
   await page.getByText('It opens for answers').waitFor();
 

@@ -47,7 +47,7 @@ test('hours from a file are corrected, and stand in pay entry with a filter and 
   await button(page, 'Celia Duart').click();
   await expectAccessible(page);
   await button(page, 'Whose hours are these? Choose a person').click();
-  await page.getByRole('menuitem', { name: /^Celia Duarte/ }).click();
+  await page.getByRole('option', { name: /^Celia Duarte/ }).click();
   await button(page, 'Done').click();
   await says(page, '1 of 2 done');
   await button(page, 'Ravi Iyer').click();

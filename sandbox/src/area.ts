@@ -191,6 +191,9 @@ async function read({ req, var: { world, session, isWithoutOurs, keys } }: Conte
   const text = req.method === 'GET' || !isJson ? '' : await req.text();
   const sent = text && bodyOf(JSON.parse(text));
   const parameters = { ...req.query(), ...(req.param() as Record<string, string>) };
+  // What opens in a window is asked for by the browser, which knows nothing of the portal's language.
+  const chosen = req.header('sec-fetch-mode') === 'navigate' ? session?.user.preferences['language'] : undefined;
+  const wanted = chosen ?? req.header('accept-language');
   return {
     world,
     session,
@@ -199,7 +202,7 @@ async function read({ req, var: { world, session, isWithoutOurs, keys } }: Conte
     companies: [],
     parameters: keys ? keys.knownIn(parameters) : parameters,
     body: keys ? keys.known(sent, `${req.method} ${req.path}`) : sent,
-    language: req.header('accept-language')?.startsWith('es') ? 'es' : 'en',
+    language: `${wanted}`.startsWith('es') ? 'es' : 'en',
     request: req.raw,
     write: (value) => JSON.stringify(isWithoutOurs ? withoutOurs(value) : value),
   };

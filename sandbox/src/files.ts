@@ -85,11 +85,14 @@ function drawRow(page: PDFPage, font: PDFFont, row: readonly Cell[], places: rea
 /** Of a file that has nothing but cells. */
 export const cellsOf = ({ head = [], columns, rows }: Sheet): (readonly Cell[])[] => [...head.map((line) => [line]), columns, ...rows];
 
+/** People choose their own names: a spreadsheet would run what looks like a formula. */
+const harmless = (cell: Cell) => (isFigure(cell) ? textOf(cell) : textOf(cell).replace(/^(?=[=@\t\r]|[+-].*[^\d\s().,-])/, "'"));
+
 export const csv = (sheet: Sheet): Uint8Array =>
   // By the first sign spreadsheets know in which letters it is written.
   strToU8(
     `\ufeff${cellsOf(sheet)
-      .map((row) => row.map((cell) => `"${textOf(cell).replaceAll('"', '""')}"`).join())
+      .map((row) => row.map((cell) => `"${harmless(cell).replaceAll('"', '""')}"`).join())
       .join('\r\n')}`,
   );
 

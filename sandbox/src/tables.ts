@@ -23,3 +23,6 @@ export async function tableIn(file: File): Promise<string[][] | undefined> {
     return undefined;
   }
 }
+
+/** To a spreadsheet it is a number, which begins with no zero. */
+export const zipIn = (text = ''): string => text.trim().replace(/^\d{3,4}$/, (digits) => digits.padStart(5, '0'));

@@ -6,6 +6,7 @@ import { drawPageGlyphs } from '@vandrel/zarnet/page-glyphs';
 import { brandName } from './frame/brand';
 import { hearForHelp } from './help/help';
 import { loginShown, renderComplete } from './login/web-login';
+import { clearInertCarets } from './start/inert-carets';
 import { trackPlugins, trackStart } from './start/page-tracking';
 import { callJsonPaths } from './start/start-up';
 import { addStoreBanner } from './start/store-banner';
@@ -18,6 +19,7 @@ document.title = brandName;
 addStoreBanner();
 trackStart();
 hearForHelp();
+clearInertCarets();
 
 /** Somebody is about to type: the frame's code waits until the page has nothing else to do. */
 const idle = () => new Promise((resolve) => ('requestIdleCallback' in window ? requestIdleCallback(resolve) : setTimeout(resolve, 200)));

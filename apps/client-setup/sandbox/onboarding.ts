@@ -57,7 +57,7 @@ export const onboarding = area('onboarding', {
         ['CsoTaxesApp', 'Tax setup', 'Puesta en marcha de los impuestos'],
         ['CsoMsaApp', 'Service agreement', 'Contrato de servicio'],
         ['CsoDocumentSigningApp', 'Sign and submit', 'Firmar y enviar'],
-        ['CsoVdxSetupApp', 'Service team setup', 'Puesta en marcha del equipo de servicio', ['staff']],
+        ['CsoVdxSetupApp', 'Vandrel setup', 'Puesta en marcha de Vandrel', ['staff']],
         ['PcdcTestApp', 'Documents we need', 'Documentos que necesitamos'],
         ['CsoPriorPayrollApp', 'Earlier payrolls', 'Nóminas anteriores'],
         ['CsoPriorPayrollAppWizard', 'Earlier payrolls', 'Nóminas anteriores'],

@@ -1,6 +1,6 @@
 import { addressTexts } from '@vandrel/company/address-texts';
 import { bilingual } from '@vandrel/framework/locale';
-import { type AppManifest, closedToLinks, page, tile } from '@vandrel/framework/manifests';
+import { type AppManifest, closedToLinks, component, page, tile } from '@vandrel/framework/manifests';
 import type { Administrator } from './client';
 import { onboardingConfiguration } from './codes';
 import { administrators, agreement, dashboard, payHistoryIds, type SetupId, setupIds } from './open';
@@ -35,7 +35,9 @@ export const manifest: AppManifest = {
     ...Object.fromEntries(payHistoryIds.map((id) => [id, payHistory])),
   },
   components: {
-    PolicyCoverageStandalone: page(() => import('./coverage/coverage').then(({ PolicyCoverageStandalone }) => PolicyCoverageStandalone)),
+    PolicyCoverageStandalone: component(() =>
+      import('./coverage/coverage').then(({ PolicyCoverageStandalone }) => PolicyCoverageStandalone),
+    ),
   },
   drawers: {
     PcdcExampleDrawer: closedToLinks(

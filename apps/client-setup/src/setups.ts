@@ -77,6 +77,9 @@ const companyActivities: readonly SetupActivity[] = [
 const companyRoles = [securityRoles.superAdministrator, securityRoles.companyAdministrator];
 const payrollRoles = [securityRoles.superAdministrator, securityRoles.payrollAdministrator];
 
+/** The firm’s own area is built like that of payroll. */
+const payrollIds = ['vandrel.cso.payroll', 'vandrel.cso.payroll.csoPayroll', 'vandrel.cso.payroll.navigation.div'] as const;
+
 /** Another one is a row here, its id in `setupIds`, and a row for each of its tasks in `tasks.ts`. */
 export const setups = {
   CsoCompanyApp: {
@@ -119,7 +122,7 @@ export const setups = {
     list: 'setup.payroll.list',
     icon: 'quon-i-money-coins-01',
     roles: payrollRoles,
-    autoIds: ['vandrel.cso.payroll', 'vandrel.cso.payroll.csoPayroll', 'vandrel.cso.payroll.navigation.div'],
+    autoIds: payrollIds,
     activities: [
       { name: payrollActivities.firstSteps, ...firstSteps },
       { name: payrollActivities.paySchedule, ...paySchedule, right: 'payroll' },
@@ -149,6 +152,7 @@ export const setups = {
     icon: 'quon-i-document-doclistpen-01',
     isFirms: true,
     roles: companyRoles,
+    autoIds: payrollIds,
     activities: [
       { name: firmsActivities.paySchedule, ...paySchedule },
       { name: firmsActivities.review, title: 'setup.review', text: 'setup.review.text', icon: 'quon-i-building-office-01' },

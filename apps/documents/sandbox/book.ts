@@ -78,13 +78,16 @@ export class DocumentBook {
   }
   /** With what waits for an answer to it. The answers stay. */
   delete(id: string): void {
+    // Whoever has sent the wrong thing is asked for the right one, for as long as what they were asked by is there.
+    const isAskedAnew = id.includes(askedOf) && this.kept.get(id)?.reqPending === false;
     for (const one of this.documents) if (one.id === id || (one.reqPending && one.parentId === id)) this.kept.delete(one.id);
-    this.deleted.add(id);
+    if (!isAskedAnew) this.deleted.add(id);
   }
 
-  /** Those whom it is for. Who joins a group later is among them. */
+  /** Those whom it is for. Who joins a group later is among them, and nobody whose own request was cancelled. */
   readersOf(document: Kept): Person[] {
-    return staffOf(this.company).filter((person) => isFor(document, person, this.groupsOf(person)));
+    const isAsked = ({ weid }: Person) => !(document.companyDocumentRequest && this.deleted.has(`${document.id}${askedOf}${weid}`));
+    return staffOf(this.company).filter((person) => isFor(document, person, this.groupsOf(person)) && isAsked(person));
   }
   /** Whom something can be shared with: also who is still to begin, as soon as somebody has said when. */
   get people(): readonly Person[] {
@@ -176,13 +179,13 @@ export class DocumentBook {
     }
     const reminderDay = cause.weId === weid ? reminderDayOf(cause) : undefined;
     if (!reminderDay || reminderDay > this.today) return undefined;
-    const { baseName } = cause;
+    const { baseName, reqTitle = baseName } = cause;
     return {
       ...request,
       createdOn: `${reminderDay}T00:00:00.000Z`,
       reqParent: cause.id,
-      baseName,
-      reqTitle: baseName,
+      baseName: reqTitle,
+      reqTitle,
       reqDueDate: expirationDate!,
     };
   }

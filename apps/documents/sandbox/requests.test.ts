@@ -81,13 +81,33 @@ test('a company’s request gives each of those it is for one of their own; canc
   expect((await answer('employee', hers!.id, 'two')).status).toBe(410);
 });
 
+test('whose own request was cancelled is neither counted nor reminded any more; whose answer was deleted is asked anew', async () => {
+  const request = { category: 'GENERAL', reqTitle: 'Vaccination card', sharedGroups: ['P120'], uploadId: 'ask' };
+  const { id } = (await contentOf(as('admin')('POST company/documents/request/A10071', request)))[0]!;
+  const readers = async () =>
+    ((await contentOf<SharedIndividuals>(as('admin')(`GET share/individuals/A10071/${id}`)))[0]?.individuals ?? []).map(({ weid }) => weid);
+  const own = async () => (await papersOf('colleague', 'W1007')).find(({ parentId }) => parentId === id);
+  const asked = (await own())!;
+  await answer('colleague', asked.id);
+  await as('admin')(`DELETE common/documents/${asked.id}?${bakery}`);
+  expect([await own(), (await readers()).includes('W1007')]).toEqual([asked, true]);
+
+  await cancel(asked.id);
+  expect([await own(), (await readers()).includes('W1007')]).toEqual([undefined, false]);
+  await as('admin')(`GET notify/${id}/actionReminder?${bakery}`);
+  expect(sandbox.world.outbox.map(({ to }) => to)).not.toContain('luca.haas@example.com');
+  expect(sandbox.world.outbox).toHaveLength((await readers()).length);
+});
+
 test('who has a document that expires is asked for the next one as many days before as was chosen, and once', async () => {
   const papers = await papersOf('admin', 'W1000', 'ADMIN');
   const { id } = papers.find(({ baseName }) => baseName === 'Offer letter')!;
   const inDays = (days: number) => new Date(sandbox.world.now().getTime() + days * 86_400_000);
   const expirationDate = `${inDays(20).toISOString().slice(0, 10)}T00:00:00.000Z`;
-  await as('admin')(`POST common/documents/metadata/${id}?${bakery}`, { type: 'WORKER', expirationDate, expirationReminderDays: 14 });
-  const next = async () => (await papersOf('employee', 'W1000')).find(({ reqParent }) => reqParent === id);
+  const expire = (one: string) =>
+    as('admin')(`POST common/documents/metadata/${one}?${bakery}`, { type: 'WORKER', expirationDate, expirationReminderDays: 14 });
+  await expire(id);
+  const next = async (after = id) => (await papersOf('employee', 'W1000')).find(({ reqParent }) => reqParent === after);
   const now = inDays(0);
   sandbox.world.setClock(inDays(5));
   expect(await next()).toBeUndefined();
@@ -96,6 +116,9 @@ test('who has a document that expires is asked for the next one as many days bef
   expect(asked).toMatchObject({ reqTitle: 'Offer letter', reqDueDate: expirationDate, reqPending: true });
   await answer('employee', asked!.id);
   expect(await next()).toMatchObject({ id: asked!.id, reqPending: false });
+  await expire(asked!.id);
+  // Whatever the file is called that was sent.
+  expect(await next(asked!.id)).toMatchObject({ reqTitle: 'Offer letter' });
 });
 
 test('what guards a person’s data guards the papers it stands in', async () => {

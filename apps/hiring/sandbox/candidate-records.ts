@@ -63,12 +63,16 @@ function changeStatus(asked: AskedHere, latest: KeptApplication) {
   if (!application) return refuse(404);
   const stage = application.posting.stages.find(({ name }) => name === status);
   if (!stage) return objectTo('HIRE404', asked);
-  if (application.hired && stage !== application.stage) return objectTo('HIRE405', asked, 409);
-  if (from && from !== application.stage.name && stage !== application.stage) return objectTo('HIRE417', asked, 409);
+  const isMoved = stage !== application.stage;
+  const record = applicationOf(asked.book.postings);
+  // Whoever is among the people already leaves there. Until then a hire can be taken back.
+  if (isMoved && record(application).hired?.weid) return objectTo('HIRE405', asked, 409);
+  if (isMoved && from && from !== application.stage.name) return objectTo('HIRE417', asked, 409);
+  if (isMoved) application.hired = undefined;
   application.isViewed = true;
   moveTo(asked.book.postings, application, stage, individualOf(asked, asked.user));
   withdrawOffers(asked.book, application);
-  return applicationOf(asked.book.postings)(application);
+  return record(application);
 }
 
 async function addDocument(asked: AskedHere, { applicant }: KeptApplication): Promise<CandidateDocument | Response> {

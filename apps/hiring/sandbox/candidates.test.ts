@@ -133,6 +133,19 @@ test('a hire goes to the chosen company once, and knows who was added there', as
   expect(application!.hired).toEqual({ caid: 'A10088', weid: content.weid });
 });
 
+test('a hire can be taken back, and made anew, until somebody is among the people', async () => {
+  const hire = () =>
+    ask('admin', `POST ${base}/application/${one.applicationId}/hire`, { worker: { caid: 'A10071', hireType: 'EMPLOYEE' } });
+  const move = (from: string) => ask('admin', `PUT ${person()}/status`, { status: 'Phone call', from, jobPostId: one.jobPostId });
+  await hire();
+  const moved = await (await move('Hired')).json();
+  expect([moved.status, moved.hired]).toEqual(['Phone call', undefined]);
+  await hire();
+  const worker = { workerType: 'EMPLOYEE', firstName: one.firstName, lastName: one.lastName, jobTitle: 'Cook', hireDate: '2026-01-05' };
+  await read('admin', 'POST /party-rem/companies/A10071/workers', { ...worker, applicationId: one.applicationId });
+  expect((await move('Hired')).status).toBe(409);
+});
+
 test.each([
   ['that of their stage', 'See you next time.'],
   ['one on the hire, where the stage writes none', undefined],

@@ -58,6 +58,22 @@ test('a check that pays something hidden isn’t taken for an empty one, to be d
   expect(check.isEmpty).toBe(false);
 });
 
+test('whoever enters hours is told that they aren’t paid where an amount stands in their place that they may not see', async () => {
+  const { state, closeRights, check, reload } = await openCheck();
+  const [regular] = check.addsToPayEarnings;
+  const save = () => inject(CheckProcessingQueue).save(state.dirtyChecks);
+  regular!.enter('overrideAmount', '500');
+  await save();
+  closeRights('V1_PAYRATE_SALARY_AMOUNTS');
+  await reload();
+  const said = () => check.findings.map(({ messageText, messageStatus }) => [messageText, messageStatus]);
+  expect(said()).toEqual([]);
+  regular!.enter('hours', '40');
+  expect(said()).toEqual([['payroll.message.hiddenAmount', 'WARNING']]);
+  await save();
+  expect(said()).toEqual([['payroll.message.hiddenAmount', 'INFORMATION']]);
+});
+
 test('accounts keep their numbers when somebody who may not see these changes how much each gets', async () => {
   const { state, sent, closeRights, check, reload } = await openCheck();
   const names = check.depositInstructions.map(({ name }) => name);

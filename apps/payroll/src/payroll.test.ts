@@ -264,6 +264,45 @@ test('what has arrived although its answer was lost is nobody else’s', async (
   expect(`${checkOf('Alvarez').grossAmount}`).toBe('1004.5');
 });
 
+test('whoever goes back to the former figure after a save without an answer hears what somebody else has saved since', async () => {
+  const { loseNextAnswer } = visit('admin');
+  const { state, checkOf, queue } = await openPayroll();
+  const check = checkOf('Alvarez');
+  const regular = lineOf(check, 'Regular');
+  regular.enter('hours', '10');
+  await queue.save(state.dirtyChecks);
+  regular.enter('hours', '12');
+  loseNextAnswer('/save');
+  await queue.save(state.dirtyChecks);
+  const { id, correlationId } = regular;
+  const checks = [{ id: check.id, changes: {}, payComponents: [{ id, correlationId, changes: { hours: '14' } }] }];
+  await inject(PayrollDataService).saveChecks(state.key, { payees: [{ pk: check.item.id, checks }] });
+  regular.enter('hours', '10');
+  expect((await queue.save(state.dirtyChecks)).refused).toEqual([check]);
+  check.settleOvertaken(true);
+  await queue.save(state.dirtyChecks);
+  expect([state.dirtyChecks, `${check.totalHours}`]).toEqual([[], '10']);
+});
+
+test.each([423, 200])('a refusal (%i) doesn’t hide that an earlier save, whose answer was lost, has arrived', async (status) => {
+  const { conditions, loseNextAnswer } = visit('admin');
+  const { state, checkOf, queue } = await openPayroll();
+  const check = checkOf('Alvarez');
+  const regular = lineOf(check, 'Regular');
+  regular.enter('hours', '10');
+  await queue.save(state.dirtyChecks);
+  regular.enter('hours', '12');
+  loseNextAnswer('/save');
+  await queue.save(state.dirtyChecks);
+  const messages = [{ messageId: 'X1', messageText: 'Not now.', messageStatus: 'ERROR', entityIdList: [check.id] }];
+  conditions.add({ address: '/save', status, body: { data: { payPeriodChecks: [] }, messages }, times: 1 });
+  expect((await queue.save(state.dirtyChecks)).refused).toEqual([check]);
+  regular.enter('hours', '10');
+  await queue.save(state.dirtyChecks);
+  const [payee] = await inject(PayrollDataService).getChecks(state.key, [check.item.id]);
+  expect(payee!.checks![0]!.payComponents.find(({ name }) => name === 'Regular')!.hours).toEqual(10);
+});
+
 test('a service that knows a line by its id alone, once it is stored, pays nobody twice', async () => {
   const { alter } = visit('admin');
   const { state, checkOf, queue } = await openPayroll();
@@ -389,6 +428,17 @@ test('checks come when they are looked at, once each, and after a failure again'
   const asked = fetch.mock.calls.map(([, init]) => JSON.parse(String(init?.body)).pks.map(String));
   expect(asked).toEqual([[first!.id, second!.id], [third!.id]]);
   expect(state.payeeList.filter((item) => item.checks)).toEqual([first, second, third]);
+});
+
+test('standard pay that was filled in without an answer stands where it replaced what was entered', async () => {
+  const { conditions } = visit('admin');
+  const { state, checkOf } = await openPayroll();
+  const { item } = checkOf('Haas');
+  lineOf(checkOf('Haas'), 'Regular').enter('hours', '10');
+  await inject(CheckProcessingQueue).save(state.dirtyChecks);
+  conditions.add({ address: '/paystandard', status: 502, isDone: true, times: 1 });
+  await expect(inject(QuickPayService).payStandard(state.selectedPayPeriod!, [item.id])).rejects.toThrow();
+  await vi.waitFor(() => expect(`${item.totals.hours}`).toBe('80'));
 });
 
 test('checks that nobody enters are made once, and paid exactly', async () => {

@@ -70,6 +70,21 @@ test('a new name holds from its day, and only what is new is sent', async () => 
   await expect.element(page.getByRole('deletion')).toHaveTextContent('Marisol Alvarez');
 });
 
+test('from a later day on, somebody’s address is edited as it will be then, and a planned move can be taken back', async () => {
+  const { sent } = await openRecord('admin');
+  const line = page.getByLabelText('Street and number');
+  await button('Edit address').click();
+  await expect.element(line).toBeVisible();
+  const present = (line.element() as HTMLInputElement).value;
+  await page.getByLabelText('Effective date of the address').fill(addDays(today(), 30));
+  await expect.element(line).not.toHaveValue(present);
+  await line.fill(present);
+  await button('Save').click();
+  await expect.element(page.getByText('Your changes are saved.', { exact: false })).toBeVisible();
+  const change = { address: expect.objectContaining({ line1: present }), effectiveDate: addDays(today(), 30) };
+  expect(sent('people/W1000/personal')).toEqual([change]);
+});
+
 test('a number, a birth date, an address and an email are put right where they are shown', async () => {
   // She has no number yet.
   const { sent } = await openRecord('admin', 'W1016');
@@ -180,6 +195,21 @@ test('a change whose answer got lost shows in the record', async () => {
   await button('Cancel').click();
   await button('Leave without saving').click();
   await expect.element(button('View the request')).toBeVisible();
+});
+
+test('what was to hold from a later day, and was changed back after a lost answer, doesn’t hold then', async () => {
+  const { conditions, sent } = await openRecord('admin');
+  const day = addDays(today(), 7);
+  await button('Edit').click();
+  await page.getByLabelText('Legal last name').fill('Alvarez Ruiz');
+  await page.getByLabelText('Effective date of the legal name').fill(day);
+  conditions.add({ address: 'people/W1000/personal', method: 'PATCH', status: 502, isDone: true, times: 1 });
+  await button('Save').click();
+  await expect.element(page.getByText('Something went wrong')).toBeVisible();
+  await page.getByLabelText('Legal last name').fill('Alvarez');
+  await button('Save').click();
+  await expect.element(page.getByText('Your changes are saved.', { exact: false })).toBeVisible();
+  expect(sent('people/W1000/personal').at(-1)).toEqual({ lastName: 'Alvarez', effectiveDate: day });
 });
 
 test('a note is there once, as it was typed last, also when nobody could tell at first whether it has arrived', async () => {

@@ -74,10 +74,12 @@ function paidIn({ world, company, when, isMeant }: Range): Paid[] {
 }
 const sumIn = (checks: readonly CheckRecord[], part: 'taxAmount' | 'deductionAmount' | 'netPayAmount') =>
   sumOf(checks.map((check) => figure(check[part])));
-const linesOf = (checks: readonly CheckRecord[], kind: 'earning' | 'deduction') =>
-  checks.flatMap((check) => check.payComponents).filter((line) => line.kind === kind && !line.deleted && !line.blocked && !line.memoOnly);
+const earningsOf = (checks: readonly CheckRecord[]) =>
+  checks
+    .flatMap((check) => check.payComponents)
+    .filter((line) => line.kind === 'earning' && !line.deleted && !line.blocked && !line.memoOnly);
 const overtimeIn = (checks: readonly CheckRecord[]) =>
-  sumOf(linesOf(checks, 'earning').flatMap((line) => (Number(line.overtimeFactor) > 1 ? figure(line.hours) : [])));
+  sumOf(earningsOf(checks).flatMap((line) => (Number(line.overtimeFactor) > 1 ? figure(line.hours) : [])));
 
 /** Who was there on that day. */
 function thereOn({ world, company, when, isMeant, withFormer = false }: Range) {
@@ -129,10 +131,11 @@ export const subjects = {
     columns: [name, { text: ['Deduction', 'Deducción'] }, { text: ['Amount', 'Importe'], total: 'TOTAL_DEDUCTIONS' }],
     rows: (range) =>
       paidIn(range).flatMap(({ person, checks }) =>
-        linesOf(checks, 'deduction').map((line) => ({
-          person,
-          cells: [nameOf(person), line.name, figure(line.overrideAmount ?? line.amount)],
-        })),
+        checks.flatMap((check) =>
+          [...range.world.book('payroll', range.company).deductionsOf(check)].flatMap(([{ name, blocked }, taken]) =>
+            blocked ? [] : { person, cells: [nameOf(person), name, taken] },
+          ),
+        ),
       ),
   },
   taxes: {

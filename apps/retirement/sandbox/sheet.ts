@@ -1,4 +1,5 @@
 import { cellAt, xlsx } from '@vandrel/sandbox/files';
+import { zipIn } from '@vandrel/sandbox/tables';
 import { compact, groupBy } from 'es-toolkit';
 import { strFromU8, unzipSync } from 'fflate';
 import { readSheet } from 'read-excel-file/universal';
@@ -62,6 +63,7 @@ function read({ field, codes = {} }: Column, cell: unknown): unknown {
   if (cell instanceof Date) return cell.toISOString().slice(0, 10);
   const text = `${cell ?? ''}`.trim();
   if (field === 'taxPayerId') return text.replace(number, '$1-$2-$3');
+  if (field === 'postalCode') return zipIn(text);
   if (field === 'phoneNumber') return text.replace(/[^\da-z]/gi, '');
   const inOrder = text.replace(day, (_, month, date, year) => `${year}-${month.padStart(2, '0')}-${date.padStart(2, '0')}`);
   return codes[text.toUpperCase().replace(/[\s-]+/g, '_')] ?? coded(field, inOrder);

@@ -154,6 +154,17 @@ test.each([
   expect((await importService.upload(of, form)).mappingApplied).toBe(true);
 });
 
+test('An import knows a ZIP code whose first zero a spreadsheet has dropped', () => {
+  const { world } = signIn('admin');
+  const { imports } = world.book('company', world.company(caid)!);
+  const heads = { locationName: 'Shop', addressLine1: 'Street', city: 'Town', state: 'State', postalCode: 'ZIP' };
+  const upload = imports.add(new File([], 'shops.csv'), [Object.values(heads), ['Ferry', '5 Market Street', 'Newark', 'NJ', '7102']]);
+  imports.map(upload, heads);
+  world.setClock(new Date(world.now().getTime() + 10_000));
+  imports.finish();
+  expect(upload.rows).toMatchObject([{ faults: [] }]);
+});
+
 test('The profile takes a whole season, a known industry and the logo that the header shows', async () => {
   const { world } = signIn('admin');
   const { ceid, accountNumber } = await companyProfile.demographics({ caid });

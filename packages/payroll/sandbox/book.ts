@@ -16,7 +16,7 @@ import type {
   TotalsRecord,
 } from '../src/records/records';
 import { atLeastZero, exact, orZero, sumOf, wire, zero } from './amounts';
-import { calculate, grossOf, hoursOf, isVoid } from './calculate';
+import { calculate, deductionsOf, grossOf, hoursOf, isVoid } from './calculate';
 import { charge } from './changes';
 import { line, newCheck } from './checks';
 import {
@@ -283,6 +283,9 @@ export class Book {
     const first = this.checksOf(payPeriod, payee).find(({ checkType }) => checkType.value === 'REGULAR');
     return this.keep(payPeriod, payee, this.standardCheck(payPeriod, payee, structuredClone(first), hasStandardPay));
   }
+
+  /** For reports. */
+  readonly deductionsOf = deductionsOf;
 
   reportsOf(payPeriod: KeptPayPeriod): Map<string, number> {
     const reports = this.reports.get(payPeriod) ?? new Map<string, number>();

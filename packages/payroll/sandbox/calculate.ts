@@ -50,10 +50,22 @@ export function earned(one: PayComponentRecord): BigDecimal {
 }
 
 /** With what is collected of former ones. */
-export function deducted(one: PayComponentRecord): BigDecimal {
+function deducted(one: PayComponentRecord): BigDecimal {
   if (!counts(one)) return zero;
   const collected = one.blockArrearsCollectionIndicator ? zero : orZero(one.shortfallCollectionAmount);
   return adjusted(orZero(one.overrideAmount ?? one.amount), one).plus(collected);
+}
+
+/** What each line has taken. Where the pay was not enough for all, the last ones have less. */
+export function deductionsOf({ payComponents, deductionAmount }: CheckRecord): Map<PayComponentRecord, BigDecimal> {
+  const taken = new Map(payComponents.filter(({ kind }) => kind === 'deduction').map((one) => [one, deducted(one)]));
+  let missing = sumOf([...taken.values()]).minus(orZero(deductionAmount));
+  for (const [one, amount] of [...taken].toReversed()) {
+    const less = smaller(atLeastZero(missing), atLeastZero(amount));
+    taken.set(one, amount.minus(less));
+    missing = missing.minus(less);
+  }
+  return taken;
 }
 
 /** A recurring deduction is taken as far as the pay allows; one that was entered on the check, as it was entered. */

@@ -137,10 +137,14 @@ export function charge(
   target.shiftDifferential = shift && shift.name !== worker?.shift ? pick(shift, ['diffAmount', 'diffPercentage']) : null;
 }
 
-/** How much goes to each account. Which accounts these are, only their owner says. */
+/** How much goes to each account. Which accounts these are, only their owner says. Of those that read alike, each has its own place. */
 function divide(known: readonly DepositInstruction[], wished: readonly DepositInstruction[]): DepositInstruction[] {
+  const left = new Set(wished);
+  const isShare = ({ depositPercent }: DepositInstruction) => depositPercent !== null;
   const lines = known.map((one) => {
-    const { depositPercent, depositAmount } = wished.find(({ name }) => name === one.name) ?? one;
+    const own = [...left].find((other) => other.name === one.name && isShare(other) === isShare(one)) ?? one;
+    left.delete(own);
+    const { depositPercent, depositAmount } = own;
     return one.depositPercent === null
       ? { ...one, depositAmount: payable(depositAmount, one.name) }
       : { ...one, depositPercent: payable(depositPercent, one.name) };

@@ -7,6 +7,7 @@ import { bankingDayBefore } from './holidays';
 import { message, type Refusal } from './messages';
 import type { KeptPayPeriod } from './pay-periods';
 import { isReleased } from './pay-periods';
+import { cashFor } from './totals';
 
 /** Above this, the money has to come by wire before anybody is paid. */
 const wireThreshold = exact(100_000);
@@ -41,7 +42,7 @@ export function holdsOf(book: Book, payPeriod: KeptPayPeriod, now: Date, languag
   const wireTransfer = {
     wireTransferType: { name: 'CLIENT_INIT_CORE' as const },
     wireTransferDate: CalendarDate.from(bankingDayBefore(payPeriod.checkDate.getDate())),
-    wireTransferAmount: wire(total),
+    wireTransferAmount: wire(cashFor(book, payPeriod).total),
     account: { bankName: 'Harbor Savings', routingNumber: '011000015', accountNumber: '7004418', reference: payPeriod.payPeriodGUID },
   };
   return { payrollHolds, wireTransfer };

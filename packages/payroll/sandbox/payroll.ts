@@ -46,6 +46,7 @@ export const payroll = area('payroll', {
     'taxAmount',
     'deductionAmount',
     'defaultSplitPayRate',
+    'firstDay',
     'classCodeCount',
     'isClassCodeWaived',
     'organizationRates',

@@ -1,5 +1,7 @@
+import { tableIn } from '@vandrel/sandbox/tables';
 import { expect, test } from 'vitest';
 import type { CheckStubRecord } from '../src/records/records';
+import { holdsOf } from './holds';
 import { cashFor } from './totals';
 import { visitor } from './visitor-for-tests';
 
@@ -20,4 +22,45 @@ test('what somebody has had by a manual check is neither debited nor deposited o
   expect(cash(next)).toEqual(['-1000', '-800', '0', '-200']);
   const { data } = await ask<CheckStubRecord[]>(`/checkstubs?workerid=1&payperiodids=${payPeriod!.primaryId.entityKey}`);
   expect(data.map(({ kind }) => kind)).toEqual(['CHECK']);
+});
+
+test('a wire transfer brings all that the company has to pay, its own taxes, too', async () => {
+  const { book, ask, world } = visitor('admin');
+  const payPeriod = book.payPeriods.find((one) => one.payPeriodStatusType.id === 'INITIAL')!;
+  const bonus = { id: null, correlationId: 'bonus', changes: { clientPayCompId: '1006', overrideAmount: 150_000 } };
+  const checks = [{ id: { correlationId: 'regular' }, changes: {}, payComponents: [bonus] }];
+  await ask(`/checks/${payPeriod.primaryId.entityKey}/save`, { payees: [{ pk: '1', checks }] });
+  const { pay, companyTaxes } = cashFor(book, payPeriod);
+  expect(holdsOf(book, payPeriod, world.now()).wireTransfer?.wireTransferAmount).toBe(pay.plus(companyTaxes).asNumber());
+  expect(companyTaxes.asNumber()).toBeGreaterThan(0);
+});
+
+test('a spreadsheet adds up what a report says', async () => {
+  const { book, ask, sandbox, company } = visitor('admin');
+  const payPeriod = book.payPeriods.find((one) => one.payPeriodStatusType.id === 'INITIAL')!;
+  const payPeriodId = payPeriod.primaryId.entityKey;
+  const bonus = { id: null, correlationId: 'bonus', changes: { clientPayCompId: '1006', overrideAmount: 1000 } };
+  await ask(`/checks/${payPeriodId}/save`, {
+    payees: [{ pk: '1', checks: [{ id: { correlationId: 'one' }, changes: {}, payComponents: [bonus] }] }],
+  });
+  book.reportsOf(payPeriod).set('PYRJRN_XLSX', 0);
+  const asked = new URLSearchParams({ cltacctnbrs: `CA:${company.displayId}`, payperiodId: payPeriodId, report: 'PYRJRN_XLSX' });
+  const answer = await sandbox.fetch(`/payroll-rem/preprocreports?${asked}`);
+  const rows = await tableIn(new File([await answer.blob()], 'journal.xlsx'));
+  // As text it would be "1000.00".
+  expect(rows!.at(-1)!.slice(0, 3)).toEqual(['Total', '0', '1000']);
+});
+
+test('hours are known to be somebody’s whose name has an accent, as spreadsheets on Windows write it', async () => {
+  const { book, sandbox, company } = visitor('admin');
+  const payPeriod = book.payPeriods.find((one) => one.payPeriodStatusType.id === 'INITIAL')!;
+  const address = `/payroll-rem/timeimports/${payPeriod.primaryId.entityKey}`;
+  const account = `cltacctnbrs=CA:${encodeURIComponent(company.displayId)}`;
+  const form = new FormData();
+  form.set('file', new File([Buffer.from('Name,Regular\r\n"Valdés, Ines",8\r\n', 'latin1')], 'hours.csv'));
+  const { data } = await (await sandbox.fetch(`${address}?${account}`, { method: 'POST', body: form })).json();
+  const read = async () => (await (await sandbox.fetch(`${address}/${data.id}?${account}`)).json()).data;
+  await read();
+  const { preview } = await read();
+  expect(preview.workerChecks.map(({ worker }: any) => worker?.workerName)).toEqual(['Ines Valdés']);
 });

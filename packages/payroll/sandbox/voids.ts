@@ -1,11 +1,12 @@
+import type { BigDecimal } from '@vandrel/framework/big-decimal';
 import { mapValues } from 'es-toolkit';
 import type { CheckRecord, Figure, PayComponentRecord } from '../src/records/records';
 import { exact, wire, zero } from './amounts';
-import { deducted, earned } from './calculate';
+import { deductionsOf, earned } from './calculate';
 
 const turned = <F extends Figure | null>(figure: F) => (figure === null ? null : wire(zero.minus(exact(figure)))) as F;
 
-const turnedLine = (line: PayComponentRecord): PayComponentRecord => ({
+const turnedLine = (line: PayComponentRecord, deducted?: BigDecimal): PayComponentRecord => ({
   ...line,
   id: null,
   correlationId: `void-${line.correlationId}`,
@@ -13,7 +14,7 @@ const turnedLine = (line: PayComponentRecord): PayComponentRecord => ({
   units: turned(line.units),
   amount: turned(line.amount),
   // What it came to then, whatever the rate is now.
-  overrideAmount: turned(wire((line.kind === 'deduction' ? deducted : earned)(line))),
+  overrideAmount: turned(wire(deducted ?? earned(line))),
   additionalAmount: null,
   additionalAmountOverride: null,
   shortfallCollectionAmount: null,
@@ -23,7 +24,7 @@ const turnedLine = (line: PayComponentRecord): PayComponentRecord => ({
 export const voidIdOf = ({ id }: CheckRecord) => `void-${id.entityKey}`;
 
 /** What takes back a check: the same, with its figures turned round. */
-export const voidOf = (check: CheckRecord): CheckRecord => ({
+export const voidOf = (check: CheckRecord, taken = deductionsOf(check)): CheckRecord => ({
   ...structuredClone(check),
   id: { correlationId: voidIdOf(check) },
   checkSequenceNumber: 0,
@@ -39,7 +40,7 @@ export const voidOf = (check: CheckRecord): CheckRecord => ({
   taxAmount: turned(check.taxAmount),
   deductionAmount: turned(check.deductionAmount),
   netPayAmount: turned(check.netPayAmount),
-  payComponents: check.payComponents.map(turnedLine),
+  payComponents: check.payComponents.map((line) => turnedLine(line, taken.get(line))),
   checkWithholdings:
     check.checkWithholdings &&
     mapValues(check.checkWithholdings, (taxes) => taxes.map((tax) => ({ ...tax, taxAmount: turned(tax.taxAmount) }))),

@@ -99,13 +99,17 @@ export class PeopleBook {
     const history = this.historyOf(person);
     if (!history.on(beginning).firstName) {
       history.change(beginning, pick(person, names));
+      // Whoever signs in is greeted by the same name.
+      const user = this.world.users.find(({ weid }) => weid === person.weid);
       for (const name of names) {
-        Object.defineProperty(person, name, {
+        const property = {
           enumerable: true,
           configurable: true,
           get: () => history.on(this.today)[name],
           set: (value: string) => history.change(this.today, { [name]: value }),
-        });
+        };
+        Object.defineProperty(person, name, property);
+        if (user && name !== 'companyName') Object.defineProperty(user, name, property);
       }
     }
     history.change(from, change);

@@ -38,10 +38,11 @@ const today = () => sandbox.world.book('people', company()).today;
 const namesElsewhere = async () => {
   const { payees } = sandbox.world.book('payroll', company());
   const time = sandbox.world.book('time', company());
-  return [payees.get('1')!.worker!.demographics.partyName!.lastName, time.nameOf(time.people[0]!).LastName];
+  const account = sandbox.world.users.find(({ weid }) => weid === 'W1000')!;
+  return [payees.get('1')!.worker!.demographics.partyName!.lastName, time.nameOf(time.people[0]!).LastName, account.lastName];
 };
 
-test('a name holds from its day, and what changes later stays; payroll and time show it when its day has come', async () => {
+test('a name holds from its day, and what changes later stays; payroll, time and the account show it when its day has come', async () => {
   expect(lastNamesIn(await recordOf('W1000'))).toEqual(['Ibarra', 'Ibarra', 'Alvarez', 'Alvarez']);
 
   // Between her two moves, before she married.
@@ -49,12 +50,12 @@ test('a name holds from its day, and what changes later stays; payroll and time 
   expect(lastNamesIn(former.personal)).toEqual(['Ibarra', 'Ibarra', 'Ibarra Ruiz', 'Alvarez', 'Alvarez']);
 
   await save('W1000', { lastName: 'Alvarez Ruiz', effectiveDate: addDays(today(), 10) });
-  expect(await namesElsewhere()).toEqual(['Alvarez', 'Alvarez']);
+  expect(await namesElsewhere()).toEqual(['Alvarez', 'Alvarez', 'Alvarez']);
   sandbox.world.setClock(new Date(sandbox.world.now().getTime() + 10 * 86_400_000));
-  expect(await namesElsewhere()).toEqual(['Alvarez Ruiz', 'Alvarez Ruiz']);
+  expect(await namesElsewhere()).toEqual(['Alvarez Ruiz', 'Alvarez Ruiz', 'Alvarez Ruiz']);
 
   await save('W1000', { lastName: 'Alvarez' });
-  expect(await namesElsewhere()).toEqual(['Alvarez', 'Alvarez']);
+  expect(await namesElsewhere()).toEqual(['Alvarez', 'Alvarez', 'Alvarez']);
 });
 
 test.each([

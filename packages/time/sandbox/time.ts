@@ -82,7 +82,7 @@ const handlersOf = (world: World): ReadonlyMap<string, Handler> =>
           ...hub(world),
           ...letters(world),
           ...mileage(world),
-          ...ownSchedule,
+          ...ownSchedule(world),
           ...personAdjustments(world),
           ...places,
           ...points(world),

@@ -19,13 +19,24 @@ function pairsOf(address) {
   return pairs;
 }
 
+/** What the portal has left for this page. */
+function left() {
+  try {
+    const record = JSON.parse(localStorage.getItem('webChatData') ?? '{}');
+    localStorage.removeItem('webChatData');
+    return Object.entries(record).map(([name, value]) => [name, `${value}`]);
+  } catch {
+    return [];
+  }
+}
+
 /** Hands the conversation over to the service that the deployment names, and to no other. */
 function handOver() {
   const form = /** @type {HTMLFormElement} */ (document.getElementById('userForm'));
   const own = pairsOf(location.href);
   const service = new URL(own.findLast(([name]) => name === 'webChatUrl')?.[1] ?? '', location.origin);
   // What the service's own address says wins.
-  for (const [name, value] of [...own, ...pairsOf(service.href)]) {
+  for (const [name = '', value = ''] of [...left(), ...own, ...pairsOf(service.href)]) {
     const field = document.getElementById(name);
     if (field instanceof HTMLInputElement) field.value = value;
   }

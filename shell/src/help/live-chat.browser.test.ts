@@ -49,7 +49,9 @@ test.each([
 });
 
 test('nothing of the chat stays on the device', async () => {
-  await handOver('');
+  localStorage.setItem('webChatData', JSON.stringify({ email: 'a@b.example', other: 1 }));
+  expect(await handOver(`#?webChatUrl=${entry}`)).toEqual(['a@b.example', '', 'https://chat.example/entry']);
+  expect(localStorage.getItem('webChatData')).toBeNull();
   localStorage.setItem('webChatData', '{}');
   dispatchEvent(new Event('beforeunload'));
   expect(localStorage.getItem('webChatData')).toBeNull();

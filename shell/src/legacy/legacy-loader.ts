@@ -56,12 +56,14 @@ export class LegacyLoader {
     frame.name = legacyFrameName;
     frame.title = appName(app);
     frame.src = addressOf(app);
-    const loaded = new Promise<void>((resolve) => frame.addEventListener('load', () => resolve(), { once: true }));
+    const loaded = new Promise<boolean>((resolve) => frame.addEventListener('load', () => resolve(true), { once: true }));
     this.division.classList.remove('unloaded');
     this.division.replaceChildren(document.createElement('zrt-skeletal-loader'), frame);
     document.getElementById('subapp-container')?.classList.add('legacy-app-loaded');
-    const ready = loaded.then(() => mustHaveSucceeded(frame)).then(() => wait(ARTIFICIAL_LEGACY_LOADER_DELAY));
-    await Promise.race([ready, wait(loadLimit)]);
+    const hasLoaded = await Promise.race([loaded, wait(loadLimit)]);
+    // Firefox doesn't tell the page when a frame has found no connection.
+    if (frame.isConnected) mustHaveSucceeded(frame);
+    if (hasLoaded) await wait(ARTIFICIAL_LEGACY_LOADER_DELAY);
     // The user may have gone elsewhere meanwhile.
     if (!frame.isConnected) return;
     this.division.classList.add('loaded');

@@ -243,6 +243,13 @@ test('a link puts no words into the mouth of a screen that shows them as the fir
   expect([log, said]).toEqual([[], ['invalid']]);
 });
 
+test('a link of which nothing is there leaves people where they are', async () => {
+  await start('app=SEVERAL&clients=B');
+  hashQuery.replace({ app: 'GONE', clients: 'GONE' });
+  await vi.waitFor(() => expect(said).toEqual(['invalid']));
+  expect(place()).toBe('SEVERAL B');
+});
+
 test('a refused change keeps state and address, and opens nothing', async () => {
   await start('app=PAY&clients=A');
   const address = location.hash;

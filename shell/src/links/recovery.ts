@@ -34,9 +34,12 @@ export async function recover(link: Link, current: GlobalState): Promise<Recover
   const isRecoveryApp = link.has('app') && !wished;
   // A link to a company alone says nothing of the application.
   const app = wished ?? (isRecoveryApp || context ? current.app : undefined);
+  const named = link.has('clients') ? findClients(link.clients) : undefined;
+  // Of which nothing is there, a link takes nobody to another company.
+  const isGone = isRecoveryApp && named?.length === 0;
   return {
     isRecoveryApp,
-    ...(await recoverClients(app, link.has('clients') ? findClients(link.clients) : undefined, current)),
+    ...(await recoverClients(app, isGone ? undefined : named, current)),
     // Meant for the application that the user cannot open, it would only confuse another.
     context: context && !isRecoveryApp ? { appContext: linkedContext(context) } : undefined,
   };

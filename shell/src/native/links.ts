@@ -3,6 +3,8 @@ import { inject } from '@vandrel/framework/injector';
 import { Logger } from '@vandrel/framework/logger';
 import { nativeBridge, type ShortcutActivity } from '@vandrel/framework/native-bridge';
 import { PluginManager } from '@vandrel/framework/plugins';
+import { delay } from 'es-toolkit';
+import { LogoutStatus } from '../session/logout-status';
 import { portalAddress } from './phone-server';
 
 const logger = Logger.get('vandrel.app.native.links');
@@ -28,7 +30,7 @@ export function listenForLinks(): void {
     const leadsIn = address !== undefined && isApplication(address);
     if (!address || !(leadsIn || isOfPortal(address))) return logger.warn('A link that leads elsewhere is not followed.');
     clearTimeout(wait);
-    if (leadsIn) openApplication(hash);
+    if (leadsIn) await openApplication(hash);
     // Also one that can't be shown lets people sign in.
     else await import('./linked-page').then((page) => page.showLinkedPage(address)).catch(logAndSwallow('A linked page did not open.'));
     settle();
@@ -37,7 +39,7 @@ export function listenForLinks(): void {
   if (plugins?.App) plugins.App.addListener('appUrlOpen', ({ url }) => void follow(url, url.replace(/^[^#]*#?/, '')));
   else universalLinks?.subscribe(({ url, hash }) => void follow(url, hash));
 
-  const handler = ({ userInfo }: ShortcutActivity) => openApplication(queryOf(userInfo?.shortcutData ?? {}));
+  const handler = ({ userInfo }: ShortcutActivity) => void openApplication(queryOf(userInfo?.shortcutData ?? {}));
   void settled
     .then(() => inject(PluginManager).firePluginEvent('siriShortcuts.registerActivityCallback', { handler }, true))
     .catch(() => undefined);
@@ -53,9 +55,19 @@ export function isOfPortal({ protocol, hostname }: URL): boolean {
 }
 
 /** The page's start reads it, or whoever follows its address by then. A link to nothing leaves people where they are. */
-function openApplication(hash: string): void {
+async function openApplication(hash: string): Promise<void> {
   const query = hash.replace(/^\?/, '');
-  if (query) location.hash = `?${query}`;
+  if (!query) return;
+  // A phone that it wakes first signs out whoever has been away for too long. They come to it by their next sign-in.
+  await delay(0);
+  const { ending } = inject(LogoutStatus);
+  if (!ending) {
+    location.hash = `?${query}`;
+    return;
+  }
+  await ending;
+  history.replaceState(null, '', `#?${query}`);
+  location.reload();
 }
 
 /** What a shortcut has been stored with, as the address of a place. */

@@ -48,8 +48,9 @@ test('the warning comes once at 25 minutes and the end at 30; then nothing count
   expect(told.at(-1)).toEqual([125, 'warning']);
 });
 
-test('a device that has slept through both is told of the end only', () => {
+test('a device that has slept through both is told of the end only, also when a touch wakes it', () => {
   vi.setSystemTime(Date.now() + minutes(45));
+  press();
   vi.advanceTimersByTime(1000);
   expect(told.map(([, type]) => type)).toEqual(['timeout']);
 });

@@ -77,12 +77,18 @@ class IdleWatch {
     const position = `${clientX} ${clientY}`;
     if (event.type === 'mousemove' && position === this.position) return;
     if (clientX !== undefined) this.position = position;
+    // The touch that wakes a phone may come before the clock is read: it doesn't make up for the night.
+    if (this.idle >= this.limits.at(-1)![0] * minute) return this.check();
     this.idleSince = Date.now();
     this.onActivity();
   };
 
+  private get idle() {
+    return Date.now() - Math.max(this.idleSince, this.storage.get<number>(lastActivity) ?? 0);
+  }
+
   private check() {
-    const idle = Date.now() - Math.max(this.idleSince, this.storage.get<number>(lastActivity) ?? 0);
+    const { idle } = this;
     const [, type] = this.limits.findLast(([minutes]) => idle >= minutes * minute) ?? [];
     if (type === this.told) return;
     this.told = type;

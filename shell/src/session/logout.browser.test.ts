@@ -131,15 +131,16 @@ test.each<[string, () => unknown]>([
 });
 
 test.each([
-  ['while the application ends', () => new Promise<void>(() => undefined), steps('').slice(4)],
-  ['while the services are told', async () => undefined, steps('')],
-])('whoever wants to sign out and closes the page has signed out: %s', async (_when, unloading, expected) => {
+  ['while the application ends', () => new Promise<void>(() => undefined), steps('').slice(4), 'pagehide'],
+  ['while the services are told', async () => undefined, steps(''), 'pagehide'],
+  ['before the page goes', async () => undefined, steps(''), 'beforeunload'],
+])('whoever wants to sign out and closes the page has signed out: %s', async (_when, unloading, expected, event) => {
   unload = unloading;
   outcome = () => new Promise(() => undefined);
   sessionStorage.setItem('draft', 'x');
   void inject(LogoutService).requestLogout();
   await vi.advanceTimersByTimeAsync(0);
-  window.dispatchEvent(new Event('pagehide'));
+  window.dispatchEvent(new Event(event));
   expect([log, sessionStorage.length]).toEqual([expected, 0]);
 });
 

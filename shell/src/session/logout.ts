@@ -115,6 +115,7 @@ export class LogoutService {
   /** Asks nobody. Settles when the user is signed out, which may take until a service is there again; a second call joins the first. */
   proceedWithLogout(redirect = true): Promise<void> {
     this.running ??= this.logout(redirect);
+    this.status.ending = this.running;
     return this.running;
   }
 
@@ -140,6 +141,8 @@ export class LogoutService {
 
   private async logout(redirect: boolean) {
     window.addEventListener('pagehide', this.hurry);
+    // Some browsers lose what a page sends only once it goes.
+    window.addEventListener('beforeunload', this.hurry);
     this.tearDown();
     this.plugins
       .firePluginEvent('orientation.unlock', {}, true)

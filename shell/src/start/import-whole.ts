@@ -88,7 +88,8 @@ const patience = 90_000;
 async function fetchFile(address: string, type: RegExp): Promise<void> {
   // Some browsers have kept the answer of a server that did not have the file yet.
   for (const cache of ['default', 'reload'] as const) {
-    const answer = await fetch(address, { cache, signal: AbortSignal.timeout(patience) });
+    // The oldest browsers are lent a timeout by one of these files.
+    const answer = await fetch(address, { cache, signal: AbortSignal.timeout?.(patience) });
     const isThere = answer.ok && type.test(answer.headers.get('content-type') ?? '');
     if (isThere) return void (await answer.arrayBuffer());
     if (!answer.ok && answer.status !== 404) throw new Error(`${address} answered ${answer.status}.`);

@@ -13,22 +13,27 @@ function without(target: object, ...names: string[]): () => void {
 
 /** What the portal does with all of them. */
 async function use() {
-  const form = document.body.appendChild(document.createElement('form'));
+  document.body.replaceChildren();
+  const form = document.body.appendChild(Object.assign(document.createElement('form'), { id: 'letter' }));
   const submitted = vi.fn((event: Event) => event.preventDefault());
   form.addEventListener('submit', submitted);
   const button = Object.assign(document.createElement('zrt-button'), { type: 'submit', textContent: 'Send', ariaHasPopup: 'true' });
   form.append(button);
+  const outside = Object.assign(document.createElement('zrt-button'), { type: 'submit' });
+  outside.setAttribute('form', form.id);
+  document.body.append(outside);
   await button.updateComplete;
   button.click();
-  await vi.waitFor(() => expect(submitted).toHaveBeenCalledOnce());
+  outside.click();
+  await vi.waitFor(() => expect(submitted).toHaveBeenCalledTimes(2));
   const list = [3, 1, 2];
-  const signal = AbortSignal.timeout(1);
+  const signal = AbortSignal.any([new AbortController().signal, AbortSignal.timeout(1)]);
   await vi.waitFor(() => expect(signal.aborted).toBe(true));
   return [
     [list.toReversed(), list.toSorted(), list.toSpliced(1, 1, 7, 8), list.with(-1, 9), list],
     [URL.canParse('/here'), URL.canParse('/here', 'https://portal.example'), new URLSearchParams('a=1&a=2').size],
     [button.getAttribute('aria-haspopup'), button.role, button.checkVisibility(), button.matches(':popover-open')],
-    signal.reason.name,
+    [signal.reason.name, AbortSignal.any([signal]).aborted],
   ];
 }
 
@@ -41,7 +46,7 @@ test('browsers that lack something do as the others do', async () => {
     without(Array.prototype, 'toReversed', 'toSorted', 'toSpliced', 'with'),
     without(URL, 'canParse'),
     without(URLSearchParams.prototype, 'size'),
-    without(AbortSignal, 'timeout'),
+    without(AbortSignal, 'timeout', 'any'),
     without(HTMLFormElement.prototype, 'requestSubmit'),
     without(Element.prototype, 'checkVisibility', ...aria),
     without(HTMLElement.prototype, 'showPopover', 'hidePopover', 'attachInternals'),

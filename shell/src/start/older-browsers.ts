@@ -60,6 +60,13 @@ export function lendMissing(): void {
       setTimeout(() => controller.abort(new DOMException('Timed out.', 'TimeoutError')), ms);
       return controller.signal;
     },
+    any(signals: AbortSignal[]) {
+      const controller = new AbortController();
+      const abort = () => controller.abort(signals.find(({ aborted }) => aborted)?.reason);
+      if (signals.some(({ aborted }) => aborted)) abort();
+      else for (const signal of signals) signal.addEventListener('abort', abort, { signal: controller.signal });
+      return controller.signal;
+    },
   });
 
   const aria = Object.fromEntries(ariaNames.map((name) => [`aria${name}`, reflected(`aria-${name.toLowerCase()}`)]));
@@ -72,7 +79,11 @@ export function lendMissing(): void {
   lend(HTMLFormElement.prototype, { requestSubmit: (submitter: HTMLElement) => submitter.click() });
   lend(HTMLElement.prototype, {
     attachInternals(this: HTMLElement) {
-      return Object.defineProperty({ states }, 'form', { get: () => this.closest('form') });
+      const form = () => {
+        const id = this.getAttribute('form');
+        return id ? document.getElementById(id) : this.closest('form');
+      };
+      return Object.defineProperty({ states }, 'form', { get: form });
     },
     // Without a top layer, what floats stands where it has been placed.
     showPopover: () => undefined,

@@ -13,8 +13,9 @@ import { useText } from '@vandrel/framework/locale';
 import { observed } from '@vandrel/framework/observed';
 import { usePlace } from '@vandrel/framework/place';
 import { Steps } from '@vandrel/framework/steps';
+import { withLazyloadBoundary } from '@vandrel/quon/view/lazyload-boundary';
 import { observer } from 'mobx-react-lite';
-import { createContext, useContext } from 'react';
+import { createContext, Fragment, useContext } from 'react';
 import { signingService } from '../signing/signing-service';
 import type { Key } from './texts/en';
 
@@ -61,8 +62,11 @@ class Coverage {
 const CoverageContext = createContext<Coverage | undefined>(undefined);
 const useCoverage = () => useContext(CoverageContext)!;
 
-/** Embedded by others. */
-export function PolicyCoverageStandalone({ state }: { state: string }) {
+interface Covered {
+  state: string;
+}
+
+function CoverageWizard({ state }: Covered) {
   const coverage = useController(() => new Coverage(state));
   return (
     <CoverageContext value={coverage}>
@@ -70,6 +74,9 @@ export function PolicyCoverageStandalone({ state }: { state: string }) {
     </CoverageContext>
   );
 }
+/** Embedded by others, who say what it is for when they load it. */
+export const PolicyCoverageStandalone = withLazyloadBoundary<Covered, [Covered]>(CoverageWizard, Fragment, (given) => given);
+
 const id = 'vandrel.cso.policyCoverage';
 /** What was chosen stays while the component does. */
 const isKept = () => false;

@@ -34,6 +34,20 @@ test('federal filing is done only once all of it is saved; until then, what was 
   await expect.element(button(/^Review Federal/)).toBeVisible();
   expect([status(), await exemptReasonOf(caid), sent('/federal-filing').length]).toEqual(['COMPLETED', 'Family members only', 1]);
 
+  // What is put back once a part of it has been stored is stored, too.
+  await button(/^Review Federal/).click();
+  await page.getByLabelText('Anything else').fill('We pay by check.');
+  await choose(/like most/);
+  conditions.add({ address: '/futa-exemption', method: 'PUT', status: 500, times: 1 });
+  await button('Continue').click();
+  await expect.element(page.getByText(/was saved: the exemption/)).toBeVisible();
+  await page.getByLabelText('Anything else').fill('We pay in cash.');
+  await choose(/no Form 940/);
+  await page.getByLabelText('Why is it exempt?').selectOptions('Family members only');
+  await button('Continue').click();
+  await expect.element(button(/^Review Federal/)).toBeVisible();
+  expect(sent('/federal-filing').at(-1)).toMatchObject({ otherTaxInfo: 'We pay in cash.' });
+
   await button(/^Review Federal/).click();
   await choose(/like most/);
   await button('Continue').click();

@@ -9,7 +9,7 @@ import { Tracker } from '@vandrel/framework/tracking';
 import { uploadFault } from '@vandrel/framework/upload';
 import { without } from 'es-toolkit';
 import { observable } from 'mobx';
-import { historyService, policyCategory } from './history-service';
+import { historyService, policyCategory, type UploadedFile } from './history-service';
 import type { Key } from './texts/en';
 
 export interface Upload {
@@ -70,7 +70,9 @@ export class FileUpload {
   private async sendOne(file: File, upload: Upload) {
     const entry = this.entries.get(file) ?? new SingleEntry();
     this.entries.set(file, entry);
-    const isThere = async () => (await historyService.files({ caid: this.caid })).some(({ name }) => name === file.name);
+    // Of another quarter there may be one of the same name.
+    const isIt = ({ name, size = file.size }: UploadedFile) => name === file.name && size === file.size;
+    const isThere = async () => (await historyService.files({ caid: this.caid })).some(isIt);
     await entry.send(() => historyService.upload({ caid: this.caid }, formOf(file, upload)), isThere);
   }
   private fail(file: File, error: unknown) {

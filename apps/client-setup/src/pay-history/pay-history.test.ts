@@ -45,6 +45,7 @@ test.each<[string, { name: string; size: number }[], PickedFault[][]]>([
   ['a name that is there, or comes twice', [small('Old.PDF'), small('a.pdf'), small('A.pdf')], [['fileNameInUse'], [], ['fileNameInUse']]],
   ['another type', [small('a.exe')], [['wrongFileType']]],
   ['no ending', [small('payroll')], [['wrongFileType', 'invalidFileName']]],
+  ['nothing in it', [{ name: 'a.pdf', size: 0 }], [['empty']]],
   ['an odd name', [small('a\\b.pdf'), small(`${'a'.repeat(97)}.pdf`)], [['slashNotAllowed'], ['nameLengthLimit']]],
 ])('of picked files: %s', (_, files, expected) => {
   expect(checkPickedFiles(files, ['old.pdf'])).toEqual(expected);
@@ -116,4 +117,17 @@ test('each file arrives once, also where an answer gets lost; one that is refuse
   upload.remove(unwanted);
   await sending;
   expect(await stored()).toEqual(['a.pdf', 'b.pdf', 'c.pdf']);
+});
+
+test('a file that did not arrive isn’t taken for another one of its name', async () => {
+  const { user, conditions } = signIn('owner');
+  const { caid } = user.clients[0]!;
+  const send = async (text: string) => {
+    const upload = new FileUpload(caid);
+    upload.edit.change({ files: [new File([text], 'payroll.pdf', { type: 'application/pdf' })], categories: ['PAYROLL_REGISTERS'] });
+    await upload.send(upload.edit.value);
+  };
+  await send('First quarter');
+  conditions.add({ address: '/files', method: 'POST', status: 504, times: 1 });
+  await expect(send('The second quarter')).rejects.toThrow();
 });

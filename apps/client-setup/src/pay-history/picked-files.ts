@@ -4,9 +4,9 @@ import { allowedExtensions, largestBatch, longestName } from './history-service'
 
 export const mostFiles = 5;
 
-/** What speaks against a file: its name, or that it comes with too many others. */
+/** What speaks against a file: its name, that nothing is in it, or that it comes with too many others. */
 export type PickedFault =
-  'maxBatchSize' | 'maxFileCount' | 'nameLengthLimit' | 'fileNameInUse' | 'wrongFileType' | 'invalidFileName' | 'slashNotAllowed';
+  'maxBatchSize' | 'maxFileCount' | 'nameLengthLimit' | 'fileNameInUse' | 'wrongFileType' | 'invalidFileName' | 'slashNotAllowed' | 'empty';
 
 type Picked = Pick<File, 'name' | 'size'>;
 
@@ -14,7 +14,7 @@ type Picked = Pick<File, 'name' | 'size'>;
 export function checkPickedFiles(files: readonly Picked[], namesInUse: readonly string[]): PickedFault[][] {
   const isTooMuch = sumBy(files, ({ size }) => size) > largestBatch;
   const used = new Set(namesInUse.map((name) => name.toLowerCase()));
-  return files.map(({ name }) => {
+  return files.map(({ name, size }) => {
     const known = name.toLowerCase();
     const isInUse = used.has(known);
     used.add(known);
@@ -26,6 +26,7 @@ export function checkPickedFiles(files: readonly Picked[], namesInUse: readonly 
       ['wrongFileType', !(allowedExtensions as readonly string[]).includes(extensionOf(name))],
       ['invalidFileName', !name.includes('.')],
       ['slashNotAllowed', name === '' || /[\\/]/.test(name)],
+      ['empty', size === 0],
     ];
     return faults.flatMap(([fault, holds]) => (holds ? [fault] : []));
   });

@@ -125,3 +125,20 @@ test('without its rules a schedule isn’t done: each save tries again', async (
   expect((await schedulesOf(company)).hasRules).toBe(true);
   expect(sent('/payschedules?')).toHaveLength(1);
 });
+
+test('how often somebody pays is changed back, also where nobody has answered to the change', async () => {
+  const { user, conditions, world } = signIn('owner');
+  const { caid, displayId: cltAcctNbr } = user.clients[0]!;
+  const company = { caid, cltAcctNbr };
+  await new ScheduleEntry(company, await schedulesOf(company)).save(schedule('WEEKLY'));
+  const kept = await schedulesOf(company);
+  const entry = new ScheduleEntry(company, kept, kept.schedules[0]);
+  const present = () => world.book('paySchedules', world.company(caid)!).frequency;
+
+  conditions.add({ address: '/payfrequencies', status: 504, isDone: true, times: 1 });
+  await expect(entry.save(schedule('BI_WEEKLY'))).rejects.toThrow();
+  expect(present()).toBe('BI_WEEKLY');
+  await entry.now();
+  await entry.save(schedule('WEEKLY'));
+  expect(present()).toBe('WEEKLY');
+});

@@ -99,6 +99,8 @@ export class ScheduleEntry {
       text: 'setup.schedule.part.frequency',
       isStored: () => this.frequency === frequency,
       store: async () => {
+        // Until it answers, nobody knows which one is stored.
+        this.frequency = '';
         await scheduleService.saveFrequency({ ...placeOf(this.company), frequency });
         this.frequency = frequency;
       },

@@ -14,13 +14,25 @@ import { UploadViewErrorProvider, useUploadErrors } from './upload-errors';
 
 const accept = accepted.map((ending) => `.${ending}`).join(',');
 
+/** Phones call all photos the same: none takes the place of the one before. */
+async function freeName(caid: string, bucketId: string, { name }: File): Promise<string> {
+  const { fileNames = [] } = (await requestsService.all({ caid })).find((one) => one.bucketId === bucketId) ?? {};
+  let free = name;
+  for (let next = 2; fileNames.includes(free); next += 1) free = name.replace(/(?=\.\w+$)/, ` ${next}`);
+  return free;
+}
+
 /** `onFault`: the service has found something wrong with the file itself. */
-const sending = (caid: string, onFault: (fault: UploadFault) => void) =>
-  new EditDrawer<{ file?: File }, RequestContext>({
+const sending = (caid: string, onFault: (fault: UploadFault) => void) => {
+  // Sent again, it has the name under which it may be there.
+  const names = new WeakMap<File, string>();
+  return new EditDrawer<{ file?: File }, RequestContext>({
     open: () => ({}),
     async save({ file }, { bucketId }) {
+      const name = names.get(file!) ?? (await freeName(caid, bucketId, file!));
+      names.set(file!, name);
       const form = new FormData();
-      form.append('file', file!, file!.name);
+      form.append('file', file!, name);
       try {
         await requestsService.send({ caid, bucketId }, form);
       } catch (error) {
@@ -32,6 +44,7 @@ const sending = (caid: string, onFault: (fault: UploadFault) => void) =>
     },
     toast: 'setup.requests.sent' satisfies Key,
   });
+};
 
 /** Takes one of the papers that the firm has asked for. */
 export const PcdcExampleDrawer = () => (

@@ -23,6 +23,10 @@ test('a paper with a virus is refused until there is another one; then the list 
   await button('Send').click();
   await expect.element(page.getByText('Under Vandrel review')).toBeVisible();
   await expect.element(page.getByText('Sent: policy.pdf', { exact: true })).toBeVisible();
+  await button('Revisit').first().click();
+  await upload('policy.pdf');
+  await button('Send').click();
+  await expect.element(page.getByText('Sent: policy.pdf, policy 2.pdf', { exact: true })).toBeVisible();
 });
 
 test('nobody goes on before the question is answered; whoever goes back finds the answer', async () => {

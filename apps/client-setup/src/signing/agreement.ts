@@ -1,7 +1,7 @@
 import { companyOf, type WorkingCompany } from '@vandrel/company/identity';
 import { companyProfile } from '@vandrel/company/profile';
 import { DataError, statusOf } from '@vandrel/framework/errors';
-import { isSame } from '@vandrel/framework/meanwhile';
+import { isSame } from '@vandrel/framework/known';
 import { observed } from '@vandrel/framework/observed';
 import { type Place, whileHere } from '@vandrel/framework/place';
 import { Steps } from '@vandrel/framework/steps';

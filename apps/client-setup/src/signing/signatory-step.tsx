@@ -9,9 +9,9 @@ import { QelField } from '@vandrel/framework/kit/field';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
 import { QelVisualPickerGroup } from '@vandrel/framework/kit/visual-picker-group';
+import { changedMeanwhile } from '@vandrel/framework/known';
 import { loadOnce } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
-import { changedMeanwhile } from '@vandrel/framework/meanwhile';
 import { measured } from '@vandrel/framework/measured';
 import { agreedTo } from '@vandrel/framework/notifications';
 import { FeatureSwitchService } from '@vandrel/framework/switches';
@@ -92,6 +92,8 @@ function SignatoryFields({ titles, isAnother, ...answer }: Known & { isAnother: 
     const payloadIn = (form: SignatoryForm) => payloadOf(company.caid, form, contacts);
     /** Whom the user knows of. */
     let known = payloadIn(stored);
+    /** Whom somebody chooses again may have been replaced. */
+    let isSent = false;
     const entry: EditForm<SignatoryForm> = new EditForm<SignatoryForm>({
       start,
       isStored: current !== undefined && !isAnother,
@@ -99,7 +101,7 @@ function SignatoryFields({ titles, isAnother, ...answer }: Known & { isAnother: 
       save: async (form) => {
         const payload = payloadIn(form);
         // Only written otherwise, such as a phone number.
-        if (current && isEqual(payload, payloadIn(stored))) return;
+        if (!isSent && current && isEqual(payload, payloadIn(stored))) return;
         const { hasDocuments, ...now } = await knownOf(company.caid);
         const present = payloadIn(formOf(now));
         // A colleague has named somebody else meanwhile, for whom documents may have been made.
@@ -111,6 +113,7 @@ function SignatoryFields({ titles, isAnother, ...answer }: Known & { isAnother: 
           throw new UserCancellationError('The signatory stays.');
         }
         known = payload;
+        isSent = true;
         await measured('CO_Taxes New Signer Stage Save', { category: 'CsoTaxesApp', tags: ['view', 'save', 'signatory'] }, () =>
           signingService.saveSignatory({ caid: company.caid }, payload),
         );

@@ -34,3 +34,24 @@ test('what a colleague has chosen meanwhile stays: who signs, until that is said
   await page.getByRole('button', { name: 'Complete later' }).click();
   await expect.poll(() => signing.documents.filter(({ isSelected }) => isSelected)).toEqual([agreement, unemployment]);
 });
+
+test('whoever was to sign before signs again once they are chosen, also where nobody has answered to the change', async () => {
+  const { world, conditions } = await openApplication(manifest, 'CsoDocumentSigningApp', 'owner', 'A10170');
+  const book = world.book('onboarding', world.company('A10170')!);
+  const { signing } = book;
+  for (const activity of book.activitiesOf(setups.CsoDocumentSigningApp.template).flat()) activity.after = [];
+  const ana = { firstName: 'Ana', lastName: 'Rye', emailAddress: 'ana@example.com', phoneNumber: '6145550100', title: 'Partner' };
+  signing.name({ caid: 'A10170', authorizedSignatory: true, ...ana });
+  tellChange(PROGRESS);
+  await page.getByRole('button', { name: /Sign documents/ }).click();
+  await page.getByText('Signs here, in the portal').click();
+  await page.getByLabelText('Title').selectOptions('Owner');
+  conditions.add({ address: '/signatory', method: 'POST', status: 504, isDone: true, times: 1 });
+  await proceed.click();
+  await expect.element(page.getByText('Something went wrong')).toBeVisible();
+  expect(signing.signatories.current).toMatchObject({ purchasingAuthority: true });
+  await page.getByText('Someone else', { exact: true }).click();
+  await proceed.click();
+  await expect.element(page.getByText('What do you want to sign now?')).toBeVisible();
+  expect(signing.signatories.current).toMatchObject(ana);
+});

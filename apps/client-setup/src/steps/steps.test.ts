@@ -195,6 +195,18 @@ test('there is one bank account, also after a lost answer or from a second windo
   expect(changes()).toEqual([]);
 });
 
+test('an account that was corrected after a lost answer isn’t called saved, also where its numbers aren’t told', async () => {
+  const { company, lose, keepBack } = owner();
+  const entry = new BankEntry(company);
+  keepBack('routingNumber', 'bankAccountNumber');
+  lose('POST', 'clientbankaccounts', true);
+  const asked = vi.spyOn(companyProfile, 'bankAccounts').mockResolvedValueOnce([]).mockRejectedValueOnce(new TypeError('Failed to fetch'));
+  await expect(entry.save(account)).rejects.toThrow();
+  asked.mockRestore();
+  expect(await entry.save({ ...account, bankAccountNumber: '99999' })).toEqual({ isOurs: false });
+  expect(await entry.save(account)).toEqual({ isOurs: true });
+});
+
 const ana = { firstName: 'Ana', lastName: 'Rye', email: 'ana@example.com', phone: '+1 (614) 555-0188' };
 const mainContacts = async (company: { caid: string }) =>
   (await companyProfile.contacts(company)).filter(({ companyContactType }) => companyContactType?.type === 'MAIN_CONTACT');
@@ -245,6 +257,20 @@ test('where the service tells neither numbers nor names, a lost answer makes no 
   changes();
   await new MainContact(company, { isCompleted: false }).name(ana);
   expect(changes()).toEqual([]);
+});
+
+test('whoever spoke for the company does so again once they are chosen, unless a colleague has named somebody meanwhile', async () => {
+  const { company } = owner();
+  const contact = new MainContact(company, { isCompleted: false });
+  await contact.present();
+  const before = await mainContacts(company);
+  await contact.name(ana);
+  await contact.keep();
+  expect(await mainContacts(company)).toEqual(before);
+  await new MainContact(company, { isCompleted: false }).name({ ...ana, firstName: 'Bo' });
+  await expect(contact.keep()).rejects.toMatchObject({ messageGroup: { messages: [{ text: 'qel.core.edit.changedMeanwhile' }] } });
+  await contact.keep();
+  expect(await mainContacts(company)).toEqual(before);
 });
 
 test('of a tax number only the last four digits show', () => {

@@ -75,7 +75,7 @@ export const en = {
   'setup.people.list': 'Let’s add your people',
   'setup.taxes': 'Tax setup',
   'setup.taxes.list': 'Let’s set up your taxes',
-  'setup.firms': 'Service team setup',
+  'setup.firms': 'Vandrel setup',
   'setup.firms.list': 'Finish setting up {0}',
   'setup.someCompany': 'your company',
   'setup.firms.text': 'Our service team does this for you.',

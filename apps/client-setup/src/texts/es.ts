@@ -77,7 +77,7 @@ export const es: Record<Key, string> = {
   'setup.people.list': 'Agreguemos a su personal',
   'setup.taxes': 'Puesta en marcha de los impuestos',
   'setup.taxes.list': 'Configuremos sus impuestos',
-  'setup.firms': 'Puesta en marcha del equipo de servicio',
+  'setup.firms': 'Puesta en marcha de Vandrel',
   'setup.firms.list': 'Termine la puesta en marcha de {0}',
   'setup.someCompany': 'su empresa',
   'setup.firms.text': 'Nuestro equipo de servicio se encarga de esto.',

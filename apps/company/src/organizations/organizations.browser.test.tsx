@@ -81,6 +81,21 @@ test.each([
   await expect.element(button(/^Remove/)).not.toBeInTheDocument();
 });
 
+test('a name that a unit gets until then stays when its number changes later', async () => {
+  const { sent } = await open('group');
+  const edit = async (field: RegExp, text: string, day: string) => {
+    await choose('001 - Branch 001', 'Edit');
+    await page.getByLabelText(field).fill(text);
+    await page.getByLabelText(/^Effective date/).fill(day);
+    await button('Save').click();
+    await expect.element(page.getByRole('dialog')).not.toBeInTheDocument();
+  };
+  await edit(/^Name/, 'Harbor', addDays(today(), 9));
+  await edit(/^Number/, '900', addDays(today(), 20));
+  const changes = sent('/orgunits').filter(({ action }) => action === 'EDIT');
+  expect(changes.at(-1)).toMatchObject({ unitNumber: '900', unitName: 'Harbor' });
+});
+
 test('another screen opens the structure of a day, through which a phone goes level by level', async () => {
   await page.viewport(390, 844);
   await open('group', { tab: 'orgs', effectiveDate: addDays(today(), 30) });

@@ -54,7 +54,8 @@ class UnitChangeController {
       start,
       now: async () => {
         if (kind !== 'EDIT') return undefined;
-        const { unitNumber = '', unitName = '' } = (await unitOf(caid, unit!.id)).unit;
+        // As it is on that day: what is planned until then stays.
+        const { unitNumber = '', unitName = '' } = (await unitOf(caid, unit!.id, this.edit.value.day)).unit;
         return { ...start, unitNumber, unitName };
       },
       save: async (form) => {

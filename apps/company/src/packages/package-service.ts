@@ -5,7 +5,7 @@ import type { AccountAddress, DeliveryItem, DeliveryPackage, PackageOverride } f
 import { type Day, today } from '@vandrel/core/day';
 import { tellChange } from '@vandrel/framework/eventing';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
-import { payrollService } from '@vandrel/payroll/service';
+import { allPages, payrollService } from '@vandrel/payroll/service';
 import { compact, isEqual, sortBy, uniq } from 'es-toolkit';
 import { type Delivery, deliveryOf, destinationOf, instructionFor, methodOf, packageOf } from './delivery-form';
 import { type OverrideChange, overridesFrom, remove, saveOverride } from './override-change';
@@ -40,8 +40,8 @@ export const packageService = {
 
   /** On which payrolls are still to be sent out, the next one first. What goes out for several on one day goes out together. */
   async payDates({ displayId: clientId }: Item): Promise<Day[]> {
-    const { rows } = await payrollService.payPeriods({ clientId, size: 200, status: 'initial,entry', page: 0 });
-    const days = uniq(compact(rows.map(({ checkDate }) => checkDate?.day)));
+    const open = await allPages((page) => payrollService.payPeriods({ clientId, size: 200, status: 'initial,entry', page }));
+    const days = uniq(compact(open.map(({ checkDate }) => checkDate?.day)));
     return days.filter((day) => day >= today()).toSorted();
   },
 

@@ -1,6 +1,7 @@
 import { type AddressCleanseInfo, type Place, type PlaceAddress, type PlaceDraft, placeService } from '@vandrel/company/places';
 import { DataError, objection, ValidationError } from '@vandrel/framework/errors';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
+import { inPart } from '@vandrel/framework/known';
 import { isRefusal } from '@vandrel/framework/sent-once';
 import { WrittenOnce } from '@vandrel/framework/written-once';
 import { isEmptyObject, isEqual } from 'es-toolkit';
@@ -52,8 +53,7 @@ export class PlaceEntry {
     try {
       await placeService.move({ caid: this.company.caid, locationId: primaryId.entityKey }, { workerIds });
     } catch (error) {
-      if (isRefusal(error)) throw error;
-      throw objection('company.place.workersNotMoved' satisfies Key);
+      throw inPart(isRefusal(error) ? (error as Error) : objection('company.place.workersNotMoved' satisfies Key));
     }
   }
 

@@ -7,7 +7,7 @@ import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { EditFields } from '@vandrel/framework/kit/edit-fields';
 import { QelField } from '@vandrel/framework/kit/field';
-import { isSame } from '@vandrel/framework/meanwhile';
+import { isSame } from '@vandrel/framework/known';
 import { mapValues, pickBy, uniq } from 'es-toolkit';
 import type { Key } from '../texts/en';
 import { EditPage } from './edit-page';

@@ -1,6 +1,6 @@
 import { missingId } from '@vandrel/company/codes';
 import type { ClientTax, FilingSchedule, TaxInfoGroup, TaxMembers } from '@vandrel/company/taxes';
-import { isSame } from '@vandrel/framework/meanwhile';
+import { isSame } from '@vandrel/framework/known';
 import { typedFigure } from '@vandrel/framework/money';
 import { cloneDeep } from 'es-toolkit';
 import { get, set } from 'es-toolkit/compat';

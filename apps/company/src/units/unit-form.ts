@@ -5,6 +5,7 @@ import { BigDecimal } from '@vandrel/framework/big-decimal';
 import { CalendarDate } from '@vandrel/framework/calendar-date';
 import { DataError, isQuiet, objection, ValidationError } from '@vandrel/framework/errors';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
+import { inPart } from '@vandrel/framework/known';
 import { figureText, typedFigure } from '@vandrel/framework/money';
 import { WrittenOnce } from '@vandrel/framework/written-once';
 import { difference, isEqual, isNil, pick, sortBy } from 'es-toolkit';
@@ -95,8 +96,8 @@ export class UnitEntry {
     try {
       await this.savePlaces(organizationId, form.places, isThere ? this.presentPlaces : undefined);
     } catch (error) {
-      if (isQuiet(error) || error instanceof ValidationError) throw error;
-      throw objection('company.unit.placesNotSaved' satisfies Key);
+      if (isQuiet(error)) throw error;
+      throw inPart(error instanceof ValidationError ? error : objection('company.unit.placesNotSaved' satisfies Key));
     }
     return organizationId;
   }

@@ -232,6 +232,7 @@ export class AddDocuments {
   change(settings: Partial<Settings>): void {
     if (settings.asks !== undefined) this.hasConfirmed = false;
     this.settings = { ...this.settings, ...settings };
+    this.picked.askToSign(this.settings.asks === 'E_SIGNATURE');
   }
 
   choose(category: string): void {
@@ -249,7 +250,7 @@ export class AddDocuments {
 
   pick(files: readonly File[]): void {
     this.picked.pick(files);
-    if (this.settings.asks === 'E_SIGNATURE' && !this.canBeSigned) this.change({ asks: 'NONE' });
+    if (this.settings.asks === 'E_SIGNATURE') this.change(this.canBeSigned ? {} : { asks: 'NONE' });
   }
 
   /** Whoever has to sign or to acknowledge agrees to a few words: who adds the documents sees them before. */

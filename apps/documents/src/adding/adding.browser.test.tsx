@@ -156,11 +156,13 @@ test('of twelve companies the one that refuses is named, and the others keep wha
   await expect.element(page.getByText(/^Larkspur Louisa \(/)).toBeVisible();
 });
 
-test('who signs needs a PDF file, and the words that readers agree to are shown before anything is sent', async () => {
+test('who signs needs a PDF file that can be read, and the words that readers agree to are shown before anything is sent', async () => {
   const { sent } = await openDrawer();
   await pick('Plan.pdf');
   await choose();
   await page.getByLabelText('Sign', { exact: true }).click();
+  await expect.element(page.getByText('This file is damaged, so no one could sign it.')).toBeVisible();
+  await expect.element(upload).toBeDisabled();
   await pick('Notes.txt');
   await expect.element(page.getByLabelText(/^Sign/)).toBeDisabled();
   await expect.element(page.getByLabelText('None', { exact: true })).toBeChecked();

@@ -66,7 +66,7 @@ const FileRow = observer(function FileRow({ picked, companies, entry, autoId }: 
   const { item: file, state, error } = entry;
   const isWaiting = adding.waiting.includes(file);
   const hasFailed = adding.failed.includes(entry);
-  const fault = isWaiting ? picked.nameFaultOf(file) : undefined;
+  const fault = isWaiting ? picked.faultOf(file) : undefined;
   const missing = error instanceof NotEverywhere && hasFailed ? companies.filter(({ caid }) => error.failed.includes(caid)) : [];
   const status = (): Key => {
     if (state === 'sending') return 'documents.file.sending';

@@ -94,7 +94,7 @@ export const CategoryDrawer = observer(function CategoryDrawer() {
     <EditFrame
       edit={edit}
       {...headOf(autoId, { title: text(category ? 'documents.categories.change' : 'documents.categories.add') })}
-      canSave={value !== undefined && edit.differs() && typesIn(value).length > 0}
+      canSave={value !== undefined && edit.isUnsaved && typesIn(value).length > 0}
       ids={{ save: `${autoId}.uploadButton`, cancel: `${autoId}.secondaryButton` }}
     >
       {(edited) => (

@@ -1,6 +1,5 @@
 import { useController } from '@vandrel/framework/controller';
 import { useText } from '@vandrel/framework/locale';
-import { isEmptyObject } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import { isLink } from '../actions/links';
 import { changingReports } from '../analytics';
@@ -15,8 +14,8 @@ import { DocumentFrame } from './document-frame';
 const documentEdit = () =>
   new DocumentEdit<Details>({
     open: ({ document }: DocumentContext) => detailsIn(document),
-    async save(next, before, { document, shelf }) {
-      const update = updateOf(next, before, document);
+    update: updateOf,
+    async save(update, { document, shelf }) {
       const saved = await updateDocument(shelf, document, update);
       changingReports.edit(saved, Object.keys(update));
       return saved;
@@ -33,14 +32,12 @@ export const DocumentDrawer = observer(function DocumentDrawer() {
   const document = edit.context?.document;
   const isForLink = document !== undefined && isLink(document);
   const autoId = `vandrel.app.docmanagement.${isForLink ? 'editWeblinkDrawer' : 'editDocumentDrawer'}`;
-  const canSave = (next: Details, before: Details) =>
-    next.category !== '' && isPeriod(next.start, next.end) && !isEmptyObject(updateOf(next, before, document!));
   return (
     <DocumentFrame
       changing={changing}
       title={text(isForLink ? 'documents.editing.link' : 'documents.editing.title')}
       subtitle={document?.fullName}
-      canSave={canSave}
+      canSave={({ category, start, end }) => category !== '' && isPeriod(start, end)}
       autoId={autoId}
     >
       {(value) => <DetailsFields document={document!} value={value} categories={categories} autoId={autoId} onChange={edit.change} />}

@@ -6,7 +6,8 @@ import { agreed } from '@vandrel/framework/notifications';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
 import { Tracker } from '@vandrel/framework/tracking';
-import { isEqual } from 'es-toolkit';
+import { intersection, mapValues, pickBy } from 'es-toolkit';
+import { runInAction } from 'mobx';
 import { changingReports } from '../analytics';
 import { CategoryService } from '../data/categories';
 import { tellChange, tellGone } from '../data/changes';
@@ -16,11 +17,13 @@ import type { DocumentRecord } from '../data/records';
 import { isCategoryGone } from '../data/storing';
 import { documentIsGone } from '../messages';
 
-export interface DocumentEditOptions<T, C extends DocumentContext> {
+export interface DocumentEditOptions<T, C extends DocumentContext, U extends object> {
   /** What is edited of it. Where that has to be asked for, the answer also tells whether the document is still there. */
   open(context: C): T | Promise<T>;
-  /** Sends only what is other than before, and answers the document as it is now. */
-  save(value: T, before: T, context: C): Promise<DocumentRecord>;
+  /** What there is to send where it was like `before`: nothing but what differs. */
+  update(value: T, before: T, document: C['document']): U | undefined;
+  /** Answers the document as it is now. */
+  save(update: U, context: C): Promise<DocumentRecord>;
   /** What has come between, where that ends the drawer: once it has been told. */
   isOver?(error: unknown, context: C): Promise<unknown> | undefined;
   /** It files the document. `T` has a member `category` then, and `open` reads it anew before it is saved. */
@@ -30,22 +33,29 @@ export interface DocumentEditOptions<T, C extends DocumentContext> {
   toast?: EditOptions<T, C>['toast'];
 }
 
+/** Lists in it, such as of whom to add, may be empty. */
+const isNothing = (update: object): boolean => Object.values(update).every((change) => Array.isArray(change) && change.length === 0);
+/** What is still to be done of an update. */
+const within = <U extends object>(update: U, left: Partial<U> = {}): U =>
+  mapValues(
+    pickBy(update, (_, name) => name in left),
+    (change, name) => (Array.isArray(change) ? intersection(change, left[name] as unknown[]) : change),
+  ) as U;
+
 /**
  * A drawer that changes a document, and keeps all lists right that show it. `DocumentFrame` draws it. What was entered stays until it is
  * saved, whatever has become of the service, the category or the network meanwhile; without the document there is nothing to save.
  */
-export class DocumentEdit<T extends object, C extends DocumentContext = DocumentContext> {
+export class DocumentEdit<T extends object, C extends DocumentContext = DocumentContext, U extends object = any> {
   readonly edit: EditDrawer<T, C>;
   readonly categories = new Load((shelf: Shelf) => inject(CategoryService).of(shelf.caid, categoryTypeOf(shelf)));
   /** Somebody has deleted the document, or the category that was chosen; or the last try has failed. */
   trouble: 'gone' | 'categoryGone' | 'failed' | undefined = undefined;
-  /** As it was when the drawer opened, or was last read. */
-  before: T | undefined = undefined;
-  /** The context, with the document as it was then. */
+  /** The context, with the document as it was last read. */
   private present: C | undefined = undefined;
   private isLeft = false;
 
-  constructor(private readonly options: DocumentEditOptions<T, C>) {
+  constructor(private readonly options: DocumentEditOptions<T, C, U>) {
     const reports = options.reports ?? changingReports;
     this.edit = new EditDrawer<T, C>({
       isQuick: true,
@@ -59,7 +69,7 @@ export class DocumentEdit<T extends object, C extends DocumentContext = Document
       },
       open: (context) => this.open(context),
       now: (context) => (options.isFiled ? this.attempt(context, () => this.now(context)) : undefined),
-      save: (value, context) => this.attempt(context, () => this.save(value, this.present ?? context)),
+      save: (value, context) => this.attempt(context, () => this.save(value, context)),
     });
     observed(this);
   }
@@ -83,17 +93,13 @@ export class DocumentEdit<T extends object, C extends DocumentContext = Document
     if (this.options.isFiled) void this.categories.run(shelf);
     const opened = this.options.open(context);
     if (opened instanceof Promise)
-      return opened.then(this.begin, (error) => {
+      return opened.catch((error) => {
         if (!isGone(error)) throw error;
         this.miss(context);
         return {} as T;
       });
     void goneAmong(shelf, [document]).then(({ length }) => length > 0 && this.miss(context));
-    return this.begin(opened);
-  }
-  private begin(value: T): T {
-    this.before = value;
-    return value;
+    return opened;
   }
   private miss({ document, shelf }: C) {
     this.trouble = 'gone';
@@ -101,14 +107,34 @@ export class DocumentEdit<T extends object, C extends DocumentContext = Document
   }
 
   private async now(context: C): Promise<T> {
-    this.present = { ...context, document: await documentNow(context.shelf, context.document) };
-    return this.begin(await this.options.open(this.present));
+    const present = { ...context, document: await documentNow(context.shelf, context.document) };
+    runInAction(() => {
+      this.present = present;
+    });
+    return this.options.open(present);
+  }
+
+  /** There is something to send: also what was changed back after a lost answer. */
+  get isChanged(): boolean {
+    const { value } = this.edit;
+    return value !== undefined && this.trouble !== 'gone' && !isNothing(this.updateIn(value));
+  }
+  private updateIn(value: T): U {
+    const { document } = this.present ?? this.edit.context!;
+    return this.edit.known!.changesBy((before) => this.options.update(value, before, document));
   }
 
   private async save(value: T, context: C): Promise<DocumentRecord> {
-    const { document, shelf } = context;
+    let update = this.updateIn(value);
+    if (this.edit.known!.isInDoubt && !this.options.isFiled) {
+      // Nobody gets twice what has arrived.
+      const now = await this.now(context);
+      update = within(update, this.options.update(value, now, this.present!.document));
+    }
+    const present = this.present ?? context;
+    const { document, shelf } = present;
     // A colleague may have made the same of it.
-    const saved = isEqual(value, this.before) ? document : await this.options.save(value, this.before!, context);
+    const saved = isNothing(update) ? document : await this.options.save(update, present);
     inject(CategoryService).forget();
     tellChange(shelf.view, { edit: [saved] }, shelf.caid);
     return saved;
@@ -125,7 +151,7 @@ export class DocumentEdit<T extends object, C extends DocumentContext = Document
       // Whoever has left is told where they are.
       else if (this.isLeft) throw error;
       else this.stay(error);
-      throw new UserCancellationError(`The document ${context.document.id} was not saved.`);
+      throw new UserCancellationError(`The document ${context.document.id} was not saved.`, { cause: error });
     }
   }
 

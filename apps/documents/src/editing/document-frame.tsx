@@ -13,8 +13,8 @@ import type { DocumentEdit } from './document-edit';
 
 interface DocumentFrameProps<T extends object> extends Pick<DrawerFrameProps, 'title' | 'subtitle'> {
   changing: DocumentEdit<T, any>;
-  /** Something is other than before, and it can be saved like this. */
-  canSave(value: T, before: T): boolean;
+  /** Once something has been changed. */
+  canSave(value: T): boolean;
   autoId: string;
   /** Automation ids of its buttons, where they aren't those of most drawers. */
   ids?: EditFrameProps<T>['ids'];
@@ -24,7 +24,7 @@ interface DocumentFrameProps<T extends object> extends Pick<DrawerFrameProps, 't
 /** A drawer that changes a document, with what has come between. */
 export const DocumentFrame = observer(function DocumentFrame<T extends object>(props: DocumentFrameProps<T>) {
   const { changing, canSave, autoId, children, ids = buttonIds(autoId), ...frame } = props;
-  const { edit, trouble, before } = changing;
+  const { edit, trouble } = changing;
   const isGone = trouble === 'gone';
   return (
     <EditFrame
@@ -32,7 +32,7 @@ export const DocumentFrame = observer(function DocumentFrame<T extends object>(p
       edit={edit}
       ids={ids}
       save={isGone ? null : undefined}
-      canSave={edit.value !== undefined && before !== undefined && canSave(edit.value, before)}
+      canSave={changing.isChanged && canSave(edit.value!)}
     >
       {(value) =>
         isGone ? (

@@ -121,6 +121,37 @@ test('groups take the place of everyone; what the user isn’t offered stays', a
   expect(added).toEqual({ groupsAdded: [expect.any(String)], groupsRemoved: [], workersAdded: [], workersRemoved: [], ackDaysUntilDue: 0 });
 });
 
+test.each([0, 9])('what was shared without an answer can be taken back, also where %i questions about it fail', async (times) => {
+  const { world, conditions } = await change('Closing checklist', 'Share');
+  const { documents } = world.book('documents', world.companies[0]!);
+  const sharedWith = () => documents.find(({ baseName }) => baseName === 'Closing checklist')!.sharedGroups ?? [];
+  const everyone = page.getByLabelText('Everyone in the company');
+  await everyone.click();
+  if (times > 0) conditions.add({ address: 'share/document', status: 504, times });
+  conditions.add({ address: 'share/update', status: 504, isDone: true, times: 1 });
+  await button('Save').click();
+  await expect.element(page.getByText('Your changes aren’t saved')).toBeVisible();
+  expect(sharedWith()).toEqual(['ALL-WORKERS']);
+  await everyone.click();
+  conditions.clear();
+  await button(times > 0 ? 'Try again' : 'Save').click();
+  await expect.element(drawer).not.toBeInTheDocument();
+  expect(sharedWith()).not.toContain('ALL-WORKERS');
+});
+
+test('with whom a colleague has shared it meanwhile, it stays shared after a lost answer', async () => {
+  const { world, conditions } = await handbook('Share');
+  const { documents } = world.book('documents', world.companies[0]!);
+  const document = documents.find(({ baseName }) => baseName === 'Employee handbook')!;
+  document.sharedWorkers = ['W1000'];
+  await page.getByLabelText('Due in (days)').fill('20');
+  conditions.add({ address: 'share/update', status: 504, isDone: true, times: 1 });
+  await button('Save').click();
+  await button('Try again').click();
+  await expect.element(drawer).not.toBeInTheDocument();
+  expect(document.sharedWorkers).toEqual(['W1000']);
+});
+
 test('people get it although nobody could be told', async () => {
   await change('Closing checklist', 'Edit');
   await page.getByLabelText('Name').fill('Undelivered checklist');

@@ -24,7 +24,8 @@ const shownOf = (document: DocumentRecord): Details => {
 const settings = () =>
   new DocumentEdit<{ details: Details; shared: Shared }>({
     open: async (context: DocumentContext) => ({ details: shownOf(context.document), shared: await sharedNow(context) }),
-    save: async (_value, _before, { document }) => document,
+    update: () => ({}),
+    save: async (_, { document }) => document,
     isFiled: true,
     // There is nothing to change, and nothing to leave unsaved.
     reports: { asked: nothing, answered: nothing, leave: nothing },

@@ -5,6 +5,7 @@ import { observer } from 'mobx-react-lite';
 import { changingReports } from '../analytics';
 import type { DocumentContext } from '../data/documents-service';
 import { nameOf } from '../data/name';
+import type { ShareUpdate } from '../data/records';
 import { share } from '../data/sharing-service';
 import { nobodyToldOfSharing } from '../messages';
 import type { Key } from '../texts/en';
@@ -14,10 +15,11 @@ import { canShare, type Shared, sharedNow, shareUpdateOf } from './sharing-chang
 import { SharingFields } from './sharing-fields';
 
 const sharingEdit = () =>
-  new DocumentEdit<Shared>({
+  new DocumentEdit<Shared, DocumentContext, ShareUpdate>({
     open: (context: DocumentContext) => sharedNow(context),
-    async save(next, before, { document, shelf }) {
-      const { document: saved, isUntold } = await share(shelf.caid, document, shareUpdateOf(next, before)!);
+    update: shareUpdateOf,
+    async save(update, { document, shelf }) {
+      const { document: saved, isUntold } = await share(shelf.caid, document, update);
       changingReports.share(saved);
       if (isUntold) void agreed(nobodyToldOfSharing(), { isUnasked: true });
       return saved;
@@ -31,17 +33,17 @@ const autoId = 'vandrel.app.docmanagement.shareDocumentDrawer';
 export const SharingDrawer = observer(function SharingDrawer() {
   const text = useText<Key>();
   const changing = useController(sharingEdit);
-  const { edit, before } = changing;
+  const { edit } = changing;
   const { document } = edit.context ?? {};
   return (
     <DocumentFrame
       changing={changing}
       title={text('documents.share.title')}
       subtitle={document && nameOf(document)}
-      canSave={(next, former) => canShare(next, document!) && shareUpdateOf(next, former) !== undefined}
+      canSave={(next) => canShare(next, document!)}
       autoId={autoId}
     >
-      {(value) => <SharingFields document={document!} value={value} before={before!} autoId={autoId} onChange={edit.change} />}
+      {(value) => <SharingFields document={document!} value={value} before={edit.known!.latest} autoId={autoId} onChange={edit.change} />}
     </DocumentFrame>
   );
 });

@@ -1,7 +1,6 @@
 import { useController } from '@vandrel/framework/controller';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { useText } from '@vandrel/framework/locale';
-import { isEmptyObject } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import { changingReports } from '../analytics';
 import { CategoryField } from '../categories/category-field';
@@ -55,8 +54,8 @@ function updateOf(next: Paper, before: Paper, { fileExtension }: WorkerDocumentR
 const paperEdit = () =>
   new DocumentEdit<Paper, PaperContext>({
     open: ({ document }) => paperIn(document),
-    async save(next, before, { document, shelf }) {
-      const update = updateOf(next, before, document);
+    update: updateOf,
+    async save(update, { document, shelf }) {
       const saved = await updateDocument(shelf, document, update);
       changingReports.edit(saved, Object.keys(update));
       return saved;
@@ -80,9 +79,7 @@ export const EditPaperDrawer = observer(function EditPaperDrawer() {
       changing={changing}
       title={text('documents.editing.title')}
       subtitle={<Owner owner={owner} weid={shelf?.weid} of={document?.fullName} autoId={autoId} />}
-      canSave={(next, before) =>
-        !faultOf(next.name) && next.category !== '' && isExpiry(next.expiry) && !isEmptyObject(updateOf(next, before, document!))
-      }
+      canSave={({ name, category, expiry }) => !faultOf(name) && category !== '' && isExpiry(expiry)}
       autoId={autoId}
     >
       {({ name, category, visibility, expiry }) => (

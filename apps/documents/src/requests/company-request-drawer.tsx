@@ -3,7 +3,6 @@ import { useController } from '@vandrel/framework/controller';
 import { useDrawer } from '@vandrel/framework/drawers';
 import type { Load } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
-import { isEmptyObject } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import type { Category } from '../data/categories';
 import { dayIn, firstDay, lastDay } from '../data/days';
@@ -105,7 +104,8 @@ const requestIn = (document: DocumentRecord): Request => ({
 const changing = () =>
   new DocumentEdit<Request>({
     open: ({ document, shelf }) => (document.reqTitle ? requestIn(document) : wholeRequest(shelf, document).then(requestIn)),
-    save: (next, before, { document, shelf }) => updateDocument(shelf, document, updateOf(next, before)),
+    update: updateOf,
+    save: (update, { document, shelf }) => updateDocument(shelf, document, update),
     isFiled: true,
     toast: 'documents.editing.saved' satisfies Key,
   });
@@ -115,12 +115,7 @@ const Changed = observer(function Changed() {
   const controller = useController(changing);
   const { edit, categories } = controller;
   return (
-    <DocumentFrame
-      changing={controller}
-      title={text('documents.request.edit')}
-      canSave={(next, before) => canSave(next) && !isEmptyObject(updateOf(next, before))}
-      autoId={autoId}
-    >
+    <DocumentFrame changing={controller} title={text('documents.request.edit')} canSave={canSave} autoId={autoId}>
       {(value) => <Fields value={value} categories={categories} onChange={edit.change} />}
     </DocumentFrame>
   );

@@ -1,7 +1,6 @@
 import type { Day } from '@vandrel/core/day';
 import { useController } from '@vandrel/framework/controller';
 import { useText } from '@vandrel/framework/locale';
-import { isEmptyObject } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import { dayIn, lastDay } from '../data/days';
 import { type DocumentContext, type PersonShelf, updateDocument } from '../data/documents-service';
@@ -40,8 +39,8 @@ const requestEdit = () =>
       category: document.category,
       due: dayIn(document.reqDueDate),
     }),
-    async save(next, before, { document, shelf }) {
-      const update = updateOf(next, before);
+    update: updateOf,
+    async save(update, { document, shelf }) {
       const saved = await updateDocument(shelf, document, { ...update, reqPending: true });
       requestReports.change(document, update);
       return saved;
@@ -65,7 +64,7 @@ export const EditRequestDrawer = observer(function EditRequestDrawer() {
       changing={changing}
       title={text('documents.request.edit')}
       subtitle={owner && <Owner owner={owner} weid={shelf?.weid} autoId={autoId} />}
-      canSave={(next, before) => isAsked(next) && !isEmptyObject(updateOf(next, before))}
+      canSave={(request) => isAsked(request)}
       autoId={autoId}
     >
       {(value) => (

@@ -45,8 +45,8 @@ export function followPen(canvas: HTMLCanvasElement, onLine: () => void): () => 
   listen('pointermove', (event) => {
     if (!event.isPrimary) return;
     const at = place(event);
-    // Between two frames a finger goes on: without these, its curves would have corners.
-    const moves = event.getCoalescedEvents();
+    // Between two frames a finger goes on: without these, its curves have corners. Not all browsers tell them.
+    const moves = event.getCoalescedEvents?.() ?? [];
     const context = canvas.getContext('2d')!;
     const isDrawing = event.buttons === 1;
     let hasLine = false;

@@ -7,7 +7,7 @@ import { quon } from '@vandrel/quon/quon';
 import { askAs } from '@vandrel/sandbox/for-tests';
 import { openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
-import { page, userEvent } from 'vitest/browser';
+import { cdp, page, userEvent } from 'vitest/browser';
 import { signedLetter } from '../../sandbox/first-signatures';
 import { signersNamed } from '../../sandbox/signers';
 import { tellChange } from '../data/changes';
@@ -220,4 +220,19 @@ test.each([
   await button('Finish').click();
   await expect.element(button('View Federal tax form (W-4)')).toBeVisible();
   expect(told).toEqual(heard);
+});
+
+test('a signature is drawn in black on white, also where the user’s own colors replace ours', async () => {
+  const media = async (features: { name: string; value: string }[]) => {
+    await cdp().send('Emulation.setEmulatedMedia', { features });
+  };
+  await openAgreement();
+  await media([
+    { name: 'forced-colors', value: 'active' },
+    { name: 'prefers-color-scheme', value: 'dark' },
+  ]);
+  onTestFinished(() => media([]));
+  await button('Draw it instead').click();
+  const paper = page.getByRole('img', { name: 'Place for your signature' }).element().parentElement!;
+  expect(getComputedStyle(paper).backgroundColor).toBe('rgb(255, 255, 255)');
 });

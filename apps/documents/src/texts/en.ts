@@ -123,6 +123,8 @@ export const en = {
   'documents.file.infected': 'It has a virus and wasn’t added.',
   'documents.file.notChecked': 'It couldn’t be checked for viruses and wasn’t added.',
   'documents.file.tooLarge': 'It is too large.',
+  'documents.file.damaged': 'This file is damaged, so no one could sign it. Choose another copy.',
+  'documents.file.protected': 'This file is password-protected, so no one could sign it. Choose a copy without a password.',
   'documents.file.notEverywhere': 'Not added for these companies:',
   'documents.file.allCompanies': 'all the companies you chose.',
   'documents.file.companies': '{0} companies',

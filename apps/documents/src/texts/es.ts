@@ -126,6 +126,8 @@ export const es: Record<Key, string> = {
   'documents.file.infected': 'Tiene un virus y no se agregó.',
   'documents.file.notChecked': 'No se pudo comprobar si tiene virus y no se agregó.',
   'documents.file.tooLarge': 'Es demasiado grande.',
+  'documents.file.damaged': 'Este archivo está dañado y nadie podría firmarlo. Elija otra copia.',
+  'documents.file.protected': 'Este archivo está protegido con contraseña y nadie podría firmarlo. Elija una copia sin contraseña.',
   'documents.file.notEverywhere': 'No se agregó para estas empresas:',
   'documents.file.allCompanies': 'todas las empresas que eligió.',
   'documents.file.companies': '{0} empresas',

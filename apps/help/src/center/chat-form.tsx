@@ -30,6 +30,7 @@ export function ChatForm() {
           id="askChatBot"
           name="askChatBot"
           type="text"
+          autoComplete="off"
           aria-label={text('help.questionInput')}
           placeholder={text('help.placeholder')}
           data-vndlautoid={TEST_ID_CHAT_INPUT}

@@ -26,6 +26,7 @@ export function SearchForm({ initialText = '', clientId, mode, categoryMap }: Se
           id="searchParams"
           name="searchParams"
           type="search"
+          autoComplete="off"
           aria-label={text('help.searchText')}
           placeholder={text('help.searchText')}
           data-vndlautoid={TEST_ID_SEARCH_INPUT}

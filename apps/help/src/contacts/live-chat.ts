@@ -1,5 +1,7 @@
 import { DeviceProfile } from '@vandrel/framework/device';
 import { openOutside } from '@vandrel/framework/open-outside';
+import { tracked } from '@vandrel/framework/tracking';
+import { pickBy } from 'es-toolkit';
 
 /** With what the outside service opens a conversation. */
 export interface WebChatRecord {
@@ -22,9 +24,16 @@ const webChatUrl = import.meta.env.VITE_LIVE_CHAT;
 /** People answer there. The phone app has no page of its own that could hand over. */
 export const hasLiveChat = (): boolean => Boolean(webChatUrl) && !DeviceProfile.isNative;
 
-/** By way of a page that posts the record. Behind the `#` no server gets to see it. */
-export function launchWebChat(record: WebChatRecord): Promise<unknown> {
-  const given = Object.entries({ webChatUrl, ...record }).filter(([, value]) => value);
-  const query = given.map(([name, value]) => `${name}=${encodeURIComponent(value)}`).join('&');
-  return openOutside(`/live-chat.html#?${query}`, LIVE_CHAT_WINDOW_OPTIONS);
+/** That page takes it from there at once. In its address the browser would keep it for its next user. */
+const leftAt = 'webChatData';
+
+/** By way of a page that posts the record. */
+export async function launchWebChat(record: WebChatRecord): Promise<unknown> {
+  void tracked(() => localStorage.setItem(leftAt, JSON.stringify(pickBy(record, Boolean))));
+  try {
+    return await openOutside(`/live-chat.html#?webChatUrl=${encodeURIComponent(webChatUrl)}`, LIVE_CHAT_WINDOW_OPTIONS);
+  } catch (error) {
+    localStorage.removeItem(leftAt);
+    throw error;
+  }
 }

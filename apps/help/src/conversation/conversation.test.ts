@@ -96,6 +96,16 @@ test('what was written but not sent goes after a reload, once and in its order',
   expect([textsOf(reloaded), reloaded.outgoing]).toEqual([['one', 'two', 'three'], []]);
 });
 
+test('a file that was changed after it was picked holds up nothing that is said', async () => {
+  const { conversation } = await begin();
+  const arrayBuffer = () => Promise.reject(new DOMException('', 'NotReadableError'));
+  conversation.say({ file: Object.assign(new File(['8'], 'hours.csv'), { arrayBuffer }) });
+  conversation.say({ text: 'Here they are' });
+  await pass(10);
+  expect(conversation.outgoing).toMatchObject([{ state: 'refused', fault: 'unreadable' }]);
+  expect(textsOf(conversation)).toEqual(['Here they are']);
+});
+
 test('without a session it rests until there is one again', async () => {
   const { conversation, conditions, looks } = await begin();
   conversation.attend();

@@ -241,7 +241,7 @@ export class Conversation {
     try {
       const { heard } = this;
       const answer = file
-        ? await chat.sendFile({ conversationId, id }, formOf(file))
+        ? await chat.sendFile({ conversationId, id }, await formOf(file))
         : await chat.say({ conversationId, id }, { type, text, eventName, clientAccountId });
       const sent = answer ?? (await this.news(conversationId, heard)).activities?.find((one) => one.id === id);
       if (sent?.id !== id) throw new DataError('The service has not said that it has the message.');

@@ -1,4 +1,5 @@
-import { statusOf } from '@vandrel/framework/errors';
+import { newFile } from '@vandrel/core/browser-file';
+import { statusOf, ValidationError } from '@vandrel/framework/errors';
 import { isRefusal } from '@vandrel/framework/sent-once';
 import { type UploadFault, uploadFault } from '@vandrel/framework/upload';
 import type { ChatEventName } from '../records/chat';
@@ -16,7 +17,7 @@ export interface Outgoing {
   /** "refused": it would be again. */
   readonly state: 'waiting' | 'failed' | 'refused';
   /** What is wrong with the file. */
-  readonly fault?: UploadFault;
+  readonly fault?: UploadFault | 'unreadable';
 }
 export type Said = Pick<Outgoing, 'text' | 'eventName' | 'file'>;
 
@@ -34,13 +35,19 @@ const isPassing = (error: unknown) => saysItIsOver(error) || [401, 429].includes
 
 /** After one of them could not be sent. What was written after it must not arrive before it, unless it never will. */
 export function afterFailure(all: readonly Outgoing[], failed: Outgoing, error: unknown): readonly Outgoing[] {
-  const fault = failed.file && uploadFault(error);
+  const fault = error instanceof FileUnreadable ? 'unreadable' : failed.file && uploadFault(error);
   if (fault || !isPassing(error)) return all.map((one) => (one.id === failed.id ? { ...one, state: 'refused', fault } : one));
   return all.map((one) => (one.state === 'waiting' ? { ...one, state: 'failed' } : one));
 }
 
-export function formOf(file: File): FormData {
+class FileUnreadable extends ValidationError {}
+
+/** Browsers send no file that has been changed or moved since it was picked, however often somebody tries. */
+export async function formOf(file: File): Promise<FormData> {
+  const content = await file.arrayBuffer().catch((cause) => {
+    throw new FileUnreadable('The file is no longer what was picked.', { cause });
+  });
   const form = new FormData();
-  form.set('file', file);
+  form.set('file', newFile([content], file.name, { type: file.type }));
   return form;
 }

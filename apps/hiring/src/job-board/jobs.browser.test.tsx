@@ -71,6 +71,18 @@ test.each([false, true])(
   },
 );
 
+test('a job that may be sponsored isn’t said not to be', async () => {
+  const { conditions } = await openCenter('A10124', 'pjPostedJobsView');
+  await writeJob('Night baker');
+  await button('Set an amount').click();
+  await page.getByRole('textbox', { name: 'Amount' }).fill('50');
+  await button('Save').click();
+  conditions.add({ address: '/budget/', status: 504, isDone: true });
+  conditions.add({ address: '/rest_hiring/jobs/account/A10124', method: 'GET', status: 503 });
+  await button('Post job').click();
+  await expect.element(page.getByText('“Night baker” is posted, but we’re not sure whether it is sponsored')).toBeVisible();
+});
+
 test('a job that may have been posted is in the list once its drawer is given up', async () => {
   const { conditions, loseNextAnswer } = await openCenter('A10124', 'pjPostedJobsView');
   await writeJob('Night baker');

@@ -23,6 +23,8 @@ export interface Posted {
   title: string;
   /** Why nobody is paid for it to be seen, although somebody wished that: empty where the job board gives no reason. */
   notSponsored?: readonly string[];
+  /** Nobody could tell: somebody may be paid for it all the same. */
+  maybeSponsored: boolean;
   /** An earlier try had arrived: what was changed since is not in it. */
   isAsFirstSent: boolean;
 }
@@ -100,11 +102,12 @@ export class PostJobController {
     jobReports.addJobPostingSaveEvent({ ...report, isPosted: true, errors: [] });
     const notSponsored = await this.sponsor(company!.caid, sent.id, prepareBudgetDetails(form));
     runInAction(() => {
-      this.posted = { title: sent.title, notSponsored, isAsFirstSent: this.isAsFirstSent };
+      this.posted = { title: sent.title, notSponsored, maybeSponsored: this.maybeSponsored, isAsFirstSent: this.isAsFirstSent };
     });
   }
 
   private isAsFirstSent = false;
+  private maybeSponsored = false;
   private newEntry(): WrittenOnce<JobInput, Sent> {
     this.isAsFirstSent = false;
     const caid = () => this.place!.company!.caid;
@@ -129,8 +132,14 @@ export class PostJobController {
 
   /** The job is posted by then, whatever comes of this. Nothing, or why it has failed. */
   private async sponsor(caid: string, id: string, budget: BudgetInput): Promise<readonly string[] | undefined> {
+    this.maybeSponsored = false;
     if (!budget.amount) return undefined;
-    const isThere = async () => (await jobs.list(caid)).some((job) => job.id === id && job.budget?.amount === budget.amount);
+    const isThere = async () => {
+      this.maybeSponsored = true;
+      const all = await jobs.list(caid);
+      this.maybeSponsored = false;
+      return all.some((job) => job.id === id && job.budget?.amount === budget.amount);
+    };
     try {
       await new SingleEntry().send(() => jobs.sponsor(caid, id, budget), isThere);
       return undefined;

@@ -156,8 +156,9 @@ interface OutcomeProps {
 }
 
 /** What has come of it, and what may follow. */
-function Outcome({ posted: { title, notSponsored, isAsFirstSent }, onAnother, onDone }: OutcomeProps) {
+function Outcome({ posted: { title, notSponsored, maybeSponsored, isAsFirstSent }, onAnother, onDone }: OutcomeProps) {
   const text = useText<Key>();
+  const outcome = maybeSponsored ? 'jobs.maybeSponsored' : 'jobs.notSponsored';
   const [hasLeft, setHasLeft] = useState(false);
   const page = boardPage('sponsor');
   const manage = async () => {
@@ -174,23 +175,18 @@ function Outcome({ posted: { title, notSponsored, isAsFirstSent }, onAnother, on
     <div className="jobs-form">
       {isAsFirstSent && <QelAlert status="WARNING" text="jobs.asFirstSent" />}
       {notSponsored ? (
-        <QelEmptyStateMessage
-          icon="notification-exclamation-triangle"
-          title={text('jobs.notSponsored', title)}
-          autoId={failure}
-          partIds={failureParts}
-        >
+        <QelEmptyStateMessage icon="notification-exclamation-triangle" title={text(outcome, title)} autoId={failure} partIds={failureParts}>
           {notSponsored.map((reason) => (
             <p key={reason}>{reason}</p>
           ))}
-          <p data-vndlautoid={`${failure}.message.content`}>{text('jobs.notSponsored.text')}</p>
+          <p data-vndlautoid={`${failure}.message.content`}>{text(`${outcome}.text`)}</p>
           <div className="jobs-buttons">
             {again}
             {page && !hasLeft && (
               <QelButton
                 kind="primary"
                 icon="link-out"
-                text="jobs.notSponsored.manage"
+                text={`${outcome}.manage`}
                 autoId={`${failure}.button.manage.job.label`}
                 onClick={() => void manage()}
               />

@@ -2,14 +2,13 @@ import { EditForm } from '@vandrel/framework/edit-form';
 import { logAndSwallow, objection, statusOf } from '@vandrel/framework/errors';
 import { FormManager } from '@vandrel/framework/forms';
 import { inject } from '@vandrel/framework/injector';
-import { editedOnto } from '@vandrel/framework/meanwhile';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
 import { isRefusal } from '@vandrel/framework/sent-once';
 import { Steps } from '@vandrel/framework/steps';
 import { ToastFactory } from '@vandrel/framework/toasts';
 import { WrittenOnce } from '@vandrel/framework/written-once';
-import { isEqual, omit } from 'es-toolkit';
+import { isEqual } from 'es-toolkit';
 import { reaction, runInAction } from 'mobx';
 import { createContext, useContext } from 'react';
 import { hiringService } from '../client';
@@ -46,8 +45,6 @@ export class Draft {
   private caid = '';
   /** Where somebody goes on with it later. */
   private leftAt: StepId = 'details';
-  /** Was sent, and nobody has said what has become of it. */
-  private unanswered: JobDraft | undefined = undefined;
   private once: WrittenOnce<JobDraft, JobPosting> | undefined = undefined;
   private isByLink = false;
 
@@ -239,20 +236,14 @@ export class Draft {
 
   private async store(step: StepId) {
     const isElsewhere = this.isDraft && this.stored?.step !== step;
-    if (this.stored && !this.isDirty && !isElsewhere) return;
+    if (this.stored && !this.edit!.isUnsaved && !isElsewhere) return;
     this.leftAt = step;
     await this.edit!.store();
   }
 
   private async write(form: PostingForm): Promise<void> {
     const draft = { ...draftOf(form), step: this.leftAt };
-    try {
-      this.take(this.stored ? await this.save(draft, form) : await this.add(draft));
-      this.unanswered = undefined;
-    } catch (error) {
-      if (!isRefusal(error)) this.unanswered = draft;
-      throw error;
-    }
+    this.take(this.stored ? await this.save(draft, form) : await this.add(draft));
   }
 
   /** Its answer may have been lost: then it is found in the list, which lacks the description. */
@@ -264,6 +255,7 @@ export class Draft {
   /** What a colleague has changed meanwhile stays. Where both have changed the same, the service says who it was. */
   private async save(draft: JobDraft, form: PostingForm): Promise<JobPosting> {
     const stored = this.stored!;
+    const { known } = this.edit!;
     const at = { caid: this.caid, jobPostId: stored.id };
     try {
       return await hiringService.save(at, { ...draft, version: stored.version });
@@ -271,15 +263,15 @@ export class Draft {
       if (statusOf(error) !== 409) throw error;
       const now = await hiringService.posting(at);
       if (now.version === stored.version) throw error;
-      const theirs = formOf(now);
+      const present = formOf(now);
       // It may be what was sent from here before, and only the answer was lost.
-      const isOurs = this.unanswered && isEqual(draftOf(theirs), omit(this.unanswered, ['step']));
-      const { value, isDisputed, theirs: disputed } = editedOnto(theirs, form, isOurs ? theirs : formOf(stored));
+      const isOurs = known.possible.some((one) => isEqual(draftOf(one), draftOf(present)));
+      const { value, isDisputed, theirs } = known.read(present, form);
       runInAction(() => {
         this.stored = now;
       });
       this.edit!.change(value);
-      this.edit!.showTheirs(disputed);
+      this.edit!.showTheirs(theirs);
       // Whoever publishes it has to see what is new first.
       if (isDisputed || (this.steps.shown?.id === 'review' && !isOurs)) throw error;
       return hiringService.save(at, { ...draftOf(value), step: draft.step, version: now.version });

@@ -115,18 +115,38 @@ test('a colleague’s change stays; where both have changed the same, nothing is
   expect(bookkeeper!.details.title).toBe('Head of accounting');
 });
 
-test('what was saved although its answer was lost is no colleague’s change', async () => {
-  const { named, loseAnswerTo } = await openHiring();
+test.each([
+  ['Head of accounting', {}],
+  ['Bookkeeper', { description: 'You keep our books at home.' }],
+])('what was saved although its answer was lost is no colleague’s change: %s, who has made %j', async (title, theirs) => {
+  const { book, by, named, loseAnswerTo } = await openHiring();
   const [bookkeeper] = named('Bookkeeper');
   await page.getByText('Bookkeeper').first().click();
   await field('Job title').fill('Accountant');
   loseAnswerTo('PUT', bookkeeper!.id);
   await proceed.click();
   await expect.element(page.getByText('Something went wrong')).toBeVisible();
-  await field('Job title').fill('Head of accounting');
+  book.change(bookkeeper!, { details: { ...bookkeeper!.details, ...theirs } }, by);
+  await field('Job title').fill(title);
   await proceed.click();
   await step('Hiring process');
-  expect(bookkeeper!.details.title).toBe('Head of accounting');
+  expect(bookkeeper!.details).toMatchObject({ title, ...theirs });
+});
+
+test('a job that everybody sees is called again what it was, also where nobody has answered to the change', async () => {
+  const { named, loseAnswerTo } = await openHiring();
+  const [published] = named('Pastry chef');
+  await button('Options for Pastry chef').click();
+  await page.getByRole('menuitem', { name: 'Edit', exact: true }).click();
+  await field('Job title').fill('Head baker');
+  loseAnswerTo('PUT', published!.id);
+  await button('Save and continue').click();
+  await expect.element(page.getByText('Something went wrong')).toBeVisible();
+  expect(published!.details.title).toBe('Head baker');
+  await field('Job title').fill('Pastry chef');
+  await button('Save and continue').click();
+  await step('Hiring process');
+  expect(published!.details.title).toBe('Pastry chef');
 });
 
 test.each([{}, { id: 'P1', version: 2 }])(

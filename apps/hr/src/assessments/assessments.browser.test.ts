@@ -147,3 +147,27 @@ test('peers are chosen for everybody in a review, also where the service doesn�
   await button(/^Working together/).click();
   await expect.element(page.getByRole('listitem').filter({ hasText: 'Anika Chowdhury' })).toBeVisible();
 });
+
+test('whoever adds a peer keeps those who have started, and those whom they can’t see', async () => {
+  const { alter, sent } = await openApplication(manifest, 'HRO_PERF', 'supervisor', caid);
+  const [started, unseen] = ['W1000', 'W1007'];
+  const WEIdsStatuses = [
+    { ReviewerWEId: started, AssessmentStatusId: 2 },
+    { ReviewerWEId: unseen, AssessmentStatusId: 5 },
+  ];
+  alter('peer-assignments', ({ content }) => {
+    for (const { review } of content) {
+      review.definitions.peer.revieweeToReviewers = [{ revieweeWEId: 'W1002', reviewers: { WEIdsStatuses } }];
+    }
+  });
+  await page.getByRole('tab', { name: 'Assigned to me' }).click();
+  await button(/^Working together/).click();
+  await expect.element(page.getByText('Marisol Alvarez, people you can’t see: 1')).toBeVisible();
+  await button('Edit').click();
+  await expect.element(page.getByRole('option', { name: /Marisol Alvarez.*Already started/ })).toHaveAttribute('aria-disabled', 'true');
+  await page.getByRole('option', { name: /Mathieu Dubois/ }).click();
+  await button('Apply').click();
+  await button('Save').click();
+  await expect.poll(() => sent('/peers')).toHaveLength(1);
+  expect(sent('/peers')[0][0].reviewers.WEIds).toEqual([started, unseen, 'W1003']);
+});

@@ -2,8 +2,8 @@ import type { Day } from '@vandrel/core/day';
 import { Action } from '@vandrel/framework/action';
 import { objection, type RemoteOperationError } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
+import { changedMeanwhile, Known } from '@vandrel/framework/known';
 import { textBy } from '@vandrel/framework/locale';
-import { changedMeanwhile, editedOnto } from '@vandrel/framework/meanwhile';
 import { VandrelMessageConfirmDelete } from '@vandrel/framework/messages';
 import { agreed, agreedTo } from '@vandrel/framework/notifications';
 import type { Place } from '@vandrel/framework/place';
@@ -85,6 +85,7 @@ export class ImportWizard {
   /** Of the file that is chosen. */
   private sending = new SingleEntry();
   private once: WrittenOnce<ImportedReview, ImportedReview> | undefined = undefined;
+  private known: Known<Details> | undefined = undefined;
   private place: Place | undefined = undefined;
 
   constructor(private readonly stage: HrStage) {
@@ -172,7 +173,7 @@ export class ImportWizard {
   }
 
   async save(): Promise<void> {
-    if (this.isStored && isEqual(this.details, detailsOf(this.review!))) return;
+    if (this.isStored && this.known!.has(this.details!)) return;
     if (this.isStored) await this.readAnew();
     const { review, details } = this;
     const { title, from, to, Manager, Self } = details!;
@@ -183,8 +184,9 @@ export class ImportWizard {
       reviewPeriod: { startDate: from && pickedTime(from), endDate: to && lastTime(to) },
       reviewTypes: { ...(Manager && { Manager: Number(Manager) }), ...(Self && { Self: Number(Self) }) },
     };
-    const stored = await (this.isStored ? imports.update(sent) : this.once!.save(sent));
+    const stored = await this.known!.send(details!, () => (this.isStored ? imports.update(sent) : this.once!.save(sent)));
     this.take(stored);
+    this.known = new Known(detailsOf(stored));
     // What has been typed meanwhile stays, and is still to be saved.
     if (this.details === details) this.change(detailsOf(stored));
     reviews.tellChange(sent.caid);
@@ -194,7 +196,7 @@ export class ImportWizard {
   private async readAnew(): Promise<void> {
     const { caid, reviewId } = this.review!;
     const now = await imports.read(caid, reviewId!);
-    const { value, isDisputed } = editedOnto(detailsOf(now), this.details!, detailsOf(this.review!));
+    const { value, isDisputed } = this.known!.read(detailsOf(now), this.details!);
     this.take(now);
     this.change(value);
     if (isDisputed) throw changedMeanwhile();
@@ -304,6 +306,7 @@ export class ImportWizard {
     ]);
     const review: ImportedReview = id === undefined ? { ...found, reviewId: null, requestId: undefined, imports: [] } : found;
     this.once = onceIn(caid, new Set(closed.map(({ reviewId }) => reviewId)));
+    this.known = new Known(detailsOf(review));
     runInAction(() => Object.assign(this, { review, details: detailsOf(review), file: undefined, lost: undefined }));
   }
 }

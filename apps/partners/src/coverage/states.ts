@@ -1,7 +1,7 @@
 import { inLanguage, rows } from '@vandrel/framework/answers';
 import { get, type Row, restService } from '@vandrel/framework/rest-service';
 import { timeAccount } from '@vandrel/time/account';
-import { uniq } from 'es-toolkit';
+import { capitalize, uniq } from 'es-toolkit';
 import type { StatesNotCovered } from '../records/applications';
 
 type Uncovered = StatesNotCovered['content'][number];
@@ -18,7 +18,7 @@ const withToken: Row<(asked: Asked) => Promise<Uncovered[]>> = (service) => asyn
 const remote = restService(['tovlik.time.remote.url', '/time-rem'], { states: withToken }, inLanguage);
 
 /** "NEW YORK" and "new york" are "New York". */
-const nameOf = (state: string) => state.toLowerCase().replace(/(?<!\p{L})\p{L}/gu, (letter) => letter.toUpperCase());
+const nameOf = (state: string) => state.replace(/\p{L}+/gu, (word) => capitalize(word));
 
 export const stateNames = (all: readonly Uncovered[]): string[] =>
   uniq(all.flatMap(({ state }) => (state ? nameOf(state) : []))).sort((one, other) => one.localeCompare(other));

@@ -1,6 +1,6 @@
 import { useController } from '@vandrel/framework/controller';
 import { inject } from '@vandrel/framework/injector';
-import { useDates } from '@vandrel/framework/kit/dates';
+import { useClock, useDates } from '@vandrel/framework/kit/dates';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelIcon } from '@vandrel/framework/kit/icon';
 import { IconButton } from '@vandrel/framework/kit/icon-button';
@@ -61,7 +61,8 @@ const Skeleton = () => (
 function Shown({ payPeriod }: { payPeriod: TilePayPeriod | null }) {
   const { submission } = useRights(codes);
   const { company } = usePlace();
-  const variant = variantOf(payPeriod);
+  // It is late from one minute to the next.
+  const variant = useClock(() => variantOf(payPeriod));
   const hold = holdOf(payPeriod);
   const mayShowHoldCta = hold?.cta === 'invoice' ? isAvailable(appIds.INVOICE) : submission.isEnabled;
   const action = callToAction({ payPeriod, mayShowHoldCta, hasReports: canOpenReports() });
@@ -153,6 +154,7 @@ interface ControlProps {
 
 const Control = observer(function Control({ action, payPeriod }: ControlProps) {
   const text = useText<Key>();
+  const dates = useDates();
   const { company } = usePlace();
   const releases = inject(PayrollRelease);
   const key = { clientId: company?.displayId ?? '', payPeriodId: `${payPeriod?.payPeriodId}` };
@@ -169,7 +171,7 @@ const Control = observer(function Control({ action, payPeriod }: ControlProps) {
     release: async () => {
       const question = {
         title: text('payrollCard.release.title'),
-        text: text('payrollCard.release.text'),
+        text: text('payrollCard.release.text', payPeriod ? dates.period(payPeriod) : ''),
         action: text('payrollCard.release'),
       };
       if (phase !== 'unknown' && !(await askToPay(question))) return;

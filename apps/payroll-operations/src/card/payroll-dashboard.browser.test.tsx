@@ -51,6 +51,17 @@ test('what a payroll takes from the account is only for those who may see totals
   await shows('Not started');
 });
 
+test('whoever releases a payroll is asked about its days', async () => {
+  vi.spyOn(inject(GlobalStateService), 'getAvailable').mockReturnValue([{ id: 'PAYROLL_HTML' } as ApplicationInfo] as never);
+  const { conditions } = await openApplication(dashboard, 'DASHBOARD_ADM');
+  const held = { payPeriodStatusId: 'SUBMITTED', startDate: '2026-12-14', endDate: '2026-12-27', holds: [{ type: 'RELEASE' }] };
+  await shows('Not started');
+  conditions.alter('payrolltile', ({ content }) => Object.assign(content.payPeriods[0], held));
+  broadcast('PAYROLL_SUBMITTED');
+  await button('Release payroll').click();
+  await shows('Payroll for Dec 14 – 27');
+});
+
 test('other pages embed it by a name of its own', async () => {
   const other = screen(async () => () => <QelZrtLazyload component="PayrollDashboardStandalone" />);
   onTestFinished(answerLazyload(document, (id) => findScreen('components', id)));

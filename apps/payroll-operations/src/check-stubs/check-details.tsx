@@ -16,7 +16,7 @@ import { processedChecks } from '@vandrel/payroll/processed-checks';
 import type { CheckStubDetails, CheckStubLine } from '@vandrel/payroll/records';
 import { useEffect, useEffectEvent, useState } from 'react';
 import { othersStubs } from '../shared/others-pay';
-import { payeeName } from './check-stubs-list';
+import { payeeName } from '../shared/payees';
 import { canOpenDocument, canVoid, openDocument, setUpVoid } from './stub-actions';
 import { StubAmount } from './stub-amount';
 import type { Key } from './texts/en';
@@ -166,7 +166,7 @@ function LinesOf({ part, stub }: { part: Part; stub: CheckStubDetails }) {
           </button>
         </th>
       </tr>
-      {isOpen && lines.map((line, at) => <Line key={line.name ?? at} line={line} />)}
+      {isOpen && lines.map((line, at) => <Line key={at} line={line} />)}
       {isOpen && lines.length === 0 && (
         <tr>
           <th colSpan={3}>{text('stubs.invalid')}</th>

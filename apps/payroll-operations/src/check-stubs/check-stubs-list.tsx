@@ -9,10 +9,11 @@ import { codeText, useText } from '@vandrel/framework/locale';
 import { accountNumberOf } from '@vandrel/payroll/account-number';
 import { processedChecks } from '@vandrel/payroll/processed-checks';
 import type { CheckStubRecord } from '@vandrel/payroll/records';
+import { allPages } from '@vandrel/payroll/service';
 import { ZrtStatus } from '@vandrel/zarnet/react/status';
 import { createContext, useContext } from 'react';
 import { othersStubs } from '../shared/others-pay';
-import { toPayeeDisplay } from '../shared/payees';
+import { payeeName, withNamesakes } from '../shared/payees';
 import { CheckStubRowMenu, type StubAction } from './check-stub-row-menu';
 import { canOpenDocument, canVoid, openDocument, openStub, setUpVoid } from './stub-actions';
 import { StubAmount } from './stub-amount';
@@ -76,8 +77,6 @@ function StubStatus({ row }: { row: CheckStubRecord }) {
 
 const NetPay = ({ row }: { row: CheckStubRecord }) => <StubAmount amount={row.netPayAmount} />;
 
-export const payeeName = ({ payee }: CheckStubRecord) => toPayeeDisplay(payee).name;
-
 const date = { text: 'stubs.checkDate', date: 'medium' } as const;
 const columns = {
   checkNumber: { text: 'stubs.checkNumber', search: true },
@@ -104,7 +103,7 @@ function stubsOf({ caid, eeId, isAdmin }: Pick<CheckStubsListProps, 'caid' | 'ee
       ...(search && { search }),
       ...(isAdmin ? eeId && { workerId: eeId } : { own: true }),
     });
-    return { rows: isAdmin ? await othersStubs(caid, rows) : rows, total };
+    return { rows: isAdmin ? withNamesakes(await othersStubs(caid, rows)) : rows, total };
   };
   const key = ({ id }: CheckStubRecord) => id;
   if (!isAdmin || eeId) {
@@ -124,6 +123,6 @@ function stubsOf({ caid, eeId, isAdmin }: Pick<CheckStubsListProps, 'caid' | 'ee
 }
 
 async function paidPayPeriods(caid: string) {
-  const { rows } = await processedChecks.paidPayPeriods({ clientId: accountNumberOf(caid), page: 0 });
-  return rows.toReversed().map(({ primaryId: { entityKey: id }, checkDate }) => ({ id, name: dates.day(checkDate?.day) || id }));
+  const paid = await allPages((page) => processedChecks.paidPayPeriods({ clientId: accountNumberOf(caid), page }));
+  return paid.toReversed().map(({ primaryId: { entityKey: id }, checkDate }) => ({ id, name: dates.day(checkDate?.day) || id }));
 }

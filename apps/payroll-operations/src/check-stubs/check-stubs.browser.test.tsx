@@ -9,8 +9,10 @@ import { createRoot } from 'react-dom/client';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { stubsManifest } from '../manifest';
+import { othersStubs } from '../shared/others-pay';
 import { CheckStubRowMenu } from './check-stub-row-menu';
 import { checkStubsSummary, recsBeta } from './check-stub-service';
+import { canOpenDocument } from './stub-actions';
 
 function draw(view: React.ReactNode) {
   const root = createRoot(document.body.appendChild(document.createElement('main')));
@@ -36,6 +38,14 @@ test('whoever runs the payroll finds a check by its number, and reads what it wa
   await expect.element(drawer.getByRole('row', { name: 'Regular 80.00 h $1,960.00 $3,920.00' })).toBeVisible();
 });
 
+test('a check can be looked for by the latest pay day, also where there are more than the service gives at once', async () => {
+  const { fetch } = await openApplication(stubsManifest, 'CHECK_STUBS_ADM');
+  const answer = fetch.getMockImplementation()!;
+  fetch.mockImplementation((address, init) => answer(`${address}`.replace('size=200', 'size=1'), init));
+  await page.getByRole('button', { name: 'Check date' }).first().click();
+  await expect.element(page.getByRole('option', { name: 'Dec 18, 2026' })).toBeVisible();
+});
+
 test('whoever may not see pay reads no amount of others’ checks, whatever the service sends', async () => {
   const { alter } = await openApplication(stubsManifest, 'CHECK_STUBS_ADM', 'advisor', 'A10088');
   const amount = 1234.56;
@@ -52,6 +62,11 @@ test('whoever may not see pay reads no amount of others’ checks, whatever the 
     .click();
   await expect.element(page.getByRole('row', { name: /^Regular 40.00 h/ })).toBeVisible();
   expect(document.body.textContent).not.toMatch(/1,?234/);
+});
+
+test('whoever may not see pay can’t open the document of a check either, also where the service has left out its net pay', async () => {
+  signIn('admin').closeRights('V1_PAYRATE_SALARY_AMOUNTS');
+  expect((await othersStubs('A10071', [{ id: '1' }, { id: '2', netPayAmount: 10 }])).map(canOpenDocument)).toEqual([false, false]);
 });
 
 test('each part of a check folds; one without lines opens only where they are all invalid', async () => {

@@ -77,6 +77,17 @@ test('an invoice that has changed meanwhile is refused, shown as it is now, and 
   expect(sent('/invoicepayment').map(({ paymentAmount }) => paymentAmount)).toEqual([486.2, 512.4]);
 });
 
+test('an invoice that changes while somebody is asked is not paid in place of the one that they agree to', async () => {
+  const { world, sent } = await openInvoice();
+  await pay.click();
+  await expect.element(page.getByText('We’ll debit $486.20', { exact: false })).toBeVisible();
+  world.book('payroll', world.company('A10088')!).health.invoice!.amount = 512.4;
+  await inject(InvoicePayments).findOut('A10088');
+  await pay.last().click();
+  await expect.element(page.getByText('The invoice has changed.', { exact: false })).toBeVisible();
+  expect(sent('/invoicepayment').map(({ paymentAmount }) => paymentAmount)).toEqual([486.2]);
+});
+
 test('when the answer gets lost, the page finds out before it offers to pay again; a refusal is told', async () => {
   const { sent, conditions, loseNextAnswer } = await openInvoice();
   await expect.element(pay).toBeVisible();

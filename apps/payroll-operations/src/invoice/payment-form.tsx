@@ -67,11 +67,12 @@ class PaymentController {
     void this.bankName.run(digitsIn(routingNumber));
   };
 
-  /** The invoice as the page shows it: it may have changed since the form was opened. */
+  /** The invoice as the page shows it: it may have changed since the form was opened. Once somebody has agreed, what they have read is paid. */
   private async pay({ bankType, storeBankInformation, ...account }: PaymentFields) {
     const { caid, payments } = this;
-    await this.agree(bankType === 'new' && account);
-    const { clientAccountNumber, clientLegalName, amount, holdId, existingBankAccount } = payments.invoiceOf(caid)!;
+    const invoice = payments.invoiceOf(caid)!;
+    await this.agree(invoice, bankType === 'new' && account);
+    const { clientAccountNumber, clientLegalName, amount, holdId, existingBankAccount } = invoice;
     const information = {
       invoicePayment: { clientAccountNumber, clientLegalName, amount, holdId },
       existingBankAccount,
@@ -89,8 +90,7 @@ class PaymentController {
     if (payments.phaseOf(caid)) throw new UserCancellationError('The payment has not arrived, as far as is known.');
   }
 
-  private async agree(typed: BankNumbers | false) {
-    const { amount, existingBankAccount: known } = this.payments.invoiceOf(this.caid)!;
+  private async agree({ amount, existingBankAccount: known }: Invoice, typed: BankNumbers | false) {
     const entered = () => {
       const { accountNumber, accountTypeDisplayName: type } = typed as BankNumbers;
       const names = [this.bankName.value ?? '', textOf(`invoice.accountType.${type as (typeof accountTypes)[number]}`)];

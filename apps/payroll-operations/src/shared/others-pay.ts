@@ -12,8 +12,13 @@ const stub: Guards<CheckStubDetails, 'pay'> = {
   deductions: line,
 };
 
+type Stub = Partial<CheckStubDetails>;
+/** It tells whether the user may have the check's document: hidden it is also where the service has left it out. */
+const withNetPay = <S extends Stub>(stub: S): S => ({ ...stub, netPayAmount: stub.netPayAmount ?? null });
+
 /** Others' checks for somebody who runs the payroll. Everybody sees their own. */
-export const othersStubs = async <T extends Partial<CheckStubDetails> | readonly Partial<CheckStubDetails>[]>(
-  caid: string,
-  stubs: T,
-): Promise<T> => asSeen(await rightsOrNone(caid, rightCodes), stub as Guards<T, 'pay'>, stubs);
+export async function othersStubs<T extends Stub | readonly Stub[]>(caid: string, stubs: T): Promise<T> {
+  const rights = await rightsOrNone(caid, rightCodes);
+  if (!rights.pay.isMasked) return stubs;
+  return asSeen(rights, stub as Guards<T, 'pay'>, (Array.isArray(stubs) ? stubs.map(withNetPay) : withNetPay(stubs as Stub)) as T);
+}

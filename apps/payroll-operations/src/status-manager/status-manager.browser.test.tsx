@@ -80,7 +80,7 @@ test('a payroll is put on hold once, however often somebody asks; a comment outl
   await userEvent.keyboard('{Escape}');
 
   await choose('Quick filters', 'On hold');
-  const add = page.getByRole('button', { name: /^Add hold comment/ }).first();
+  const add = page.getByRole('button', { name: 'Add hold comment, Amber Garage' });
   const comment = page.getByRole('textbox', { name: 'Hold comment' });
   await add.click();
   await comment.fill('The owner calls back.');

@@ -53,10 +53,10 @@ const EditEntry = observer(function EditEntry({ data, hide, cancel }: DialogProp
     const frame = requestAnimationFrame(() => inject(FormManager).checkForm(edit.form));
     return () => cancelAnimationFrame(frame);
   }, [edit]);
-  // The same each time: there may be hundreds to choose from, who are not drawn anew while somebody types.
+  // The same each time: there may be thousands to choose from, who are not drawn anew while somebody types.
   const [choice] = useState(() => ({
     availableWorkers: hours.availableFor(entry),
-    onSelectWorker: (_event: unknown, worker: PreviewWorker) => edit.change({ worker }),
+    onSelectWorker: (worker: PreviewWorker) => edit.change({ worker }),
   }));
   const faults = hours.hours.check(entry, edit.value);
   const faultOf = (name: string) => say(faults.find(({ field }) => field === name));

@@ -1,6 +1,7 @@
-import { isHidden } from '@vandrel/framework/rights';
+import { asSent, isHidden } from '@vandrel/framework/rights';
 import type { RowFault } from '@vandrel/framework/row-import';
 import { concerns, withChecks } from '@vandrel/payroll/check-messages';
+import { isNonZero } from '@vandrel/payroll/figures';
 import type {
   CheckChanges,
   CheckRecord,
@@ -11,7 +12,7 @@ import type {
 } from '@vandrel/payroll/records';
 import { saveChecks } from '@vandrel/payroll/saving';
 import { type PayrollKey, payrollService } from '@vandrel/payroll/service';
-import { keyBy, pickBy } from 'es-toolkit';
+import { isNil, keyBy, pickBy } from 'es-toolkit';
 import { fieldOf, isSalaried, readPay } from './hours';
 import type { Key } from './texts/en';
 
@@ -36,8 +37,9 @@ export async function saveHours(key: PayrollKey, hours: readonly PreviewCheck[])
   const sent = new Map<PreviewCheck, CheckChanges>();
   for (const one of hours) {
     const check = (added[pkOf(one)] ?? payees[pkOf(one)])?.checks?.find(takesHours);
-    if (check) sent.set(one, changesOf(one, check));
-    else refused.set(one, [{ text: 'timeImport.fault.noCheck' satisfies Key }]);
+    if (!check) refused.set(one, [{ text: 'timeImport.fault.noCheck' satisfies Key }]);
+    else if (isPaidOtherwise(one, check)) refused.set(one, [{ text: 'timeImport.fault.hiddenAmount' satisfies Key }]);
+    else sent.set(one, changesOf(one, check));
   }
   if (sent.size === 0) return refused;
   const { payPeriodChecks, payEntry407Data, messages } = await saveChecks(key, {
@@ -56,6 +58,15 @@ export async function saveHours(key: PayrollKey, hours: readonly PreviewCheck[])
 
 const isRegular = ({ checkType }: CheckRecord) => checkType.value === 'REGULAR';
 export const takesHours = (check: CheckRecord) => isRegular(check) && !check.locallyPrintedIndicator;
+
+/** Somebody has typed an amount in place of the hours, which the user may not see: it would stay, and the hours wouldn’t be paid. */
+const isPaidOtherwise = (hours: PreviewCheck, { payComponents }: CheckRecord) =>
+  !isSalaried(hours) &&
+  hours.payComponents.some((pay) => {
+    const known = payComponents.find((line) => line.clientPayCompId === String(pay.cltPcId));
+    const isByQuantity = pay.measure !== 'AMOUNT' && isNonZero(readPay(pay).figure);
+    return known && isByQuantity && isHidden(known, 'overrideAmount') && !isNil((asSent(known) as PayComponentRecord).overrideAmount);
+  });
 
 function changesOf(hours: PreviewCheck, { id, checkType, checkParameters, templateId, payComponents }: CheckRecord): CheckChanges {
   const memoOnly = isSalaried(hours);

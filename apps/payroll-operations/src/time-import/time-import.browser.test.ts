@@ -202,6 +202,24 @@ test('who may not see pay imports hours without changing it', async () => {
   expect(checksOf('Brandt')).toMatchObject([{ grossAmount: 2500 }]);
 });
 
+test('hours that wouldn’t be paid, since a hidden amount stands in their place, aren’t said to be imported', async () => {
+  const { open, book, payPeriod, closeRights } = importing();
+  const key = { clientId: '0088 1720', payPeriodId: payPeriod.primaryId.entityKey };
+  const { pk } = book.payeesOf(payPeriod).find(({ worker }) => worker?.demographics.partyName?.lastName === 'Brandt')!;
+  const line = { id: null, correlationId: 'regular', changes: { clientPayCompId: '1001', overrideAmount: 500 } };
+  await payrollService.saveChecks(key, {
+    payees: [{ pk, checks: [{ id: { correlationId: 'typed' }, changes: {}, payComponents: [line] }] }],
+  });
+  closeRights('V1_PAYRATE_SALARY_AMOUNTS');
+  const { controller, read } = open();
+  await read('Name,Regular', 'Tomas Brandt,40', 'Ravi Iyer,30');
+  await controller.completeDataReview();
+  expect(controller.hours.rows.map(({ state, faults }) => [state, faults.map(({ text }) => text)])).toEqual([
+    ['open', ['timeImport.fault.hiddenAmount']],
+    ['saved', []],
+  ]);
+});
+
 test('what the service refuses is said of the right person, and corrected here or, with the switch off, in the payroll', async () => {
   const { open, submitPayrollFn, alter, hoursOf } = importing();
   const { controller, read } = open();

@@ -1,14 +1,11 @@
 import { initials } from '@vandrel/core/person-name';
 import { QelAvatar } from '@vandrel/framework/kit/avatar';
 import { QelIcon } from '@vandrel/framework/kit/icon';
+import { type Option, QelOptionSelector } from '@vandrel/framework/kit/selector';
 import { useText } from '@vandrel/framework/locale';
 import type { PreviewWorker } from '@vandrel/payroll/records';
-import { setValueAndFireChange } from '@vandrel/zarnet/component-utils';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
-import { ZrtMenu } from '@vandrel/zarnet/react/menu';
-import { ZrtMenuitem } from '@vandrel/zarnet/react/menuitem';
-import { ZrtPopup } from '@vandrel/zarnet/react/popup';
-import { type CSSProperties, type MouseEvent, memo, useRef, useState } from 'react';
+import { memo } from 'react';
 import { workerField } from './hours';
 import type { Key } from './texts/en';
 
@@ -17,36 +14,31 @@ interface WorkerSelectorProps {
   availableWorkers: readonly PreviewWorker[];
   worker: PreviewWorker | null;
   isWrong: boolean;
-  onSelectWorker(event: MouseEvent, worker: PreviewWorker, index: number): void;
+  onSelectWorker(worker: PreviewWorker): void;
 }
 
-/** Whose hours they are. */
+/** Whose hours they are. There may be thousands to choose from. */
 export const WorkerSelector = memo(function WorkerSelector(props: WorkerSelectorProps) {
   const { isDisabled, availableWorkers, worker, isWrong, onSelectWorker } = props;
   const text = useText<Key>();
-  const trigger = useRef<HTMLElementTagNameMap['zrt-button']>(null);
-  const field = useRef<HTMLInputElement>(null);
-  const [width, setWidth] = useState<number>();
+  const optionOf = (one: PreviewWorker): Option => ({ id: one.id, displayName: nameOf(one, text), worker: one });
   const chosen = worker ? nameOf(worker, text) : text('timeImport.workerSelector.selectorEmptyState');
-  // There may be hundreds: they are drawn for whoever is about to look.
-  const measure = () => setWidth(trigger.current?.offsetWidth);
-  const select: WorkerSelectorProps['onSelectWorker'] = (event, chosen, index) => {
-    setValueAndFireChange(field.current!, chosen.id);
-    onSelectWorker(event, chosen, index);
-  };
   return (
-    <>
-      <input ref={field} type="hidden" name="workerId" defaultValue={worker?.id ?? ''} />
-      <ZrtPopup activation="menu">
+    <QelOptionSelector
+      name="workerId"
+      header="timeImport.editEntry.worker"
+      className="time-import-worker"
+      disabled={isDisabled}
+      options={availableWorkers.map(optionOf)}
+      value={worker ? [optionOf(worker)] : []}
+      empty={text('timeImport.workerSelector.noWorkersAvailable')}
+      renderItem={(option) => <Person worker={option['worker']} />}
+      onApply={([option]) => option && onSelectWorker(option['worker'])}
+      launcher={
         <ZrtButton
-          ref={trigger}
-          slot="trigger"
           id={workerField}
-          className="time-import-worker"
           data-variant="secondary"
           disabled={isDisabled}
-          onFocus={measure}
-          onPointerDown={measure}
           aria-label={`${text('timeImport.editEntry.worker')} ${chosen}`}
           aria-describedby={isWrong ? `${workerField}-error` : undefined}
           data-wrong={isWrong}
@@ -55,23 +47,10 @@ export const WorkerSelector = memo(function WorkerSelector(props: WorkerSelector
           {worker ? <Person worker={worker} /> : <span>{chosen}</span>}
           <QelIcon name="arrow-line-down" />
         </ZrtButton>
-        <ZrtMenu style={{ inlineSize: width } as CSSProperties}>
-          {width !== undefined && <AvailableWorkersMenu availableWorkers={availableWorkers} onSelectWorker={select} />}
-        </ZrtMenu>
-      </ZrtPopup>
-    </>
+      }
+    />
   );
 });
-
-function AvailableWorkersMenu({ availableWorkers, onSelectWorker }: Pick<WorkerSelectorProps, 'availableWorkers' | 'onSelectWorker'>) {
-  const text = useText<Key>();
-  if (availableWorkers.length === 0) return <ZrtMenuitem data-close>{text('timeImport.workerSelector.noWorkersAvailable')}</ZrtMenuitem>;
-  return availableWorkers.map((worker, index) => (
-    <ZrtMenuitem key={worker.id} data-close onClick={(event) => onSelectWorker(event, worker, index)}>
-      <Person worker={worker} />
-    </ZrtMenuitem>
-  ));
-}
 
 type Text = (key: Key) => string;
 const numberOf = ({ refNbr }: PreviewWorker, text: Text) => refNbr && `${text('timeImport.workerSelector.id')} ${refNbr}`;

@@ -111,6 +111,8 @@ const PayeeDialog = observer(function PayeeDialog({ data, hide, cancel }: Dialog
   const [selected, setSelected] = useState(data.payee);
   const place = useRef<HTMLFormElement>(null);
   const hasLoaded = payees.state === 'loaded';
+  // Whoever has looked for somebody else doesn't mean the one who was chosen before.
+  const isInSight = payees.rows.some(({ id, isVendor }) => id === selected?.id && isVendor === selected?.isVendor);
   useEffect(() => {
     const list = place.current;
     if (!hasLoaded || !list) return;
@@ -132,7 +134,7 @@ const PayeeDialog = observer(function PayeeDialog({ data, hide, cancel }: Dialog
       actions={
         <>
           <QelButton text="qel.core.label.cancel" onClick={() => cancel()} />
-          <QelButton kind="primary" text="void.choose" disabled={!selected} onClick={() => hide(selected)} />
+          <QelButton kind="primary" text="void.choose" disabled={!isInSight} onClick={() => hide(selected)} />
         </>
       }
     >

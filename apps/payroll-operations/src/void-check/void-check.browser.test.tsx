@@ -49,6 +49,16 @@ test('nothing goes before it is clear why, and after a lost answer the check is 
   expect(open.flatMap((payPeriod) => book.checksOf(payPeriod, book.payees.get('1')!))).toHaveLength(1);
 });
 
+test('whoever looks for somebody else does not get the former payee by mistake', async () => {
+  await openApplication(voidManifest, 'VoidCheckStubApp');
+  await chooseCheck('Alvarez', 'Direct deposit');
+  await page.getByTestId('vandrel.app.voidCheck.payee').click();
+  const choose = page.getByRole('button', { name: 'Choose', exact: true });
+  await expect.element(choose).toBeEnabled();
+  await page.getByRole('searchbox').fill('Dubois');
+  await expect.element(choose).toBeDisabled();
+});
+
 test('what somebody else has voided meanwhile is refused, with the payroll that it went with', async () => {
   const { world } = await openApplication(voidManifest, 'VoidCheckStubApp');
   await chooseCheck('Alvarez', 'Direct deposit');

@@ -3,12 +3,14 @@ import { inject, provide } from '@vandrel/framework/injector';
 import { INotificationService } from '@vandrel/framework/notifications';
 import { FeatureSwitchService } from '@vandrel/framework/switches';
 import type { EarningsLayoutRecord, FilterCriterion } from '@vandrel/payroll/records';
+import { payrollService } from '@vandrel/payroll/service';
 import { expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
+import { PayrollApplicationConstants } from '../constants';
 import { customFilter, everybody } from '../model/payee-filter';
 import { openPayroll } from '../payroll-for-tests';
 import { showDrawers } from '../screens-for-tests';
-import { LoadGroupTotalsDataService } from '../services/pay-entry-services';
+import { LoadGroupTotalsDataService, SavePayEntryPreferencesDataService } from '../services/pay-entry-services';
 import { PayrollTimeFormatterService } from '../services/payroll-time-formatter-service';
 import { EarningLayouts } from '../state/earning-layouts';
 import { defaultKey } from '../state/payroll-preferences-service';
@@ -99,6 +101,42 @@ test('preferences that could not be stored are not called saved', async () => {
   await button('Save').click();
   await expect.element(page.getByText('Preferences saved')).toBeVisible();
   expect(state.payrollPreferences.secondary_line_item).toBe('OrgUnit');
+});
+
+test('automatic checks that are chosen back after a lost answer are those that the company has', async () => {
+  const { state, conditions } = await openPayroll();
+  await showDrawers().openPayrollOptionsDrawer(PayrollApplicationConstants.PAYROLL_ENTRY_VIEW);
+  const salaried = page.getByLabelText('Salaried employees');
+  const { clientId } = state.key;
+  const areMade = async () => (await payrollService.payEntryPreferences({ clientId })).isAutoCheckForPaySalary;
+  await salaried.click();
+  conditions.add({ address: '/payentrypreferences/save', status: 502, isDone: true, times: 1 });
+  await button('Save').click();
+  await expect.element(page.getByText('Something went wrong')).toBeVisible();
+  expect(await areMade()).toBe(false);
+  await salaried.click();
+  await button('Save').click();
+  await expect.element(salaried).not.toBeInTheDocument();
+  expect(await areMade()).toBe(true);
+});
+
+test('automatic checks that a colleague has chosen meanwhile stay after a lost answer', async () => {
+  const { state, conditions } = await openPayroll();
+  const { clientId } = state.key;
+  await showDrawers().openPayrollOptionsDrawer(PayrollApplicationConstants.PAYROLL_ENTRY_VIEW);
+  const salaried = page.getByLabelText('Salaried employees');
+  await expect.element(salaried).toBeVisible();
+  const before = await payrollService.payEntryPreferences({ clientId });
+  const isAutoCheckForRecurringEarnings = !before.isAutoCheckForRecurringEarnings;
+  const theirs = { ...before, isAutoCheckForRecurringEarnings, ClientId: clientId };
+  await inject(SavePayEntryPreferencesDataService).savePayEntryPreferences(theirs);
+  await salaried.click();
+  conditions.add({ address: '/payentrypreferences/save', status: 502, isDone: true, times: 1 });
+  await button('Save').click();
+  await expect.element(page.getByText('Something went wrong')).toBeVisible();
+  await button('Save').click();
+  await expect.element(salaried).not.toBeInTheDocument();
+  expect(await payrollService.payEntryPreferences({ clientId })).toMatchObject({ isAutoCheckForRecurringEarnings });
 });
 
 test('a filter chooses whoever meets all of it now; a payroll opens with the default as it has become, or with everybody', async () => {

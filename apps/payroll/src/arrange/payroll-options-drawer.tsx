@@ -6,10 +6,9 @@ import { useDates } from '@vandrel/framework/kit/dates';
 import { EditFrame } from '@vandrel/framework/kit/edit-frame';
 import { QelCheck } from '@vandrel/framework/kit/field';
 import { useText } from '@vandrel/framework/locale';
-import { editedOnto } from '@vandrel/framework/meanwhile';
 import type { PayEntryPreferences, PayPeriod } from '@vandrel/payroll/records';
 import { payrollService, statusOf } from '@vandrel/payroll/service';
-import { isEqual } from 'es-toolkit';
+import { isEmptyObject, mapKeys, pickBy } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import { SavePayEntryPreferencesDataService } from '../services/pay-entry-services';
 import { payrollDrawer } from '../services/payroll-drawer-helper';
@@ -19,85 +18,86 @@ import type { Key } from './texts/en';
 
 const autoId = payrollDrawer('payrollOptions');
 
-interface CompanyOptions {
+interface Company {
   clientId: string;
   name: string;
   /** Its contractors never get automatic checks. */
   isPEO: boolean;
-  preferences: PayEntryPreferences;
 }
-interface Entry {
-  companies: readonly CompanyOptions[];
-  /** The first payroll that they apply to. Outside the schedule, as for bonuses, nobody gets a check unless somebody chooses that. */
-  next?: PayPeriod;
-}
+/** What each company prefers, by `nameOf`. */
+type Choices = Record<string, boolean>;
 
 const forEmployees = ['isAutoCheckForPaySalary', 'isAutoCheckForPayHourly', 'isAutoCheckForRecurringEarnings'] as const;
 const forContractors = ['isAutoCheckForPaySalariedContractors', 'isAutoCheckForPayHourlyContractors'] as const;
 
+const nameOf = ({ clientId }: Company, name: string) => `${clientId}.${name}`;
+
+async function choicesOf(company: Company): Promise<Choices> {
+  const preferences = await payrollService.payEntryPreferences({ clientId: company.clientId });
+  return mapKeys({ ...preferences }, (_, name) => nameOf(company, name));
+}
+const preferencesIn = (choices: Partial<Choices>, company: Company) =>
+  mapKeys(
+    pickBy(choices, (_, name) => name.startsWith(nameOf(company, ''))),
+    (_, name) => name.slice(nameOf(company, '').length),
+  ) as unknown as PayEntryPreferences;
+
 const editing = () => {
-  let opened: readonly CompanyOptions[] = [];
-  return new EditDrawer({
-    open: async ({ previousView }: PayrollOptionsContext): Promise<Entry> => {
+  const shown: { companies: readonly Company[]; next?: PayPeriod } = { companies: [] };
+  const read = async (): Promise<Choices> => Object.assign({}, ...(await Promise.all(shown.companies.map(choicesOf))));
+  const edit: EditDrawer<Choices, PayrollOptionsContext> = new EditDrawer<Choices, PayrollOptionsContext>({
+    open: async ({ previousView }) => {
       const [, { selectedCaids, payPeriods = [] }] = await new PayrollOptionsViewController(previousView).loadArguments();
       const helper = inject(ClientHelper);
       const clients = helper.getSelectedClients().filter(({ caid }) => selectedCaids.includes(caid));
-      opened = await Promise.all(
-        clients.map(async ({ displayId: clientId, displayName: name }) => ({
-          clientId,
-          name,
-          isPEO: helper.userInfoHelper.clientHasPeo(clientId),
-          preferences: await payrollService.payEntryPreferences({ clientId }),
-        })),
-      );
-      return { companies: opened, next: payPeriods.find((one) => one.frequencyType && statusOf(one) === 'INITIAL') };
+      shown.companies = clients.map(({ displayId: clientId, displayName: name }) => ({
+        clientId,
+        name,
+        isPEO: helper.userInfoHelper.clientHasPeo(clientId),
+      }));
+      // The first payroll that they apply to. Outside the schedule, as for bonuses, nobody gets a check unless somebody chooses that.
+      shown.next = payPeriods.find((one) => one.frequencyType && statusOf(one) === 'INITIAL');
+      return read();
     },
-    save: async ({ companies }) => {
-      for (const [at, { preferences, clientId }] of companies.entries()) {
-        const before = opened[at]!.preferences;
-        if (isEqual(preferences, before)) continue;
-        // A colleague may have changed the others.
-        const { value } = editedOnto(await payrollService.payEntryPreferences({ clientId }), preferences, before);
-        await inject(SavePayEntryPreferencesDataService).savePayEntryPreferences({ ...value, ClientId: clientId });
+    now: read,
+    save: async (choices) => {
+      const changes = edit.known!.changesIn(choices);
+      for (const company of shown.companies) {
+        if (isEmptyObject(preferencesIn(changes, company))) continue;
+        const preferences = { ...preferencesIn(choices, company), ClientId: company.clientId };
+        await inject(SavePayEntryPreferencesDataService).savePayEntryPreferences(preferences);
       }
     },
     toast: 'payroll.arrange.automatic.saved',
   });
+  return { edit, shown, connect: edit.connect.bind(edit) };
 };
 
 /** Which checks a company has made by themselves when a payroll is started. */
 export const PayrollOptionsDrawer = observer(function PayrollOptionsDrawer() {
   const text = useText<Key>();
   const dates = useDates();
-  const edit = useController(editing);
+  const { edit, shown } = useController(editing);
   return (
     <EditFrame edit={edit} title={text('payroll.arrange.automatic')} subtitle={text('payroll.arrange.automatic.text')}>
-      {({ companies, next }) => {
-        const change = (company: CompanyOptions, name: keyof PayEntryPreferences, isOn: boolean) => {
-          const changed = { ...company, preferences: { ...company.preferences, [name]: isOn } };
-          edit.change({ companies: companies.map((one) => (one === company ? changed : one)) });
-        };
-        return (
-          <>
-            {next && <p>{text('payroll.arrange.automatic.next', dates.period(next))}</p>}
-            {companies.map((company) => (
-              <fieldset key={company.clientId} className="payroll-preferences">
-                <legend>{company.name}</legend>
-                {[...forEmployees, ...(company.isPEO ? [] : forContractors)].map((name) => (
-                  <QelCheck
-                    key={name}
-                    name={`${company.clientId}.${name}`}
-                    autoId={`${autoId}.${name}`}
-                    label={`payroll.arrange.automatic.${name}`}
-                    value={company.preferences[name]}
-                    onChange={(isOn) => change(company, name, isOn)}
-                  />
-                ))}
-              </fieldset>
-            ))}
-          </>
-        );
-      }}
+      {() => (
+        <>
+          {shown.next && <p>{text('payroll.arrange.automatic.next', dates.period(shown.next))}</p>}
+          {shown.companies.map((company) => (
+            <fieldset key={company.clientId} className="payroll-preferences">
+              <legend>{company.name}</legend>
+              {[...forEmployees, ...(company.isPEO ? [] : forContractors)].map((name) => (
+                <QelCheck
+                  key={name}
+                  {...edit.field(nameOf(company, name))}
+                  autoId={`${autoId}.${name}`}
+                  label={`payroll.arrange.automatic.${name}`}
+                />
+              ))}
+            </fieldset>
+          ))}
+        </>
+      )}
     </EditFrame>
   );
 });

@@ -128,7 +128,7 @@ test('work can be paid by the shift of its assignment, unless pay is spread over
 });
 
 test('a check whose pay is not spread as chosen stays unsaved until that has arrived, too', async () => {
-  const { first: check, second, conditions, book, sent } = await openChecks();
+  const { first: check, second, conditions, book, sent, state } = await openChecks();
   for (const one of [check, second]) {
     one.addsToPayEarnings[0]!.enter('hours', '8');
     one.spread([{ to: { id: 'J1', name: '' }, percent: 100 }]);
@@ -138,7 +138,7 @@ test('a check whose pay is not spread as chosen stays unsaved until that has arr
   expect([await save(check), check.isUIDirty(), check.messages[0]?.messageId]).toEqual([1, true, 'ASSIGNMENT SAVE ERROR']);
   // Another check that goes through takes nothing from what is to be tried again.
   expect(await save(second)).toBe(0);
-  await inject(Distributions).retryAssignmentSave();
+  await inject(CheckUtility).saveChecks(state.checksForRetry);
   expect([check.isUIDirty(), check.messages]).toEqual([false, []]);
   expect([sent('/override').length, book.distributions.get(check.id.correlationId!)?.isOverridden]).toEqual([3, true]);
 });

@@ -3,7 +3,7 @@ import { useController } from '@vandrel/framework/controller';
 import { inject } from '@vandrel/framework/injector';
 import { QelAppButton } from '@vandrel/framework/kit/app-button';
 import { QelButton } from '@vandrel/framework/kit/button';
-import { useDates } from '@vandrel/framework/kit/dates';
+import { useClock, useDates } from '@vandrel/framework/kit/dates';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { QelRows } from '@vandrel/framework/kit/rows';
@@ -111,6 +111,7 @@ const variants: Record<PayPeriodStatus, string | undefined> = {
 function PayPeriodRow({ payPeriod, isNext }: { payPeriod: PayPeriod; isNext: boolean }) {
   const text = useText<Key>();
   const dates = useDates();
+  const hasPassed = useClock(() => isLate(payPeriod));
   const id = statusOf(payPeriod);
   const key = payPeriod.primaryId?.entityKey;
   const isToDo = isOpenForEntry(payPeriod);
@@ -125,7 +126,7 @@ function PayPeriodRow({ payPeriod, isNext }: { payPeriod: PayPeriod; isNext: boo
       <span className="payroll-pay-period-dates">
         {payPeriod.checkDate && text('payroll.checkDate', dates.day(payPeriod.checkDate, 'weekday'))}
         {isToDo && payPeriod.submitDateTime && (
-          <small data-late={isLate(payPeriod) || undefined}>{text(deadlineKey(payPeriod), dates.deadline(payPeriod.submitDateTime))}</small>
+          <small data-late={hasPassed || undefined}>{text(deadlineKey(payPeriod), dates.deadline(payPeriod.submitDateTime))}</small>
         )}
       </span>
       <ZrtStatus data-variant={id ? variants[id] : undefined}>{codeText('payroll.status.', isPaid(payPeriod) ? 'PAID' : id)}</ZrtStatus>

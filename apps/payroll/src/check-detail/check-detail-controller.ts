@@ -184,6 +184,13 @@ export class CheckDetailController {
     return true;
   }
 
+  /** Sends the distributions of checks that were saved without theirs, unless a colleague has spread that pay otherwise meanwhile. */
+  async retryAssignmentSave(): Promise<void> {
+    const m3HandlerId = this.item && messagesOf(this.item);
+    const { refused } = await this.utility.saveChecks(this.state.checksForRetry, { m3HandlerId, isOnCheck: true });
+    if (refused.length === 0) void inject(ToastFactory).showSimpleToast('qel.payroll.app.assignmentSaveToastNotification');
+  }
+
   /** What keeps the check from being saved has to be seen. */
   private openFaultyTaxes({ checkWithholdings: taxes }: PayrollCheck) {
     const isFaulty = (of: readonly Withholding[] = []) => of.some((tax) => tax.hasFaults);

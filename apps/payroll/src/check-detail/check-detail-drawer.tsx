@@ -21,7 +21,7 @@ import type { PayrollCheck } from '../model/payroll-check';
 import { Status, statusOf } from '../pay-entry/check-status';
 import { takeSaveKey } from '../pay-entry/fields';
 import { OvertakenChoice } from '../pay-entry/overtaken-choice';
-import { assignmentSaveError, Distributions, notSpread } from '../services/distributions';
+import { assignmentSaveError, notSpread } from '../services/distributions';
 import { PayrollTimeFormatterService } from '../services/payroll-time-formatter-service';
 import { CheckDetailController, messagesOf } from './check-detail-controller';
 import { CheckSettings } from './check-settings';
@@ -154,7 +154,7 @@ const Checks = observer(function Checks({ details, check }: { details: CheckDeta
       actions={!item?.isVendor && <AddCheck details={details} />}
     >
       <div className="payroll-check-shown" inert={isLeaving} aria-busy={isLeaving}>
-        <Findings key={`${correlationId} findings`} check={check} isLeaving={isLeaving} />
+        <Findings key={`${correlationId} findings`} check={check} details={details} />
         <Figures check={check} />
         <PayLines key={correlationId} check={check} details={details} />
         {!item?.isVendor && (
@@ -171,8 +171,9 @@ const Checks = observer(function Checks({ details, check }: { details: CheckDeta
 });
 
 /** What the service has said of the check. */
-const Findings = observer(function Findings({ check, isLeaving }: { check: PayrollCheck; isLeaving: boolean }) {
+const Findings = observer(function Findings({ check, details }: { check: PayrollCheck; details: CheckDetailController }) {
   const place = useRef<HTMLDivElement>(null);
+  const { isLeaving } = details;
   const { messages, findings, savedElsewhere } = check;
   const isEmpty = findings.length === 0 && !savedElsewhere;
   useEffect(() => {
@@ -184,7 +185,7 @@ const Findings = observer(function Findings({ check, isLeaving }: { check: Payro
   }, [messages, isLeaving]);
   return (
     <div ref={place} className={isEmpty ? undefined : 'payroll-check-findings'} hidden={isEmpty}>
-      <QelReusableError id={assignmentSaveError} onRetry={() => inject(Distributions).retryAssignmentSave()} />
+      <QelReusableError id={assignmentSaveError} onRetry={() => details.retryAssignmentSave()} />
       {findings.map(
         (message) =>
           message.messageId !== notSpread && (

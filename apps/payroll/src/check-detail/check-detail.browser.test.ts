@@ -11,6 +11,7 @@ import type { PayrollCheck } from '../model/payroll-check';
 import { keyOf, type Withholding } from '../model/withholding';
 import { openPayroll } from '../payroll-for-tests';
 import { CheckUtility } from '../services/check-utility';
+import { Distributions } from '../services/distributions';
 import { CheckDetailStateManager } from '../state/check-detail-state-manager';
 import { PayEntryStateManager } from '../state/pay-entry-state-manager';
 import { PayrollDataService } from '../state/payroll-data-service';
@@ -24,7 +25,7 @@ async function openDetails() {
     displaySingleMessage: answer(VandrelMessageConfirmDelete.DELETE),
     displayDirtyMessage: answer(DirtyPromptMessage.LEAVE),
   } as never);
-  const { state, book, payPeriod, conditions } = await openPayroll();
+  const { state, book, payPeriod, conditions, closeRights } = await openPayroll();
   const [item] = state.payeeList;
   await inject(PayEntryStateManager).loadChecks(state.payeeList);
   const [check] = item!.checks!;
@@ -33,8 +34,21 @@ async function openDetails() {
   const enter = (hours: string) => check!.addsToPayEarnings[0]!.enter('hours', hours);
   enter('10');
   await details.save();
-  return { details, item: item!, enter, check: check!, book, payPeriod, state, conditions };
+  return { details, item: item!, enter, check: check!, book, payPeriod, state, conditions, closeRights };
 }
+
+test('another try to spread pay replaces nothing that a colleague has chosen meanwhile', async () => {
+  const { details, check, book, conditions } = await openDetails();
+  const id = check.id.correlationId!;
+  const allTo = (job: string) => [{ to: { id: job, name: '' }, percent: 100 }];
+  await inject(Distributions).load(check);
+  check.spread(allTo('J2'));
+  conditions.add({ address: '/autodistribution/override', status: 502, times: 1 });
+  await details.save();
+  book.distributions.set(id, { shares: allTo('J3'), isOverridden: true });
+  await details.retryAssignmentSave();
+  expect([check.overtaken[0]?.name, book.distributions.get(id)!.shares[0]!.to.id]).toEqual(['distribution', 'J3']);
+});
 
 test('who goes on while a check is being deleted leaves a payee with a check to fill in', async () => {
   const { details, item } = await openDetails();
@@ -131,6 +145,16 @@ test('standard pay that has failed can be tried again', async () => {
   expect(pay.isPayStandardDisabled).toBe(false);
   await pay.payStandard.run();
   expect(pay.isPayStandardDisabled).toBe(true);
+});
+
+test('whoever may not see the pay on a check is asked before standard pay takes its place', async () => {
+  const { details, check, closeRights } = await openDetails();
+  closeRights('V1_PAYRATE_SALARY_AMOUNTS');
+  await inject(PayEntryStateManager).reload();
+  const displaySingleMessage = vi.fn(async () => ({ value: 'NO' }));
+  provide(INotificationService, { displaySingleMessage } as never);
+  await new PayLinesController(check, details).payStandard.run();
+  expect([displaySingleMessage.mock.calls.length, `${check.addsToPayEarnings[0]!.hours}`]).toEqual([1, '10']);
 });
 
 test('who changes what one account gets is told that a colleague has changed another one', async () => {

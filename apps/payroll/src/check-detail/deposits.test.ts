@@ -28,3 +28,43 @@ test('how much goes to each account can be changed on a check', async () => {
   check.discardChanges();
   expect(shown()).toEqual(['20', '60%']);
 });
+
+test('what an account gets, typed back after a lost answer, does not give way to a colleague’s figure unseen', async () => {
+  const { state, book, payPeriod, loseNextAnswer } = await openPayroll();
+  const item = state.payeeList.find(({ worker }) => worker?.demographics?.partyName?.firstName === 'Anika')!;
+  await inject(PayEntryStateManager).loadChecks([item]);
+  const check = item.checks![0]!;
+  check.addsToPayEarnings[0]!.enter('hours', '10');
+  const save = () => inject(CheckProcessingQueue).save(state.dirtyChecks);
+  await save();
+  check.depositInstructions[0]!.enter('depositAmount', '300');
+  loseNextAnswer('/save?');
+  await save();
+  const [stored] = book.checksOf(payPeriod, book.payees.get(item.id)!);
+  Object.assign(stored!.depositInstructions![0]!, { depositAmount: '400' });
+  check.depositInstructions[0]!.enter('depositAmount', '150');
+  await save();
+  expect(check.overtaken.map(({ saved, own }) => [`${saved}`, `${own}`])).toEqual([['400', '150']]);
+  check.settleOvertaken(true);
+  await save();
+  expect(`${check.depositInstructions[0]!.depositAmount}`).toBe('150');
+});
+
+test('two accounts that end in the same digits each get their own amount', async () => {
+  const { state, book } = await openPayroll();
+  const item = state.payeeList.find(({ worker }) => worker?.demographics?.partyName?.firstName === 'Anika')!;
+  const payee = book.payees.get(item.id)!;
+  const account = (depositAmount: string) => ({ name: 'Savings •••• 4418', depositPercent: null, depositAmount });
+  payee.deposits = [account('150'), account('20')];
+  await inject(PayEntryStateManager).loadChecks([item]);
+  const check = item.checks![0]!;
+  const save = () => inject(CheckProcessingQueue).save(state.dirtyChecks);
+  const shown = () => check.depositInstructions.map(({ depositAmount }) => `${depositAmount}`);
+  check.addsToPayEarnings[0]!.enter('hours', '10');
+  await save();
+  expect(shown()).toEqual(['150', '20']);
+
+  check.depositInstructions[1]!.enter('depositAmount', '35');
+  await save();
+  expect(shown()).toEqual(['150', '35']);
+});

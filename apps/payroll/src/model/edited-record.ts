@@ -178,7 +178,8 @@ abstract class EditedRecord<R extends object> extends Followed implements Edited
    * `sent` from here without an answer. Where they have deleted the record, that is all that has been changed here.
    */
   overtakenBy(now: R | undefined, sent: object = noChanges): readonly string[] {
-    const names = (this.whole(this.replaced) as Names<R>[]).filter((name) => this.fields[name] !== 'value');
+    // What went out and was then changed back is still to be sent.
+    const names = (this.whole(union(this.replaced, Object.keys(sent))) as Names<R>[]).filter((name) => this.fields[name] !== 'value');
     if (names.length === 0) return names;
     if (!now) return names.filter((name) => Object.hasOwn(this.changes, name));
     // Also where the user sees neither of them.

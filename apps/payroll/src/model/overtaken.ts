@@ -1,5 +1,5 @@
-import type { CheckRecord, DistributionShare, PayComponentRecord, WithholdingRecord } from '@vandrel/payroll/records';
-import { isEqual, keyBy } from 'es-toolkit';
+import type { CheckRecord, DepositInstruction, DistributionShare, PayComponentRecord, WithholdingRecord } from '@vandrel/payroll/records';
+import { isEmptyObject, isEqual, keyBy } from 'es-toolkit';
 import { DepositLine } from './deposit-line';
 import { PayComponent } from './pay-component';
 import type { PayrollCheck } from './payroll-check';
@@ -44,14 +44,28 @@ export function linesIn(check: PayrollCheck, records: readonly PayComponentRecor
   return found;
 }
 
+/** The accounts of a check that are among these records. Two may end in the same digits: then their order tells them apart. */
+export function accountsIn(
+  check: PayrollCheck,
+  records: readonly DepositInstruction[] | null = [],
+): ReadonlyMap<DepositLine, DepositInstruction> {
+  const found = new Map<DepositLine, DepositInstruction>();
+  for (const record of records ?? []) {
+    const line = check.depositInstructions.find((one) => !found.has(one) && one.isOf(record));
+    if (line) found.set(line, record);
+  }
+  return found;
+}
+
 /** Each part of a check, with what a record has of it. */
 export function partsIn(check: PayrollCheck, record: CheckRecord): [part: Part, now: any][] {
   const { payComponents, depositInstructions, checkWithholdings } = record;
   const lines = linesIn(check, payComponents);
+  const accounts = accountsIn(check, depositInstructions);
   const taxes = keyBy(Object.values(checkWithholdings ?? {}).flat() as WithholdingRecord[], (tax) => tax.id);
   return [
     [check, record],
-    ...check.depositInstructions.map((line): [Part, unknown] => [line, depositInstructions?.find((one) => line.isOf(one))]),
+    ...check.depositInstructions.map((line): [Part, unknown] => [line, accounts.get(line)]),
     ...check.withholdings.map((tax): [Part, unknown] => [tax, taxes[tax.id]]),
     ...check.payComponents.map((line): [Part, unknown] => [line, lines.get(line)]),
   ];
@@ -63,15 +77,17 @@ const spreadIn = (shares: readonly DistributionShare[]) => shares.map(({ to, per
 export function overtakenIn(check: PayrollCheck, record: CheckElsewhere): Overtaken[] {
   const isDeletedThere = (part: Part) =>
     part instanceof PayComponent && !part.isNewPayComp() && !part.deleted && !record.payComponents.some(({ id }) => id === part.id);
+  // Accounts are sent all together, or not at all: also where they stand as before after a save without an answer.
+  const isDivided = check.depositInstructions.some((line) => line.isChanged || !isEmptyObject(check.unanswered?.screen.get(line) ?? {}));
   const found = partsIn(check, record).flatMap(([part, now]): Overtaken[] => {
-    // Accounts are sent all together, or not at all.
-    const isConcerned = now ? !(part instanceof DepositLine) || check.isDivided : isDeletedThere(part);
+    const isConcerned = now ? !(part instanceof DepositLine) || isDivided : isDeletedThere(part);
     if (!isConcerned) return [];
     const names = part.overtakenBy(now, check.unanswered?.screen.get(part));
     return names.map((name) => ({ part, name, now, saved: now && part.valueIn(now, name), own: part[name as keyof Part] }));
   });
-  const { distribution: own, knownDistribution: known, unansweredDistributions: unanswered } = check;
+  const { distribution: own, knownDistribution: known } = check;
   const { distribution: saved } = record;
-  const isSpreadThere = own && known && saved && ![own, known, ...unanswered].some((one) => isEqual(spreadIn(one), spreadIn(saved)));
+  const isKnown = () => [own, ...known.possible].some((one) => one && isEqual(spreadIn(one), spreadIn(saved!)));
+  const isSpreadThere = own && known.latest && saved && !isKnown();
   return isSpreadThere ? [...found, { part: check, name: 'distribution', now: record, saved, own }] : found;
 }

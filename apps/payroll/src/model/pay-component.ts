@@ -139,6 +139,12 @@ export class PayComponent extends editedRecord<PayComponentRecord>({
     return wholes;
   }
 
+  /** It has hours or units that pay nothing: an amount stands in their place, which the user may not see. */
+  get isPaidOtherwise(): boolean {
+    if (!this.isPaid || !this.hasUnseen('overrideAmount')) return false;
+    return this.payRateTypeId !== 'AMOUNT' && (isNonZero(this.hours) || isNonZero(this.units));
+  }
+
   isNewPayComp(): boolean {
     return this.id === null;
   }

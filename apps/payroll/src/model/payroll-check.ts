@@ -1,4 +1,5 @@
 import { BigDecimal } from '@vandrel/framework/big-decimal';
+import { Known } from '@vandrel/framework/known';
 import { type MessageStatus, type ServerMessage, statusOf } from '@vandrel/framework/messages';
 import { workedOut } from '@vandrel/framework/rights';
 import { isNonZero, type Limits, limits, sum } from '@vandrel/payroll/figures';
@@ -23,7 +24,7 @@ import type { ChecksItem } from './checks-item';
 import { DepositLine } from './deposit-line';
 import { type EditedPart, editedRecord, type FigureNames } from './edited-record';
 import { derived, followed } from './followed';
-import { type CheckElsewhere, linesIn, type Overtaken, overtakenIn, partsIn } from './overtaken';
+import { accountsIn, type CheckElsewhere, linesIn, type Overtaken, overtakenIn, partsIn } from './overtaken';
 import { newPayComponent, PayComponent } from './pay-component';
 import { type CheckWithholdings, LocalWithholding, StateWithholding, Withholding } from './withholding';
 
@@ -76,10 +77,8 @@ export class PayrollCheck extends editedRecord<Omit<CheckFields, 'depositInstruc
   @followed _isProcessing = false;
   /** How its pay is to be spread, until the service has taken that in, too. */
   @followed distribution: readonly DistributionShare[] | undefined = undefined;
-  /** How the service last said that it is spread. */
-  knownDistribution: readonly DistributionShare[] | undefined = undefined;
-  /** Those that were sent without an answer since: it may be spread by any of them. */
-  unansweredDistributions: readonly (readonly DistributionShare[])[] = [];
+  /** How the service spreads it; nothing before it has said that. */
+  readonly knownDistribution = new Known<readonly DistributionShare[] | undefined>(undefined);
   /** The company is about to print it. */
   @followed isPrinting = false;
   /** It would pay from a day that comes after the last one, or one of them is unfinished. */
@@ -265,10 +264,13 @@ export class PayrollCheck extends editedRecord<Omit<CheckFields, 'depositInstruc
 
   /** What there is to say about it: what the service has said or, while somebody types, what it is likely to say. */
   get findings(): readonly ServerMessage[] {
-    if (!this.isDirty || this.messages.length > 0) return this.messages;
+    if (this.messages.length > 0) return this.messages;
+    const hasUnpaid = this.hasHidden && this.payComponents.some((line) => line.isPaidOtherwise);
+    const unpaid = hasUnpaid ? [this.own('payroll.message.hiddenAmount' satisfies Key, this.isDirty ? 'WARNING' : 'INFORMATION')] : [];
+    if (!this.isDirty) return unpaid;
     const hours = Number(this.totalHours);
-    if (hours < 0) return [this.own('payroll.message.negativeHours' satisfies Key, 'WARNING')];
-    return hours > this.item.mostHours ? [this.own('payroll.message.manyHours' satisfies Key, 'WARNING')] : [];
+    if (hours < 0) return [...unpaid, this.own('payroll.message.negativeHours' satisfies Key, 'WARNING')];
+    return hours > this.item.mostHours ? [...unpaid, this.own('payroll.message.manyHours' satisfies Key, 'WARNING')] : unpaid;
   }
 
   /** Somebody has to look at it: the service has found something, or an entry is no figure. */
@@ -386,15 +388,16 @@ export class PayrollCheck extends editedRecord<Omit<CheckFields, 'depositInstruc
   receive(record: CheckElsewhere, screen = this.arrivedIn(record)): void {
     const { payComponents, depositInstructions, checkWithholdings, distribution, ...fields } = record;
     runInAction(() => {
-      this.knownDistribution = distribution ?? this.knownDistribution;
+      if (distribution) this.knownDistribution.latest = distribution;
       this.lost = undefined;
       this.isMarked = false;
       this.savedElsewhere = undefined;
       // The service hears of a printed check only when its document arrives, which may be later.
       const locallyPrintedIndicator = fields.locallyPrintedIndicator || this.locallyPrintedIndicator;
       this.accept({ ...fields, locallyPrintedIndicator }, screen.get(this));
+      const accounts = new Map([...accountsIn(this, depositInstructions)].map(([line, record]) => [record, line]));
       this.depositInstructions = (depositInstructions ?? []).map((record) => {
-        const line = this.depositInstructions.find((one) => one.isOf(record));
+        const line = accounts.get(record);
         line?.accept(record, screen.get(line));
         return line ?? new DepositLine(record, this);
       });

@@ -1,5 +1,7 @@
 import { logAndSwallow } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
+import { changedMeanwhile } from '@vandrel/framework/known';
+import { difference, intersection } from 'es-toolkit';
 import type { ChecksItem } from '../model/checks-item';
 import { QuickPayService } from '../services/pay-entry-services';
 import { PayEntryStateManager } from '../state/pay-entry-state-manager';
@@ -30,15 +32,24 @@ export const isPaidByTime = ({ workerPayType }: ChecksItem) => workerPayType !==
 export const withoutTimeCard = (items: readonly ChecksItem[], cards: TimeCards | undefined): ChecksItem[] =>
   cards ? items.filter((item) => isPaidByTime(item) && cards[item.getEmploymentId()] !== 'approved') : [];
 
-/** Resolves with nothing when another payroll has been opened meanwhile. */
-export async function payAll(who: WhoIsPaid, pks: readonly string[], context: PayAllContext): Promise<PayAllAnswer | undefined> {
-  const { payPeriod } = context;
+/** Nobody replaces more than they were told: a colleague may have entered pay since. */
+async function mustBeRead(pks: readonly string[]): Promise<void> {
+  const paid = () => inject(PayrollState).payeeList.flatMap(({ id, totals }) => (totals.checkCount > 0 ? id : []));
+  const before = paid();
+  await inject(PayEntryStateManager).reload();
+  if (intersection(difference(paid(), before), pks).length > 0) throw changedMeanwhile();
+}
+
+/**
+ * Pays those whose keys these are. Without any the service would pay whoever it has by then, also people whom nobody has seen here.
+ * Resolves with nothing when another payroll has been opened meanwhile.
+ */
+export async function payAll(who: WhoIsPaid, pks: readonly string[], { payPeriod }: PayAllContext): Promise<PayAllAnswer | undefined> {
   const state = inject(PayrollState);
   const entry = inject(PayEntryStateManager);
   const { key } = state;
-  const isEverybody = pks.length === paidBy(context)[who].length;
-  const workerPKs = isEverybody ? context.workerPK : pks;
-  const answer = await inject(QuickPayService).payStandard(payPeriod, workerPKs, { isForUnpaid: who === 'unpaid', isBrief: true });
+  if (who === 'all') await mustBeRead(pks);
+  const answer = await inject(QuickPayService).payStandard(payPeriod, pks, { isForUnpaid: who === 'unpaid', isBrief: true });
   if (!state.isOpen(key)) return undefined;
   void entry.receivePaidPayees(answer);
   // Some had been paid already: by somebody else, or by a first try whose answer was lost.

@@ -59,6 +59,34 @@ test('standard pay for all replaces what was entered by hand only if somebody ch
   expect([workerPKs.map(String), isForUnpaid]).toEqual([[alvarez!.id], false]);
 });
 
+test('standard pay goes to those who are listed, not to somebody whose check a colleague has deleted meanwhile', async () => {
+  const { state, book, payPeriod } = await openPayroll();
+  const alvarez = book.payees.get('1')!;
+  const check = book.payStandard(payPeriod, alvarez);
+  await inject(SinglePayrollInitializeManager).payEntryStateManager.reload();
+  await showDrawers().openPayAllDrawer({ workerPK: [], payPeriod: state.selectedPayPeriod!, gridLayout: 'LIST' });
+  await expect.element(page.getByText('Payees: 2.')).toBeVisible();
+  book.remove(payPeriod, alvarez, check.id.entityKey!);
+  await button('Fill in standard pay').click();
+  await expect.element(page.getByText('Standard pay is filled in')).toBeVisible();
+  expect(book.ownChecksOf(payPeriod, alvarez)).toEqual([]);
+});
+
+test('whoever replaces all checks is told first of those that a colleague has entered since', async () => {
+  const { state, book, payPeriod } = await openPayroll();
+  await showDrawers().openPayAllDrawer({ workerPK: [], payPeriod: state.selectedPayPeriod!, gridLayout: 'LIST' });
+  await page.getByText('All payees shown').click();
+  const alvarez = book.payees.get('1')!;
+  const check = book.payStandard(payPeriod, alvarez);
+  check.payComponents[0]!.hours = 12;
+  await button('Fill in standard pay').click();
+  await expect.element(page.getByText('Checks that will be replaced: 1')).toBeVisible();
+  expect(book.ownChecksOf(payPeriod, alvarez)[0]!.payComponents[0]!.hours).toBe(12);
+  await button('Fill in standard pay').click();
+  await expect.element(page.getByText('Standard pay is filled in')).toBeVisible();
+  expect(book.ownChecksOf(payPeriod, alvarez)[0]!.payComponents[0]!.hours).not.toBe(12);
+});
+
 test('who has left, and was added for a last check, gets standard pay only if somebody chooses that', async () => {
   const { state } = await openPayroll({
     headcount: 2,

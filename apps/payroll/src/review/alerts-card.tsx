@@ -28,13 +28,30 @@ export const AlertsCard = observer(function AlertsCard({ page }: { page: ReviewP
   const dates = useDates();
   const { alerts } = page;
   const without = alerts.workersWithoutChecks.value;
-  const { workersWithPendingDDApprovals: approvals, hiddenChecksCount: hidden } = alerts;
+  const { workersWithPendingDDApprovals: approvals, hiddenChecksCount: hidden, paidUnapproved: unapproved } = alerts;
   const [unprinted] = alerts.unPrintedOnsitePayperiods;
   return (
     <QelCard header={text('payroll.review.alerts.title')}>
       <ul className="payroll-review-alerts">
         {alerts.openUntil && <Alert text={text('payroll.review.alerts.early', dates.day(alerts.openUntil, 'weekday'))} />}
         {without && without.count > 0 && <WithoutCheck {...without} page={page} />}
+        {unapproved.length > 0 && (
+          <Alert
+            text={text(
+              unapproved.length === 1 ? 'payroll.review.alerts.unapproved' : 'payroll.review.alerts.unapprovedMany',
+              unapproved.length,
+            )}
+          >
+            <ul className="payroll-review-names">
+              {unapproved.slice(0, FEW).map((payee) => (
+                <li key={payee.id}>{payee.getFullNameV2()}</li>
+              ))}
+              {unapproved.length > FEW && <li>{text('payroll.review.alerts.more', unapproved.length - FEW)}</li>}
+            </ul>
+            <TimeCardsButton />
+          </Alert>
+        )}
+        {alerts.beginners.length > 0 && <Beginners names={alerts.beginners.map((item) => item.getFullNameV2(true))} />}
         {approvals > 0 && (
           <Alert text={text(alerts.dynamicPersonText, approvals)}>
             {inject(GlobalStateService).isAppAvailable(BANK_CHANGES) && (
@@ -116,6 +133,13 @@ const WithoutCheck = observer(function WithoutCheck({ count, workers, page }: Wi
     </Alert>
   );
 });
+
+function Beginners({ names }: { names: readonly string[] }) {
+  const text = useText<Key>();
+  const more = names.length > FEW + 1 && text('payroll.review.alerts.more', names.length - FEW);
+  const named = more ? `${names.slice(0, FEW).join(', ')} ${more}` : names.join(', ');
+  return <Alert text={text('payroll.review.alerts.begun', named)} />;
+}
 
 function Alert({ text, children }: { text: string; children?: React.ReactNode }) {
   return (

@@ -5,6 +5,7 @@ import { Load } from '@vandrel/framework/load';
 import { observed } from '@vandrel/framework/observed';
 import type { PayPeriod, WorkerRecord } from '@vandrel/payroll/records';
 import { payrollService } from '@vandrel/payroll/service';
+import type { ChecksItem } from '../model/checks-item';
 import { ClientHelper } from '../state/client-helper';
 import { PayrollState } from '../state/payroll-state';
 import { openPayrollsTimeCards, type Unpaid, whyUnpaid } from '../time-cards/time-cards';
@@ -30,20 +31,21 @@ export interface WithoutChecks {
 /** What may have been forgotten. Each is loaded by itself, and none of them holds up a submission. */
 export class ReviewAlerts {
   readonly workersWithoutChecks: Load<WithoutChecks>;
-  /** Wanted once it is known that somebody gets no check: they tell why. */
+  /** They tell why somebody gets no check, and whose hours nobody stands by any more. */
   readonly timeCards = new Load(() => openPayrollsTimeCards());
   readonly pendingDDApprovals: Load<number>;
   readonly unprinted: Load<readonly PayPeriod[]>;
   readonly hiddenChecks: Load<number>;
 
   constructor(
-    { key, caid, checkDay, userGuid }: ReviewedPayroll,
+    payroll: ReviewedPayroll,
     private readonly state = inject(PayrollState),
   ) {
+    const { key, caid, userGuid } = payroll;
     const { clientId } = key;
     this.workersWithoutChecks = new Load(async () => {
-      const { rows, total } = await payrollService.workersWithoutChecks({ ...key, page: 0, checkdate: checkDay || undefined });
-      if (rows.length > 0) void this.timeCards.run();
+      const { rows, total } = await payrollService.workersWithoutChecks({ ...key, page: 0, checkdate: payroll.checkDay || undefined });
+      void this.timeCards.run();
       return { count: total ?? rows.length, workers: rows };
     });
     this.pendingDDApprovals = new Load(async () => {
@@ -73,10 +75,24 @@ export class ReviewAlerts {
     return whyUnpaid(payee.worker, this.timeCards.value) ?? (isKnown ? (isHourly ? 'noHours' : 'noPay') : undefined);
   }
 
+  /** Who is paid by the hour without an approved time card: it may have been approved until its hours were taken over. */
+  get paidUnapproved(): readonly ChecksItem[] {
+    const { value: cards } = this.timeCards;
+    const isOpen = (payee: ChecksItem) => cards?.[payee.getEmploymentId()] === 'open';
+    return this.state.payeeList.filter((payee) => payee.workerPayType === 'HOURLY' && payee.totals.checkCount > 0 && isOpen(payee));
+  }
+
   /** The last day of the pay period, while people may still work in it. Outside the schedule nobody is paid for their time. */
   get openUntil(): Day | undefined {
     const { endDate, frequencyType } = this.state.selectedPayPeriod ?? {};
     return frequencyType && endDate && endDate.day >= today() ? endDate.day : undefined;
+  }
+
+  /** Who began after the first day of the pay period, and is paid: a salary or standard hours are those of the whole period. */
+  get beginners(): readonly ChecksItem[] {
+    const { startDate, frequencyType } = this.state.selectedPayPeriod ?? {};
+    if (!frequencyType || !startDate) return [];
+    return this.state.payeeList.filter(({ worker, totals }) => totals.checkCount > 0 && (worker?.firstDay ?? '') > startDate.day);
   }
 
   get loads(): readonly Load<unknown>[] {
@@ -84,7 +100,8 @@ export class ReviewAlerts {
   }
 
   get isLoading(): boolean {
-    return this.loads.some(({ state }) => state === 'loading');
+    const areCardsAsked = this.workersWithoutChecks.state === 'loaded';
+    return this.loads.some(({ state }) => state === 'loading') || (areCardsAsked && this.timeCards.state === 'loading');
   }
   get failed(): readonly Load<unknown>[] {
     // Where the firm has no such check, or the user no right to it, another try brings the same.
@@ -97,7 +114,9 @@ export class ReviewAlerts {
   get count(): number {
     const found = [
       this.openUntil,
+      this.beginners.length,
       this.workersWithoutChecks.value?.count,
+      this.paidUnapproved.length,
       this.workersWithPendingDDApprovals,
       this.unPrintedOnsitePayperiods.length,
       this.hiddenChecksCount,

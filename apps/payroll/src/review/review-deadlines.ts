@@ -19,13 +19,13 @@ const servedOtherwise = ['PEO', 'ASO', 'ASO_MULTI_DEBIT', 'ASO_SINGLE_DEBIT'];
 export class ReviewDeadlines {
   readonly currentDate = today();
   readonly nationalAccounts: Load<readonly { code: string | number }[]>;
-  readonly holidays: Load<number>;
+  readonly holidays: Load<readonly ClientHoliday[]>;
 
   constructor(
     private readonly payroll: ReviewedPayroll,
     private readonly state = inject(PayrollState),
   ) {
-    const { key, userGuid, checkDay } = payroll;
+    const { key, userGuid } = payroll;
     this.nationalAccounts = new Load(async () => {
       if (!isOn('isPremiumProcessingDeadlinesActive') || !isOn('isNationalAccountsCodeCheckActive')) return [];
       try {
@@ -35,9 +35,7 @@ export class ReviewDeadlines {
         return [];
       }
     });
-    this.holidays = new Load(async () =>
-      businessDaysUntil(checkDay, this.currentDate, await payrollService.holidays({ clientId: key.clientId })),
-    );
+    this.holidays = new Load(() => payrollService.holidays({ clientId: key.clientId }));
     observed(this);
   }
 
@@ -45,10 +43,6 @@ export class ReviewDeadlines {
     return [this.nationalAccounts, this.holidays];
   }
 
-  /** Undefined while the holidays are not known. */
-  get businessDaysToCheckDate(): number | undefined {
-    return this.holidays.value;
-  }
   get shouldShowPremiumProcessingDeadlines(): boolean {
     return shouldShowPremiumProcessingDeadlines({
       isPremiumProcessingDeadlinesActive: isOn('isPremiumProcessingDeadlinesActive'),

@@ -52,7 +52,7 @@ export class ReviewPayrollViewController {
   ) {
     const { payroll } = this;
     this.totals = new Load(() => this.getRestPayrollTotals());
-    this.standing = new Load(() => submission.findOut(payroll.key));
+    this.standing = new Load(() => this.findStanding());
     this.delivery = new Load(() => getPackageAndDeliveryData(payroll));
     this.payment = new PaymentOptions(payroll, () => this.reports.runAll());
     this.reports = new PreprocessingReports(payroll, {
@@ -186,6 +186,15 @@ export class ReviewPayrollViewController {
     for (const load of this.loads) void load.run();
     await this.payment.load();
     if (!this.hasLeft && !this.reports.isUntouched) this.reports.runAll();
+  }
+
+  /** It also tells the present check date, as of which the others were asked for at the same time. */
+  private async findStanding(): Promise<void> {
+    const { payroll } = this;
+    const { checkDay } = payroll;
+    await this.submission.findOut(payroll.key);
+    if (this.hasLeft || payroll.checkDay === checkDay) return;
+    for (const load of this.loads) if (load !== this.standing) void load.again();
   }
 
   private async getRestPayrollTotals(): Promise<ReviewTotals> {

@@ -2,6 +2,7 @@ import '@vandrel/zarnet/styles/base.css';
 import { addDays, today } from '@vandrel/core/day';
 import { CalendarDate } from '@vandrel/framework/calendar-date';
 import { GlobalStateService } from '@vandrel/framework/global-state';
+import { dates } from '@vandrel/framework/kit/dates';
 import { Logger } from '@vandrel/framework/logger';
 import axe from 'axe-core';
 import { createRoot, type Root } from 'react-dom/client';
@@ -29,6 +30,7 @@ beforeEach(() => {
 afterEach(() => {
   root.unmount();
   vi.restoreAllMocks();
+  vi.useRealTimers();
 });
 
 const show = () =>
@@ -54,6 +56,29 @@ test('what is found first shows first, however long the rest takes', async () =>
   show();
   for (const [name, text] of Object.entries(parts))
     if (name !== 'approvals') await expect.element(page.getByText(text).first()).toBeVisible();
+});
+
+test('a review that stays open over the weekend counts the days to the check date anew', async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() });
+  await openReview();
+  show();
+  const days = page.getByText(/\d business day/);
+  const left = async () => Number(/\d+(?= business day)/.exec((await days.findElement()).textContent));
+  const before = await left();
+  vi.setSystemTime(Date.now() + 4 * 86_400_000);
+  document.dispatchEvent(new Event('visibilitychange'));
+  await expect.poll(left).toBeLessThan(before);
+});
+
+test('whoever submits agrees to the present check date, which a colleague has moved since the payroll was opened', async () => {
+  const { payPeriod } = await openReview();
+  const moved = addDays(payPeriod.checkDate!.day, 5);
+  payPeriod.checkDate = CalendarDate.of(moved);
+  show();
+  await expect.element(page.getByText(dates.day(moved, 'shortWeekday'))).toBeVisible();
+  await expect.element(button('Submit payroll')).toBeEnabled();
+  await button('Submit payroll').click();
+  await expect.element(page.getByText(dates.day(moved, 'weekday'))).toBeVisible();
 });
 
 test.each<[string, string | undefined, keyof typeof parts | undefined, maySubmit: boolean]>([
@@ -134,6 +159,31 @@ test('beside everybody who gets no check stands why', async () => {
       'Eriksen, Tove No hours entered',
       'Farouk, Samir No pay entered',
     ]);
+});
+
+test('whose time card is no longer approved is named before they are paid by it', async () => {
+  await openReview(bakery, ({ alter }) =>
+    alter('GET_TIMECARD_SUMMARY_DATA', ({ Employees }) => {
+      for (const one of Employees) one.MgrUnapprovalIn = one.LastName === 'Alvarez';
+    }),
+  );
+  show();
+  await expect.element(page.getByText('1 person is paid by the hour, but their time card isn’t approved.')).toBeVisible();
+  await expect.element(page.getByText('Alvarez, Marisol', { exact: true })).toBeVisible();
+});
+
+test('who began within the pay period and is paid all of it is named before it is submitted', async () => {
+  await openReview(bakery, ({ world }) => {
+    const company = world.company(bakery.caid)!;
+    const book = world.book('payroll', company);
+    const payPeriod = book.payPeriods.at(-1)!;
+    const [first, second, third] = company.people;
+    Object.assign(first!, { firstDay: payPeriod.startDate.day });
+    for (const person of [second!, third!]) Object.assign(person, { firstDay: payPeriod.endDate.day });
+    book.payStandard(payPeriod, book.payees.get(second!.workerId)!);
+  });
+  show();
+  await expect.element(page.getByText('New during this pay period: Cole Bennett. Make sure')).toBeVisible();
 });
 
 test('a payroll that an unpaid invoice holds says so before it is submitted, with what there is to pay', async () => {
@@ -232,4 +282,15 @@ test('an answer that comes after the page has gone shows on no other', async () 
   answer();
   await expect.element(button('Submit payroll')).toBeEnabled();
   await expect.element(page.getByText('Held for a reason.')).not.toBeInTheDocument();
+});
+
+test('hours that are only noted can be told from those that are paid', async () => {
+  const { alter } = await openReview();
+  alter('/loadPayrollTotals', ({ data }) => {
+    const { hours } = data.checkTotals;
+    hours.push({ ...hours[0], hours: 42, isMemoHours: true });
+  });
+  show();
+  await expect.element(page.getByRole('row', { name: 'Regular (not paid) 42.00' })).toBeVisible();
+  await expect.element(page.getByRole('row', { name: /^Regular 80.00/ })).toBeVisible();
 });

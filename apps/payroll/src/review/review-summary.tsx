@@ -1,8 +1,10 @@
+import { today } from '@vandrel/core/day';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { KeyFigure, KeyFigures } from '@vandrel/framework/kit/key-figures';
 import { Money } from '@vandrel/framework/kit/money';
 import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
+import { businessDaysUntil } from './review-deadlines';
 import type { ReviewPayrollViewController } from './review-payroll-view-controller';
 import type { Key } from './texts/en';
 
@@ -12,7 +14,8 @@ export const ReviewSummary = observer(function ReviewSummary({ page }: { page: R
   const dates = useDates();
   const { totals, deadlines, alerts, isSubmitted } = page;
   const { value } = totals;
-  const days = deadlines.businessDaysToCheckDate;
+  const { value: holidays } = deadlines.holidays;
+  const days = holidays && businessDaysUntil(page.payroll.checkDay, today(), holidays);
   const distance = () => {
     if (days === undefined || days < 0) return undefined;
     if (days === 0) return text('payroll.review.summary.today');

@@ -3,7 +3,7 @@ import { inject } from '@vandrel/framework/injector';
 import type { PayrollKey } from '@vandrel/payroll/service';
 import { PayrollState } from '../state/payroll-state';
 
-/** The payroll that a review is about. A snapshot: late answers still belong to it when another payroll has been opened. */
+/** The payroll that a review is about. Late answers still belong to it when another payroll has been opened. */
 export interface ReviewedPayroll {
   key: PayrollKey;
   caid: string;
@@ -13,12 +13,18 @@ export interface ReviewedPayroll {
   userGuid: string;
 }
 
-export function reviewedPayroll({ key, client, selectedPayPeriod, clientHelper } = inject(PayrollState)): ReviewedPayroll {
+export function reviewedPayroll(state = inject(PayrollState)): ReviewedPayroll {
+  const { key, client, clientHelper } = state;
+  let checkDay = state.selectedPayPeriod!.checkDate?.day ?? '';
   return {
     key,
     caid: client!.caid,
     companyName: client!.displayName,
-    checkDay: selectedPayPeriod!.checkDate?.day ?? '',
+    /** A colleague may move it while somebody reviews. */
+    get checkDay() {
+      if (state.isOpen(key)) checkDay = state.selectedPayPeriod?.checkDate?.day ?? checkDay;
+      return checkDay;
+    },
     userGuid: clientHelper.userInfoHelper.getUserInfo().guid,
   };
 }

@@ -28,6 +28,9 @@ function Totals({ totals }: { totals: ReviewTotals }) {
   const text = useText<Key>();
   // Only what all hours are paid with together is known.
   const isOneKind = totals.hours.length === 1;
+  // The same earning may also be paid.
+  const nameOf = (name: string | null | undefined, isMemo?: boolean | null) =>
+    isMemo ? text('payroll.review.totals.memo', name || '–') : name ? text(name as Key) : '–';
   return (
     <table className="payroll-review-table">
       <thead>
@@ -38,13 +41,8 @@ function Totals({ totals }: { totals: ReviewTotals }) {
         </tr>
       </thead>
       <tbody>
-        {totals.hours.map(({ payComponentName, hours }, at) => (
-          <Row
-            key={at}
-            name={payComponentName ? text(payComponentName as Key) : '–'}
-            hours={hours}
-            amount={isOneKind ? totals.payForHours : undefined}
-          />
+        {totals.hours.map(({ payComponentName, hours, isMemoHours }, at) => (
+          <Row key={at} name={nameOf(payComponentName, isMemoHours)} hours={hours} amount={isOneKind ? totals.payForHours : undefined} />
         ))}
         {totals.hours.length > 1 && <Row name={text('payroll.review.totals.payForHours')} amount={totals.payForHours} />}
         {totals.miscellaneous.map(({ payComponentName, amount }, at) => (

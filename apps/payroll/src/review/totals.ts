@@ -8,7 +8,7 @@ const PAYROLL_QUICK_TOTALS_IS_MEMO_VALUE = 'payroll.review.totals.memoHours';
 
 export interface ReviewTotals {
   totalCheckCount: number;
-  hours: readonly { payComponentName?: string | null; hours: BigDecimal | undefined }[];
+  hours: readonly { payComponentName?: string | null; hours: BigDecimal | undefined; isMemoHours?: boolean | null }[];
   totalHours: BigDecimal | undefined;
   /** What all hours together are paid with. Null where the user may not see it, as all amounts below. */
   payForHours: BigDecimal | null;

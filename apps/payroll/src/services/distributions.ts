@@ -1,7 +1,6 @@
 import { ErrorHandler } from '@vandrel/framework/error-displays';
+import { ValidationError } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
-import { isRefusal } from '@vandrel/framework/sent-once';
-import { ToastFactory } from '@vandrel/framework/toasts';
 import type { DistributionRecord } from '@vandrel/payroll/records';
 import { payrollService, saidIn } from '@vandrel/payroll/service';
 import { partition } from 'es-toolkit';
@@ -24,7 +23,7 @@ export class Distributions {
   async load(check: PayrollCheck): Promise<DistributionRecord> {
     if (check.distribution) return { shares: [...check.distribution], isOverridden: true };
     const found = await this.read(check);
-    check.knownDistribution = found.shares;
+    check.knownDistribution.latest = found.shares;
     return found;
   }
   /** As the service has it by now. */
@@ -40,12 +39,6 @@ export class Distributions {
       : { ...outcome, saved: saved.filter((check) => !failed.includes(check)), refused: [...refused, ...failed] };
   }
 
-  /** Sends the distributions of checks that were saved without theirs. */
-  async retryAssignmentSave(): Promise<void> {
-    if ((await this.save(this.state.checksForRetry)).length > 0) return;
-    void inject(ToastFactory).showSimpleToast('qel.payroll.app.assignmentSaveToastNotification' satisfies Key);
-  }
-
   /** Resolves with those that the service has not taken in. */
   private async save(checks: readonly PayrollCheck[]): Promise<PayrollCheck[]> {
     const concerned = checks.filter(({ distribution }) => distribution);
@@ -58,6 +51,7 @@ export class Distributions {
       this.state.checksForRetry = [...others, ...failed];
     });
     if (failed.length > 0) this.tell(failed);
+    else if (this.state.checksForRetry.length === 0) inject(ErrorHandler).hideErrorComponent(assignmentSaveError);
     return failed;
   }
 
@@ -65,16 +59,15 @@ export class Distributions {
     const { id, item, distribution: shares } = check;
     const body = { pk: item.id, correlationId: id.correlationId!, shares: shares! };
     try {
-      const answer = await payrollService.saveDistribution({ clientId: this.state.key.clientId }, body);
-      if (saidIn(answer).length > 0) return false;
+      await check.knownDistribution.send(shares, async () => {
+        const answer = await payrollService.saveDistribution({ clientId: this.state.key.clientId }, body);
+        if (saidIn(answer).length > 0) throw new ValidationError('The service has not taken the distribution in.', { severity: 'NONE' });
+      });
     } catch (error) {
-      if (!isRefusal(error)) check.unansweredDistributions = [...check.unansweredDistributions, shares!];
       inject(ErrorHandler).trackError(error);
       return false;
     }
     runInAction(() => {
-      check.knownDistribution = shares;
-      check.unansweredDistributions = [];
       check.messages = check.messages.filter(({ messageId }) => messageId !== notSpread);
       // The user may have changed the distribution again since it was sent.
       if (check.distribution === shares) check.spread(undefined);

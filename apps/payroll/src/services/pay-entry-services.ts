@@ -1,4 +1,6 @@
+import { logAndSwallow } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
+import { isRefusal } from '@vandrel/framework/sent-once';
 import { FeatureSwitchService } from '@vandrel/framework/switches';
 import type {
   FilterCriterion,
@@ -13,6 +15,7 @@ import { type NewChecks, noAnswer, payrollService, refusal } from '@vandrel/payr
 import { type Totals, totalsOf } from '../model/checks-item';
 import { PayrollCheck } from '../model/payroll-check';
 import { CheckDetailStateManager } from '../state/check-detail-state-manager';
+import { PayEntryStateManager } from '../state/pay-entry-state-manager';
 import { PayrollState } from '../state/payroll-state';
 
 /** Base of the services that work for the company whose payroll is open. */
@@ -74,7 +77,12 @@ export class QuickPayService extends PayEntryService {
   /** Puts the salary or the usual hours on the first check, in place of what was entered there. */
   payStandard(payPeriod: PayPeriod, workerPKs: readonly string[], how: Omit<PayStandardRequest, 'workerPKs'> = {}): Promise<PaidPayees> {
     const key = this.keyOf(payPeriod);
-    return paid(key, payrollService.payStandard(key, { workerPKs, ...how }));
+    return paid(key, payrollService.payStandard(key, { workerPKs, ...how })).catch((error) => {
+      // Without an answer it may have been done all the same: then other pay is stored than stands here.
+      if (!isRefusal(error))
+        void inject(PayEntryStateManager).reload().catch(logAndSwallow('What has become of standard pay is not known:'));
+      throw error;
+    });
   }
 
   private keyOf({ primaryId }: PayPeriod) {

@@ -2,7 +2,7 @@ import './stage.css';
 import { useController } from '@vandrel/framework/controller';
 import { useMedia } from '@vandrel/framework/device';
 import { inject } from '@vandrel/framework/injector';
-import { useDates } from '@vandrel/framework/kit/dates';
+import { useClock, useDates } from '@vandrel/framework/kit/dates';
 import { QelSteps } from '@vandrel/framework/kit/steps';
 import { BackLink, QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
 import { useText } from '@vandrel/framework/locale';
@@ -12,7 +12,7 @@ import { observer } from 'mobx-react-lite';
 import { type ReactNode, useState } from 'react';
 import { NoAccess } from '../center/no-access';
 import { PayrollCenter } from '../center/payroll-center';
-import { deadlineKey } from '../model/pay-period';
+import { deadlineKey, isLate } from '../model/pay-period';
 import { PayrollState } from '../state/payroll-state';
 import { clientOf, PayrollStage } from '../steps/payroll-stage';
 import { ActionsPlace } from '../steps/stage-actions';
@@ -46,6 +46,8 @@ const Header = observer(function Header({ actions }: { actions: ReactNode }) {
   const dates = useDates();
   const stage = inject(PayrollStage);
   const { selectedPayPeriod: payPeriod, isOpenForEntry } = inject(PayrollState);
+  // Its deadline may pass while somebody types.
+  useClock(() => payPeriod !== undefined && isLate(payPeriod));
   const toCenter = stage.place.of && <BackLink text="payroll.stage.toCenter" onClick={() => void stage.open()} />;
   if (!stage.shown || !payPeriod) return <QelUnifiedHeader titleKey="payroll.center.title" breadcrumb={toCenter} />;
   const information = [

@@ -1,9 +1,11 @@
 import { inject } from '@vandrel/framework/injector';
-import { expect, test } from 'vitest';
+import { afterEach, expect, test, vi } from 'vitest';
 import { bakery } from '../companies-for-tests';
 import { openPayroll } from '../payroll-for-tests';
 import { SinglePayrollInitializeManager } from '../state/single-payroll-initialize-manager';
 import { StartPayrollViewController } from './start-payroll-controller';
+
+afterEach(() => vi.useRealTimers());
 
 test('a payroll of bonuses pays nobody their salary again, unless somebody chooses that', async () => {
   const { book } = await openPayroll();
@@ -15,4 +17,18 @@ test('a payroll of bonuses pays nobody their salary again, unless somebody choos
     return start.selectedStartPayrollOption;
   };
   expect([await choiceFor('Biweekly'), await choiceFor('Bonuses')]).toEqual(['autoCreateChecks', 'enterChecksMyself']);
+});
+
+test('whoever starts a payroll reads which checks are made now, also once a colleague has changed that', async () => {
+  const { book } = await openPayroll();
+  const told = async () => {
+    const start = new StartPayrollViewController();
+    await start.load();
+    return start.autoChecks;
+  };
+  expect(await told()).toMatchObject({ somethingIsChecked: true });
+  const none = Object.fromEntries(Object.keys(book.preferences).map((name) => [name, false]));
+  book.preferences = { ...book.preferences, ...none };
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 60_000 });
+  expect(await told()).toMatchObject({ somethingIsChecked: false });
 });

@@ -7,7 +7,7 @@ import type {
   SaveChecksRequest,
 } from '@vandrel/payroll/records';
 import { deleteCheck, type SavedChecks, type Standing, saveChecks } from '@vandrel/payroll/saving';
-import { hasMore, type PayrollKey, payrollService } from '@vandrel/payroll/service';
+import { allPages, type PayrollKey, payrollService } from '@vandrel/payroll/service';
 import { isNotNil, pickBy } from 'es-toolkit';
 
 /** Of what a company doesn’t have, the service may leave out the whole list. */
@@ -29,14 +29,9 @@ export class PayrollDataService {
   static readonly registeredName = 'PayrollDataService';
 
   /** In the order of their check dates; all of them, unless only some statuses are asked for. They come in pages, the oldest first. */
-  async getPayPeriods(clientId: string, statuses: readonly PayPeriodStatus[] = []): Promise<PayPeriod[]> {
+  getPayPeriods(clientId: string, statuses: readonly PayPeriodStatus[] = []): Promise<PayPeriod[]> {
     const status = statuses.join().toLowerCase() || undefined;
-    const payPeriods: PayPeriod[] = [];
-    for (let page = 0; ; page += 1) {
-      const found = await payrollService.payPeriods({ clientId, size: 200, status, page });
-      payPeriods.push(...found.rows);
-      if (!hasMore(found)) return payPeriods;
-    }
+    return allPages((page) => payrollService.payPeriods({ clientId, size: 200, status, page }));
   }
   getPayPeriod(key: PayrollKey): Promise<PayPeriod> {
     return payrollService.payPeriod(key);

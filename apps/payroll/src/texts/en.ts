@@ -69,6 +69,8 @@ export const en = {
   'payroll.message.notSaved': 'This check wasn’t saved. Save it again.',
   'payroll.message.submitted': 'This payroll has been submitted in the meantime, so your changes weren’t saved.',
   'payroll.message.manyHours': 'That’s more hours than the pay period has.',
+  'payroll.message.hiddenAmount':
+    'Hours or units here aren’t paid: an amount that you can’t see takes their place. Ask someone who can see pay to check it.',
   'payroll.message.negativeHours': 'The total hours are below zero.',
   'payroll.message.overtaken': 'Someone else saved different pay here. Choose which to keep.',
   'payroll.message.faultyEntries': 'Some entries are missing or incorrect. Correct them, then save again.',

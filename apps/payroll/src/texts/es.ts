@@ -71,6 +71,8 @@ export const es: Record<Key, string> = {
   'payroll.message.notSaved': 'Este cheque no se guardó. Guárdelo de nuevo.',
   'payroll.message.submitted': 'Esta nómina se envió mientras tanto, por eso sus cambios no se guardaron.',
   'payroll.message.manyHours': 'Son más horas de las que tiene el período de pago.',
+  'payroll.message.hiddenAmount':
+    'Aquí hay horas o unidades que no se pagan: las reemplaza un importe que usted no puede ver. Pida que lo revise alguien que pueda ver los pagos.',
   'payroll.message.negativeHours': 'Las horas suman menos de cero.',
   'payroll.message.overtaken': 'Otra persona guardó aquí un pago distinto. Elija cuál conservar.',
   'payroll.message.faultyEntries': 'Algunos valores faltan o no son correctos. Corríjalos y guarde de nuevo.',

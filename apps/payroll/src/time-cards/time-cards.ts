@@ -32,8 +32,9 @@ async function read(company: ClientSelectionItem | undefined, from: Day, to: Day
   const [{ timeAccount }, { startOf, endOf }] = await Promise.all([import('@vandrel/time/account'), import('@vandrel/time/clock')]);
   const account = timeAccount(company);
   const cards: Record<string, Approval> = {};
+  let count = 0;
   for (let page = 1; ; page += 1) {
-    const { Employees = [] } = await account.call('ADMIN.TIMECARD.GET_TIMECARD_SUMMARY_DATA', {
+    const { Employees = [], TotalEmployees } = await account.call('ADMIN.TIMECARD.GET_TIMECARD_SUMMARY_DATA', {
       FromDate: startOf(from),
       ToDate: endOf(to),
       UserSearchString: '',
@@ -52,7 +53,9 @@ async function read(company: ClientSelectionItem | undefined, from: Day, to: Day
       if (MissingPunchCount || MgrUnapprovalIn) cards[id] = 'open';
       else if (MgrUnapprovalIn === false) cards[id] = 'approved';
     }
-    if (Employees.length < size) return cards;
+    count += Employees.length;
+    // A service may give fewer at once than it is asked for.
+    if (Employees.length === 0 || count >= (TotalEmployees ?? (Employees.length < size ? 0 : Number.POSITIVE_INFINITY))) return cards;
   }
 }
 

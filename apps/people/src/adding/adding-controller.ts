@@ -56,6 +56,8 @@ export class AddingController {
       (weid ? one.weid === weid : nameOf(names, { preferred: false }) === nameOf(typed)) &&
       worker?.jobTitle === jobTitle &&
       (!hireDate || worker?.hireDate === hireDate),
+    // A namesake with the same job is somebody else. Whoever had left comes back as the same.
+    idOf: (person) => `${person.weid} ${hasLeft(person)}`,
     refuse: ({ names = {} }) => objection(this.alreadyThere, nameOf(names)),
   });
 

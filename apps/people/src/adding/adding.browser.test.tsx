@@ -38,6 +38,27 @@ test('somebody is added once, also after a lost answer; what is refused stands b
   expect(people().slice(before)).toMatchObject([{ firstName: 'Jo', lastName: 'Quill', taxId: '***-**-6789' }]);
 });
 
+test('somebody who could not be added isn’t taken for their namesake with the same job', async () => {
+  const { world, conditions } = await openApplication(manifest, 'COMPANY_DIR_ADM', 'admin');
+  const people = () => world.company('A10071')!.people.filter(({ lastName }) => lastName === 'Quill');
+  const add = async (number: string) => {
+    await button('Add person').click();
+    await fill('Legal first name', 'Jo');
+    await fill('Legal last name', 'Quill');
+    await fill('Job title', 'Baker');
+    await fill('Hire date', addDays(today(), -1));
+    await fill('Social Security number', number);
+    await button('Add').click();
+  };
+  await add('123-45-6789');
+  await expect.element(page.getByText('Quill, Jo')).toBeVisible();
+  conditions.add({ address: '/workers', method: 'POST', status: 503 });
+  await add('123-45-6780');
+  await button('Add anyway').click();
+  await expect.element(page.getByText('Something went wrong', { exact: false }).first()).toBeVisible();
+  expect(people()).toHaveLength(1);
+});
+
 test('who is hired and had left comes back with their own record, for the new job and its pay', async () => {
   const { world } = await openApplication(manifest, 'COMPANY_DIR_ADM', 'admin');
   const { others } = world.company('A10071')!;

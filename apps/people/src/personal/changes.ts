@@ -18,18 +18,25 @@ export const postalOf = ({ worker, user }: Personal = {}): Addresses => addresse
 
 const single = ({ delivery, residential }: Addresses) => delivery || residential;
 
-/** Where somebody is going to live, from which day on. */
-export function comingAddress({
-  workerEffectivity = {},
-  today,
-  selectedPersonal,
-}: PersonalRecord): { day: Day; address: string } | undefined {
-  const addressOn = (day: Day) => single(postalOf({ worker: workerEffectivity[day] }));
-  const now = single(postalOf(selectedPersonal));
-  const days = Object.keys(workerEffectivity).sort();
-  const day = days.find((one) => one > today && addressOn(one) !== now);
-  return day === undefined ? undefined : { day, address: addressOn(day).replaceAll('\n', ', ') };
+interface Coming {
+  day: Day;
+  text: string;
 }
+/** What is to be other after the chosen date, and from which day on. */
+function coming({ workerEffectivity = {}, selectedDate, selectedPersonal }: PersonalRecord, read: (personal: Personal) => string) {
+  const now = read(selectedPersonal);
+  const days = Object.keys(workerEffectivity).sort();
+  const day = days.find((one) => one > selectedDate && read({ worker: workerEffectivity[one] }) !== now);
+  return day === undefined ? undefined : ({ day, text: read({ worker: workerEffectivity[day] }) } satisfies Coming);
+}
+/** Where somebody is going to live. */
+export const comingAddress = (record: PersonalRecord): Coming | undefined =>
+  coming(record, (personal) => single(postalOf(personal)).replaceAll('\n', ', '));
+export const comingName = (record: PersonalRecord): Coming | undefined =>
+  coming(
+    record,
+    (personal) => (personal.worker?.isCompanyContractor && personal.worker.companyName) || formatLegalName(demographicOf(personal)),
+  );
 
 export function formatLegalName({ firstName, middleName, lastName, suffix }: Demographic = {}): string {
   return [standardFormatName(firstName, middleName, lastName), suffix].filter(Boolean).join(' ');

@@ -5,20 +5,22 @@ import { today } from '@vandrel/core/day';
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { logAndSwallow } from '@vandrel/framework/errors';
+import { useDates } from '@vandrel/framework/kit/dates';
 import { EditFrame } from '@vandrel/framework/kit/edit-frame';
 import { QelField } from '@vandrel/framework/kit/field';
 import { useText } from '@vandrel/framework/locale';
 import type { Rights } from '@vandrel/framework/rights';
 import type { PersonKey } from '@vandrel/people/person';
 import type { SavedPersonal } from '@vandrel/people/records';
-import { isEmptyObject } from 'es-toolkit';
+import { isEmptyObject, isEqual } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
 import { inAddress, peopleService, saving, tellNames, tellPersonChange } from '../data/people-service';
 import { nineDigits } from '../person/nine-digits';
 import type { RecordRight } from '../person/rights';
 import type { Key } from '../texts/en';
-import { changeIn, formOf, hasTwoAddresses, type PersonalForm } from './personal-form';
+import { comingAddress, comingName } from './changes';
+import { changeIn, datedOn, formOf, hasTwoAddresses, movedTo, type PersonalForm, recordFor } from './personal-form';
 import { type PersonalRecord, recordFrom } from './personal-record';
 import { personalAsSeen } from './seen';
 import { isFederal } from './text-or-dots';
@@ -44,11 +46,14 @@ async function savedOf(person: PersonKey): Promise<SavedPersonal> {
 function personalDrawer() {
   /** As the service has it by now. */
   let present: PersonalRecord;
-  return new EditDrawer({
+  const edit: EditDrawer<PersonalForm, PersonalContext> = new EditDrawer({
     open: ({ record }: PersonalContext) => formOf(record),
-    async now({ person, rights }) {
+    async now({ person, record, rights }) {
       present = recordFrom(personalAsSeen(await peopleService.personal(inAddress(person)), rights), undefined, today());
-      return formOf(present);
+      // What holds on a later day may be other by now: a colleague has changed it, or what was sent has arrived without an answer.
+      const { effectiveDate } = edit.value!;
+      const then = datedOn(present, effectiveDate);
+      return { ...formOf(present), ...(!isEqual(then, datedOn(record, effectiveDate)) && then) };
     },
     async save(form, { person, record }): Promise<Key | undefined> {
       const change = changeIn(form, present);
@@ -70,6 +75,7 @@ function personalDrawer() {
     },
     toast: (saved?: Key) => saved,
   });
+  return edit;
 }
 
 interface FieldsProps {
@@ -79,8 +85,34 @@ interface FieldsProps {
 
 const autoId = 'vandrel.peopleWeb.personalView.edit';
 
-function PersonalFields({ edit, context: { record, rights } }: FieldsProps) {
+interface FromFieldProps extends FieldsProps {
+  label: Key;
+  comingIn: typeof comingName;
+}
+
+/** From when on it holds, and until when, where something else is planned after that. */
+function FromField({ edit, context: { record }, label, comingIn }: FromFieldProps) {
   const text = useText<Key>();
+  const dates = useDates();
+  const coming = comingIn(recordFor(record, edit.value!.effectiveDate));
+  return (
+    <div>
+      <QelField
+        {...edit.field('effectiveDate')}
+        type="date"
+        label={label}
+        required
+        error="people.names.fromMissing"
+        onChange={(day) => edit.change(movedTo(day, edit.value!, record))}
+      />
+      {coming?.text && <p className="people-note">{text('people.personal.comingAddress', dates.day(coming.day), coming.text)}</p>}
+    </div>
+  );
+}
+
+function PersonalFields({ edit, context }: FieldsProps) {
+  const text = useText<Key>();
+  const { record, rights } = context;
   const { worker, user } = record.selectedPersonal;
   const taxId = worker?.taxIdentification ?? user?.taxIdentification;
   const isCompany = worker?.isCompanyContractor === true;
@@ -111,7 +143,7 @@ function PersonalFields({ edit, context: { record, rights } }: FieldsProps) {
           </QelField>
         </>
       )}
-      <QelField {...edit.field('effectiveDate')} type="date" label="people.names.from" required error="people.names.fromMissing" />
+      <FromField edit={edit} context={context} label="people.names.from" comingIn={comingName} />
       {rights.taxId.isEnabled && (
         <div>
           <QelField
@@ -160,13 +192,15 @@ function ContactFields({ edit, context: { record } }: FieldsProps) {
   );
 }
 
-function AddressParts({ edit, context: { record } }: FieldsProps) {
+function AddressParts({ edit, context }: FieldsProps) {
   const text = useText<Key>();
-  const [form, stored] = [edit.value!, formOf(record)];
+  const form = edit.value!;
+  const record = recordFor(context.record, form.effectiveDate);
+  const stored = formOf(record);
   const hasTwo = hasTwoAddresses(record);
   return (
     <>
-      <QelField {...edit.field('effectiveDate')} type="date" label="people.edit.addressFrom" required error="people.names.fromMissing" />
+      <FromField edit={edit} context={context} label="people.edit.addressFrom" comingIn={comingAddress} />
       {(hasTwo ? (['address', 'deliveryAddress'] as const) : (['address'] as const)).map((name) => (
         <section key={name} className="people-fields">
           {hasTwo && <h3>{text(name === 'address' ? 'people.personal.residentialAddress' : 'people.personal.deliveryAddress')}</h3>}

@@ -1,3 +1,4 @@
+import { today } from '@vandrel/core/day';
 import { provide } from '@vandrel/framework/injector';
 import { LocaleService } from '@vandrel/framework/locale';
 import { addressUses } from '@vandrel/people/codes';
@@ -19,7 +20,7 @@ test.each<[string, Record<string, PostalAddress>, (string | undefined)[]]>([
   ['the same one twice', { home: at('1 Elm Court', residential), post: at('1 Elm Court', delivery) }, ['Dayton', 'Dayton']],
   ['two', { home: at('1 Elm Court', residential), post: at('2 Mill Street', delivery) }, ['Dayton', undefined]],
 ])('a new home changes what is shown as one: with %s', (_, postal, cities) => {
-  const record = { selectedPersonal: { worker: { communication: { postal } } } } as unknown as PersonalRecord;
+  const record = { selectedDate: today(), selectedPersonal: { worker: { communication: { postal } } } } as unknown as PersonalRecord;
   const form = formOf(record);
   const change = changeIn({ ...form, address: { ...form.address, city: 'Dayton' } }, record);
   expect([change.address?.city, change.deliveryAddress?.city]).toEqual(cities);

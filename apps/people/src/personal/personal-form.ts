@@ -1,16 +1,16 @@
 import { readAddress } from '@vandrel/company/address';
 import { phoneDigits } from '@vandrel/company/phone';
 import type { NewAddress } from '@vandrel/company/records';
-import { type Day, today } from '@vandrel/core/day';
+import { type Day, isDay, today } from '@vandrel/core/day';
 import { emailsIn } from '@vandrel/people/person';
 import type { PersonalChange, WorkerEmail } from '@vandrel/people/records';
-import { compact, isEqual, mapValues, pickBy } from 'es-toolkit';
+import { compact, isEqual, mapValues, pick, pickBy } from 'es-toolkit';
 import { addressOf } from '../person/address-form';
 import { phoneText } from '../person/contacts';
 import { oneLine } from '../person/one-line';
 import { addressFor } from './addresses';
 import { demographicOf, postalOf } from './changes';
-import type { PersonalRecord } from './personal-record';
+import { onDate, type PersonalRecord } from './personal-record';
 
 type Text = Exclude<keyof PersonalChange, 'effectiveDate' | 'address' | 'deliveryAddress'>;
 export interface PersonalForm extends Record<Text, string> {
@@ -47,6 +47,19 @@ export function formOf({ selectedPersonal }: PersonalRecord): PersonalForm {
   };
 }
 
+/** As it holds on the day that is entered: until there is one, as it was. */
+export const recordFor = (record: PersonalRecord, day: Day): PersonalRecord => (isDay(day) ? onDate(record, day) : record);
+const dated = ['firstName', 'lastName', 'companyName', 'address', 'deliveryAddress'] as const;
+export const datedOn = (record: PersonalRecord, day: Day): Pick<PersonalForm, (typeof dated)[number]> =>
+  pick(formOf(recordFor(record, day)), dated);
+
+/** From another day on: what nobody has changed is then as it holds on that day. */
+export function movedTo(effectiveDate: Day, form: PersonalForm, record: PersonalRecord): PersonalForm {
+  const before = datedOn(record, form.effectiveDate);
+  const isFollowing = (_: unknown, name: (typeof dated)[number]) => isEqual(form[name], before[name]);
+  return { ...form, effectiveDate, ...pickBy(datedOn(record, effectiveDate), isFollowing) };
+}
+
 /** One is shown where both are the same, and is changed for both. */
 function isForBoth({ selectedPersonal }: PersonalRecord): boolean {
   const { delivery, residential } = postalOf(selectedPersonal);
@@ -63,14 +76,14 @@ const textsIn = ({ effectiveDate, address, deliveryAddress, mobilePhone, ...text
   mobilePhone: phoneDigits(mobilePhone),
 });
 
-/** Only what is other than before. A day belongs to legal names and to addresses. */
+/** Only what is other than before. A day belongs to legal names and to addresses: those are other than on that day. */
 export function changeIn(form: PersonalForm, record: PersonalRecord): PersonalChange {
-  const before = formOf(record);
   const { effectiveDate, address, deliveryAddress } = form;
+  const before = { ...formOf(record), ...datedOn(record, effectiveDate) };
   const known = textsIn(before);
   const change: PersonalChange = pickBy(textsIn(form), (text, name) => text !== known[name]);
   if (!isEqual(address, before.address)) change.address = addressOf(address);
-  if (change.address && isForBoth(record)) change.deliveryAddress = change.address;
+  if (change.address && isForBoth(recordFor(record, effectiveDate))) change.deliveryAddress = change.address;
   else if (!isEqual(deliveryAddress, before.deliveryAddress)) change.deliveryAddress = addressOf(deliveryAddress);
   const isDated = change.firstName ?? change.lastName ?? change.companyName ?? change.address ?? change.deliveryAddress;
   return { ...change, ...(isDated !== undefined && !isFromNowOn(effectiveDate) && { effectiveDate }) };

@@ -3,7 +3,7 @@ import { provide } from '@vandrel/framework/injector';
 import { LocaleService } from '@vandrel/framework/locale';
 import type { PersonalData, WorkerRecord } from '@vandrel/people/records';
 import { beforeEach, expect, test } from 'vitest';
-import { changesIn, comingAddress } from './changes';
+import { changesIn, comingAddress, comingName } from './changes';
 import { datesOf, onDate, recordFrom } from './personal-record';
 
 beforeEach(() => provide(LocaleService, { getLocaleId: () => 'en' } as LocaleService));
@@ -42,7 +42,8 @@ test('of each date only what it has changed is shown, and today the whole record
     ['9 Elm Court\nColumbus, OH 43215-1234\nUnited States', '1 Mill Street\nColumbus, OH 43215-1234\nUnited States'],
   ]);
   expect(onDate(onDate(record, '2026-04-01'), today)).toEqual(record);
-  expect(comingAddress(record)).toEqual({ day: '2026-04-01', address: '9 Elm Court, Columbus, OH 43215-1234, United States' });
+  expect(comingAddress(record)).toEqual({ day: '2026-04-01', text: '9 Elm Court, Columbus, OH 43215-1234, United States' });
+  expect([comingName(record), comingName(onDate(record, '2025-01-01'))]).toEqual([undefined, { day: '2025-06-01', text: 'Ana Ruiz' }]);
 });
 
 test('who has only ever been as they are has no dates; who only signs in has no record that could change', () => {

@@ -192,7 +192,7 @@ export function AddressSection() {
           </>
         )}
       </Facts>
-      {coming?.address && <p className="people-note">{text('people.personal.comingAddress', dates.day(coming.day), coming.address)}</p>}
+      {coming?.text && <p className="people-note">{text('people.personal.comingAddress', dates.day(coming.day), coming.text)}</p>}
     </QelCard>
   );
 }

@@ -346,7 +346,8 @@ export const en = {
   'people.import.takes.middleName': 'Optional',
   'people.import.takes.lastName': 'As on official documents',
   'people.import.takes.companyName': 'Only for contractors that are companies, instead of a first and last name',
-  'people.import.takes.taxId': 'Social Security number or EIN: nine digits. Optional',
+  'people.import.takes.taxId':
+    'Social Security number or EIN: nine digits, with dashes so that a spreadsheet keeps a zero at the beginning. Optional',
   'people.import.takes.birthDate': 'A date, such as 1990-05-17 or 5/17/1990. Optional',
   'people.import.takes.email': 'An email address, such as name@example.com. Optional',
   'people.import.takes.phone': 'Ten digits. Optional',

@@ -348,7 +348,8 @@ export const es: Record<Key, string> = {
   'people.import.takes.middleName': 'Opcional',
   'people.import.takes.lastName': 'El apellido, como en los documentos oficiales',
   'people.import.takes.companyName': 'Solo para contratistas que son empresas, en lugar del nombre y el apellido',
-  'people.import.takes.taxId': 'Número de Seguro Social o EIN: nueve dígitos. Opcional',
+  'people.import.takes.taxId':
+    'Número de Seguro Social o EIN: nueve dígitos, con guiones para que la hoja de cálculo conserve un cero inicial. Opcional',
   'people.import.takes.birthDate': 'Una fecha, como 1990-05-17 o 5/17/1990. Opcional',
   'people.import.takes.email': 'Un correo electrónico, como nombre@example.com. Opcional',
   'people.import.takes.phone': 'Diez dígitos. Opcional',

@@ -17,6 +17,8 @@ export interface KeptAllocation {
   shared: Shared;
   order?: AllocationOrder;
   gift?: Gift;
+  /** By which the page told of it when it was sent. */
+  requestId?: string;
 }
 
 /** All that payrolls and the employer bring to the accounts of a company’s people. */

@@ -325,6 +325,27 @@ test('a profit is shared to the cent, out of forfeitures first, and paid on its 
   expect(ofYear).toHaveLength(1);
 });
 
+test('a contribution that was canceled is sent anew by whoever still has it open, and not by a try that comes late', async () => {
+  const { find, read, follow, wait, turnTo } = begin();
+  turnTo(`${year + 1}-02-01`);
+  const company = await find();
+  const period = { inputPeriod: `${year}`, allocationFrequency: 'annual' } as const;
+  const order: AllocationOrder = { ...period, type: 'profit_share', inputType: 'Dollar', inputAmount: 1000 };
+  const begun: Allocation = (await (await follow(company, rels.makeContribution, '', 'POST', order)).json()).content;
+  wait(5);
+  const open = await read<Allocation>(begun, rels.allocation);
+  const submit = async (requestId: string) =>
+    (await (await follow(open, rels.submitAllocation, '', 'POST', { requestId })).json()).content.confirmationNumber;
+  const first = await submit('a');
+  const isOf = (id: string) => (one: EmployerContribution) => one.links?.some(({ href }) => href.includes(`/${id}/`));
+  const contributions = () => read<EmployerContribution[]>(company, rels.contributions);
+  await follow((await contributions()).find(isOf(first))!, rels.changeContribution, '', 'PATCH', { isCancelled: true });
+  expect(await submit('a')).toBe(first);
+  const second = await submit('b');
+  const all = await contributions();
+  expect([first, second].map((id) => all.find(isOf(id))?.status)).toEqual(['cancelled', 'processing']);
+});
+
 test('totals of a year are those of its payrolls, and are corrected until the middle of March', async () => {
   const { find, read, follow, turnTo } = begin();
   const company = await find();

@@ -83,13 +83,15 @@ const aboutAllocation = (work: (asked: AskedHere, kept: KeptAllocation) => unkno
 function submit(asked: AskedHere, kept: KeptAllocation): unknown {
   const { gifts, bankAccount } = bookOf(asked);
   if (!kept.order || asked.world.now().getTime() < kept.readyAt) return refuseWith(['allocation.NotReady']);
-  if (!kept.gift) {
+  const { requestId } = asked.body ?? {};
+  // Whoever asks for it once more after it was canceled wants it sent. The same try that comes late doesn't.
+  if (!kept.gift || (kept.gift.isCancelled && requestId !== kept.requestId)) {
     if (gifts.fundedFor(kept.shared.type, kept.shared.period)) return refuseFunded();
     if (!bankAccount) return refuseWith(['bankAccount.Missing']);
     if (kept.shared.total === 0) return refuseWith(['allocation.Empty']);
-    kept.gift = gifts.send(kept.shared);
+    Object.assign(kept, { gift: gifts.send(kept.shared), requestId });
   }
-  const { id, achDate } = kept.gift;
+  const { id, achDate } = kept.gift!;
   return answer<SubmittedAllocation>({ confirmationNumber: id, achDate });
 }
 

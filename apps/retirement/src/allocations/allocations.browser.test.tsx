@@ -140,3 +140,24 @@ test('a contribution of which little is known can still be cancelled, though the
   tellChange(CONTRIBUTIONS_CHANGED);
   await shown('This contribution is on hold');
 });
+
+test('whoever changes a debit date that a colleague has just changed is told', async () => {
+  const entry = { contributionId: `${address}/allocation` };
+  const { conditions, sent } = await openApplication(manifest, retirementApps.contribution, 'admin', undefined, entry);
+  const answer = (contribution: typeof one) => {
+    conditions.clear();
+    conditions.add({ address: '/one/allocation', body: { content: { status: 'processing' } } });
+    conditions.add({ address: '/one/change', body: { content: true } });
+    conditions.add({ address: '/contributions', body: { content: [contribution] } });
+  };
+  answer(one);
+  tellChange(CONTRIBUTIONS_CHANGED);
+  await shown('This contribution needs your attention');
+  await button('Change debit date').click();
+  await page.getByRole('textbox', { name: 'Debit date' }).fill('2099-01-08');
+  answer({ ...one, achDate: '2099-01-12' });
+  await button('Save').click();
+  await shown('Someone else changed this while you were editing');
+  await button('Save').click();
+  await expect.poll(() => sent('/one/change')).toEqual([{ achDate: '2099-01-08' }]);
+});

@@ -21,9 +21,15 @@ interface Changed {
 export const editDebitDate = (data: Changed) =>
   void inject(IVandrelDialogService).open({ view: DebitDateDialog, data, width: 480, closeByEscape: true });
 
+const formOf = ({ achDate = '' }: EmployerContribution) => ({ achDate });
+
 const dateOf = ({ data: { company, contribution }, hide }: DialogProps<Changed>) =>
   new EditForm<{ achDate: Day }>({
-    start: { achDate: contribution.achDate ?? '' },
+    start: formOf(contribution),
+    now: async () => {
+      const present = (await contributionsOf(company)).find(({ contributionId }) => contributionId === contribution.contributionId);
+      return present && formOf(present);
+    },
     async save(change) {
       await changeContribution(company, contribution, change).catch(async (error) => {
         if (statusOf(error) !== 422) throw error;

@@ -52,6 +52,13 @@ async function describe(number: string) {
   await button('Continue').click();
 }
 
+test('whoever comes back to a number by the keyboard types over it', async () => {
+  await open(censusDrawers.add);
+  const number = field('Social Security number');
+  await userEvent.type(number, '123456789{Tab}{Shift>}{Tab}{/Shift}987654321');
+  expect((number.element() as HTMLInputElement).value).toBe('987-65-4321');
+});
+
 test('somebody is added once, also after a lost answer; what is refused leads back to its step', async () => {
   const { people, loseNextAnswer } = await open(censusDrawers.add);
   const before = (await people()).length;

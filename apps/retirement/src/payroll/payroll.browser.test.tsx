@@ -56,6 +56,24 @@ test('a file is read, completed and sent once, whatever is pressed and gets lost
   await shown(/^Your confirmation number is/);
 }, 60_000);
 
+test('a contribution that was changed without an answer can be changed back', async () => {
+  const { conditions } = await openImport('file');
+  await choose(file('101,1960,80,1960,100.10,50.05,2,81.68'));
+  await shown(/^Everything is fine/);
+  await button('Continue').click();
+  await button('Actions for Alvarez, Marisol').click();
+  await page.getByRole('menuitem', { name: 'Edit' }).click();
+  const preTax = page.getByLabelText('Pre-tax');
+  await preTax.fill('200');
+  conditions.add({ address: '/employees/', status: 502, isDone: true, times: 1 });
+  await button('Save').click();
+  await shown('Something went wrong');
+  await preTax.fill('100.10');
+  await button('Save').click();
+  await expect.element(preTax).not.toBeInTheDocument();
+  await expect.element(page.getByTestId('retirement.sum')).toHaveTextContent('$231.83');
+}, 30_000);
+
 test('the usual loan payment stands in an empty field, and gives way to what is typed', async () => {
   await openImport('file');
   await choose(file('101,1960,80,1960,100.10,50.05,,81.68'));

@@ -48,7 +48,12 @@ export function ShapedInput({ value, shape, isSecret, onChange, ...props }: Shap
   const shown = isSecret && !isInside ? lastDigits(whole) : whole;
   // Not by React: that would write it into the markup, too.
   useLayoutEffect(() => {
-    if (place.current!.value !== shown) place.current!.value = shown;
+    const input = place.current!;
+    if (input.value === shown) return;
+    // Whoever comes by the keyboard types over what is there.
+    const isSelected = input.selectionEnd! > 0 && input.selectionStart === 0 && input.selectionEnd === input.value.length;
+    input.value = shown;
+    if (isSelected) input.select();
   }, [shown]);
   return (
     <input

@@ -110,7 +110,7 @@ export const PayAdjustmentEditDrawer = observer(function PayAdjustmentEditDrawer
       edit={edit}
       title={text('vandrel.app.time.admin.tasks.editAdjustment')}
       subtitle={[adjustment?.PayAdjustmentName, dates.day(adjustment?.PayAdjustmentDate, 'weekday')].filter(Boolean).join(', ')}
-      canSave={edit.differs()}
+      canSave={edit.isUnsaved}
     >
       {({ units, details, levels, preference, isNoteRequired }) => (
         <>

@@ -71,7 +71,7 @@ export const BuyoutDrawer = observer(function BuyoutDrawer() {
             <DecidedFacts decided={{ status: request.RequestStatus, by: request.ActionedBy, mgrNote: request.ManagerNote }} />
           </Facts>
           <Facts align="end">
-            {isOpen && <Fact label={text('vandrel.app.time.admin.tasks.available')}>{hours(3600 * available)}</Fact>}
+            {isOpen && <Fact label={text('vandrel.app.time.admin.tasks.payable')}>{hours(3600 * available)}</Fact>}
             <Fact label={text('vandrel.app.time.admin.tasks.requested')}>{hours(3600 * requested)}</Fact>
             {isOpen && (
               <Fact label={text('vandrel.app.time.admin.tasks.remaining')} isTotal>

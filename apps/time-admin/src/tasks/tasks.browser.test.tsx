@@ -83,6 +83,38 @@ test('a day that is approved already, and half a day, stay as they are while som
   await expect.element(drawer.getByRole('button', { name: 'Approve' })).not.toBeInTheDocument();
 });
 
+test('hours and amounts that were changed without an answer can be changed back', async () => {
+  const { world, conditions } = await inbox();
+  const { people, timeOff } = world.book('time', world.company('A10071')!)!;
+  const { weid } = people.find(({ lastName }) => lastName === 'Khalil')!;
+  await row('Khalil', 'Time off').click();
+  await press('Edit');
+  await drawer.getByLabelText('Reason for the change').fill('Half days');
+  const hours = drawer.getByLabelText('Hours per day');
+  await hours.fill('4');
+  conditions.add({ address: 'EDIT_REQUEST', status: 502, isDone: true, times: 1 });
+  await press('Save');
+  await expect.element(drawer.getByText('Something went wrong')).toBeVisible();
+  await hours.fill('8');
+  await press('Save');
+  await expect.element(page.getByText('The request is saved.')).toBeVisible();
+  const { days } = timeOff.waiting().find((one) => one.weid === weid)!;
+  expect(days.map(({ seconds }) => seconds / 3600)).toEqual([8, 8]);
+  await press('Cancel');
+
+  await row('Bennett', 'Pay adjustment').click();
+  await press('Edit');
+  const amount = drawer.getByLabelText('Amount in dollars');
+  await amount.fill('60');
+  conditions.add({ address: 'SAVE_PAY_ADJUSTMENT_DATA', status: 502, isDone: true, times: 1 });
+  await press('Save');
+  await expect.element(drawer.getByText('Something went wrong')).toBeVisible();
+  await amount.fill('17.50');
+  await press('Save');
+  await page.getByRole('button', { name: /reload/i }).click();
+  await expect.element(drawer.getByText('$60.00')).toBeVisible();
+});
+
 test('a supervisor, who sees no balances, changes a request, too', async () => {
   await inbox('supervisor');
   await row('Alvarez', 'Time off').click();

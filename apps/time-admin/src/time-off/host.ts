@@ -46,24 +46,26 @@ export interface TimeOffHost {
   preference: TimePreference;
   rights: TimeOffRights;
   /** Where the company is. */
-  today: Day;
+  readonly today: Day;
   /** The company has a look at each request before it is decided. */
   hasInsights: boolean;
 }
 
 export async function timeOffHost(company: Place['company']): Promise<TimeOffHost> {
   const account = timeAccount(company);
-  const [preference, access, features, now] = await Promise.all([
+  const [preference, access, features, clock] = await Promise.all([
     account.preference(),
     account.access(),
     account.features(),
-    account.now(),
+    account.clock(),
   ]);
   return {
     account,
     preference,
     rights: timeOffRights(access),
-    today: dayIn(now),
+    get today() {
+      return dayIn(clock());
+    },
     hasInsights: features.has('AITORRECOMMENDATIONS'),
   };
 }

@@ -1,3 +1,6 @@
+import { TileHost } from '@vandrel/framework/kit/tile-host';
+import { page as screen, tile } from '@vandrel/framework/manifests';
+import type { TileWorker } from '@vandrel/framework/tile';
 import { openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { onNotice } from '@vandrel/time/notices';
 import { addMonths, lightFormat, nextWednesday } from 'date-fns';
@@ -6,6 +9,7 @@ import { page } from 'vitest/browser';
 import { manifest } from '../manifest';
 import type { PersonsTimeOff } from './host';
 import { enteredOnce } from './person/person';
+import { TimeOffTile } from './person/time-off-tile';
 
 const drawer = page.getByRole('dialog').last();
 const press = (name: string) => drawer.getByRole('button', { name, exact: true }).click();
@@ -173,4 +177,27 @@ test('hours that were changed after their answer was lost neither pass for saved
   expect(stored.map(({ hours }) => hours)).toEqual([4]);
   await entry.save(8);
   expect(stored.map(({ hours }) => hours)).toEqual([4, 8]);
+});
+
+test('nobody is away for hours that are paid out: a person’s dashboard leaves them out of what is coming', async () => {
+  const freya: TileWorker = {
+    ssoCaid: 'A10071',
+    clientId: '0071 4482',
+    workerId: '12',
+    weid: 'W1011',
+    workerPk: '12',
+    ssoGuid: '',
+    workerPromise: Promise.resolve({}),
+  };
+  const timeOff = tile(
+    screen(async () => TimeOffTile),
+    { title: '', on: ['PERSON'] },
+  );
+  const dashboard = screen(async () => () => <TileHost worker={freya} />);
+  await openApplication({ ...manifest, tiles: { timeOff }, applications: { PERSON: dashboard } }, 'PERSON');
+  await expect.element(page.getByText('Vacation')).toBeVisible();
+  await expect.element(page.getByText('Upcoming')).not.toBeInTheDocument();
+  await page.getByRole('button', { name: 'All time off' }).click();
+  await drawer.getByRole('tab', { name: 'Requests' }).click();
+  await expect.element(drawer.getByText('Payout')).toBeVisible();
 });

@@ -1,15 +1,27 @@
 import { Tracker } from '@vandrel/framework/tracking';
+import { signIn } from '@vandrel/time/for-tests';
 import type { BuyoutPayType, ScheduledTimeOff } from '@vandrel/time/time-off';
-import { expect, test, vi } from 'vitest';
+import { afterEach, expect, test, vi } from 'vitest';
 import { calendarAnalytics } from './calendar-analytics';
 import { timeOffRights } from './host';
 import { countsOf, monthDaysIn, statusOfGroup } from './month-days';
 import { requestFilterOf } from './narrowing';
 import { assignAnalytics, pauseAnalytics } from './person/drawer-analytics';
+import { personIn } from './person/person';
 import { tabsFor } from './person/person-tabs';
-import { daysOff, hoursFault, itemsOf, limitOf } from './person/reckoning';
+import { daysOff, hoursFault, itemsOf, limitOf, worthOf } from './person/reckoning';
 
 type Status = ScheduledTimeOff['StatusType'];
+
+afterEach(() => void vi.useRealTimers());
+
+test('somebody’s time off that stays open past midnight goes on with the new day', async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date('2027-01-03T23:50') });
+  const person = await personIn({ tlrUserId: 1 }, signIn('admin').company);
+  expect(person.today).toBe('2027-01-03');
+  vi.setSystemTime(new Date('2027-01-04T00:10'));
+  expect(person.today).toBe('2027-01-04');
+});
 
 test.each<[string, ...Status[]]>([
   ['Pending', 'CancellationRequested', 'NonWork'],
@@ -51,6 +63,8 @@ test.each<[limit: number, Partial<BuyoutPayType>]>([
   [0, { CurrentAvailableSecs: 0 }],
   [0, { CurrentAvailableSecs: -3600, BuyOutType: 'Hours' }],
 ])('%i hours can be paid out of %o', (limit, change) => expect(limitOf({ ...vacation, ...change })).toBe(limit));
+
+test('half a cent of what is paid out counts as one', () => expect(worthOf(12.25, 17.9).toString()).toBe('219.28'));
 
 test.each([
   ['8', undefined],

@@ -6,7 +6,7 @@ import { AdjustmentFigure, AdjustmentTotal } from '@vandrel/time/adjustment-fiel
 import { dayIn } from '@vandrel/time/clock';
 import { nothingChosen } from '@vandrel/time/labor-levels';
 import { type DetailsProps, type ManyHost, manyAction } from '@vandrel/time/many-people-frame';
-import { amountOf, type Formula, unitsIn } from '@vandrel/time/pay-adjustments';
+import { amountOf, type Formula, unitsIn, withoutRates } from '@vandrel/time/pay-adjustments';
 import type { OrgDetails, WorkDetails } from '@vandrel/time/records';
 import { rightsIn } from '@vandrel/time/rights';
 import type { Key as TimeKey } from '@vandrel/time/texts';
@@ -46,16 +46,17 @@ const typeOf = ({ type }: Fields, { PayAdjustmentTypes }: CardOptions) =>
   PayAdjustmentTypes.find(({ PayAdjustmentID }) => `${PayAdjustmentID}` === type);
 
 /** What a unit is worth differs where it is paid by each person's own rate. */
-function formulaOf(details: Fields, options: CardOptions): Formula | undefined {
+function formulaOf(details: Fields, options: CardOptions, { access }: Pick<ManyHost, 'access'>): Formula | undefined {
   const type = typeOf(details, options);
-  return type && { ...type, EmpPayRate: null, IsDeduction: false };
+  const formula = type && { ...type, EmpPayRate: null, IsDeduction: false };
+  return formula && (adjustmentRights(access, olderKind).seesRates ? formula : withoutRates(formula));
 }
 
 function AdjustmentFields({ edit, details, options, host }: DetailsProps<Fields, CardOptions>) {
   const text = useText<Key>();
   const kinds = kindsFor(host);
   const isNew = details.kind === 'ADD_PAYADJUSTMENT';
-  const formula = formulaOf(details, options);
+  const formula = formulaOf(details, options, host);
   const isNoteRequired = adjustmentRights(host.access, olderKind).isNoteRequired;
   const types = options.PayAdjustmentTypes.map((one) => [`${one.PayAdjustmentID}`, one.PayAdjustmentName ?? ''] as const);
   return (
@@ -97,8 +98,8 @@ function AdjustmentFields({ edit, details, options, host }: DetailsProps<Fields,
   );
 }
 
-function amountTold(details: Fields, options: CardOptions): string | undefined {
-  const formula = formulaOf(details, options)!;
+function amountTold(details: Fields, options: CardOptions, host: ManyHost): string | undefined {
+  const formula = formulaOf(details, options, host)!;
   const amount = amountOf(formula, unitsIn(details.units, formula)!);
   return amount && qelBigDecimalToCurrency(amount);
 }
@@ -124,24 +125,25 @@ export const manageAdjustments = manyAction<Fields, CardOptions>({
   }),
   Fields: AdjustmentFields,
   from: ({ kind, day, from }) => midnight(kind === 'ADD_PAYADJUSTMENT' ? day : from),
-  told: (details, options) => {
+  told: (details, options, host) => {
     const { kind, type, day, units } = details;
     const name = type === '0' ? (`${own}.all` satisfies Key) : (typeOf(details, options)?.PayAdjustmentName ?? '');
     const what = [`${own}.kind`, `${own}.${kind}` satisfies Key] as const;
     if (kind === 'DELETE_PAYADJUSTMENT') return [what, [`${own}.type`, name], daysTold(details), noteTold(details.note)];
-    const formula = formulaOf(details, options)!;
+    const formula = formulaOf(details, options, host)!;
     return [
       what,
       [`${own}.type`, name],
       dayTold(day),
       [formula.UnitLabel || ('app.time.adjustments.unit' satisfies TimeKey), formula.UseFormula && unitsIn(units, formula)?.toString()],
-      [`${own}.amount`, amountTold(details, options)],
+      [`${own}.amount`, amountTold(details, options, host)],
       placeTold(details.where, options),
       noteTold(details.note),
     ];
   },
   confirm: async (details, people) => details.kind === 'DELETE_PAYADJUSTMENT' && confirmDeletion(details, people),
-  send(to, details, options, { account }) {
+  send(to, details, options, host) {
+    const { account } = host;
     const { kind, type, day, units, where } = details;
     const what = { ...to, PayAdjustmentID: Number(type), Note: details.note.trim() };
     if (kind === 'DELETE_PAYADJUSTMENT') return account.call('ADMIN.BATCHACTION.DELETE_PAYADJUSTMENT', { ...what, ...asked(details) });
@@ -149,7 +151,7 @@ export const manageAdjustments = manyAction<Fields, CardOptions>({
     return account.call('ADMIN.BATCHACTION.ADD_PAYADJUSTMENT', {
       ...what,
       PayAdjustmentDate: midnight(day),
-      Unit: unitsIn(units, formulaOf(details, options)!)!.asNumber(),
+      Unit: unitsIn(units, formulaOf(details, options, host)!)!.asNumber(),
       LLDetailIDs: Object.values(path).filter((id) => id !== 0),
       LLDetailIDJC: where.JobCostingDetailID,
       LLDetailIDLD: where.LaborDistributionDetailID,

@@ -11,6 +11,7 @@ import { nothingChosen } from '@vandrel/time/labor-levels';
 import { expect, onTestFinished, test } from 'vitest';
 import { page } from 'vitest/browser';
 import { manifest } from '../manifest';
+import { manageAdjustments } from './adjustments';
 import { type CardOptions, placeTold } from './options';
 
 const app = 'TAA_ADMIN_TIMECARD_BATCHACTION';
@@ -223,4 +224,23 @@ test('where the service can be asked, a lost answer goes unnoticed; a refusal sh
   await expect.element(page.getByText('The non-work shift was added. Employees: 36.')).toBeVisible();
   await expect.element(page.getByText(/^Your earlier attempt/)).not.toBeInTheDocument();
   expect(sent(operation)).toHaveLength(2);
+});
+
+test.each([
+  [true, '$1.81'],
+  [false, undefined],
+])('what a mile is worth shows only to whoever may see rates (%s)', (AllowView, amount) => {
+  const miles = {
+    PayAdjustmentID: 1,
+    PayAdjustmentName: 'Mileage',
+    UnitLabel: 'miles',
+    UseFormula: true,
+    PayPerUnit: 0.725,
+    OperatorType: 0,
+  };
+  const rates = { SectionType: 'PAYADJUSTMENTRATES', AllowView };
+  const access = { HasFullAccess: false, FeatureAccessTemplateDetails: [rates], FeatureAccessTemplateDetailSettings: [] };
+  const details = { kind: 'ADD_PAYADJUSTMENT', type: '1', day: '2026-03-10', units: '2.5', where: nothingChosen, note: '' };
+  const told = manageAdjustments.told(details, { PayAdjustmentTypes: [miles], levels: {} }, { access } as never);
+  expect(new Map(told).get('vandrel.app.time.batch.adjustments.amount')).toBe(amount);
 });

@@ -39,7 +39,7 @@ async function open() {
 test('a day is approved once, however often somebody presses; also where the answer is lost', async () => {
   const { sent, loseNextAnswer } = await open();
   const count = toApprove.elements().length;
-  await userEvent.dblClick(toApprove.first());
+  await userEvent.dblClick(toApprove.first(), { delay: 150 });
   await expect.poll(() => toApprove.elements().length).toBe(count - 1);
   expect(sent(approve)).toHaveLength(1);
   loseNextAnswer(approve);

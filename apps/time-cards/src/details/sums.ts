@@ -3,7 +3,7 @@ import { orUnknown } from '@vandrel/time/clock';
 import { lastOrganizationLevel } from '@vandrel/time/codes';
 import { secondsBetween } from '@vandrel/time/periods';
 import type { Seconds } from '@vandrel/time/records';
-import { maxBy, sumBy } from 'es-toolkit';
+import { groupBy, sortBy, sumBy } from 'es-toolkit';
 
 export interface Sum {
   name: string;
@@ -30,12 +30,26 @@ function named(all: readonly Sum[]): Sum[] {
   return [...found].map(([name, seconds]) => ({ name, seconds }));
 }
 
-/** The unit that it is booked on. */
-const unitOf = ({ LaborLevels }: AdminShift) =>
-  maxBy(
-    (LaborLevels ?? []).filter(({ IsUnassigned, OrdinalPosition = 0 }) => !IsUnassigned && OrdinalPosition <= lastOrganizationLevel),
-    ({ OrdinalPosition = 0 }) => OrdinalPosition,
-  )?.DetailName;
+/** The unit that it is booked on, after those that this one belongs to. */
+const unitsOf = ({ LaborLevels }: AdminShift) =>
+  sortBy(
+    (LaborLevels ?? []).filter(
+      ({ IsUnassigned, OrdinalPosition = 0, DetailName }) => !IsUnassigned && OrdinalPosition <= lastOrganizationLevel && DetailName,
+    ),
+    ['OrdinalPosition'],
+  );
+
+/** "Bakery"; where somebody has worked in two of that name, "Main Street / Bakery". */
+function byUnit(work: readonly AdminShift[]): Sum[] {
+  const booked = work.filter((one) => one.DurationSecs !== 0 && unitsOf(one).length > 0);
+  const units = Object.values(groupBy(booked, (one) => unitsOf(one).at(-1)!.LLDetailID));
+  const paths = units.map((entries) => unitsOf(entries[0]!).map(({ DetailName }) => DetailName!));
+  return paths.map((path, at) => {
+    const namesakes = paths.filter((other) => other.at(-1) === path.at(-1));
+    const parting = path.findIndex((name, level) => namesakes.some((other) => other[level] !== name));
+    return { name: path.slice(parting).join(' / '), seconds: sumBy(units[at]!, ({ DurationSecs }) => DurationSecs) };
+  });
+}
 
 /** What a card comes to, by the hours that the service has counted. */
 export function sumsOf({ Days }: AdminTimeCard): CardSums {
@@ -62,6 +76,6 @@ export function sumsOf({ Days }: AdminTimeCard): CardSums {
       ),
     ),
     forecasted: by(forecasted, ({ DurationSecs }) => DurationSecs),
-    levels: named(work.map((one) => ({ name: unitOf(one) ?? '', seconds: one.DurationSecs })).filter(({ name }) => name)),
+    levels: byUnit(work),
   };
 }

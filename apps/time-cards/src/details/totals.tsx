@@ -42,8 +42,8 @@ export function Totals({ card, preference, children }: TotalsProps) {
           .map((name) => (
             <QelCard key={name} header={text(`${own}.${name}`)} autoId={`${ids}.${name}`}>
               <Facts align="end">
-                {sums[name].map((sum) => (
-                  <Fact key={sum.name} label={sum.name}>
+                {sums[name].map((sum, at) => (
+                  <Fact key={at} label={sum.name}>
                     {hours(sum.seconds)}
                   </Fact>
                 ))}

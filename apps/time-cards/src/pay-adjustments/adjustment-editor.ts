@@ -13,7 +13,7 @@ import { ToastFactory } from '@vandrel/framework/toasts';
 import { Tracker } from '@vandrel/framework/tracking';
 import { dayIn } from '@vandrel/time/clock';
 import { chosenFor, nothingChosen } from '@vandrel/time/labor-levels';
-import { type Formula, unitsIn } from '@vandrel/time/pay-adjustments';
+import { type Formula, unitsIn, withoutRates } from '@vandrel/time/pay-adjustments';
 import type { PersonAdjustment } from '@vandrel/time/person-adjustments';
 import type { WorkDetails } from '@vandrel/time/records';
 import { mapValues } from 'es-toolkit';
@@ -115,7 +115,8 @@ export class AdjustmentEditor implements RecordEditor {
     return this.choices.find(({ id }) => id === this.edit.value.type);
   }
   get formula(): Formula | undefined {
-    return this.chosen && formulaOf(this.chosen.type);
+    const formula = this.chosen && formulaOf(this.chosen.type);
+    return formula && (this.host.rights.seesRates ? formula : withoutRates(formula));
   }
   get copies(): readonly Day[] {
     const { day, repeat } = this.edit.value;

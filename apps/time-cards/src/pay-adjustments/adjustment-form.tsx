@@ -101,7 +101,9 @@ export const AdjustmentForm = observer(function AdjustmentForm({ editor, onCance
                       <AdjustmentTotal
                         formula={formula}
                         entered={entry.entered}
-                        override={rateOn(entry.details.LaborLevelDetailID || levels.usual.LaborLevelDetailID)}
+                        override={
+                          rights.seesRates ? rateOn(entry.details.LaborLevelDetailID || levels.usual.LaborLevelDetailID) : undefined
+                        }
                       />
                     )}
                     {kind.copies && (

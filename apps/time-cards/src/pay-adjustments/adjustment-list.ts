@@ -31,13 +31,17 @@ export interface AdjustmentRights {
   add: boolean;
   edit: boolean;
   delete: boolean;
+  /** What a unit is worth, and so what it comes to. */
+  seesRates: boolean;
   isNoteRequired: boolean;
 }
 export function adjustmentRights(access: AccessTemplate, { needsNote, isOnlySeen = false }: AdjustmentsKind): AdjustmentRights {
-  const { view, add, edit, delete: remove } = rightsIn(access).section('PAY_ADJUSTMENTS');
+  const { section } = rightsIn(access);
+  const { view, add, edit, delete: remove } = section('PAY_ADJUSTMENTS');
+  const seesRates = section('PAY_ADJUSTMENT_RATES').view;
   const { FeatureAccessTemplateDetailSettings: settings = [] } = access;
   const note = settings.find(({ AdditionalSettingsType }) => AdditionalSettingsType === 'REQUIRE_MANAGER_NOTE_WITH_EDIT');
-  return { view, add: add && !isOnlySeen, edit, delete: remove && !isOnlySeen, isNoteRequired: note?.IsEnabled ?? needsNote };
+  return { view, add: add && !isOnlySeen, edit, delete: remove && !isOnlySeen, seesRates, isNoteRequired: note?.IsEnabled ?? needsNote };
 }
 
 export interface Sorting {

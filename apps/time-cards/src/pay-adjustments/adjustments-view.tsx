@@ -1,4 +1,5 @@
 import { BigDecimal } from '@vandrel/framework/big-decimal';
+import { isSecondPress } from '@vandrel/framework/double-click-guard';
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { useDates } from '@vandrel/framework/kit/dates';
@@ -166,7 +167,7 @@ export const AdjustmentPage = observer(function AdjustmentPage({ adjustments }: 
       text={text(row.IsAcknowledged ? `${own}.undo` : `${own}.acknowledge`)}
       autoId={row.IsAcknowledged ? ids.page.undo : ids.page.acknowledge}
       loading={isBusy}
-      onClick={() => void (row.IsAcknowledged ? undoing.run(row) : acknowledging.run(row))}
+      onClick={(event) => void (!isSecondPress(event) && (row.IsAcknowledged ? undoing.run(row) : acknowledging.run(row)))}
     />
   );
   return (
@@ -186,7 +187,9 @@ export const AdjustmentPage = observer(function AdjustmentPage({ adjustments }: 
               </div>
               <Facts>
                 <Fact label={`${own}.column.unit` satisfies Key}>{row.UseFormula && <Units row={row} />}</Fact>
-                <Fact label={`${own}.column.rate` satisfies Key}>{row.UseFormula && <Rate row={row} />}</Fact>
+                <Fact label={`${own}.column.rate` satisfies Key}>
+                  {row.UseFormula && <Rate row={row} isSeen={adjustments.rights.seesRates} />}
+                </Fact>
                 <Fact label={`${own}.column.total` satisfies Key}>
                   <Amount value={row.Total} />
                 </Fact>
@@ -254,7 +257,7 @@ function useCells(adjustments: Adjustments) {
     dates.day(dayIn(row.PayAdjustmentDate), 'shortWeekday'),
     row.PayAdjustmentType,
     row.UseFormula && <Units row={row} />,
-    row.UseFormula && <Rate row={row} />,
+    row.UseFormula && <Rate row={row} isSeen={adjustments.rights.seesRates} />,
     // Hidden, an amount without a formula is no riddle: there is nothing to compare it with.
     (row.Total != null || row.UseFormula) && <Amount value={row.Total} />,
     placeName(row),
@@ -276,7 +279,8 @@ const Review = observer(function Review({ adjustments, row }: { adjustments: Adj
           text={`${own}.acknowledge` satisfies Key}
           waiting={acknowledging.isOn || undoing.isOn}
           disabled={editor !== undefined}
-          onClick={() => void acknowledging.run(row)}
+          // The next one may take its place, and the end of a double click would be for that.
+          onClick={(event) => void (!isSecondPress(event) && acknowledging.run(row))}
         />
       )}
     </>
@@ -285,7 +289,8 @@ const Review = observer(function Review({ adjustments, row }: { adjustments: Adj
 
 const Units = ({ row: { Unit, PayAdjustmentUnitLabel } }: { row: PersonAdjustment }) =>
   Unit == null ? <Masked /> : `${figureText(new BigDecimal(Unit))} ${PayAdjustmentUnitLabel?.toLowerCase() ?? ''}`.trim();
-const Rate = ({ row: { Rate: rate } }: { row: PersonAdjustment }) => (rate == null ? <Masked /> : `$${figureText(new BigDecimal(rate))}`);
+const Rate = ({ row: { Rate: rate }, isSeen }: { row: PersonAdjustment; isSeen: boolean }) =>
+  rate == null || !isSeen ? <Masked /> : `$${figureText(new BigDecimal(rate))}`;
 const Amount = ({ value }: { value: number | null | undefined }) =>
   value == null ? <Masked /> : qelBigDecimalToCurrency(new BigDecimal(value));
 

@@ -84,6 +84,17 @@ test('what a colleague has changed is not acknowledged unseen', async () => {
   await expect.element(button('Acknowledge all (1)')).toBeVisible();
 });
 
+test('a double click acknowledges one, not the next one that takes its place', async () => {
+  await open();
+  await page.getByText('Show unacknowledged only').click();
+  await row(/Mileage/)
+    .getByRole('button', { name: 'Acknowledge entry' })
+    .dblClick({ delay: 300 });
+  await expect.element(row(/Mileage/)).not.toBeInTheDocument();
+  await new Promise((resolve) => setTimeout(resolve, 500));
+  await expect.element(row(/Tool/)).toBeVisible();
+});
+
 test('whoever acknowledges all that is open sees all of it again', async () => {
   await open();
   await page.getByText('Show unacknowledged only').click();

@@ -1,6 +1,9 @@
+import { provide } from '@vandrel/framework/injector';
+import { INotificationService } from '@vandrel/framework/notifications';
 import { type TimeAccount, timeAccount } from '@vandrel/time/account';
 import { signIn } from '@vandrel/time/for-tests';
 import { chosenFor, LaborLevels, readWorkerLevels, unitOf } from '@vandrel/time/labor-levels';
+import { YesNoMessage } from '@vandrel/time/messages';
 import { expect, test } from 'vitest';
 import { readAdjustments } from './adjustment-list';
 import { AdjustmentSaver, type AdjustmentToSave } from './save-adjustment';
@@ -36,7 +39,13 @@ async function saveInTheDark(copies: string[]) {
   isDark = false;
   const rows = async () =>
     (await readAdjustments({ account, person }, period)).rows.map((row) => `${row.PayAdjustmentDate!.slice(8, 10)}: ${row.Unit}`);
-  return { save, rows, sent: () => sent('ADDPAYADJUSTMENTDATA').length };
+  /** A colleague corrects it. */
+  const correct = async (units: number) => {
+    const colleagues = { account, person } as typeof context;
+    const [row] = (await readAdjustments(colleagues, period)).rows;
+    await new AdjustmentSaver(colleagues, row).save({ ...what, units }, levels, step, () => undefined);
+  };
+  return { save, rows, correct, sent: () => sent('ADDPAYADJUSTMENTDATA').length };
 }
 
 test('what has arrived without its answer is not sent again, and a day on which it could not be copied is named', async () => {
@@ -49,6 +58,19 @@ test('what was changed since then is there once, as it was typed last', async ()
   const { save, rows } = await saveInTheDark([]);
   expect(await save({ units: 12 })).toEqual({ missing: [], isEarlier: false });
   expect(await rows()).toEqual(['09: 12']);
+});
+
+test('what has arrived without its answer, and was corrected by a colleague since, comes on top only if that is meant', async () => {
+  const { save, rows, correct } = await saveInTheDark([]);
+  await correct(9);
+  for (const [answer, expected] of [
+    [YesNoMessage.NO, ['09: 9']],
+    [YesNoMessage.YES, ['09: 9', '09: 10']],
+  ] as const) {
+    provide(INotificationService, { displaySingleMessage: async () => ({ value: answer }) } as never);
+    await save().catch(() => undefined);
+    expect(await rows()).toEqual(expected);
+  }
 });
 
 test('whoever has changed one of several days since then is told that the first ones are there', async () => {

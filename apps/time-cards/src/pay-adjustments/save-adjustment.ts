@@ -63,6 +63,8 @@ export class AdjustmentSaver {
     const { lost } = this;
     if (lost) {
       const arrived = await this.find(lost);
+      // Somebody may have corrected it since it arrived: added anew, it would be paid twice.
+      if (!arrived && !this.row && (await this.isLikeThere(lost))) await mustBeMeantTwice();
       this.lost = undefined;
       const isEarlier = !isEqual(lost.what, what);
       // Of several, somebody has to see what is there; a single one is changed.
@@ -92,9 +94,7 @@ export class AdjustmentSaver {
     } catch (error) {
       const isCopy = error instanceof TimeRefusal && error.statusCode === statusCodes.PAY_ADJUSTMENT_DATA_EXACT_COPY_FOUND;
       if (!isCopy) throw error;
-      const labels = { yes: `${own}.copy.yes` satisfies Key, no: `${own}.copy.no` satisfies Key };
-      const question = new YesNoMessage(`${own}.copy.text` satisfies Key, `${own}.copy.title` satisfies Key, labels);
-      if (!(await agreed(question))) throw new UserCancellationError('The same adjustment is there already.');
+      await mustBeMeantTwice();
       return this.call(what, levels, false, step);
     }
   }
@@ -156,6 +156,12 @@ export class AdjustmentSaver {
     return isThere ? { row: changed ?? added.find(isOn(what.day)), missing } : undefined;
   }
 
+  /** Another of its kind has come to its days since. */
+  private async isLikeThere({ what, before }: Sent): Promise<boolean> {
+    const rows = await this.rowsFor(what);
+    return rows.some((one) => one.PayAdjustmentID === what.typeId && !before.has(one.PayAdjustmentDataID));
+  }
+
   /** The service takes a change of what a colleague has changed meanwhile: here it is seen first. */
   private async mustBeAsSeen(there: readonly PersonAdjustment[]) {
     const { row } = this;
@@ -170,6 +176,12 @@ export class AdjustmentSaver {
     const days = [day, ...copies, ...(this.row ? [dayIn(this.row.PayAdjustmentDate)] : [])].sort();
     return (await readAdjustments(this.context, { from: days[0]!, to: days.at(-1)! })).rows;
   }
+}
+
+async function mustBeMeantTwice(): Promise<void> {
+  const labels = { yes: `${own}.copy.yes` satisfies Key, no: `${own}.copy.no` satisfies Key };
+  const question = new YesNoMessage(`${own}.copy.text` satisfies Key, `${own}.copy.title` satisfies Key, labels);
+  if (!(await agreed(question))) throw new UserCancellationError('The same adjustment is there already.');
 }
 
 const missingIn = (copies: readonly CopiedAdjustment[]) =>

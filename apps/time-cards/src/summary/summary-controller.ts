@@ -17,7 +17,7 @@ import type { TimeAccount } from '@vandrel/time/account';
 import { Approver } from '@vandrel/time/approval';
 import type { GrandTotals, SummaryEmployee } from '@vandrel/time/operations';
 import { type PeriodSelection, presentPeriod, type ShownPeriod } from '@vandrel/time/period-navigator';
-import type { AccessTemplate, TimePreference, UserId } from '@vandrel/time/records';
+import { type AccessTemplate, type TimePreference, toldApart, type UserId } from '@vandrel/time/records';
 import { isEqual, omit } from 'es-toolkit';
 import { observable, reaction, runInAction, when } from 'mobx';
 import { type Alert, loadAlerts } from './alerts';
@@ -44,8 +44,8 @@ const approving = 'time.cards.approving';
 const shownLayout = 'time.cards.layout';
 const inWholeWindow = 'time.cards.wholeWindow';
 
-/** Where nobody tells how many there are. */
-const mostAtOnce = 500;
+/** Thousands in one answer would take longer than anybody waits for it. */
+const mostAtOnce = 1000;
 
 const noApprovals = { own: [], manager: [] };
 
@@ -315,7 +315,7 @@ export class SummaryController {
     runInAction(() => this.isCounted.set(isLast || TotalEmployees !== undefined));
     // One that was removed elsewhere has none: its user still wants to see something.
     const isCustom = CustomLayoutID !== standardLayout && CustomLayoutColumns.length > 0;
-    return { rows, total, columns: isCustom ? CustomLayoutColumns : undefined, hasAdjustments };
+    return { rows: toldApart(rows), total, columns: isCustom ? CustomLayoutColumns : undefined, hasAdjustments };
   }
 
   /** What somebody has done to see this. */
@@ -335,12 +335,12 @@ export class SummaryController {
   }
 
   private async readAll(people: Asked): Promise<readonly SummaryEmployee[]> {
-    if (this.isCounted.get()) return this.read(people, this.list.total);
+    const total = this.isCounted.get() ? this.list.total : Number.POSITIVE_INFINITY;
     const all = new Map<UserId, SummaryEmployee>();
     for (let page = 1; ; page += 1) {
       const { size } = all;
-      for (const one of await this.read(people, mostAtOnce, page)) all.set(one.UserID, one);
-      if (all.size === size) return [...all.values()];
+      for (const one of await this.read(people, Math.min(total, mostAtOnce), page)) all.set(one.UserID, one);
+      if (all.size === size || all.size >= total) return [...all.values()];
     }
   }
 

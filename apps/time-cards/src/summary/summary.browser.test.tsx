@@ -189,6 +189,20 @@ test('everybody can be ticked, also where the service does not tell how many the
   expect(sent('TIMECARD.APPROVE')).toEqual([]);
 });
 
+test('… and also where it gives fewer at once than it is asked for', async () => {
+  const { fetch } = await open('admin', 'AdminTimeCardSummary');
+  const answer = fetch.getMockImplementation()!;
+  fetch.mockImplementation((address, init) => {
+    const isList = `${address}`.includes('GET_TIMECARD_SUMMARY_DATA');
+    return answer(address, isList ? { ...init, body: `${init?.body}`.replace(/"ItemsPerPage":\d+/, '"ItemsPerPage":10') } : init);
+  });
+  await page.getByLabelText('Per page').selectOptions('10');
+  await button('Approve time cards').click();
+  await named('Alvarez').click();
+  await button(/^Select all \d+/).click();
+  await expect.element(button(/^Approve (1[1-9]|2\d)$/)).toBeVisible();
+});
+
 test('whoever may only look is told so, and reads no pay', async () => {
   const { sent } = await open('advisor');
   await expect.element(page.getByText('You can view these time cards but not approve them.')).toBeVisible();

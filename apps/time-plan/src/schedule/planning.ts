@@ -1,4 +1,5 @@
 import { weekStart } from '@vandrel/core/day';
+import { standardFormatName } from '@vandrel/core/person-name';
 import { Action } from '@vandrel/framework/action';
 import { openDrawer } from '@vandrel/framework/drawers';
 import { inject } from '@vandrel/framework/injector';
@@ -17,6 +18,7 @@ import { shiftNow } from '@vandrel/time/shift-entry';
 import { when } from 'mobx';
 import { shiftAnalytics } from '../shifts/shift-analytics';
 import type { ShiftDrawerContext } from '../shifts/shift-context';
+import { askingAbout, whichShift } from '../shifts/which-shift';
 import { isAvailable } from './available';
 import type { Entry } from './entries';
 import { shownDimensions } from './schedule-analytics';
@@ -119,6 +121,7 @@ export class Planning {
   private readonly remove = async (shift: ScheduleShift, isFromDrawer: boolean): Promise<boolean> => {
     const message = new DeleteConfirmMessage('deleteScheduleShift', `${own}.delete.text` satisfies Key);
     const question = textOf(message.text as Key);
+    if (!isFromDrawer) askingAbout(message, this.which(shift));
     shiftAnalytics.DeleteShiftInitiated(isFromDrawer);
     const { value } = await inject(INotificationService).displaySingleMessage({ message });
     if (value !== DeleteConfirmMessage.CONTINUE) {
@@ -138,6 +141,11 @@ export class Planning {
     void inject(ToastFactory).showSimpleToast(`${own}.delete.done` satisfies Key);
     return true;
   };
+
+  private which({ UserID, StartDateTime: start, EndDateTime: end }: ScheduleShift): string {
+    const { FirstName, LastName } = this.schedule.found.find((one) => one.UserID === UserID) ?? {};
+    return whichShift(standardFormatName(FirstName, undefined, LastName), { start, end }, this.schedule.host.preference);
+  }
 
   /** Pulled to the edge of the hours in sight, it may go on beyond them: the drawer knows better. */
   private isBeyondSight({ shift, start, end }: Entry, to: Span): boolean {

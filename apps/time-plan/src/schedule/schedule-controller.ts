@@ -16,7 +16,6 @@ import type { TimeAccount } from '@vandrel/time/account';
 import { scheduleGuard } from '@vandrel/time/admin-stage';
 import { dayIn } from '@vandrel/time/clock';
 import { onNotice } from '@vandrel/time/notices';
-import { laterBy } from '@vandrel/time/periods';
 import type { AccessTemplate, TimePreference, UserId, WallClock } from '@vandrel/time/records';
 import { rightsIn } from '@vandrel/time/rights';
 import type { ScheduleEmployee, ScheduleShift, ScheduleView } from '@vandrel/time/schedule';
@@ -42,8 +41,8 @@ export interface ScheduleHost {
   account: TimeAccount;
   preference: TimePreference;
   access: AccessTemplate;
-  /** On the company's clock. */
-  now: WallClock;
+  /** On the company's clock, which goes on. */
+  readonly now: WallClock;
 }
 
 interface Plan extends Schedule {
@@ -105,7 +104,6 @@ export class ScheduleController {
     }
     const day = kept<Day>('scheduleDay', place);
     if (day) this.window = { ...this.window, day };
-    const opened = Date.now();
     this.isOpen = true;
     scheduleAnalytics.BasicSchedulesTabNavigation();
     void people.run();
@@ -136,9 +134,8 @@ export class ScheduleController {
       onNotice('ADMIN_SCHEDULE_AVAILABILITY_UPDATED', () => void plan.again()),
       onNotice('TIME_OFF_CHANGED', () => void plan.again()),
       whileSeen(() => {
-        const now = laterBy((Date.now() - opened) / 1000, host.now);
         runInAction(() => {
-          this.now = now;
+          this.now = host.now;
         });
       }, 60_000),
       inject(FormManager).registerGuard(scheduleGuard, { prompt: () => this.mayLeave() }),

@@ -175,6 +175,47 @@ test('a new shift whose answer is lost stays one, also when it is changed before
   expect(added.map(({ EndDateTime }) => EndDateTime.slice(11, 16))).toEqual(['15:00']);
 });
 
+test('a new shift whose answer is lost stays one, also when its change is refused before the next try', async () => {
+  const { plan, idOf, shiftsOf, conditions, settled } = await open();
+  const sunday = { startDay: '2026-03-15', endDay: '2026-03-15', start: '13:00' };
+  const entry = { ...sunday, end: '14:00', userId: idOf('Dubois'), meals: [], transfers: [], details: nowhere, note: '' };
+  const once = new ShiftOnce();
+  conditions.add({ address: 'ADD_SCHEDULE_SHIFT', status: 504, isDone: true, times: 1 });
+  conditions.add({ address: 'GET_WORKER_SCHEDULE_WITH_DRAFTS', status: 504, times: 1 });
+  await expect(plan.saveShift(entry, undefined, once)).rejects.toThrow();
+  conditions.add({ address: 'EDIT_SCHEDULE_SHIFT', refusal: 'Not now.', times: 1 });
+  await expect(plan.saveShift({ ...entry, end: '15:00' }, undefined, once)).rejects.toThrow();
+  await plan.saveShift({ ...entry, end: '16:00' }, undefined, once);
+  await settled();
+  const added = shiftsOf('Dubois').filter(({ StartDateTime }) => StartDateTime.startsWith('2026-03-15'));
+  expect(added.map(({ EndDateTime }) => EndDateTime.slice(11, 16))).toEqual(['16:00']);
+});
+
+test('a shift that was changed without an answer, and by a colleague since, is written over only once that is told', async () => {
+  const { plan, shiftsOf, account, conditions, settled } = await open();
+  const shift = shiftsOf('Dubois')[0]!;
+  const entry = { ...entryOf(shift), note: 'Bring the keys.' };
+  const once = new ShiftOnce();
+  const call = account.call.bind(account);
+  const lost = vi.spyOn(account, 'call').mockImplementation(async (name, ...asked) => {
+    const answer = await call(name, ...asked);
+    if (name !== 'ADMIN.SCHEDULE.EDIT_SCHEDULE_SHIFT') return answer;
+    conditions.add({ address: 'GET_WORKER_SCHEDULE_WITH_DRAFTS', status: 504, times: 1 });
+    throw new TypeError('Failed to fetch');
+  });
+  await expect(plan.saveShift(entry, shift, once)).rejects.toThrow('Failed to fetch');
+  lost.mockRestore();
+  await settled();
+  const [stored] = shiftsOf('Dubois');
+  await new ShiftOnce().save(account, { ...entryOf(stored!), end: '12:00' }, stored, { isDraft: true });
+  await expect(plan.saveShift(entry, shift, once)).rejects.toThrow('Something else has to be entered.');
+  await settled();
+  expect(shiftsOf('Dubois')[0]!.EndDateTime).toContain('T12:00');
+  await plan.saveShift(entry, shift, once);
+  await settled();
+  expect(shiftsOf('Dubois')[0]!.EndDateTime).toContain('T12:30');
+});
+
 test('a break that was added without an answer is there once, also when the shift is changed before the next try', async () => {
   const { plan, shiftsOf, conditions, settled } = await open();
   const shift = shiftsOf('Dubois')[0]!;

@@ -1,8 +1,8 @@
 import { addDays, type Day, type DayRange } from '@vandrel/core/day';
 import { namedError, UserCancellationError } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
+import { changedMeanwhile } from '@vandrel/framework/known';
 import { Load } from '@vandrel/framework/load';
-import { changedMeanwhile } from '@vandrel/framework/meanwhile';
 import { observed } from '@vandrel/framework/observed';
 import { SingleEntry } from '@vandrel/framework/sent-once';
 import { ToastFactory } from '@vandrel/framework/toasts';

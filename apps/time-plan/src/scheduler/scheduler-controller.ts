@@ -5,6 +5,7 @@ import { DrawerManager } from '@vandrel/framework/drawers';
 import { Filters } from '@vandrel/framework/filters';
 import { whileSeen } from '@vandrel/framework/fresh-load';
 import { inject } from '@vandrel/framework/injector';
+import { dates } from '@vandrel/framework/kit/dates';
 import { Load } from '@vandrel/framework/load';
 import { VandrelMessage } from '@vandrel/framework/messages';
 import { agreed } from '@vandrel/framework/notifications';
@@ -17,8 +18,7 @@ import { moveWindow, type Span, type Window } from '@vandrel/schedule-grid/geome
 import type { CapacityShift, PeopleShiftConflict } from '@vandrel/time/advanced';
 import { dayIn, displayDuration, startOf } from '@vandrel/time/clock';
 import { onNotice } from '@vandrel/time/notices';
-import { laterBy } from '@vandrel/time/periods';
-import type { UserId, WallClock } from '@vandrel/time/records';
+import { toldApart, type UserId, type WallClock } from '@vandrel/time/records';
 import type { ScheduleEmployee, ScheduleShift } from '@vandrel/time/schedule';
 import { hasNews, noted, notifyWorkers, sortedByName } from '@vandrel/time/schedule-client';
 import { groupBy, isEqual, sumBy, union } from 'es-toolkit';
@@ -26,6 +26,7 @@ import { reaction, runInAction, when } from 'mobx';
 import { type Entry, entriesOf } from '../schedule/entries';
 import { isMeant, requestOf, type ScheduleFilterValues, scheduleFilters } from '../schedule/schedule-filters';
 import type { Key as ShiftKey } from '../shifts/texts/en';
+import { whichShift } from '../shifts/which-shift';
 import { totalsOf } from './capacity';
 import { copyAll } from './drawers/copy-all-dialog';
 import { copyOne } from './drawers/copy-one-dialog';
@@ -38,7 +39,7 @@ import { Plan } from './plan';
 import { readGroupings } from './plan-reading';
 import type { CapacityRow, DurationSelection, Grouping, PlanHost, PlanQuery, ScheduleGrouping } from './plan-records';
 import { transfersOf } from './planned-shift';
-import { holdsItsSegments } from './shift-times';
+import { holdsItsSegments, spanOf } from './shift-times';
 import type { Key } from './texts/en';
 import type { ScheduleWarning } from './warnings';
 
@@ -54,8 +55,8 @@ export const stepOfHours = 3;
 type Perspective = 'people' | 'capacity';
 
 export interface SchedulerHost extends PlanHost {
-  /** On the company's clock. */
-  now: WallClock;
+  /** On the company's clock, which goes on. */
+  readonly now: WallClock;
 }
 interface Untold {
   days: DayRange;
@@ -117,7 +118,7 @@ export class SchedulerController {
     this.employees = new Load(async () => {
       const asked = { ...requestOf(this.filters.applied, this.view, this.day), SelectedUserGroupIDs: [], EffectiveDate: startOf(this.day) };
       const { EmployeeList = [] } = await account.call('ADMIN.SCHEDULE.GET_EMPLOYEE_LIST', asked);
-      return sortedByName(EmployeeList);
+      return toldApart(sortedByName(EmployeeList));
     });
     observed(this);
   }
@@ -132,7 +133,6 @@ export class SchedulerController {
     }
     const day = this.forceDefaultView ? undefined : kept<Day>('scheduleDay', place);
     if (day) this.showDay(day);
-    const opened = Date.now();
     void employees.run();
     void groupings.run();
     return [
@@ -180,9 +180,8 @@ export class SchedulerController {
       onSchedulerEvent('TAA_ADVANCED_SCHEDULER_RECHECK_DRAFT_WORKER_SHIFTS', () => void plan.drafts.again()),
       onSchedulerEvent('TAA_ADVANCED_SCHEDULER_CLOSE_DRAWER', closeDrawer),
       whileSeen(() => {
-        const now = laterBy((Date.now() - opened) / 1000, host.now);
         runInAction(() => {
-          this.now = now;
+          this.now = host.now;
         });
       }, 60_000),
       employees.end,
@@ -367,14 +366,17 @@ export class SchedulerController {
     copyAll(this.plan);
   }
   async removeShift(shift: ScheduleShift): Promise<void> {
-    if (await agreesToDelete('one')) await new Action(() => this.plan.removeShift(shift), schedulerMessages).run();
+    const which = whichShift(this.names.get(shift.UserID), spanOf(shift), this.host.preference);
+    if (await agreesToDelete('one', which)) await new Action(() => this.plan.removeShift(shift), schedulerMessages).run();
   }
   async removeNeed(row: CapacityRow, need: CapacityShift): Promise<void> {
-    if (await agreesToDelete('need')) await new Action(() => this.plan.removeNeed(row, need), schedulerMessages).run();
+    const which = whichShift(row.Name, spanOf(need), this.host.preference);
+    if (await agreesToDelete('need', which)) await new Action(() => this.plan.removeNeed(row, need), schedulerMessages).run();
   }
 
   private async removeAll() {
-    if (!(await agreesToDelete(this.isByNeed ? 'allNeeds' : 'all'))) return;
+    const days = dates.period({ startDate: this.days.from, endDate: this.days.to });
+    if (!(await agreesToDelete(this.isByNeed ? 'allNeeds' : 'all', days))) return;
     await this.plan.removeAll();
   }
 

@@ -67,8 +67,9 @@ function templateShift() {
         if (isEdit(context)) reports.TemplateEditShiftDrawerSaveClose(isSaved);
         else reports.OnScheduleTemplateAddShiftSave({ ...shift, isSaved });
       };
-      await reported(saving.save(account, template, shift, selectedShiftData), report);
-      scheduleRefreshFunction().catch(Tracker.errors.log);
+      // Also after a failure: only the answer may have been lost, or the shift is gone.
+      const refresh = () => void scheduleRefreshFunction().catch(Tracker.errors.log);
+      await reported(saving.save(account, template, shift, selectedShiftData), report).finally(refresh);
     },
     toast: 'vandrel.app.time.admin.shift.saved' satisfies Key,
     onAsked: ({ cause }) => {
@@ -105,7 +106,7 @@ export const TemplateShiftDrawer = observer(function TemplateShiftDrawer() {
     <EditFrame
       edit={edit}
       title={text(`vandrel.app.time.admin.shift.${isThere ? 'edit' : 'add'}`)}
-      canSave={value && fits(daysOf(context!.template), value) && (!isThere || edit.differs())}
+      canSave={value && fits(daysOf(context!.template), value) && (!isThere || edit.isUnsaved)}
       actions={
         isThere &&
         context!.canDeleteShift && (

@@ -15,15 +15,24 @@ export async function hostOf(company: Place['company']): Promise<ScheduleHost & 
   const account = timeAccount(company);
   // Who is paid by no policy has no week of their own.
   const noted = logAndSwallow('The first day of the week is not known.');
-  const [preference, access, now, policy, features] = await Promise.all([
+  const [preference, access, clock, policy, features] = await Promise.all([
     account.preference(),
     account.access(),
-    account.now(),
+    account.clock(),
     account.policy().catch((error) => (isOfNobody(error) ? undefined : noted(error))),
     account.features(),
   ]);
   const canView = (section: AccessSection) => rightsIn(access).section(section).view;
   const isAdvanced = features.has('ADVANCEDSCHEDULING') && canView('SCHEDULES_ADVANCEDSCHEDULER');
   const views = [canView('SCHEDULES_VISUALSCHEDULER') && ('calendar' as const), isAdvanced && ('scheduler' as const)];
-  return { account, preference, access, now, weekStartDay: policy?.WorkWeekStartDay ?? 0, views: compact(views) };
+  return {
+    account,
+    preference,
+    access,
+    get now() {
+      return clock();
+    },
+    weekStartDay: policy?.WorkWeekStartDay ?? 0,
+    views: compact(views),
+  };
 }

@@ -98,7 +98,7 @@ export const TemplateDrawer = observer(function TemplateDrawer() {
   const text = useText<Key>();
   const edit = useController(templateEditing);
   return (
-    <EditFrame edit={edit} title={text(isAdding(edit) ? `${own}.new` : `${own}.edit`)} canSave={isAdding(edit) || edit.differs()}>
+    <EditFrame edit={edit} title={text(isAdding(edit) ? `${own}.new` : `${own}.edit`)} canSave={isAdding(edit) || edit.isUnsaved}>
       {(template) => <Fields edit={edit} template={template} />}
     </EditFrame>
   );

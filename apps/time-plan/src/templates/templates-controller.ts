@@ -1,9 +1,9 @@
 import { Action } from '@vandrel/framework/action';
 import { openDrawer } from '@vandrel/framework/drawers';
 import { inject } from '@vandrel/framework/injector';
+import { changedMeanwhile } from '@vandrel/framework/known';
 import { Load } from '@vandrel/framework/load';
 import { LocaleService } from '@vandrel/framework/locale';
-import { changedMeanwhile } from '@vandrel/framework/meanwhile';
 import { DeleteConfirmMessage } from '@vandrel/framework/messages';
 import { INotificationService } from '@vandrel/framework/notifications';
 import { observed } from '@vandrel/framework/observed';
@@ -223,10 +223,11 @@ export class TemplatesController {
     const { opened, selected } = this;
     const { account } = this.host;
     const isGone = async () => !(await readTemplateShifts(account, selected!)).some((one) => one.ShiftID === ShiftID);
-    await new SingleEntry().send(
-      () => account.call('ADMIN.SCHEDULE.SCHEDULETEMPLATE.DELETE_TEMPLATE_SHIFT', { scheduleTempScheduleID: ShiftID }),
-      isGone,
-    );
+    const send = () => account.call('ADMIN.SCHEDULE.SCHEDULETEMPLATE.DELETE_TEMPLATE_SHIFT', { scheduleTempScheduleID: ShiftID });
+    await new SingleEntry().send(send, isGone).catch(async (error) => {
+      // A colleague may have been first.
+      if (!(await isGone().catch(() => false))) throw error;
+    });
     templateAnalytics.DeleteTemplateShiftInitiated(isFromLink);
     void inject(ToastFactory).showSimpleToast('vandrel.app.time.admin.schedule.delete.done' satisfies ScheduleKey);
     await opened?.shifts.again();

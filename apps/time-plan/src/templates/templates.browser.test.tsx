@@ -5,7 +5,7 @@ import { readEmployees, readSchedule } from '@vandrel/time/schedule-client';
 import { expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { schedulesAlone } from '../for-tests';
-import { readTemplates } from '../shifts/template-shift';
+import { readTemplateShifts, readTemplates } from '../shifts/template-shift';
 import { everybody, saveTemplate } from './template-records';
 
 const button = (name: string | RegExp) => page.getByRole('button', { name, exact: typeof name === 'string' });
@@ -133,10 +133,45 @@ test('a shift that is deleted is gone from the template', async () => {
   await expect.element(page.getByText('Total hours: 32.00')).toBeVisible();
 });
 
+test('a shift that a colleague has deleted meanwhile is gone from the template for whoever changes or deletes it', async () => {
+  const { account } = await openTemplates();
+  const shiftOn = (day: number) => page.getByRole('row', { name: `Day ${day}` }).getByRole('button', { name: '7 AM' });
+  const openGone = async (day: number) => {
+    const [template] = await readTemplates(account);
+    const found = (await readTemplateShifts(account, template!)).find(({ DayIndexIn }) => DayIndexIn === day)!;
+    await shiftOn(day).click();
+    await expect.element(page.getByLabelText('End time')).toBeVisible();
+    await account.call('ADMIN.SCHEDULE.SCHEDULETEMPLATE.DELETE_TEMPLATE_SHIFT', { scheduleTempScheduleID: found.ShiftID });
+  };
+  await openGone(2);
+  await button('Delete shift').click();
+  await button('Delete').last().click();
+  await expect.element(page.getByText('Total hours: 32.00')).toBeVisible();
+  await expect.element(page.getByRole('dialog')).not.toBeInTheDocument();
+
+  await openGone(3);
+  await page.getByLabelText('End time').fill('5p');
+  await button('Save').click();
+  await expect.element(page.getByText('This shift no longer exists.')).toBeVisible();
+  await expect.element(page.getByText('Total hours: 24.00')).toBeVisible();
+});
+
 test('where days can’t be chosen, a template is published for its own', async () => {
   const { world, account } = await openTemplates();
   world.company('A10071')!.features.set('EXCLUDETEMPLATEPUBLISHDATES', true);
   account.forget('features');
   await button('Publish').click();
   await expect.element(page.getByText('The template is published.')).toBeVisible();
+});
+
+test('what is pressed while another template is on its way is not done with the former one', async () => {
+  const { conditions, account } = await openTemplates();
+  await button(/^Holiday market/).click();
+  await expect.element(page.getByRole('heading', { name: 'Holiday market' })).toBeVisible();
+  conditions.add({ address: 'GET_SCHEDULE_TEMPLATE_SHIFTS', delay: 1500, times: 1 });
+  await button(/^Night baking/).click();
+  await button('Publish').click();
+  await expect.element(page.getByLabelText('First day')).toBeVisible();
+  const isPublished = (await readTemplates(account)).map(({ ScheduleTempName, HasBeenPublished }) => [ScheduleTempName, HasBeenPublished]);
+  expect(isPublished).toContainEqual(['Holiday market', false]);
 });

@@ -113,8 +113,9 @@ interface DetailProps {
 export const TemplateDetail = observer(function TemplateDetail({ templates, isNarrow = false, onDeleted }: DetailProps) {
   const { selected: template, load, shifts } = templates;
   if (!template || !load) return <QelMessages id={templateMessages} />;
+  // The list shows the chosen one already: nobody publishes the former one in its place.
   return (
-    <section className="time-template" aria-label={template.ScheduleTempName}>
+    <section className="time-template" aria-label={template.ScheduleTempName} inert={templates.comingId !== undefined}>
       <Head templates={templates} template={template} isNarrow={isNarrow} onDeleted={onDeleted} />
       <QelMessages id={templateMessages} />
       <QelLoad load={load} header={`${own}.failed` satisfies Key} skeleton={<QelSkeleton rows={template.NoOfDays} />}>

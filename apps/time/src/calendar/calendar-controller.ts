@@ -16,16 +16,18 @@ const loadMark = 'Load [TimeApp TimeOffCalendar]';
 const minute = 60_000;
 
 export async function loadSettings(account: TimeAccount) {
-  const [preference, policy, features, now] = await Promise.all([
+  const [preference, policy, features, clock] = await Promise.all([
     account.preference(),
     account.policy().catch(logAndSwallow('The week of the person is not known.')),
     account.features(),
-    account.now(),
+    account.clock(),
   ]);
   return {
     preference,
     /** At the company. */
-    today: dayIn(now),
+    get today() {
+      return dayIn(clock());
+    },
     weekStart: policy?.WorkWeekStartDay ?? 0,
     hasShifts: preference.ScheduleEnabled === true && !features.has('TIMEOFFMANAGEMENT'),
     canSwap: features.has('ADVANCEDSCHEDULING'),

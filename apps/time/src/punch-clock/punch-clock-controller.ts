@@ -1,3 +1,4 @@
+import type { Day } from '@vandrel/core/day';
 import { latest, OVERTAKEN } from '@vandrel/core/latest';
 import { standardFormatName } from '@vandrel/core/person-name';
 import { DeviceProfile } from '@vandrel/framework/device';
@@ -41,6 +42,8 @@ const tick = 15_000;
 const afterwards = 50;
 /** Whoever comes back to the page after this may have punched elsewhere. */
 const staleAfter = 60_000;
+/** A punch counts from when it arrives: one that a sign-in has held back for longer, or a phone asleep, would be wrong. */
+const trueFor = 60_000;
 
 export const longestNote = 100;
 
@@ -54,7 +57,7 @@ const personOf = ({ caid, userGuid }: TimeAccount) => `${caid} ${userGuid}`;
 /** The clock of one person in one company. */
 export class PunchClockController {
   readonly clock = new Load(() => this.look());
-  readonly levels = new Load(async () => laborLevels(this.account, dayIn(await this.account.now())));
+  readonly levels = new Load((day: Day) => laborLevels(this.account, day));
   readonly totals = new ShiftTotals(() => this.countToday());
   /** What the service expects next; 0 for nothing in particular. */
   next: PunchType = 0;
@@ -68,6 +71,11 @@ export class PunchClockController {
   surroundings: Surroundings = surroundingsOf('');
   private isThere = false;
   private seenAt = 0;
+  /** For which the levels are. */
+  private levelsDay: Day | undefined;
+  private learning: Promise<void> | undefined;
+  /** The button that means the punch: its own, or that of a question before it. */
+  private pressedAt = 0;
   private hasPunched = false;
   private countLater: ReturnType<typeof setTimeout> | undefined;
   private completeLater: ReturnType<typeof setTimeout> | undefined;
@@ -84,6 +92,8 @@ export class PunchClockController {
     void this.clock.run();
     const ticking = setInterval(this.totals.tick, tick);
     document.addEventListener('visibilitychange', this.comeBack);
+    // A phone that wakes up has no connection yet.
+    window.addEventListener('online', this.comeBack);
     return [
       onNotice('EMPLOYEE_HAS_PUNCHED', this.lookAgain),
       this.clock.end,
@@ -95,6 +105,7 @@ export class PunchClockController {
         clearInterval(ticking);
         this.endTimers();
         document.removeEventListener('visibilitychange', this.comeBack);
+        window.removeEventListener('online', this.comeBack);
       },
     ];
   }
@@ -126,9 +137,12 @@ export class PunchClockController {
     if (!clock || this.punching || this.isNoteTooLong) return;
     const stop = startMeasure('Punch Click --> Punch Response Displayed', { category: 'Time & Attendance' });
     this.punching = type;
+    this.pressedAt = Date.now();
     this.failure = undefined;
     try {
-      const { preference, user, status } = clock;
+      // A screen that was on overnight: from today on they may belong elsewhere, and other work is planned.
+      if (companyDay(clock.status, this.seenAt) !== companyDay(clock.status)) await Promise.all([this.clock.again(), this.learnLevels()]);
+      const { preference, user, status } = this.clock.value ?? clock;
       // At once, beside what is looked up before: somebody waits with their coat on.
       const prompts = questionsAt(type, this.account);
       prompts.catch(() => undefined);
@@ -180,7 +194,8 @@ export class PunchClockController {
       LocationCoordinates,
       PunchPromptAnswers: answers.length > 0 ? answers : null,
     };
-    const sending = this.account.call('EMPLOYEE.PUNCH.ADD_PUNCH', punch, { transaction, headers: { PunchSource } });
+    const until = this.pressedAt + trueFor;
+    const sending = this.account.call('EMPLOYEE.PUNCH.ADD_PUNCH', punch, { transaction, headers: { PunchSource }, until });
     onTheirWay.set(
       personOf(this.account),
       sending.catch(() => undefined),
@@ -245,8 +260,18 @@ export class PunchClockController {
     this.hasPunched = false;
     this.completeLater = setTimeout(() => {
       void this.expectNext(status);
-      if (this.levels.state !== 'loaded') void this.levels.run();
+      void this.learnLevels();
     }, afterwards);
+  }
+
+  /** Anew on each day. */
+  private async learnLevels(): Promise<void> {
+    const day = dayIn(await this.account.now());
+    if (day !== this.levelsDay || this.levels.state === 'failed') {
+      this.levelsDay = day;
+      this.learning = this.levels.run(day);
+    }
+    await this.learning;
   }
 
   private endTimers() {
@@ -305,9 +330,13 @@ export class PunchClockController {
 
   /** Nobody is asked on another screen, to which they have gone on meanwhile. */
   private async ask<T>(open: () => Promise<T>): Promise<T | undefined> {
-    if (this.isThere) return open();
-    this.fail('app.time.punch.notAsked');
-    return undefined;
+    if (!this.isThere) {
+      this.fail('app.time.punch.notAsked');
+      return undefined;
+    }
+    const answer = await open();
+    this.pressedAt = Date.now();
+    return answer;
   }
 
   private fail(text: Key) {

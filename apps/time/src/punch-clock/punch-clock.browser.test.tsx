@@ -1,9 +1,12 @@
 import { page as screen } from '@vandrel/framework/manifests';
 import { openApplication } from '@vandrel/sandbox/screen-for-tests';
-import { expect, test } from 'vitest';
+import { jobCostingLevel } from '@vandrel/time/codes';
+import { afterEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { manifest } from '../manifest';
 import { PunchClock } from './punch-clock';
+
+afterEach(() => void vi.useRealTimers());
 
 const button = (name: string) => page.getByRole('button', { name, exact: true });
 /** It can be tapped. */
@@ -22,6 +25,13 @@ async function openClock(username = 'employee') {
   return {
     ...visitor,
     punches: () => visitor.sent('ADD_PUNCH').map((punch) => punch.TransactionType),
+    /** At the time clock on the wall. */
+    clockInAtWork() {
+      const { world } = visitor;
+      const book = world.book('time', world.company('A10071')!)!;
+      const baker = book.people.find((one) => one.weid === 'W1000')!;
+      book.punch(baker, { type: 2, source: 3, LaborLevelDetailID: 111, JobCostingDetailID: -1, LaborDistributionDetailID: -1 });
+    },
   };
 }
 
@@ -107,18 +117,36 @@ test('a punch of yesterday doesn’t read like one of today', async () => {
   await expect.element(page.getByText(/^last punch yesterday, \d/)).toBeVisible();
 });
 
+test('on a screen that was on overnight, the first punch is booked where its person belongs by then', async () => {
+  const { world, alter, sent } = await openClock();
+  await expect.element(page.getByText('Department', { exact: true })).toBeVisible();
+  const job = { DetailID: 14_000_001, DetailName: 'Night shift', OrdinalPosition: jobCostingLevel, IsHomeLaborLevel: true };
+  alter('GET_LABORLEVEL_ASSIGNMENTS_FOR_DATE', ({ value }) => value.push(job));
+  const tomorrow = new Date(Date.now() + 86_400_000);
+  vi.useFakeTimers({ toFake: ['Date'], now: tomorrow });
+  world.setClock(tomorrow);
+  await button('Clock in').click();
+  await vi.waitFor(() => expect(sent('ADD_PUNCH')).toMatchObject([{ JobCostingDetailID: job.DetailID }]));
+});
+
 test('a refusal is told in the service’s words, and the clock shows where somebody really stands', async () => {
-  const { world, punches } = await openClock();
+  const { clockInAtWork, punches } = await openClock();
   await offers('Clock in');
-  // At the time clock on the wall.
-  const book = world.book('time', world.company('A10071')!)!;
-  const baker = book.people.find((one) => one.weid === 'W1000')!;
-  book.punch(baker, { type: 2, source: 3, LaborLevelDetailID: 111, JobCostingDetailID: -1, LaborDistributionDetailID: -1 });
+  clockInAtWork();
   await button('Clock in').click();
   await expect.element(page.getByText('You’re already clocked in.')).toBeVisible();
   await button('OK').click();
   await offers('Clock out');
   expect(punches()).toEqual([2]);
+});
+
+test('a phone that wakes up without a connection shows where somebody stands once there is one', async () => {
+  const { clockInAtWork } = await openClock();
+  await offers('Clock in');
+  clockInAtWork();
+  vi.setSystemTime(Date.now() + 120_000);
+  window.dispatchEvent(new Event('online'));
+  await offers('Clock out');
 });
 
 test('the company’s question is answered before a punch is sent, and what the service has to say about it shows', async () => {

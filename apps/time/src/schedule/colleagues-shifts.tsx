@@ -1,5 +1,6 @@
 import { BigDecimal } from '@vandrel/framework/big-decimal';
 import { useController } from '@vandrel/framework/controller';
+import { isSecondPress } from '@vandrel/framework/double-click-guard';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { QelMessages } from '@vandrel/framework/kit/messages';
@@ -97,7 +98,8 @@ const AvailableShift = observer(function AvailableShift({
           loading={requesting.isOnFor(entry)}
           waiting={requesting.isOn}
           autoId={`otherEmployeeScheduleDetails.${IsShiftRequested ? 'cancelRequest' : 'request'}`}
-          onClick={() => void requesting.run(entry)}
+          // By the end of a double click it may take back what it has just asked for.
+          onClick={(event) => void (!isSecondPress(event) && requesting.run(entry))}
         />
       </div>
       <QelMessages id={entry.messages} />

@@ -99,7 +99,11 @@ export class OwnDayController {
     const cancelled = answer.Keys!.filter((_, at) => answer.Values?.[at]);
     const left = ids.filter((id) => !cancelled.includes(id));
     this.update({ postedShiftIds: left });
-    if (left.length > 0) throw objection('app.time.schedule.takeBackFailed' satisfies Key);
+    if (left.length > 0) {
+      await this.day.again();
+      const isTheirs = this.day.value?.schedulesStartEndTimes.some(({ ScheduleID }) => left.includes(ScheduleID)) ?? true;
+      throw objection(`app.time.schedule.${isTheirs ? 'takeBackFailed' : 'isTaken'}` satisfies Key);
+    }
     this.update({ canPost: true, canCancel: false });
     this.say('app.time.schedule.tookBack');
     scheduleAnalytics.trackCancelPostedShiftClick(this.selectedDate);

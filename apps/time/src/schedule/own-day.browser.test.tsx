@@ -42,3 +42,15 @@ test('where the service refuses, the shift can still be offered', async () => {
   await expect.element(page.getByText('Your shift wasn’t offered')).toBeVisible();
   await expect.element(button('Offer to colleagues')).toBeVisible();
 });
+
+test('whoever withdraws an offer that a colleague has taken meanwhile reads so, and no longer finds the shift', async () => {
+  const { offer, world } = await openDay();
+  await offer();
+  await expect.element(button('Withdraw offer')).toBeVisible();
+  const { roster, people } = world.book('time', world.company('A10071')!);
+  const [shift] = roster.on(people.find(({ weid }) => weid === 'W1000')!, tuesday);
+  roster.change(shift!, { weid: 'W1007' });
+  await button('Withdraw offer').click();
+  await expect.element(page.getByText('Someone else works this shift now.')).toBeVisible();
+  expect(button('Withdraw offer').elements()).toHaveLength(0);
+});

@@ -108,7 +108,8 @@ const Balance = observer(function Balance({ form }: { form: TimeOffForm }) {
   const text = useText<Key>();
   const dates = useDates();
   const { from, to } = form.edit.value!;
-  const { startingBalance, endingBalance, days = [], total } = form;
+  const { startingBalance, endingBalance, days = [], total, objections } = form;
+  const isKnown = !objections.some(({ kind }) => kind === 'newYear');
   const failed = { header: text('app.time.off.ask.balanceFailed'), text: text('app.time.off.ask.balanceFailedText') };
   const draw = (starting: Seconds, ending: Seconds) => (
     <div aria-live="polite">
@@ -124,7 +125,7 @@ const Balance = observer(function Balance({ form }: { form: TimeOffForm }) {
             <Hours seconds={ending - starting} isChange />
           </Fact>
         )}
-        {ending !== unlimitedBalance && (
+        {ending !== unlimitedBalance && isKnown && (
           <Fact label={text('app.time.off.ask.left', dates.day(to, 'shortWeekday'))} isTotal>
             <Hours seconds={balanceAfter(ending, days)} />
           </Fact>
@@ -148,6 +149,7 @@ const Balance = observer(function Balance({ form }: { form: TimeOffForm }) {
 const words: Record<Objection['kind'], Key> = {
   late: 'app.time.off.ask.late',
   lateWarning: 'app.time.off.ask.lateWarning',
+  newYear: 'app.time.off.ask.newYear',
   farAway: 'app.time.off.ask.farAway',
   nothing: 'app.time.off.ask.nothing',
   blackout: 'app.time.off.ask.onlyBlackout',

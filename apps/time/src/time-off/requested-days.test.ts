@@ -1,3 +1,4 @@
+import { addDays } from '@vandrel/core/day';
 import { timeAccount } from '@vandrel/time/account';
 import { payTypes } from '@vandrel/time/codes';
 import { signIn } from '@vandrel/time/for-tests';
@@ -82,6 +83,14 @@ test.each<[what: string, type: Partial<TimeOffPolicyDetail>, hours: number[], ba
   const days = hours.map((count, at) => ({ day: `2026-03-1${at}`, seconds: count * hour }));
   const asked = { days, balance: balance === undefined ? undefined : balance * hour, today: '2026-03-05' };
   expect(objectionsTo(asked, { ...rules, ...type } as TimeOffPolicyDetail)).toEqual(found);
+});
+
+test.each([
+  ['24 hours of each year are enough', [8, 8, 8, 8, 8, 8], [{ kind: 'newYear' }]],
+  ['the new year has too few', [8, 8, 8, 8, 8, 12], [{ kind: 'negative', seconds: 4 * hour }]],
+])('what is taken in December is none of January’s: %s', (_what, hours, found) => {
+  const days = hours.map((count, at) => ({ day: addDays('2026-12-29', at), seconds: count * hour }));
+  expect(objectionsTo({ days, balance: 24 * hour, today: '2026-12-28' }, rules as TimeOffPolicyDetail)).toEqual(found);
 });
 
 test('what has no end is never used up', () => {

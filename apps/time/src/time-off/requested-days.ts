@@ -1,4 +1,4 @@
-import { addDays, type Day, daysBetween, daysFrom, weekdayOf, weekStart } from '@vandrel/core/day';
+import { addDays, type Day, daysBetween, daysFrom, weekdayOf, weekStart, yearOf } from '@vandrel/core/day';
 import { logAndSwallow } from '@vandrel/framework/errors';
 import type { TimeAccount } from '@vandrel/time/account';
 import { dayIn, durationIn, endOf, startOf, timeOfDay } from '@vandrel/time/clock';
@@ -110,7 +110,7 @@ export const secondsOf = ({ usual, reason }: PlannedDay, entered: string | undef
 
 /** What speaks against a request. Whoever is only warned can send it. */
 export interface Objection {
-  kind: 'late' | 'lateWarning' | 'negative' | 'farAway' | 'nothing' | 'blackout';
+  kind: 'late' | 'lateWarning' | 'negative' | 'newYear' | 'farAway' | 'nothing' | 'blackout';
   day?: Day;
   seconds?: Seconds;
 }
@@ -134,10 +134,14 @@ export function objectionsTo({ days, balance, today }: Asked, type: TimeOffPolic
   if (type.MinRequiredDaysBeforeTOR && first.day < earliest)
     found.push({ kind: type.RestrictTORByMinDays ? 'late' : 'lateWarning', day: earliest });
   if (taken.at(-1)!.day > addDays(today, 365)) found.push({ kind: 'farAway' });
-  const left = balanceAfter(balance, days);
   // Where the limit isn't known, only the service can judge.
   const lowest = type.DoNotAllowTORBelowMaxNegative && !type.HideBalanceOnEmpTOR ? type.MaxNegativeSecs : undefined;
-  if (lowest !== undefined && left !== undefined && left < -lowest) found.push({ kind: 'negative', seconds: -lowest - left });
+  const missingFor = (some: Asked['days']) => -(lowest ?? Number.POSITIVE_INFINITY) - (balanceAfter(balance, some) ?? 0);
+  if (missingFor(days) > 0) {
+    // Nor where a new year begins meanwhile: what is taken before may be what would have been lost then.
+    const seconds = missingFor(days.filter(({ day }) => yearOf(day) === yearOf(days.at(-1)!.day)));
+    found.push(seconds > 0 ? { kind: 'negative', seconds } : { kind: 'newYear' });
+  }
   return found;
 }
 export const forbids = ({ kind }: Objection): boolean => ['late', 'negative', 'nothing', 'blackout'].includes(kind);

@@ -47,6 +47,12 @@ export function storedBy<Stored extends StoredEntry & Pick<TimeCardShift, 'Actua
   return found;
 }
 
+/** The entries of a timesheet that are not stored as they stand in it. */
+export function notStored(details: readonly TimesheetDetail[], now: readonly StoredEntry[]): readonly TimesheetDetail[] {
+  const stored = new Map(now.map((one) => [one.TimeSlicePostID, keyOf(one)]));
+  return details.filter((one) => stored.get(one.TimeSlicePostID) !== keyOf(one));
+}
+
 /** The days to which a timesheet adds hours, and which have more of them now than when it was opened. */
 export function filledMeanwhile(
   details: readonly TimesheetDetail[],

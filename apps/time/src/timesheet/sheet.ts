@@ -16,7 +16,7 @@ import {
   type TimesheetPayType,
 } from '@vandrel/time/timesheets';
 import { groupBy, pick, sumBy } from 'es-toolkit';
-import { observable, runInAction } from 'mobx';
+import { type ObservableMap, observable, runInAction } from 'mobx';
 import type { EditedCard } from '../time-card/editing';
 import { Entry } from './entry';
 import { SheetDay } from './sheet-day';
@@ -26,17 +26,20 @@ interface SheetSource extends Pick<EditedCard, 'view' | 'range' | 'preference' |
   payTypes: readonly TimesheetPayType[];
   /** Without them, entries are booked where their person belongs. */
   levels: LaborLevels | undefined;
+  /** Of days on which they may be others. */
+  levelsByDay?: [Day, LaborLevels][];
 }
 
 /** All entries of a range, as they are being typed. */
 export class Sheet {
   readonly days: readonly SheetDay[];
   private deleted: readonly TimeCardShift[] = [];
-  /** Of the days on which somebody has chosen among them. */
-  private readonly levelsByDay = observable.map<Day, LaborLevels>([], { deep: false });
+  /** Also of the days on which somebody has chosen among them. */
+  private readonly levelsByDay: ObservableMap<Day, LaborLevels>;
 
   constructor(readonly source: SheetSource) {
-    const { range, user, payTypes, timesheet, preference } = source;
+    const { range, user, payTypes, timesheet, preference, levelsByDay = [] } = source;
+    this.levelsByDay = observable.map(levelsByDay, { deep: false });
     this.days = range.days.map(({ day, shifts }) => {
       const isDayOpen = isOpen(day, user);
       const one = new SheetDay(day, isDayOpen, isDayOpen ? payTypesOn(day, payTypes, timesheet) : [], timesheet.EntryFormatType);
@@ -163,10 +166,10 @@ export class Sheet {
   private placeholder(day: SheetDay, start = ''): Entry {
     return new Entry(day, { ...this.emptyFields(day), start }, this.source.preference, { isPlaceholder: true });
   }
-  private emptyFields({ types }: SheetDay): EntryFields {
+  private emptyFields(day: SheetDay): EntryFields {
     return {
-      ...(this.source.levels?.usual ?? nowhere),
-      payType: types[0]?.PayTypeID ?? unassigned,
+      ...(this.levelsOn(day)?.usual ?? nowhere),
+      payType: day.types[0]?.PayTypeID ?? unassigned,
       start: '',
       end: '',
       hours: '',

@@ -68,7 +68,7 @@ async function opened(day: Day, people = withTimes) {
         },
       ],
     });
-  return { ...page, open, hours, store };
+  return { ...page, account, open, hours, store };
 }
 const textOf = ({ ActualDateTimeIn: from, ActualDateTimeOut: to, TimeDurationSeconds: seconds }: TimesheetDetail) =>
   `${from.slice(5, 16) || '-'} ${to.slice(5, 16) || '-'} ${seconds / 3600}`;
@@ -120,6 +120,21 @@ test.each<[what: string, entry: Case, sent: string, hours: number]>([
   const { TimeSheetDetails } = page.sent(submit).at(-1);
   expect(TimeSheetDetails.map(textOf)).toEqual([sent]);
   expect(await page.hours()).toEqual([hours]);
+});
+
+test('work is booked where its person belonged on that day', async () => {
+  const page = await opened(monday);
+  const [shop, rows] = [113, page.account.rows.bind(page.account)];
+  vi.spyOn(page.account, 'rows').mockImplementation(async (name, asked, ...rest) => {
+    const found = await rows(name, asked, ...rest);
+    const isBefore = name === 'EMPLOYEE.LABORLEVEL.GET_LABORLEVEL_ASSIGNMENTS_FOR_DATE' && JSON.stringify(asked).includes(monday);
+    const moved = (one: any) => ({ ...one, IsHomeLaborLevel: one.OrdinalPosition === 3 ? one.DetailID === shop : one.IsHomeLaborLevel });
+    return isBefore ? found.map(moved) : found;
+  });
+  const { day, controller } = await page.open();
+  day.entries[0]!.change({ start: '09:00', end: '17:00' });
+  await controller.submit();
+  expect(page.sent(submit).at(-1).TimeSheetDetails).toMatchObject([{ LLDetailID3: shop }]);
 });
 
 const signInPage = '<!doctype html><title>Sign in</title>';
@@ -226,6 +241,29 @@ test.each<[what: string, others: (shown: Shown) => void, left: number[]]>([
     expect((await page.hours()).filter(Boolean)).toEqual(hours);
   }
 });
+
+test.each<[what: string, of: Case, corrected: Partial<EntryFields>]>([
+  ['a new entry', { people: withHours, typed: { hours: '8' } }, { hours: '6' }],
+  ['a changed one', { stored: workday, typed: { end: '18:00' } }, { end: '15:00' }],
+])(
+  '%s that has arrived without an answer, and that somebody has corrected since, is not sent again unasked',
+  async (_what, of, corrected) => {
+    const page = await opened(monday, of.people);
+    if (of.stored) await page.store(...of.stored);
+    const { day, controller } = await page.open();
+    day.entries[0]!.change(of.typed);
+    page.conditions.add({ address: submit, status: 502, isDone: true, times: 1 });
+    page.conditions.add({ address: 'GET_TIMECARDS', status: 503 });
+    await controller.submit();
+    page.conditions.clear();
+    const other = await page.open();
+    other.day.entries[0]!.change(corrected);
+    await other.controller.submit();
+    provide(INotificationService, { displaySingleMessage: async () => ({ value: YesNoMessage.NO }) } as never);
+    await controller.submit();
+    expect(await page.hours()).toEqual([6]);
+  },
+);
 
 test('whoever gives up a timesheet that may have arrived sees on the time card that it has', async () => {
   const page = await opened(monday);

@@ -11,9 +11,11 @@ import { agreed, INotificationService } from '@vandrel/framework/notifications';
 import { observed } from '@vandrel/framework/observed';
 import { SingleEntry } from '@vandrel/framework/sent-once';
 import { M3Service } from '@vandrel/framework/server-messages';
+import type { TimeAccount } from '@vandrel/time/account';
 import { startOf } from '@vandrel/time/clock';
-import { laborLevels } from '@vandrel/time/labor-levels';
+import { type LaborLevels, laborLevels } from '@vandrel/time/labor-levels';
 import { YesNoMessage } from '@vandrel/time/messages';
+import { isOpen } from '@vandrel/time/periods';
 import type { WorkDetails } from '@vandrel/time/records';
 import type { TimeCardShift } from '@vandrel/time/time-cards';
 import type { AutofillResult, TimesheetDetail } from '@vandrel/time/timesheets';
@@ -22,7 +24,7 @@ import { when } from 'mobx';
 import { type EditedCard, timesheetForm, timesheetMessages } from '../time-card/editing';
 import type { TimeCardController } from '../time-card/time-card-controller';
 import { timesheetAnalytics } from '../time-card/timesheet-analytics';
-import { changedMeanwhile, filledMeanwhile, haveArrived, storedBy } from './arrival';
+import { changedMeanwhile, filledMeanwhile, haveArrived, notStored, storedBy } from './arrival';
 import { type AutofillChoice, propose } from './autofill';
 import type { Entry } from './entry';
 import { type Refused, refusedBy } from './refusal';
@@ -129,7 +131,7 @@ export class TimesheetController {
       if (sheet.firstFaulty) return;
     }
     const { details } = sheet;
-    if (!this.entry.isInDoubt && !(await this.isMeant(details))) throw new UserCancellationError('The hours are there already.');
+    if (!(await this.isMeant(details))) throw new UserCancellationError('The hours are there already.');
     this.sent = details;
     try {
       await this.entry.send(
@@ -164,10 +166,12 @@ export class TimesheetController {
   /** The same days may have been filled in meanwhile, in another window or by a manager: hours would count twice, or a correction be lost. */
   private async isMeant(details: readonly TimesheetDetail[]): Promise<boolean> {
     const now = await this.host.storedIn(this.card).catch(logAndSwallow('It is not known what was entered meanwhile.'));
-    if (!now) return true;
-    const { before } = this;
-    const areAgreed = await this.agree('app.time.employee.timesheet.meanwhile', filledMeanwhile(details, before, now));
-    return areAgreed && this.agree('app.time.employee.timesheet.changed', changedMeanwhile(details, before, now));
+    const { before, entry } = this;
+    // What is there since an answer was lost is nobody else's.
+    if (!now || (entry.isInDoubt && haveArrived(details, before, now))) return true;
+    const left = entry.isInDoubt ? notStored(details, now) : details;
+    const areAgreed = await this.agree('app.time.employee.timesheet.meanwhile', filledMeanwhile(left, before, now));
+    return areAgreed && this.agree('app.time.employee.timesheet.changed', changedMeanwhile(left, before, now));
   }
   private async agree(area: 'app.time.employee.timesheet.meanwhile' | 'app.time.employee.timesheet.changed', days: readonly Day[]) {
     if (days.length === 0) return true;
@@ -206,10 +210,22 @@ export class TimesheetController {
     const { start, end } = card.range;
     // Today, or the day of the range that is nearest to it.
     const [, day] = [start, card.today, end].sort();
-    const [payTypes, levels] = await Promise.all([
+    const open = card.range.days.flatMap((one) => (isOpen(one.day, card.user) ? one.day : []));
+    const unknown = logAndSwallow('The departments are not known.');
+    const [payTypes, levels, levelsByDay] = await Promise.all([
       account.rows('EMPLOYEE.TIMESHEET.GET_TIMESHEET_PAY_TYPES', {}),
-      laborLevels(account, day!).catch(logAndSwallow('The departments are not known.')),
+      laborLevels(account, day!).catch(unknown),
+      levelsWithin(account, open).catch(unknown),
     ]);
-    return new Sheet({ ...card, account, payTypes, levels });
+    return new Sheet({ ...card, account, payTypes, levels, levelsByDay });
   }
+}
+
+/** Of each day, for whoever belongs elsewhere from the middle of them on. Of all others the first and the last day tell enough. */
+async function levelsWithin(account: TimeAccount, days: readonly Day[]): Promise<[Day, LaborLevels][]> {
+  const read = (some: readonly Day[]) =>
+    Promise.all(some.map(async (day): Promise<[Day, LaborLevels]> => [day, await laborLevels(account, day)]));
+  if (days.length < 2) return [];
+  const [first, last] = (await read([days[0]!, days.at(-1)!])).map(([, { usual }]) => usual);
+  return isEqual(first, last) ? [] : read(days);
 }

@@ -1,3 +1,4 @@
+import { zipIn } from '@vandrel/sandbox/tables';
 import type { ImportField } from '../../src/imports/imports';
 import type { PlaceDraft } from '../../src/places/places';
 import { dateIn } from '../days';
@@ -63,7 +64,8 @@ function draftOf({ locationName = '', addressLine1, addressLine2, city, state = 
 }
 
 /** Adds the place that a row tells of, or says what is wrong with the row. */
-export function savePlaceOf(values: Values, changes: PlaceChanges): Refusal[] {
+export function savePlaceOf(written: Values, changes: PlaceChanges): Refusal[] {
+  const values = { ...written, postalCode: zipIn(written['postalCode']) };
   const faults = faultsIn(values);
   if (faults.length > 0) return faults;
   const saved = changes.save(draftOf(values), true, 'en');

@@ -1,7 +1,8 @@
 import { objection, type RemoteOperationError } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
+import { inPart } from '@vandrel/framework/known';
 import { LocaleService, listed } from '@vandrel/framework/locale';
-import { isRefusal } from '@vandrel/framework/sent-once';
+import { SingleEntry } from '@vandrel/framework/sent-once';
 import { Tracker } from '@vandrel/framework/tracking';
 
 /** One of several things that a form stores, each by a call of its own. */
@@ -29,24 +30,16 @@ export class StoredParts {
   async store(parts: readonly StoredPart[]): Promise<void> {
     for (const [at, part] of parts.entries()) {
       if (part.isStored()) continue;
+      const hasArrived = async () => {
+        await this.read();
+        return part.isStored();
+      };
       try {
-        await part.store();
+        await new SingleEntry().send(() => part.store(), hasArrived);
       } catch (error) {
-        if (isRefusal(error) || !(await this.hasArrived(part))) {
-          throw this.unfinished(error as RemoteOperationError, [part, ...parts.slice(at + 1).filter((one) => !one.isStored())]);
-        }
+        throw this.unfinished(error as RemoteOperationError, [part, ...parts.slice(at + 1).filter((one) => !one.isStored())]);
       }
       this.hasStored = true;
-    }
-  }
-
-  private async hasArrived(part: StoredPart): Promise<boolean> {
-    try {
-      await this.read();
-      return part.isStored();
-    } catch (error) {
-      Tracker.errors.log(error);
-      return false;
     }
   }
 
@@ -55,6 +48,6 @@ export class StoredParts {
     Tracker.errors.log(error);
     const locale = inject(LocaleService);
     const names = listed(left.map((part) => locale.text(part.text)));
-    return objection([this.missing, ...(error.messageGroup?.messages ?? [])], names);
+    return inPart(objection([this.missing, ...(error.messageGroup?.messages ?? [])], names));
   }
 }

@@ -192,10 +192,15 @@ function fill(type: typeof BaseDTO, data: { attrs?: Partial<ContractAttribute>[]
 /** A reply without its contracts: their attributes are members, as of any other record. What there isn’t is left out, and so is what is hidden. */
 export function members<T = any>(data: unknown): T;
 export function members(data: any): unknown {
+  // Most of what there is, of which thousands of people have a lot.
+  if (typeof data !== 'object') return data;
   if (Array.isArray(data)) return data.filter(isNotNil).map((one) => members(one));
   if (data instanceof CalendarDate || data?.ns === CalendarDate.ns) return new CalendarDate(data.year, data.month, data.date);
   const one = recordIn(data);
-  return one ? mapValues(pickBy(one, isNotNil), (value) => members(value)) : data;
+  if (!one) return data;
+  const found: Record<string, unknown> = {};
+  for (const name of Object.keys(one)) if (isNotNil(one[name])) found[name] = members(one[name]);
+  return found;
 }
 
 /** In a plain record, the reply's record that it was made of. */

@@ -39,6 +39,15 @@ const media = (query: string) => window.matchMedia(query.includes('(') ? query :
 /** Media queries come with or without parentheses. */
 export const matchesMedia = (query: string): boolean => media(query).matches;
 
+const lastOnScreen = new Map<string, boolean>();
+/** What stands on the screen is also what is printed, however narrow the paper is. */
+function matchesScreen(query: string): boolean {
+  const known = window.matchMedia('print').matches ? lastOnScreen.get(query) : undefined;
+  const matches = known ?? matchesMedia(query);
+  lastOnScreen.set(query, matches);
+  return matches;
+}
+
 export function useMedia(query: string): boolean {
   return useSyncExternalStore(
     (changed) => {
@@ -46,6 +55,6 @@ export function useMedia(query: string): boolean {
       list.addEventListener('change', changed);
       return () => list.removeEventListener('change', changed);
     },
-    () => matchesMedia(query),
+    () => matchesScreen(query),
   );
 }

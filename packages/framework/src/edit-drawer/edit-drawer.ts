@@ -11,7 +11,10 @@ export interface EditOptions<T, C> extends Omit<DrawerOptions, 'forms' | 'isSavi
   open(context: C): T | PromiseLike<T>;
   /** Reads it anew before it is saved, so that only what was edited changes: others may have changed the rest. Nothing for a new one. */
   now?(context: C): Now<T>;
-  /** A refusal shows in the drawer. */
+  /**
+   * A refusal shows in the drawer. Where only changes are sent, these are `edit.known!.changesIn(value)`: what differs from the context is not
+   * all, once an answer was lost.
+   */
   save(value: T, context: C): unknown;
   /** What saving answers is for the drawer below: else that keeps what it knows. */
   handsBack?: boolean;
@@ -81,14 +84,21 @@ export class EditDrawer<T extends object, C = any> extends EditBase<T> {
   }
 
   save(): Promise<void> {
-    const { save, now, toast, next } = this.options;
-    return this.send(now ? async (value, context) => save(await this.upToDate(value, now(context)), context) : save, toast, next);
+    return this.exchange(this.options.save, this.options);
   }
 
   /** Whatever else is done with the record, such as deleting it. Like `save`, it closes the drawer, or shows why it has failed. */
-  async send<R>(work: (value: T, context: C) => R | PromiseLike<R>, toast?: Toast<R>, next?: (context: C) => T | undefined): Promise<void> {
+  send<R>(work: (value: T, context: C) => R | PromiseLike<R>, toast?: Toast<R>, next?: (context: C) => T | undefined): Promise<void> {
+    return this.exchange(work, { toast, next });
+  }
+
+  private async exchange<R>(
+    work: (value: T, context: C) => R | PromiseLike<R>,
+    { now, toast, next }: Pick<EditOptions<T, C>, 'now' | 'toast' | 'next'>,
+  ): Promise<void> {
     if (this.outcome) return;
-    const sending = this.attempt((value) => work(value, this.context!)).then((sent) => {
+    const reading = now && (() => now(this.context!));
+    const sending = this.attempt((value) => work(value, this.context!), reading).then((sent) => {
       const following = sent && next?.(this.context!);
       if (following) this.goOn(following);
       else if (sent) {

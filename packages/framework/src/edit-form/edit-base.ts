@@ -4,10 +4,10 @@ import { UserCancellationError, type ValidationError } from '../errors/errors';
 import { FormManager } from '../forms/forms';
 import { inject } from '../injector/injector';
 import { dates } from '../kit/dates';
+import { isSame } from '../known/edited-onto';
+import { changedMeanwhile, Known } from '../known/known';
 import { LocaleService } from '../locale/locale';
-import { changedMeanwhile, editedOnto, isSame } from '../meanwhile/meanwhile';
 import { ProgressService } from '../progress/progress';
-import { isRefusal } from '../sent-once/sent-once';
 import { M3Service } from '../server-messages/server-messages';
 import { ToastFactory } from '../toasts/toasts';
 
@@ -32,17 +32,14 @@ export abstract class EditBase<T extends object> {
   value: T | undefined = undefined;
   /** The id of the form and of its messages. Several of a kind may be on the page. */
   readonly form: string = `edit-${++count}`;
-  private before: T | undefined = undefined;
-  /** The last that went to the service: it may have arrived without an answer. */
-  private sent: T | undefined = undefined;
-  /** Something has gone out since without an answer. What was changed back to what was there before may be other by now. */
-  protected isInDoubt = false;
+  /** What the service has of it; for a new one, what the form began with. */
+  known: Known<T> | undefined = undefined;
   /** Settles once the form knows what has become of what was sent. */
   protected sending: Promise<unknown> | undefined = undefined;
   private readonly progress = inject(ProgressService);
 
   constructor() {
-    makeObservable<this, 'before'>(this, { value: observableRef, before: observableRef, change: actionBound, save: actionBound });
+    makeObservable(this, { value: observableRef, known: observableRef, change: actionBound, save: actionBound });
     this.field = this.field.bind(this);
     this.differs = this.differs.bind(this);
     this.saving = this.saving.bind(this);
@@ -72,30 +69,40 @@ export abstract class EditBase<T extends object> {
 
   /** Whether it is other than when it was opened or saved: what was changed back is no work to lose. */
   differs(): boolean {
-    const { value, before } = this;
-    return Object.entries(value ?? {}).some(([name, now]) => !isSame(now, before?.[name as keyof T]));
+    const { value, known } = this;
+    return Object.entries(value ?? {}).some(([name, now]) => !isSame(now, known?.latest[name as keyof T]));
+  }
+
+  /** There is something to save: also what was changed back, once an answer was lost. */
+  get isUnsaved(): boolean {
+    return this.differs() || (this.known?.isInDoubt ?? false);
   }
 
   protected begin(value: T): void {
-    this.sent = undefined;
-    this.isInDoubt = false;
     runInAction(() => {
       this.value = { ...value };
-      this.before = value;
+      this.known = new Known(value);
     });
   }
 
   /** Once at a time. Whatever goes wrong shows above the fields, or where the user has gone meanwhile; then there is no answer. */
-  protected async attempt<R>(work: (value: T) => R | PromiseLike<R>, about?: string): Promise<{ answer: R } | undefined> {
+  protected async attempt<R>(
+    work: (value: T) => R | PromiseLike<R>,
+    now?: () => Now<T>,
+    about?: string,
+  ): Promise<{ answer: R } | undefined> {
     const { value, form } = this;
     if (!value || this.isSending) return undefined;
     inject(M3Service).getRegisteredClearMessagesHandler(form)?.();
-    const run = async () => work(value);
+    const run = async () => {
+      const known = this.known!;
+      const sent = now ? await this.upToDate(value, now(), known) : value;
+      return known.send(sent, () => work(sent));
+    };
     try {
       return { answer: await this.progress.saving.registerActivity(form, run()) };
     } catch (error) {
       if (error instanceof UserCancellationError) return undefined;
-      this.isInDoubt ||= !isRefusal(error);
       this.tell(error, about);
       return undefined;
     }
@@ -114,22 +121,19 @@ export abstract class EditBase<T extends object> {
    * What is to be saved, with what others have changed since it was opened: that stays, and shows. Where they have changed the same, the
    * user is told instead, and may save again.
    */
-  protected async upToDate(edited: T, reading: Now<T>): Promise<T> {
+  private async upToDate(edited: T, reading: Now<T>, known: Known<T>): Promise<T> {
     const now = await reading;
     if (!now) return edited;
-    const { sent } = this;
-    const before = this.before!;
-    const { value, isDisputed, theirs } = editedOnto(now, edited, before, sent);
+    // Somebody may have typed on.
+    const shown = known.joined(now, this.value!).value;
+    const { value, isDisputed, theirs } = known.read(now, edited);
     runInAction(() => {
-      // Somebody may have typed on.
-      this.value = editedOnto(now, this.value!, before, sent).value;
-      this.before = now;
+      this.value = shown;
     });
     if (isDisputed) {
       this.showTheirs(theirs);
       throw changedMeanwhile();
     }
-    this.sent = value;
     return value;
   }
 

@@ -4,7 +4,7 @@ import { expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { useController } from '../controller/controller';
 import { IVandrelDialogService } from '../dialogs/dialogs';
-import { RestOperationError } from '../errors/errors';
+import { RestOperationError, ValidationError } from '../errors/errors';
 import { pending } from '../fixtures/pending';
 import { FormManager } from '../forms/forms';
 import { inject } from '../injector/injector';
@@ -72,6 +72,28 @@ test('what has arrived without an answer and is changed back is sent once more, 
   edit.change({ rate: '20' });
   await edit.store();
   expect([stored, edit.value.rate]).toEqual(['20', '20']);
+});
+
+test('a figure that was refused here and is a colleague’s by now is not written over unseen, once it is typed back', async () => {
+  let stored = { rate: '20', note: '' };
+  let refusal: Error | undefined = new ValidationError('Somebody else is at it.');
+  const edit = new EditForm({
+    start: stored,
+    now: () => ({ ...stored }),
+    save: (sent) => {
+      if (refusal) throw refusal;
+      stored = sent;
+    },
+  });
+  edit.change({ rate: '24.50' });
+  await edit.save();
+  [stored, refusal] = [{ ...stored, rate: '24.50' }, undefined];
+  edit.change({ rate: '20', note: 'By mail' });
+  await edit.save();
+  expect(stored).toEqual({ rate: '24.50', note: '' });
+  // By now they have been told.
+  await edit.save();
+  expect(stored).toEqual({ rate: '20', note: 'By mail' });
 });
 
 test('drawn anew, a form still holds what was typed, and whoever leaves is asked', async () => {

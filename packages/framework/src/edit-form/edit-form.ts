@@ -1,4 +1,5 @@
 import { UserCancellationError } from '../errors/errors';
+import type { Known } from '../known/known';
 import { EditBase, type Now, type Toast } from './edit-base';
 
 export type { EditBase, EditedField } from './edit-base';
@@ -10,7 +11,10 @@ export interface EditFormOptions<T, R> {
   now?(): Now<T>;
   /** That is stored already: `EditStep` sends it only once it has been changed. */
   isStored?: boolean;
-  /** Once at a time; a refusal shows above the fields. In a dialog it ends with `hide(answer)`. */
+  /**
+   * Once at a time; a refusal shows above the fields. In a dialog it ends with `hide(answer)`. Where only changes are sent, these are
+   * `edit.known.changesIn(value)`: what differs from `start` is not all, once an answer was lost.
+   */
   save(value: T): R | PromiseLike<R>;
   /** For entering several, one after the other: what the form goes on with once one is saved. */
   next?(): T;
@@ -35,6 +39,7 @@ export interface EditFormOptions<T, R> {
  */
 export class EditForm<T extends object, R = unknown> extends EditBase<T> {
   declare value: T;
+  declare known: Known<T>;
   private isStored: boolean;
 
   constructor(private readonly options: EditFormOptions<T, R>) {
@@ -49,14 +54,21 @@ export class EditForm<T extends object, R = unknown> extends EditBase<T> {
 
   /** For whoever goes on only with what is stored. Why it isn't shows above the fields. */
   async store(): Promise<void> {
-    if (this.isStored && !this.differs() && !this.isInDoubt) return;
+    if (this.isStored && !this.isUnsaved) return;
     if (!(await this.submit())) throw new UserCancellationError('It has not been saved.');
   }
 
   /** Whatever else is done with what it holds, such as deleting it. Resolves to whether that has worked. */
-  async send<A>(work: (value: T) => A | PromiseLike<A>, toast?: Toast<A>, next?: () => T): Promise<boolean> {
+  send<A>(work: (value: T) => A | PromiseLike<A>, toast?: Toast<A>, next?: () => T): Promise<boolean> {
+    return this.exchange(work, { toast, next });
+  }
+
+  private async exchange<A>(
+    work: (value: T) => A | PromiseLike<A>,
+    { now, toast, next }: Pick<EditFormOptions<T, A>, 'now' | 'toast' | 'next'>,
+  ): Promise<boolean> {
     if (this.isSending) return false;
-    const sending = this.attempt(work, this.options.about).then((sent) => {
+    const sending = this.attempt(work, now, this.options.about).then((sent) => {
       if (sent) this.goOn(next ? next() : this.value);
       return sent;
     });
@@ -66,9 +78,8 @@ export class EditForm<T extends object, R = unknown> extends EditBase<T> {
     return sent !== undefined;
   }
   private async submit(): Promise<boolean> {
-    const { save, now, toast, next } = this.options;
-    const isSaved = await this.send(now ? async (value) => save(await this.upToDate(value, now())) : save, toast, next);
-    if (isSaved) this.isStored = !next;
+    const isSaved = await this.exchange(this.options.save, this.options);
+    if (isSaved) this.isStored = !this.options.next;
     return isSaved;
   }
 }

@@ -100,7 +100,7 @@ const Legend = ({ series }: Pick<ChartFigures, 'series'>) => (
 const PartsLegend = ({ rows, format }: ChartFigures) => (
   <ul className="qel-chart-legend">
     {rows.map(({ text, values }, at) => (
-      <li key={text} data-part={at}>
+      <li key={at} data-part={at}>
         {text} <strong>{format(values[0]!)}</strong>
       </li>
     ))}
@@ -121,8 +121,8 @@ const FigureTable = ({ label, rows, series, format }: ChartFigures & { label: st
       </tr>
     </thead>
     <tbody>
-      {rows.map(({ text, values }) => (
-        <tr key={text}>
+      {rows.map(({ text, values }, row) => (
+        <tr key={row}>
           <th scope="row">{text}</th>
           {values.map((value, at) => (
             <td key={at}>{format(value)}</td>

@@ -1,9 +1,12 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { dayOf, daysBetween, today } from '@vandrel/core/day';
+import { createRoot } from 'react-dom/client';
+import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
+import { page } from 'vitest/browser';
 import { CalendarDate } from '../calendar-date/calendar-date';
 import { inject } from '../injector/injector';
 import { LocaleService } from '../locale/locale';
 import { frameworkTexts } from '../texts/texts';
-import { dates } from './dates';
+import { dates, useClock, useDates } from './dates';
 
 const at = (day: number, hour: number) => new Date(2026, 11, day, hour);
 beforeEach(() => void vi.useFakeTimers({ now: at(22, 9), toFake: ['Date'] }));
@@ -40,4 +43,23 @@ test.each([
     ]),
   ).toEqual(days);
   expect(plain([at(30, 17), at(28, 13), at(21, 17)].map(dates.deadline))).toEqual(deadlines);
+});
+
+test('a page that stays open says by itself that another day has begun, and that something is late', async () => {
+  vi.setSystemTime(at(22, 23));
+  const due = at(23, 17);
+  const Due = () => {
+    const isLate = useClock(() => Date.now() > due.getTime());
+    useDates();
+    return <p>{isLate ? 'late' : `in ${daysBetween(today(), dayOf(due))} days`}</p>;
+  };
+  const root = createRoot(document.body.appendChild(document.createElement('main')));
+  onTestFinished(() => root.unmount());
+  root.render(<Due />);
+  await expect.element(page.getByText('in 1 days')).toBeVisible();
+  const goOnTo = (time: Date) => vi.setSystemTime(time) && document.dispatchEvent(new Event('visibilitychange'));
+  goOnTo(at(23, 0));
+  await expect.element(page.getByText('in 0 days')).toBeVisible();
+  goOnTo(at(23, 18));
+  await expect.element(page.getByText('late')).toBeVisible();
 });

@@ -1,8 +1,11 @@
 import { type Day, dayOf, daysBetween, momentOf, today } from '@vandrel/core/day';
 import { isValid, parseISO } from 'date-fns';
+import { useSyncExternalStore } from 'react';
 import type { CalendarDate } from '../calendar-date/calendar-date';
+import { whileSeen } from '../fresh-load/fresh-load';
 import { inject } from '../injector/injector';
 import { LocaleService } from '../locale/locale';
+import type { Remover } from '../remover/remover';
 import { type Key, useOwnText } from '../texts/texts';
 
 /** A day as it is kept, as it travels, also as its midnight in UTC, or as a `Date` shows it where the browser stands. */
@@ -80,8 +83,30 @@ export const dates = {
   },
 };
 
-/** The same for views, which are drawn again when the language changes. */
+const minute = 60_000;
+const readers = new Set<() => void>();
+let endLooking: Remover | undefined;
+
+/** One look at the clock serves all. */
+function onClock(read: () => void) {
+  readers.add(read);
+  endLooking ??= whileSeen(() => {
+    for (const one of readers) one();
+  }, minute);
+  return () => {
+    readers.delete(read);
+    if (readers.size > 0) return;
+    endLooking?.();
+    endLooking = undefined;
+  };
+}
+
+/** What depends on the time, such as whether something is late: pages stay open, and the view is drawn again when it changes. */
+export const useClock = <T extends string | boolean>(read: () => T): T => useSyncExternalStore(onClock, read);
+
+/** The same for views, which are drawn again when the language changes, or the day. */
 export function useDates(): typeof dates {
   useOwnText();
+  useClock(today);
   return dates;
 }

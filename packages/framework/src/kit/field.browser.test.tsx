@@ -146,3 +146,16 @@ test('who pastes more than a field takes is told', async () => {
   await userEvent.type(name, '{Backspace}');
   await expect.element(message).not.toBeInTheDocument();
 });
+
+test('the browser keeps what is typed for nobody else, unless a field is about its user', async () => {
+  startDrawing()(
+    <QelForm id="note">
+      <QelField name="title" label="Title" />
+      <QelField name="email" label="Your email">
+        {(control) => <input {...control} autoComplete="email" />}
+      </QelField>
+    </QelForm>,
+  );
+  await expect.element(page.getByLabelText('Title')).toHaveAttribute('autocomplete', 'off');
+  await expect.element(page.getByLabelText('Your email')).toHaveAttribute('autocomplete', 'email');
+});

@@ -45,6 +45,8 @@ export interface ControlProps {
   disabled?: boolean;
   'aria-invalid': boolean;
   'aria-describedby'?: string;
+  /** The browser would keep what is written of people, and offer it to its next user. What somebody writes of themselves may say otherwise. */
+  autoComplete: string;
   value?: string;
   onChange?(event: ChangeEvent<HTMLInputElement | HTMLSelectElement | HTMLTextAreaElement>): void;
 }
@@ -71,6 +73,7 @@ export const QelField = observer(function QelField(props: QelFieldProps) {
     disabled,
     'aria-invalid': isWrong,
     'aria-describedby': message ? `${id}-error` : undefined,
+    autoComplete: 'off',
     ...(onChange && { value: value ?? '', onChange: ({ target }) => onChange(target.value) }),
     ...(partId && idProps(partId('id'))),
   };

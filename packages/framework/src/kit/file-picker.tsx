@@ -63,12 +63,15 @@ export function QelFilePicker(props: QelFilePickerProps) {
   const isFull = !isSingle && kept.length === maxCount;
 
   const take = ({ detail }: HTMLElementEventMap['zrtEventFilePickerFileChange']) => {
-    const [usable, refused] = partition(detail.files, isUsable);
     // Whoever has closed the drawer meanwhile wants none.
     if (!input.current) return;
     // So that the same file can be picked again.
     input.current.value = '';
     if (takesAll) return onFiles(detail.files);
+    // Of a file that only lies in a cloud, some systems hand over nothing but the name.
+    for (const { size, notifications } of detail.files)
+      if (size === 0) notifications.push({ severity: 'error', caption: own('qel.core.upload.empty'), message: '' });
+    const [usable, refused] = partition(detail.files, isUsable);
     const stay = isSingle && usable.length > 0 ? [] : kept;
     setListed([...stay, ...(onRemove ? usable : []), ...refused]);
     for (const { notifications } of refused) onRefuse?.(notifications[0]!);
@@ -107,7 +110,7 @@ export function QelFilePicker(props: QelFilePickerProps) {
           />
           {file.notifications.map(({ caption, message }) => (
             <p key={caption} slot="error" role="alert">
-              {caption}. {message}
+              {message ? `${caption}. ${message}` : caption}
             </p>
           ))}
         </ZrtFile>

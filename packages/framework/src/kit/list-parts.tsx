@@ -94,7 +94,7 @@ export const TickAll = observer(function TickAll({ list, odd, hasText }: Pick<Li
         type="checkbox"
         aria-label={text}
         checked={hasAll}
-        disabled={rows.length === 0}
+        disabled={rows.length === 0 || list.isTurning}
         onChange={() => list.tick(rows, !hasAll)}
       />
       {hasText && text}

@@ -90,6 +90,15 @@ test('a table of thousands draws what is in sight, and says how many there are; 
   await expect.element(page.getByText('1 selected · 1 not shown')).toBeVisible();
 });
 
+test('on paper all rows stand, also those that are out of sight', async () => {
+  show(() => list<Person>()({ ...shared, load: async () => people(300) }));
+  await expect.element(row('Person 1 Kitchen')).toBeVisible();
+  dispatchEvent(new Event('beforeprint'));
+  expect(drawn()).toBe(300);
+  dispatchEvent(new Event('afterprint'));
+  expect(drawn()).toBeLessThan(100);
+});
+
 test('going back by keyboard, nobody is behind the head', async () => {
   show(() => list<Person>()({ ...shared, load: async () => people(60) }), { onOpen: () => undefined });
   await expect.element(row('Person 1 Kitchen')).toBeVisible();
@@ -246,6 +255,24 @@ test.each([1000, 390])('at %i px all of a page are chosen at once, and then all 
   await expectAccessible();
 });
 
+test('whoever turns the page and chooses all of it at once gets the new one, however long it takes', async () => {
+  const next = pending();
+  const pageOf = async (at: number, size: number) => {
+    if (at > 1) await next.promise;
+    return { rows: people(50).slice((at - 1) * size, at * size), total: 50 };
+  };
+  const paged = { key: shared.key, columns: { name: { text: 'Name' } }, select: 'many', size: 25 } as const;
+  show(() => list<Person>()({ ...paged, load: (_, query) => pageOf(query.page, query.size) }));
+  await expect.element(page.getByText('Person 1', { exact: true })).toBeVisible();
+  await page.getByRole('button', { name: 'Next page' }).click();
+  const all = page.getByRole('checkbox', { name: 'Select this page' });
+  await expect.element(all).toBeDisabled();
+  next.resolve();
+  await all.click();
+  await expect.element(page.getByText('25 selected · only this page')).toBeVisible();
+  await expect.element(page.getByRole('checkbox', { name: 'Select Person 26' })).toBeChecked();
+});
+
 test('a table that is hidden for a while stays one, and stays in its place', async () => {
   show(() => list<Person>()({ ...shared, load: async () => people(500) }));
   await expect.element(row('Person 1 Kitchen')).toBeVisible();
@@ -275,4 +302,22 @@ test('on a phone rows stand in place of the table, which scroll with the page an
   await expect.element(page.getByRole('button', { name: 'Person 500' })).toBeVisible();
   document.querySelector('main')!.scrollTop = 20_000;
   await expect.element(page.getByRole('button', { name: 'Person 190' })).toBeInTheDocument();
+});
+
+test('on a page enlarged fourfold, what can be done with chosen rows leaves the others in sight', async () => {
+  await page.viewport(320, 256);
+  onTestFinished(() => page.viewport(1440, 900));
+  const actions = ['Download', 'Move', 'Share', 'Delete'].map((name) => (
+    <button key={name} type="button" style={{ width: 160, height: 36 }}>
+      {name}
+    </button>
+  ));
+  show(() => list<Person>()({ ...shared, load: async () => people(60), select: 'many' }), { actions }, 320);
+  document.querySelector('main')!.style.height = '100dvh';
+  await page.getByRole('checkbox', { name: 'Select Person 2', exact: true }).click();
+  await expect.element(page.getByText('1 selected')).toBeInTheDocument();
+  const next = page.getByRole('checkbox', { name: 'Select Person 3', exact: true }).element();
+  next.scrollIntoView({ block: 'end' });
+  const { x, y } = next.getBoundingClientRect();
+  expect(document.elementFromPoint(x + 9, y + 9)).toBe(next);
 });

@@ -44,6 +44,8 @@ test('it is opened from elsewhere, goes on with the next page, and searches at t
   await expect.element(page.getByRole('listbox')).toHaveFocus();
   await userEvent.keyboard('{ArrowDown}');
   await expect.element(option('Person 21')).toHaveAttribute('data-active');
+  // By a line: where the user's own few colors replace ours, there are no shadows.
+  expect(getComputedStyle(option('Person 21').element()).outlineStyle).toBe('solid');
 
   ask.mockRejectedValueOnce(new Error('Offline'));
   // A letter typed in the list goes on in the field.

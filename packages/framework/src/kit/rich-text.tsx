@@ -45,5 +45,5 @@ export function QelRichText({ markup, headings, onLeave, ...outer }: QelRichText
 function withHeadings(markup: string, first: number): string {
   const levels = [...markup.matchAll(/<h([1-6])>/g)].map(([, level]) => Number(level));
   const shift = first - Math.min(...levels);
-  return markup.replace(/(?<=<\/?h)[1-6](?=>)/g, (level) => `${Math.min(Number(level) + shift, 6)}`);
+  return markup.replace(/(<\/?h)([1-6])(?=>)/g, (_, start, level) => `${start}${Math.min(Number(level) + shift, 6)}`);
 }

@@ -11,6 +11,7 @@ import {
 import { union } from 'es-toolkit';
 import { type FocusEvent, type RefObject, useEffectEvent, useLayoutEffect, useRef, useState } from 'react';
 import type { List } from '../list/list';
+import { usePrinting } from '../printing/printing';
 import { isPage, scrollerOf } from '../scroller/scroller';
 
 /** In a view that is hidden for now everything measures 0. Its rows stay as they are, and it comes back where it was. */
@@ -30,6 +31,7 @@ export function useRowsInSight(list: List<any, any>, place: RefObject<Element | 
   const returning = useRef(list.opened);
   const used = useRef(list.opened);
   const [margin, setMargin] = useState(0);
+  const isPrinting = usePrinting();
   const virtual = useVirtualizer({
     count: rows.length,
     getScrollElement: () => scrollerOf(place.current),
@@ -51,6 +53,7 @@ export function useRowsInSight(list: List<any, any>, place: RefObject<Element | 
     // Else the browser complains that the list grows while it is being measured.
     useAnimationFrameWithResizeObserver: true,
     rangeExtractor(range) {
+      if (isPrinting) return rows.map((_, index) => index);
       const at = used.current === undefined ? -1 : rows.findIndex((row) => list.keyOf(row) === used.current);
       const shown = defaultRangeExtractor(range);
       return at < 0 ? shown : union(shown, [at]).sort((one, other) => one - other);

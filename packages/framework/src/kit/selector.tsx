@@ -51,7 +51,7 @@ export interface SelectorProps extends Omit<KitProps, 'children'> {
   onCancel?(): void;
 }
 
-export interface QelOptionSelectorProps extends SelectorProps, Pick<Engine, 'all'> {
+export interface QelOptionSelectorProps extends SelectorProps, Pick<Engine, 'all' | 'renderItem'> {
   /** The member that names an option. */
   displayMember?: string;
 }

@@ -14,7 +14,7 @@ import { useText } from '../locale/locale';
 import { Phrase } from '../messages/phrase';
 import { scrollerOf } from '../scroller/scroller';
 import type { Steps } from '../steps/steps';
-import { QelButton } from './button';
+import { type Click, QelButton } from './button';
 import { EditFields, type EditFieldsProps } from './edit-fields';
 import { Failure } from './failure';
 import { FormPlace } from './form';
@@ -161,7 +161,9 @@ const Foot = observer(function Foot({
   const form = useContext(FormPlace);
   const id = useContext(StepsId);
   const idOf = (part: string) => id && `${id}.${part}`;
-  const proceed = () => {
+  const proceed: Click = (event) => {
+    // Submitted as well, the form would be checked once more, maybe after the answer: what that has against it would be gone unread.
+    event.preventDefault();
     if (!form || inject(FormManager).checkForm(form)) void onNext(steps);
   };
   return (

@@ -144,6 +144,10 @@ export class List<Row, F extends FilterTable = FilterTable> {
   get isOutdated(): boolean {
     return this.held !== undefined && this.changedSince(this.held.asked).some((name) => name === 'search' || name.startsWith('filters.'));
   }
+  /** Another page or order is on its way: its rows are not there yet, and those that stand there are the former ones. */
+  get isTurning(): boolean {
+    return this.held !== undefined && this.changedSince(this.held.asked).length > 0;
+  }
   /** Somebody looks for something, and may find nothing. */
   get isNarrowed(): boolean {
     return this.search !== '' || this.filters.set.length > 0;

@@ -53,7 +53,8 @@ test('rows are corrected in view of one another; what is saved stays, and only t
 
   answers.push(fail(refused()));
   await expect(hours.save()).rejects.toThrow('Locked');
-  expect(ben.canChange).toBe(true);
+  // That says nothing of the first time.
+  expect([ben.state, other.state]).toEqual(['sent', 'open']);
   answers.push(() => new Map([[ben.value, [{ text: 'too much' }]]]));
   await hours.save();
   expect([hours.faulty, ben.refusals[0]!.text, other.state]).toEqual([[ben], 'too much', 'saved']);

@@ -3,6 +3,7 @@ import { chunk } from 'es-toolkit';
 import { observed } from '../observed/observed';
 import { isRefusal } from '../sent-once/sent-once';
 import { Tracker } from '../tracking/tracking';
+import { isFoundWrong } from '../written-once/written-once';
 
 /** What speaks against a row. */
 export interface RowFault {
@@ -185,14 +186,15 @@ export class RowImport<Row> {
   }
 
   private async send(rows: readonly ImportedRow<Row>[]) {
+    const before = new Map(rows.map((row) => [row, row.state]));
     this.mark(rows, () => 'sent');
     try {
       const refused = await this.options.save(rows.map(({ value }) => value));
       this.mark(rows, ({ value }) => (refused.has(value) ? 'open' : 'saved'), refused);
       this.set({ hasStored: true });
     } catch (error) {
-      // Then nothing has happened, and everything can be corrected.
-      if (isRefusal(error)) this.mark(rows, () => 'open');
+      // Then nothing has happened, and everything can be corrected. Whoever may only not save now may have done so earlier.
+      if (isRefusal(error)) this.mark(rows, (row) => (isFoundWrong(error) ? 'open' : before.get(row)!));
       throw error;
     }
   }

@@ -42,8 +42,8 @@ async function fetchAndOpen(name: string, address: string, contents = () => fetc
   await tellPlace(kept.result);
 }
 
-/** Slashes would lead out of the folder for documents. */
-const safe = (name: string) => name.replace(/[\\/]/g, '-');
+/** Slashes would lead out of the folder for documents, and Android writes no file whose name has one of the others. */
+const safe = (name: string) => name.replace(/[\\/:*?"<>|]/g, '-');
 
 async function fetched(address: string): Promise<Blob> {
   const { data } = await dataLayer.fetch({ url: address, responseType: 'blob' }).catch(async (reason: DataError) => {

@@ -38,8 +38,8 @@ function phone(id: string, event: string, answer: object | string) {
 
 test('on a phone a file opens, or its user is told where it has been put; one of a service is fetched by the phone itself', async () => {
   const opened = phone('file-opener', 'fileOpener.base64Open', { result: { downloadedPath: '/Documents/rules.txt' } });
-  await saveFile('a/rules.txt', handbook);
-  expect(opened.mock.lastCall).toMatchObject([{ name: 'a-rules.txt', type: 'text/plain' }]);
+  await saveFile('a/rules: new?.txt', handbook);
+  expect(opened.mock.lastCall).toMatchObject([{ name: 'a-rules- new-.txt', type: 'text/plain' }]);
   const { blobString } = opened.mock.lastCall![0] as { blobString: string };
   expect(atob(blobString.split(',')[1]!)).toBe('Wash your hands');
   await expect.element(page.getByText('Saved as /Documents/rules.txt')).toBeVisible();

@@ -130,6 +130,16 @@ test('a form leads on only once it is saved, however often it is sent; a refused
   expect([save.mock.lastCall, asked.mock.calls]).toEqual([[{ phone: '555' }], []]);
 });
 
+test('what others have made of a field stands beside it until it is sent again, however soon the service tells it', async () => {
+  const { save } = contact({ now: async () => ({ phone: '777' }) });
+  await phone.fill('555');
+  await proceed.click();
+  await expect.element(page.getByText('Someone else changed this to: 777')).toBeVisible();
+  expect(save).not.toHaveBeenCalled();
+  await proceed.click();
+  await shows('bank');
+});
+
 test.each([
   [true, '', 0],
   [true, '555', 1],

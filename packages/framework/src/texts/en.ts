@@ -128,6 +128,7 @@ export const en = {
   'qel.core.upload.tooLarge': 'The file is too large. Choose a smaller one.',
   'qel.core.upload.tooMany': 'Too many files. Remove some.',
   'qel.core.upload.tooMuch': 'These files are too large in total. Remove some.',
+  'qel.core.upload.unreadable': 'The file has been changed or moved. Choose it again.',
   'qel.core.upload.wrongKind': 'This file type isn’t supported here.',
 };
 

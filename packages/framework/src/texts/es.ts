@@ -129,5 +129,6 @@ export const es: Record<Key, string> = {
   'qel.core.upload.tooLarge': 'El archivo es demasiado grande. Elija uno más pequeño.',
   'qel.core.upload.tooMany': 'Son demasiados archivos. Quite algunos.',
   'qel.core.upload.tooMuch': 'Estos archivos son demasiado grandes en total. Quite algunos.',
+  'qel.core.upload.unreadable': 'El archivo se modificó o se movió. Elíjalo de nuevo.',
   'qel.core.upload.wrongKind': 'Aquí no se admite este tipo de archivo.',
 };

@@ -76,6 +76,16 @@ test.each(services.filter(({ can }) => can))('what is saved again later is the s
   expect(texts()).toEqual(['Rye and spelt']);
 });
 
+test.each(services.filter(({ can }) => can))('what is typed back after its change was lost is there as it was: %o', async (service) => {
+  const { written, failures, texts } = keeper(service);
+  await written.save('Rye');
+  failures.push([service.can!, true]);
+  await expect(written.save('Rye and spelt')).rejects.toThrow('Failed to fetch');
+  expect(written.isInDoubt).toBe(true);
+  await written.save('Rye');
+  expect(texts()).toEqual(['Rye']);
+});
+
 test.each(services)('what never arrived leaves nothing behind once it is changed: %o', async (service) => {
   const { written, failures, texts } = keeper(service);
   failures.push(['create', false], ['find', false]);

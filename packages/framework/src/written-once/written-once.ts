@@ -1,5 +1,6 @@
 import { isEqual } from 'es-toolkit';
 import { RestOperationError, ValidationError } from '../errors/errors';
+import { Known } from '../known/known';
 import { isRefusal } from '../sent-once/sent-once';
 import { Tracker } from '../tracking/tracking';
 
@@ -31,61 +32,75 @@ export interface WrittenOnceOptions<Input, Stored> {
  *     await entry.save(form);
  */
 export class WrittenOnce<Input, Stored> {
-  /** It may be there: so far nobody has told. */
-  isInDoubt = false;
+  /** Nobody has told so far whether it was added. */
+  private isLost = false;
   private sent: { input: Input; requestId: string; before?: ReadonlySet<unknown> } | undefined = undefined;
-  private stored: NonNullable<Stored> | undefined = undefined;
+  /** Once it is there, and for as long as it may be changed. */
+  private stored: { one: NonNullable<Stored>; as: Known<Input> } | undefined = undefined;
 
   constructor(private readonly options: WrittenOnceOptions<Input, Stored>) {}
 
+  /** It may be there, or other than it was: so far nobody has told. */
+  get isInDoubt(): boolean {
+    return this.isLost || (this.stored?.as.isInDoubt ?? false);
+  }
+
   async save(input: Input): Promise<Stored> {
     const { change, remove, refuse } = this.options;
-    const stored = this.stored ?? (await this.create(input));
-    const isLatest = isEqual(this.sent!.input, input);
     const isOne = Boolean(change || remove || refuse);
-    this.stored = isOne ? (stored ?? undefined) : undefined;
-    if (isLatest) {
+    // It may have been taken back.
+    if (!change && this.stored?.as.isInDoubt) this.keep((await this.look()).found);
+    if (!this.stored) {
+      const one = await this.create(input);
+      const isLatest = isEqual(this.sent!.input, input);
       // It is there, but nobody has said what it is: that is looked up once it is saved again.
-      this.isInDoubt = isOne && !stored;
-      return stored;
+      this.isLost = isLatest && isOne && !one;
+      if (isOne) this.keep(one);
+      if (isLatest) return one;
+      if (!isOne) return this.save(input);
     }
+    const { one, as } = this.stored!;
+    if (as.has(input)) return one;
     if (change) {
-      const changed = await change(stored!, input);
-      this.stored = changed ?? stored!;
-      this.sent = { ...this.sent!, input };
+      const changed = await as.send(input, () => change(one, input));
+      this.stored = { one: changed ?? one, as };
       return changed;
     }
-    await remove?.(stored!);
+    if (remove) await as.send(input, () => remove(one));
     this.stored = undefined;
-    if (refuse) throw refuse(stored!);
+    if (refuse) throw refuse(one);
     return this.save(input);
+  }
+
+  private keep(one: Stored | undefined) {
+    this.stored = one ? { one, as: new Known(this.sent!.input) } : undefined;
   }
 
   private async create(input: Input): Promise<Stored> {
     const { create, find, idOf, change } = this.options;
     const isSent = () => isEqual(this.sent!.input, input);
-    if (this.isInDoubt) {
+    if (this.isLost) {
       const { found, mayKnowRequests } = await this.look();
       if (found) return found;
       // It goes again as it was first sent, in case that comes late: then the service knows that it is the same, and it can be changed.
-      this.isInDoubt = isSent() || (change !== undefined && !idOf && mayKnowRequests);
+      this.isLost = isSent() || (change !== undefined && !idOf && mayKnowRequests);
     }
-    if (!this.isInDoubt) {
+    if (!this.isLost) {
       const before = idOf && new Set((await find(input)).map(idOf));
       this.sent = { input, requestId: Tracker.generateUUID(), before };
     }
     try {
       const stored = await create(this.sent!.input, this.sent!.requestId);
-      this.isInDoubt = false;
+      this.isLost = false;
       return stored || isSent() ? stored : (await this.look()).found!;
     } catch (error) {
       if (isFoundWrong(error)) {
         // The first one says the same, so it isn’t stored either: whatever is put right begins anew.
-        this.isInDoubt = false;
+        this.isLost = false;
         if (!isSent()) return this.create(input);
       }
       if (isRefusal(error)) throw error;
-      this.isInDoubt = true;
+      this.isLost = true;
       const { found } = await this.look().catch(() => ({ found: undefined }));
       if (!found) throw error;
       return found;
@@ -100,13 +115,13 @@ export class WrittenOnce<Input, Stored> {
     const requestOf = (one: object) => (one as { requestId?: string }).requestId;
     const isNew = (one: NonNullable<Stored>) => !(idOf && before?.has(idOf(one))) && isIt(one, input);
     const found = all.find((one) => (requestOf(one) ? requestOf(one) === requestId : isNew(one)));
-    if (found) this.isInDoubt = false;
+    if (found) this.isLost = false;
     return { found, mayKnowRequests: all.length === 0 || all.some(requestOf) };
   }
 }
 
 /** By what it says, not because somebody may not send it now. */
-const isFoundWrong = (error: unknown) =>
+export const isFoundWrong = (error: unknown): boolean =>
   error instanceof ValidationError || (error instanceof RestOperationError && [400, 413, 422].includes(error.causedBy.status));
 
 const aDay = 86_400_000;

@@ -123,6 +123,7 @@ function worker(person: Person, at: number, company: Company, chargeList: Charge
         demographics: companyName ? { companyName } : { partyName: { firstName, lastName } },
         workerEmploymentType: { name: kindOf(person) },
         employmentStatusType: { name: employments[person.status] },
+        firstDay: person.firstDay,
         organizationUnit: person.unit.name,
         ...(companyName ? { fein: taxId } : { ssn: taxId }),
         rate: pay.rate || undefined,

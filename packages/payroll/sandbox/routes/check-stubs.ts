@@ -6,7 +6,7 @@ import { groupBy } from 'es-toolkit';
 import type { CheckRecord, CheckStubDetails, CheckStubLine, CheckStubPreview, CheckStubRecord, Figure } from '../../src/records/records';
 import { exact, isZero, orZero, sumOf, wire } from '../amounts';
 import type { KeptCheck } from '../book';
-import { deducted, earned, isVoid } from '../calculate';
+import { deductionsOf, earned, isVoid } from '../calculate';
 import { listedName, nameOf, type Payee } from '../companies/payees';
 import { hidden, payrollForms } from '../other-forms';
 import { mayRunPayroll, seesPay } from '../rights';
@@ -16,7 +16,8 @@ import { answer, companyOf, pageOf } from './requests';
 
 type Asked = AskedOf<'check-stubs'>;
 
-const personOf = ({ weid }: User, { people }: Company) => people.find((one) => one.weid === weid);
+/** Also who has left: they still read what they were paid. */
+const personOf = ({ weid }: User, { everybody }: Company) => everybody.find((one) => one.weid === weid);
 /** Whoever begins there soon has been paid nothing yet. */
 const worksAt = ({ weid, caids }: User, { caid }: Company) => weid !== undefined && caids[0] === caid;
 
@@ -66,8 +67,7 @@ const entriesOf = {
     Object.values(checkWithholdings)
       .flat()
       .map(({ name, taxAmount }) => ({ name, amount: taxAmount ?? 0 })),
-  deductions: ({ payComponents }: CheckRecord): Entry[] =>
-    payComponents.filter(({ kind }) => kind === 'deduction').map((one) => ({ name: one.name, amount: wire(deducted(one)) })),
+  deductions: (check: CheckRecord): Entry[] => Array.from(deductionsOf(check), ([{ name }, amount]) => ({ name, amount: wire(amount) })),
 };
 
 /** What a check has, beside what that has come to in its year. */

@@ -48,12 +48,32 @@ test('a stub has every deduction that was taken, and what was owed of one', asyn
   expect(deductions!.reduce((sum, { amount }) => sum + Number(amount), 0)).toBeCloseTo(Number(deductionAmount), 5);
 });
 
-test('a stub is read in Spanish, with the same figures', async () => {
-  const { ask, sandbox, company } = visitor('employee');
+test('where the pay is not enough, a stub has no more of a deduction than was taken, and voiding gives back no more', async () => {
+  const { ask, book } = visitor('group', 'A10140');
+  const payPeriod = book.payPeriods.find((one) => one.payPeriodStatusType.id === 'INITIAL')!;
+  const payee = book.payeesOf(payPeriod).find(({ arrears, workerPayType }) => arrears && workerPayType === 'HOURLY')!;
+  const check = structuredClone(book.payStandard(payPeriod, payee));
+  check.payComponents.find(({ hours }) => hours)!.hours = 2;
+  book.calculate(payPeriod, payee, check);
+  book.keep(payPeriod, payee, check);
+  payPeriod.payPeriodStatusType.id = 'RELEASED';
+  book.voidCheck(payPeriod, payee, check);
+  const { data } = await ask<CheckStubRecord[]>(`/checkstubs?workerid=${payee.pk}&payperiodids=${payPeriod.primaryId.entityKey}`);
+  const details = await Promise.all(data.map(async ({ id }) => (await ask<CheckStubDetails>(`/checkstubs/${id}`)).data));
+  const medical = details.map(({ deductions }) => deductions!.find(({ name }) => name === 'Medical plan')?.amount);
+  expect(medical).toEqual([check.grossAmount, -check.grossAmount!]);
+});
+
+test.each([
+  ['the page asks in it', { 'accept-language': 'es' }],
+  ['a window opens for who has chosen it', { 'accept-language': 'en-US', 'sec-fetch-mode': 'navigate' }],
+])('a stub is read in Spanish, with the same figures: %s', async (_why, headers) => {
+  const { ask, sandbox, company, world } = visitor('employee');
+  world.sessions.get('employee')!.user.preferences['language'] = 'es';
   const [latest] = (await ask<CheckStubRecord[]>('/checkstubs')).data;
   const { taxes, deductions } = (await ask<CheckStubDetails>(`/checkstubs/${latest!.id}`)).data;
   const path = `/payroll-rem/checkstubs/${latest!.id}?cltacctnbrs=CA:${encodeURIComponent(company.displayId)}`;
-  const answer = await sandbox.fetch(path, { headers: { 'accept-language': 'es' } });
+  const answer = await sandbox.fetch(path, { headers });
   const { data }: { data: CheckStubDetails } = await answer.json();
   expect([...data.taxes!, ...data.deductions!].map(({ name }) => name)).toEqual([
     'Impuesto federal sobre la renta',
@@ -86,4 +106,13 @@ test('whoever only works there reads their own checks, and takes none back', asy
     ['1', false],
   ]);
   expect((await ask(voidable('1'))).status).toBe(403);
+});
+
+test('who has left still reads what they were paid', async () => {
+  const { company, ask } = visitor('employee');
+  const [marisol, ...others] = company.people;
+  company.people = others;
+  company.others = [...company.others, { ...marisol!, status: 'left' }];
+  const { data } = await ask<CheckStubRecord[]>('/checkstubs?own=true');
+  expect(data.map(({ status }) => status)).toEqual(['PAID', 'PAID']);
 });

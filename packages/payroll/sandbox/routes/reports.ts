@@ -115,7 +115,7 @@ function sheetOf(book: Book, payPeriod: KeptPayPeriod, id: string): Omit<Sheet, 
       'Company’s share of Social Security and Medicare': companyTaxes,
       'Total debit': total,
     };
-    return { subtitle, columns: ['', 'Amount'], rows: Object.entries(parts).map(([name, amount]) => [name, amount.toString(2)]) };
+    return { subtitle, columns: ['', 'Amount'], rows: Object.entries(parts) };
   }
   const isVendors = id === 'AGYVNDJRNL';
   const payees = book.payeesOf(payPeriod).filter((payee) => Boolean(payee.agencyInfo) === isVendors);
@@ -124,7 +124,7 @@ function sheetOf(book: Book, payPeriod: KeptPayPeriod, id: string): Omit<Sheet, 
     .filter(({ checks }) => checks.length > 0);
   const rows = [...paid, { name: 'Total', checks: paid.flatMap(({ checks }) => checks) }].map(({ name, checks }) => {
     const net = sumOf(checks.map((check) => orZero(check.netPayAmount ?? check.amount)));
-    return [name, sumOf(checks.map(hoursOf)).toString(2), sumOf(checks.map(grossOf)).toString(2), net.toString(2)];
+    return [name, sumOf(checks.map(hoursOf)), sumOf(checks.map(grossOf)), net];
   });
   return { subtitle, columns: ['Name', 'Hours', 'Gross', 'Net'], rows };
 }

@@ -1,6 +1,6 @@
 import { standardFormatName } from '@vandrel/core/person-name';
 import { markOurs, type Routes, refuse } from '@vandrel/sandbox/area';
-import { cellsOf } from '@vandrel/sandbox/cells';
+import { tableIn } from '@vandrel/sandbox/tables';
 import { keyBy } from 'es-toolkit';
 import type { CheckRecord, ImportedPay, PreviewTable, PreviewWorker, TimeAnalysis } from '../../src/records/records';
 import { sumOf, wire } from '../amounts';
@@ -50,7 +50,7 @@ async function analyze(asked: Asked, payPeriod: KeptPayPeriod): Promise<Partial<
   const file = (await request.formData()).get('file');
   const failed = (id: 'FILE122' | 'FILE123' | 'FILE124') => ({ status: 'FAILED' as const, problem: message({ id }, language) });
   if (!(file instanceof File) || file.size > largest) return failed('FILE122');
-  const lines = cellsOf(await file.text());
+  const lines = (await tableIn(file)) ?? [];
   if (lines.length < 2) return failed('FILE123');
   const workers = workersOf(asked, payPeriod);
   const earnings = book.payComponents.filter(({ kind, recurring }) => kind === 'earning' && !recurring);

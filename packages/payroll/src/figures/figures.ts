@@ -71,6 +71,6 @@ export function decimalToMinute(hours: string): string {
 export function minuteToDecimal(time: string): string {
   const [, sign = '', hours = '0', minutes] = /^(-?)(\d*):([0-5]\d)$/.exec(time.trim()) ?? [];
   return minutes === undefined
-    ? time.replace(/(?<=\d)\s*h\s*$/i, '')
+    ? time.replace(/(\d)\s*h\s*$/i, '$1')
     : `${sign}${Number((Number(hours) + Number(minutes) / 60).toFixed(4))}`;
 }

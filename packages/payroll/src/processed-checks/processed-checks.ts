@@ -57,7 +57,7 @@ const calls = restService(
     stub: record(get<CheckStubDetails>()(`/checkstubs/:stubId?${company}`, usual)),
     /** `outlet`: where they are shown. */
     stubPreviews: rows(get<CheckStubPreview>()(`/checkstubpreviews?userguid=QELSSO::userGuid&${company}&outlet=:outlet`, usual)),
-    /** In which somebody has been paid, the latest first. */
+    /** In which somebody has been paid, the oldest first. */
     paidPayPeriods: shaped(
       page(get<PayPeriod>()(`/payperiods?${company}&status=released&page=:page&size=200&projection=checkdate`, usual)),
       payPeriodsIn,

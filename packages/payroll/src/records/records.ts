@@ -1,3 +1,4 @@
+import type { Day } from '@vandrel/core/day';
 import type { CalendarDate } from '@vandrel/framework/calendar-date';
 import type { ServerMessage } from '@vandrel/framework/messages';
 import type { ClientEntry, FilterGroupRecord } from './arrange';
@@ -99,6 +100,7 @@ export interface WorkerRecord {
   demographics?: { partyName?: PartyName | null; companyName?: string | null } | null;
   workerEmploymentType?: { name?: 'Employee' | 'Independent contractor' | 'Company contractor' | null } | null;
   employmentStatusType?: { name?: string | null } | null;
+  firstDay?: Day;
   organizationUnit?: string | null;
   /** All but the last four digits hidden, as of the other one. */
   ssn?: string;

@@ -21,6 +21,16 @@ export function hasMore({ metadata }: Page<unknown>): boolean {
   return last === undefined ? totalPages > number + 1 : !last;
 }
 
+/** The whole of a list that comes in pages, from 0 on. */
+export async function allPages<T>(ask: (page: number) => PromiseLike<Page<T>>): Promise<T[]> {
+  const rows: T[] = [];
+  for (let page = 0; ; page += 1) {
+    const found = await ask(page);
+    rows.push(...found.rows);
+    if (!hasMore(found)) return rows;
+  }
+}
+
 /** Without this member it is no such record: something else has answered in the service’s place. */
 export const having =
   <Found extends object>(name: keyof Found) =>

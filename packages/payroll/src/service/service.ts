@@ -75,7 +75,7 @@ import {
   workerIn,
 } from './shapes';
 
-export { answered, hasMore } from './calls';
+export { allPages, answered, hasMore } from './calls';
 export { noAnswer, noneIfForbidden, refusal, saidIn } from './failures';
 export { payCodes } from './pay-rights';
 export { payrollAnswers, place, usualAnswers } from './place';
@@ -148,8 +148,8 @@ const calls = restService(
       maybe(post<ClientPayComponent, { name: string; like: string }>()(`/clientpaycomponents/disability?${company}`, change)),
       (found) => found && componentIn(found),
     ),
-    /** Kept until somebody saves others; whoever edits them asks anew. */
-    startPayroll: record(get<PayEntryPreferences>()(`/quickpayroll?${company}`, { ...usual, cache: true, follows: PREFERENCES })),
+    /** Kept for a minute only: a colleague may save others. Whoever edits them asks anew. */
+    startPayroll: record(get<PayEntryPreferences>()(`/quickpayroll?${company}`, { ...usual, cache: 60_000, follows: PREFERENCES })),
     payEntryPreferences: record(get<PayEntryPreferences>()(`/quickpayroll?${company}`, usual)),
     workerNotes: maybe(post<Record<string, WorkerNote[]>, { partyIds: readonly string[] }>()(`/workernotes?${company}`, usual)),
     savePayEntryPreferences: joined(

@@ -1,6 +1,7 @@
 import { InvocationError } from '@vandrel/framework/errors';
 import type { PDFDocumentProxy, PDFPageProxy, RenderTask } from 'pdfjs-dist';
 import Reader from 'pdfjs-dist/legacy/build/pdf.worker.min.mjs?worker';
+import type { TextContent } from 'pdfjs-dist/types/src/display/api';
 import pictureDecoder from 'pdfjs-dist/wasm/openjpeg_nowasm_fallback.js?url&no-inline';
 import { type Fault, UnreadableFileError } from './faults';
 import { OwnFiles } from './own-files';
@@ -111,7 +112,11 @@ export class Pages {
 
   /** What can be read on a page: nothing where it is a picture. */
   async textOf(page: number): Promise<string> {
-    const { items } = await this.whileThere(this.file.getPage(page).then((one) => one.getTextContent()));
+    const one = await this.whileThere(this.file.getPage(page));
+    const items: TextContent['items'] = [];
+    // The library's `getTextContent` runs through the stream by `for await`, which Safari can't.
+    const collecting = new WritableStream<TextContent>({ write: (part) => void items.push(...part.items) });
+    await this.whileThere(one.streamTextContent().pipeTo(collecting));
     return items.map((item) => ('str' in item ? item.str + (item.hasEOL ? '\n' : '') : '')).join('');
   }
 

@@ -48,5 +48,6 @@ export function useBreakpoints(
 function holds(name: string, element: HTMLElement): boolean {
   const value = getComputedStyle(element).getPropertyValue(`${name}-active`).trim();
   const width = /^([\d.]+)px$/.exec(value)?.[1];
-  return width ? element.offsetWidth <= Number(width) : value !== OFF;
+  // Safari writes it with the other quotes.
+  return width ? element.offsetWidth <= Number(width) : value.replaceAll('"', "'") !== OFF;
 }

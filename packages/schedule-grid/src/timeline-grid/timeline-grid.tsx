@@ -1,5 +1,6 @@
 import './timeline-grid.css';
 import { enlargement } from '@vandrel/framework/device';
+import { usePrinting } from '@vandrel/framework/printing';
 import {
   type FocusEvent,
   type KeyboardEvent,
@@ -117,8 +118,9 @@ export function TimelineGrid<Row, Item>(props: TimelineGridProps<Row, Item>) {
     if (row) setFocused(Number(row.dataset['line']));
   };
   // The row of the focus or of a finger stays, or its keys and touches would reach nobody; so do those to which the arrow keys lead.
+  const isPrinting = usePrinting();
   const isDrawn = (index: number) =>
-    (index >= first && index <= last) || (focused !== undefined && Math.abs(index - focused) <= 1) || index === held?.from;
+    isPrinting || (index >= first && index <= last) || (focused !== undefined && Math.abs(index - focused) <= 1) || index === held?.from;
   const height = lines.length === 0 ? 0 : lines.at(-1)!.top + lines.at(-1)!.height;
   return (
     <div ref={scroller} className="timeline-grid">
@@ -162,7 +164,7 @@ export function TimelineGrid<Row, Item>(props: TimelineGridProps<Row, Item>) {
                 key={line.key}
                 grid={props}
                 line={line}
-                seen={line.height < tall || line.index === focused || line.index === held?.from ? undefined : seen}
+                seen={isPrinting || line.height < tall || line.index === focused || line.index === held?.from ? undefined : seen}
                 held={held && (line.index === held.from || line.index === held.target) ? held : undefined}
                 addText={text('schedule.grid.add')}
                 press={press}

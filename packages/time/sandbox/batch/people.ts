@@ -85,12 +85,12 @@ export const batchPeople = (world: World): TimeHandlers<Mine> => ({
   },
   'ADMIN.BATCHACTION.GET_OPTIONS': (_, who) => {
     const { today } = bookFor(who);
-    const { language } = who;
+    const { language, book } = who;
     const { first, last } = reprocessed(today);
     return {
       NonWorkTypes: timeOffTypes.map(({ id, name }) => ({ PayTypeId: id, PayTypeName: name[language] })),
       // What is paid out differs from person to person.
-      PayAdjustmentTypes: typesFor({ person: undefined, language })
+      PayAdjustmentTypes: typesFor({ person: undefined, language, book })
         .filter(({ PayAdjustmentID }) => PayAdjustmentID !== buyout)
         .map(({ PayAdjustmentID, PayAdjustmentName, UnitLabel, UseFormula, PayPerUnit, UseEmpPayRate, OperatorType }) => ({
           PayAdjustmentID,

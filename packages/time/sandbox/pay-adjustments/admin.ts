@@ -61,8 +61,8 @@ const areSame = (one: Fields, other: Fields) =>
   unitOf(one) === unitOf(other);
 
 /** Nobody without an hourly rate is paid by it. */
-const typesOn = (person: Person, day: Day, { language }: Who): PayAdjustmentType[] =>
-  typesFor({ person, language }).filter(
+const typesOn = (person: Person, day: Day, who: Who): PayAdjustmentType[] =>
+  typesFor({ ...who, person }).filter(
     (type) => dayIn(type.StartDateTime!) <= day && day <= dayIn(type.EndDateTime!) && !(type.UseEmpPayRate && !type.EmpPayRate),
   );
 
@@ -85,9 +85,9 @@ export const personAdjustments = (world: World): TimeHandlers<PersonAdjustmentOp
   const locksOf = (person: Person, { today, company }: TimeBook) => timeUserOf(person, today, company, world);
 
   const recordOf = (person: Person, adjustment: EmployeePayAdjustment, locks: TimeUser, who: Who): PersonAdjustment => {
-    const { book, language } = who;
+    const { book } = who;
     const { PayAdjustmentDataID, PayAdjustmentID, PayAdjustmentDate, Notes, Unit, Amount, JCDetailID, LDDetailID } = adjustment;
-    const type = typesFor({ person, language }).find((one) => one.PayAdjustmentID === PayAdjustmentID)!;
+    const type = typesFor({ ...who, person }).find((one) => one.PayAdjustmentID === PayAdjustmentID)!;
     const figure = (value: number | null) => (seesPay(who) ? value : null);
     const day = dayIn(PayAdjustmentDate!);
     const [isShutForSome, IsClosed] = [isShut(day, locks, false), isShut(day, locks, true)];
@@ -225,7 +225,7 @@ export const personAdjustments = (world: World): TimeHandlers<PersonAdjustmentOp
     const request = paidOut(book).get(PayAdjustmentDataID);
     // Time off that was paid out stays that, and nothing else becomes it.
     if ((model.PayAdjustmentID === buyout) !== (request !== undefined)) decline(who, texts.type);
-    const type = typesFor({ person, language: who.language }).find((one) => one.PayAdjustmentID === model.PayAdjustmentID);
+    const type = typesFor({ ...who, person }).find((one) => one.PayAdjustmentID === model.PayAdjustmentID);
     // They would write over an amount that they can’t see.
     if (!type?.UseFormula && !seesPay(who)) refuse(statusCodes.ACCESS_DENIED);
     const entry: Entry = {

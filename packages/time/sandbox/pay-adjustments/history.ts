@@ -72,7 +72,7 @@ export const laborLevelsOf = (adjustment: EmployeePayAdjustment, book: TimeBook)
 
 function snapshotOf(person: Person, adjustment: EmployeePayAdjustment | null, who: Who): AdjustmentSnapshot {
   if (!adjustment) return { PayAdjustment: null, Unit: null, PayPerUnit: null, Amount: null, LaborLevels: [] };
-  const { UseFormula, PayAdjustmentName, UnitLabel, ...type } = typesFor({ person, language: who.language }).find(
+  const { UseFormula, PayAdjustmentName, UnitLabel, ...type } = typesFor({ ...who, person }).find(
     (one) => one.PayAdjustmentID === adjustment.PayAdjustmentID,
   )!;
   const figure = (value: number | null) => (seesPay(who) ? value : null);

@@ -40,7 +40,7 @@ const usual = {
 
 /** Time off that is paid out. */
 export const buyout = 6;
-export const typesFor = ({ person, language }: Pick<Who, 'person' | 'language'>): PayAdjustmentType[] => {
+export const typesFor = ({ person, language, book }: Pick<Who, 'person' | 'language' | 'book'>): PayAdjustmentType[] => {
   const name = (en: string, es: string) => (language === 'es' ? es : en);
   const rate = person?.pay.type === 'hourly' ? Number(person.pay.rate) : 0;
   return [
@@ -76,16 +76,25 @@ export const typesFor = ({ person, language }: Pick<Who, 'person' | 'language'>)
       UnitLabel: name('hours', 'horas'),
       UseFormula: true,
       UseEmpPayRate: true,
-      EmpPayRate: rate,
+      EmpPayRate: person ? hourOf(person, book) : 0,
     },
   ];
 };
+/** What an hour off is worth that is paid out. A salary is for the usual ones. */
+function hourOf({ pay }: Person, { company }: TimeBook): number {
+  if (pay.type === 'hourly') return Number(pay.rate);
+  return Math.round((Number(pay.rate) / (company.pays === 'BI_WEEKLY' ? 80 : 40)) * 100) / 100;
+}
 /** The others are entered by managers. */
 const allowed = [1, 2, 3, 4];
 /** Drivers’ work is paid by a rate of its own. */
 export const ratesOfUnits: Readonly<Record<number, number>> = { 112: 26.35 };
 export const rateFor = (where: Booking, type: Pick<PayAdjustmentType, 'UseEmpPayRate' | 'EmpPayRate' | 'PayPerUnit'>): number =>
   type.UseEmpPayRate ? (ratesOfUnits[unitOf(where)] ?? type.EmpPayRate!) : type.PayPerUnit!;
+
+/** Where they usually work, which may have a rate of its own. */
+export const buyoutRateOf = (person: Person, book: TimeBook): number =>
+  ratesOfUnits[unitOf(book.laborLevels.bookingOf(book.laborLevels.usualFor(person)))] ?? hourOf(person, book);
 
 /** In whole numbers: ten-thousandths of units and rates, and cents. */
 export function amountOf(change: Booking & { Unit: unknown }, type: PayAdjustmentType): number {
@@ -153,7 +162,7 @@ export const adjustmentsOf = (person: Person, book: TimeBook): EmployeePayAdjust
 export const paidOut = kept(() => new Map<number, KeptRequest>());
 /** Whoever has approved the request has approved the money, too. */
 export function payOut(person: Person, request: KeptRequest, { book, language }: Pick<Who, 'book' | 'language'>): void {
-  const type = typesFor({ person, language }).find(({ PayAdjustmentID }) => PayAdjustmentID === buyout)!;
+  const type = typesFor({ person, language, book }).find(({ PayAdjustmentID }) => PayAdjustmentID === buyout)!;
   for (const { day, seconds } of request.days) {
     const PayAdjustmentDataID = book.newId();
     const where = book.laborLevels.bookingOf(book.laborLevels.usualFor(person));

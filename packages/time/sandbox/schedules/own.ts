@@ -1,6 +1,6 @@
 import { addDays, type Day, daysFrom } from '@vandrel/core/day';
 import { ours } from '@vandrel/sandbox/area';
-import type { Person } from '@vandrel/sandbox/world';
+import type { Person, World } from '@vandrel/sandbox/world';
 import { sortBy } from 'es-toolkit';
 import { eventTypes, payTypes, unassigned } from '../../src/codes/codes';
 import type { ColleagueOff, ColleaguesShift, OwnScheduleOperations } from '../../src/operations/own-schedule';
@@ -10,6 +10,7 @@ import { decline, own, type TimeHandlers, type Who } from '../handlers';
 import { colorOf } from '../people/labor-levels';
 import type { DayOff } from '../time-off/book';
 import { blackoutDays, holidays } from '../time-off/holidays';
+import { writtenShift } from '../written-days';
 import { stretchesOf } from './detail';
 import { swapsOf } from './swaps';
 import { shiftMinutes, workday } from './usual';
@@ -98,7 +99,7 @@ function mustBeAvailable(who: Who, id: number, isOpen: boolean): void {
 export const wageOf = ({ pay }: Person, seconds: number) =>
   pay.type === 'hourly' ? Math.round((Number(pay.rate) * 100 * seconds) / 3600) / 100 : 0;
 
-export const ownSchedule: TimeHandlers<OwnScheduleOperations> = {
+export const ownSchedule = (world: World): TimeHandlers<OwnScheduleOperations> => ({
   'EMPLOYEE.EMPLOYEECALENDAR.GET_EMPLOYEE_CALENDAR': (range, who) => {
     const days = daysOf(range);
     const [from, to] = [days[0] ?? who.book.today, days.at(-1) ?? who.book.today];
@@ -162,8 +163,16 @@ export const ownSchedule: TimeHandlers<OwnScheduleOperations> = {
     }),
   }),
   'EMPLOYEE.SCHEDULE.SHIFT_SWAP.CANCEL_POSTED_SHIFTS': ({ ScheduleIdList }, who) => {
-    for (const id of ScheduleIdList) swapsOf(who.book).withdraw(own(who), id);
-    return { Keys: ScheduleIdList, Values: ScheduleIdList.map(() => true) };
+    const { people, roster } = who.book;
+    for (const id of ScheduleIdList) {
+      const wishing = swapsOf(who.book).withdraw(own(who), id);
+      const { start, end } = roster.find(id) ?? {};
+      for (const { weid, email } of people)
+        if (start && end && wishing.includes(weid))
+          world.send({ to: email, subject: 'A shift you requested is no longer offered', text: writtenShift(start, end) });
+    }
+    // Not of a shift that a colleague has by now.
+    return { Keys: ScheduleIdList, Values: ScheduleIdList.map((id) => roster.find(id)?.weid === own(who).weid) };
   },
 
   'EMPLOYEE.SCHEDULE.SHIFT_SWAP.GET_AVAILABLE_SHIFTS': (range, who) => {
@@ -204,7 +213,7 @@ export const ownSchedule: TimeHandlers<OwnScheduleOperations> = {
 
   'Employee.GetOtherEmployeeScheduleDetails': ({ Date: date }, who, { skip }) => page(shiftsOfOthers(date.slice(0, 10), who), skip),
   'Employee.GetDayDetailsOfOthers': ({ Date: date }, who, { skip }) => page(offOn(who.book, date.slice(0, 10), who.person), skip),
-};
+});
 
 const offOn = (book: TimeBook, day: Day, except: Person | undefined): ColleagueOff[] =>
   sortBy(

@@ -28,6 +28,17 @@ test('a shift that is offered early needs nobody’s word, a later one a manager
   expect(tasks()).toEqual(before);
 });
 
+test('whoever wanted a shift hears that it is no longer offered', async () => {
+  const { world, company } = signIn('employee');
+  world.setClock(new Date('2026-03-13T09:00:00-04:00'));
+  const book = world.book('time', world.company('A10071')!);
+  const { id, wishes } = swapsOf(book).waiting.find(({ type, shift }) => type === 'ShiftSwapPick' && shift?.weid === 'W1000')!;
+  await timeAccount(company).call('EMPLOYEE.SCHEDULE.SHIFT_SWAP.CANCEL_POSTED_SHIFTS', { ScheduleIdList: [id] });
+  const wishing = book.people.filter(({ weid }) => wishes.some((one) => one.weid === weid));
+  expect(world.outbox.map(({ to }) => to)).toEqual(wishing.map(({ email }) => email));
+  expect(wishing).toHaveLength(3);
+});
+
 test('whoever works at that time is offered no open shift, and can’t have it', async () => {
   const { world, company } = signIn('employee');
   world.setClock(new Date('2026-03-13T09:00:00-04:00'));

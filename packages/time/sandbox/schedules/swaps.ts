@@ -1,6 +1,6 @@
 import { addDays, type Day, weekdayOf } from '@vandrel/core/day';
 import type { Person } from '@vandrel/sandbox/world';
-import { sortBy, uniqBy } from 'es-toolkit';
+import { partition, sortBy, uniqBy } from 'es-toolkit';
 import type { TimeBook } from '../book';
 import { kept } from '../kept';
 import { featuresOf } from '../settings';
@@ -148,12 +148,14 @@ class SwapBook {
     this.offers.push(offer);
     return offer;
   }
-  /** Whoever wanted it is out of luck. */
-  withdraw({ weid }: Person, id: number): void {
+  /** Gives those who wanted it: they are out of luck. */
+  withdraw({ weid }: Person, id: number): string[] {
     const isIt = (one: Offer) => one.id === id && one.weid === weid;
-    if (!this.offers.some(isIt)) return;
+    if (!this.offers.some(isIt)) return [];
     this.offers = this.offers.filter((one) => !isIt(one));
-    this.wishes = this.wishes.filter((one) => one.isOpen || one.id !== id);
+    const [lost, others] = partition(this.wishes, (one) => !one.isOpen && one.id === id);
+    this.wishes = others;
+    return lost.map((one) => one.weid);
   }
 
   hasWished = ({ weid }: Person, id: number, isOpen: boolean): boolean =>

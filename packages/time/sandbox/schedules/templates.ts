@@ -26,6 +26,7 @@ const section = 'SCHEDULES_TEMPLATES';
 const done = { Success: true, StatusCode: statusCodes.SUCCESS };
 const texts = {
   gone: { en: 'This template no longer exists.', es: 'Esta plantilla ya no existe.' },
+  shiftGone: { en: 'This shift no longer exists.', es: 'Este turno ya no existe.' },
   unfinished: { en: 'A template needs a name and at least one day.', es: 'Una plantilla tiene un nombre y al menos un día.' },
   days: { en: 'These days aren’t in the template.', es: 'Estos días no están en la plantilla.' },
   past: { en: 'These days are in the past. Choose later ones.', es: 'Estos días ya pasaron. Elija otros posteriores.' },
@@ -285,7 +286,7 @@ export const scheduleTemplates = (world: World): TimeHandlers<ScheduleTemplateOp
       const isDay = ({ DayIndexIn, DayIndexOut }: { DayIndexIn: number; DayIndexOut: number }) =>
         [DayIndexIn, DayIndexOut].every((day) => 1 <= day && day <= template.record.NoOfDays!);
       if (![Shift, ...ShiftDetails].every(isDay)) decline(who, texts.days);
-      if (ShiftID > 0 && !template.shifts.some((one) => one.ShiftID === ShiftID)) decline(who, texts.gone);
+      if (ShiftID > 0 && !template.shifts.some((one) => one.ShiftID === ShiftID)) decline(who, texts.shiftGone);
       const numbered = ShiftDetails.map((one) => ({ ...one, ShiftDetailID: one.ShiftDetailID > 0 ? one.ShiftDetailID : book.newId() }));
       const shift = { ...Shift, ShiftID: ShiftID > 0 ? ShiftID : book.newId(), ShiftDetails: numbered };
       template.shifts = sortBy([...template.shifts.filter((one) => one.ShiftID !== ShiftID), shift], ['DayIndexIn', 'ShiftStartDate']);
@@ -294,7 +295,7 @@ export const scheduleTemplates = (world: World): TimeHandlers<ScheduleTemplateOp
     'ADMIN.SCHEDULE.SCHEDULETEMPLATE.DELETE_TEMPLATE_SHIFT': ({ scheduleTempScheduleID: id }, who) => {
       mustHave(who, section, 'delete');
       const templates = [...templatesOf(who.book).templates.values()].filter((one) => isSeen(one, who));
-      const template = templates.find(({ shifts }) => shifts.some(({ ShiftID }) => ShiftID === id)) ?? decline(who, texts.gone);
+      const template = templates.find(({ shifts }) => shifts.some(({ ShiftID }) => ShiftID === id)) ?? decline(who, texts.shiftGone);
       template.shifts = template.shifts.filter(({ ShiftID }) => ShiftID !== id);
       return done;
     },

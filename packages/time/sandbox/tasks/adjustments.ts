@@ -30,7 +30,7 @@ function adjustmentFor(who: Who, userId: number, id: number) {
   const { book } = who;
   const person = personFor(who, userId);
   const adjustment = adjustmentsOf(person, book).find((one) => one.PayAdjustmentDataID === id) ?? gone();
-  const types = typesFor({ person, language: who.language });
+  const types = typesFor({ ...who, person });
   const type = types.find(({ PayAdjustmentID }) => PayAdjustmentID === adjustment.PayAdjustmentID)!;
   return { person, adjustment, type, stamp: stampOfAdjustment(person, adjustment, book) };
 }

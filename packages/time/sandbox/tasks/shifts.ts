@@ -90,6 +90,9 @@ export const shiftTasks = (world: World): Handlers => ({
         isGranted && !isWanted ? 'Others can request your shift now' : `Your shift request was ${isGranted ? 'approved' : 'denied'}`;
       world.send({ to: person.email, subject, text: [writtenShift(start, end), mgrNote].filter(Boolean).join('\n') });
     }
+    // Whoever has offered it need not come.
+    const former = isApprove && isWanted ? book.people.find(({ weid }) => weid === swap.shift?.weid) : undefined;
+    if (former) world.send({ to: former.email, subject: 'Someone else works your shift now', text: writtenShift(start, end) });
     return done;
   },
   'ADMIN.SCHEDULE.SHIFTSWAP.GET_ESTIMATED_WAGES_FOR_USERS': ({ shiftSwapRequestId, userIDs }, who) => {

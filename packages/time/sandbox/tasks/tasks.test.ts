@@ -80,8 +80,8 @@ test('time off that is paid out becomes money once somebody approves it', async 
   expect(adjustments).toMatchObject([{ Unit: 8, Amount: 8 * Number(person.pay.rate) }]);
 });
 
-test('a shift that three people want goes to the one who is chosen, and nobody else has it', async () => {
-  const { account, tasks, book } = open('admin');
+test('a shift that three people want goes to the one who is chosen, and nobody else has it; whoever offered it is told', async () => {
+  const { account, tasks, book, world } = open('admin');
   const find = async () => (await tasks()).find(({ taskType }) => taskType === taskTypes.SCHEDULE_SWAP_PICK);
   const asked = { requestId: (await find())!.scheduleSwapPickRequestData!.scheduleAvailabilityID!, taskType: taskTypes.SCHEDULE_SWAP_PICK };
   const shift = await account.call('ADMIN.SCHEDULE.SHIFTSWAP.GET_SHIFT_SWAP_REQUEST', { ...asked, customerId });
@@ -99,6 +99,8 @@ test('a shift that three people want goes to the one who is chosen, and nobody e
   const works = ({ UserID }: { UserID: number }) =>
     book.roster.on(book.roster.personBy(UserID)!, day).some(({ start }) => start === shift.StartDateTime);
   expect([shift.Poster!, one!, other!].map(works)).toEqual([false, false, true]);
+  const { email } = book.roster.personBy(shift.Poster!.UserID)!;
+  expect(world.outbox.filter(({ to }) => to === email).map(({ subject }) => subject)).toEqual(['Someone else works your shift now']);
   expect(await find()).toBeUndefined();
 });
 

@@ -49,7 +49,8 @@ const layoutFor = (who: Who, id: number): Layout => layoutsOf(who).all.get(id) ?
 // ---- what a column can show
 
 const overtimeName = { en: 'Overtime', es: 'Horas extra' } as const;
-function categoriesFor({ language, person }: Who): PayCategory[] {
+function categoriesFor(who: Who): PayCategory[] {
+  const { language } = who;
   const unnamed = (column: Column): PayCategory => ({ ...column, Name: '' });
   return [
     unnamed(total(1)),
@@ -59,7 +60,7 @@ function categoriesFor({ language, person }: Who): PayCategory[] {
     unnamed(total(3)),
     { ...one(3, payTypes.OVERTIME), Name: overtimeName[language] },
     unnamed(total(5)),
-    ...typesFor({ person, language }).map((type) => ({ ...one(5, type.PayAdjustmentID), Name: type.PayAdjustmentName })),
+    ...typesFor(who).map((type) => ({ ...one(5, type.PayAdjustmentID), Name: type.PayAdjustmentName })),
     ...(['1', '2', '3', '4'] as const).map((id) => unnamed(figure(id))),
     { ...status, Name: 'Status' },
   ];

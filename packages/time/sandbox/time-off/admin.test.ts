@@ -4,6 +4,7 @@ import { timeAccount } from '../../src/account/account';
 import { payTypes, statusCodes } from '../../src/codes/codes';
 import { signIn } from '../../src/for-tests/for-tests';
 import { unlimitedBalance } from '../../src/time-off/time-off';
+import { adjustmentsOf, buyout } from '../pay-adjustments/own';
 import { userIdOf } from '../schedules/usual';
 
 const { VACATION, SICK } = payTypes;
@@ -187,8 +188,8 @@ test('a policy before a later one is assigned only once somebody has chosen what
   expect([before! < unlimitedBalance, since, again]).toEqual([true, unlimitedBalance, 0]);
 });
 
-test('days off are scheduled once, on the days that were sent, and changed with their request', async () => {
-  const { call, of, named, book } = open();
+test('days off are scheduled once, on the days that were sent, and changed with their request, of which its person hears', async () => {
+  const { call, of, named, book, world } = open();
   const { TLRUserID: TLRUserId } = of('Zhang');
   const schedule = (...days: Day[]) =>
     call('ADMIN.TIMEOFFADMIN.TIMEOFFREQUEST.SCHEDULE_TIME_OFF_REQUESTS', {
@@ -208,4 +209,32 @@ test('days off are scheduled once, on the days that were sent, and changed with 
   const change = { PayTypeID: VACATION, FromDate: '2026-03-26', ToDate: '2026-03-29', HoursPerDay: 8, MgrNotes: 'Moved.' };
   await call('ADMIN.TIMEOFF.EDIT_REQUEST', { ...change, TimeOffRequestID: id });
   expect(away()).toEqual([false, true, true, false]);
+  expect(world.outbox.map(({ to, text }) => [to, text])).toEqual([
+    [named('Zhang').email, 'Thursday, March 26\nFriday, March 27\nSaturday, March 28'],
+  ]);
+});
+
+test('whoever is on a salary is paid for time off what was told, and not twice for the same hours', async () => {
+  const { call, of, book, named } = open();
+  const offer = async () => {
+    const { HourlyPayRate, PayTypes } = await call('ADMIN.TIMEOFFADMIN.TIMEOFFBALANCE.GET_TIMEOFF_PAYTYPES_WITH_BUYOUT', of('Bennett'));
+    return { rate: HourlyPayRate!, ...PayTypes!.find(({ PayTypeID }) => PayTypeID === VACATION)! };
+  };
+  const { rate, MaxHoursBuyout: most = 0, ...type } = await offer();
+  const { ToDate } = await call('ADMIN.TIMEOFFADMIN.TIMEOFFPOLICY.GET_PAY_PERIOD_DATE_RANGE_FOR_BUYOUT', {
+    ...of('Bennett'),
+    ReferenceDate: '2026-03-12T00:00:00.000Z',
+  });
+  await call('ADMIN.TIMEOFFADMIN.TIMEOFFREQUEST.ADD_BUYOUT_REQUEST', {
+    TLRUserId: of('Bennett').TLRUserID,
+    PayTypeID: VACATION,
+    MgrNotes: '',
+    TimeOffPolicyDetailID: type.TimeOffPolicyDetailID,
+    PayAdjustmentID: type.PayAdjustmentID,
+    BuyoutEffectiveDate: ToDate!,
+    BuyoutHours: 10,
+  });
+  expect((await offer()).MaxHoursBuyout).toBeCloseTo(most - 10);
+  const paid = adjustmentsOf(named('Bennett'), book).filter(({ PayAdjustmentID }) => PayAdjustmentID === buyout);
+  expect(paid.map(({ Amount }) => Amount)).toEqual([10 * rate]);
 });

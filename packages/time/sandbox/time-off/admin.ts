@@ -23,6 +23,7 @@ import { closedDay, isShut, payPeriodOn, timeUserOf } from '../settings';
 import { gone } from '../tasks/answers';
 import { requestFor } from '../tasks/time-off';
 import { after } from '../wall-clock';
+import { writtenDay } from '../written-days';
 import { type KeptDay, type KeptRequest, statusOf } from './book';
 import { blackoutDays, holidays } from './holidays';
 import { type TimeOffType, timeOffTypes } from './ledger';
@@ -283,6 +284,8 @@ export const timeOffAdmin = (world: World): TimeHandlers<Mine> => ({
     const [fault] = faultsIn(who, world, person, type, days, request);
     if (fault) refuse(statusCodes.INVALID_REQUEST, fault);
     Object.assign(request, { type, days });
+    // Some days may be workdays again.
+    world.send({ to: person.email, subject: 'Your time off was changed', text: days.map(({ day }) => writtenDay(day)).join('\n') });
     return done;
   },
 });

@@ -30,7 +30,7 @@ function atDesk() {
   const requests = () => account.rows('EMPLOYEE.PTO.GET_TIME_OFF_REQUESTS', {});
   return { world, account, ask, now, on, requests };
 }
-const refused = (text: RegExp) => ({ messageGroup: { messages: [{ messageText: text }] } });
+const refused = (text: RegExp) => ({ messageGroup: { messages: [{ messageText: expect.stringMatching(text) }] } });
 
 test('what has been asked for is missing from its day on, until it is cancelled; today’s balance stays', async () => {
   const { account, ask, now, on, requests } = atDesk();
@@ -57,8 +57,8 @@ test('what is promised for a later day cannot be taken before it, and comes anew
 });
 
 test.each<[what: string, type: number, days: Day[], hours: number, refusal: RegExp]>([
-  ['too late', VACATION, ['2027-01-12'], 8, /too late to ask for Jan 12/],
-  ['everybody is needed', VACATION, ['2027-02-12', '2027-02-13'], 8, /Nobody can take Feb 13 off/],
+  ['too late', VACATION, ['2027-01-12'], 8, /too late to request Jan 12/],
+  ['everybody is needed', VACATION, ['2027-02-12', '2027-02-13'], 8, /No time off is allowed on Feb 13/],
   ['nothing asked for', SICK, ['2027-01-12'], 0, /at least one day/],
   ['more than a day has', SICK, ['2027-01-12'], 25, /24 hours/],
   ['paid already', SICK, ['2026-11-10'], 8, /Nov 10 is locked/],
@@ -70,7 +70,18 @@ test('one day is asked for once, but half of it may follow the other', async () 
   const { ask } = atDesk();
   await ask(SICK, ['2027-01-12'], 4);
   await ask(SICK, ['2027-01-12'], 4);
-  await expect(ask(SICK, ['2027-01-12'], 4)).rejects.toMatchObject(refused(/asked for Jan 12 already/));
+  await expect(ask(SICK, ['2027-01-12'], 4)).rejects.toMatchObject(refused(/already requested Jan 12/));
+});
+
+test('hours that a manager has agreed to pay for can’t be canceled any more: they would be paid, and free', async () => {
+  const { world, account } = atDesk();
+  const { timeOff, people, today } = world.book('time', world.company('A10071')!);
+  const [person] = people;
+  const type = timeOff.typesOf(person!, today).find(({ id }) => id === VACATION)!;
+  const days = [{ day: today, start: '00:00', seconds: 2 * hour }];
+  const { id, days: kept } = timeOff.ask(person!, { type, isBuyout: true, note: '', days }, 'Approved');
+  await expect(account.call('EMPLOYEE.PTO.CANCEL_TIME_OFF_REQUEST', { TimeOffRequestID: id })).rejects.toThrow();
+  expect(kept).toMatchObject([{ status: 'Approved' }]);
 });
 
 test('administrators have it among their tasks', async () => {

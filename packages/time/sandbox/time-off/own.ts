@@ -15,6 +15,7 @@ import {
 } from '../../src/time-off/time-off';
 import type { TimeBook } from '../book';
 import { type Localized, own, refuse, type TimeHandlers, type Who } from '../handlers';
+import { buyoutRateOf } from '../pay-adjustments/own';
 import { peopleFor } from '../people/administrators';
 import { mustHave } from '../people/rights';
 import { scheduleOf, workday } from '../schedules/usual';
@@ -64,19 +65,19 @@ const mostOf = (balance: Seconds, policy: TimeOffPolicy | undefined): Seconds =>
   policy?.mostPaidOut ? (balance * policy.mostPaidOut.percent) / 100 : Math.min(mostPaidOut, balance - keptForDaysOff);
 export function buyoutOf(person: Person, book: TimeBook, type: TimeOffType): BuyoutBalance {
   const { timeOff } = book;
-  const waiting = timeOff.requestsOf(person).filter(({ isBuyout, days }) => isBuyout && statusOf(days[0]!) === 'requested');
+  const buyouts = timeOff.requestsOf(person).flatMap(({ isBuyout, days }) => (isBuyout ? days.slice(0, 1) : []));
   const left = (day: Day) => {
+    // What is paid out later is in no balance yet, and can't be paid out again.
+    const waiting = buyouts.filter((one) => statusOf(one) === 'requested' || (statusOf(one) === 'approved' && one.day > day));
     const balance = timeOff.balance(person, type, day, false);
     // Nobody is paid for what has no end.
     if (balance === unlimitedBalance) return 0;
-    return Math.max(0, mostOf(balance - sumBy(waiting, ({ days }) => days[0]!.seconds), timeOff.policyOf(person, day)));
+    return Math.max(0, mostOf(balance - sumBy(waiting, ({ seconds }) => seconds), timeOff.policyOf(person, day)));
   };
-  const { rate, type: rhythm } = person.pay;
   return {
     AvailableBuyoutBalance: left(book.today),
     ProjectedBuyoutBalance: left(`${book.today.slice(0, 4)}-12-31`),
-    EmployeePayRate:
-      rhythm === 'hourly' ? Number(rate) : Math.round((Number(rate) / (book.company.pays === 'BI_WEEKLY' ? 80 : 40)) * 100) / 100,
+    EmployeePayRate: buyoutRateOf(person, book),
   };
 }
 
@@ -281,7 +282,9 @@ export const timeOff = (world: World): TimeHandlers<TimeOffOperations & OfUser> 
   'EMPLOYEE.PTO.CANCEL_TIME_OFF_REQUEST': ({ TimeOffRequestID }, who) => {
     const { book } = who;
     const request = book.timeOff.requestsOf(own(who)).find(({ id }) => id === TimeOffRequestID);
-    const open = request?.days.filter(({ status, day }) => status === 'Requested' || (status === 'Approved' && day >= book.today)) ?? [];
+    // What has been paid for is no time off any more: a manager takes it back with the pay adjustment.
+    const isToCome = ({ status, day }: KeptDay) => status === 'Approved' && !request?.isBuyout && day >= book.today;
+    const open = request?.days.filter((day) => day.status === 'Requested' || isToCome(day)) ?? [];
     if (open.length === 0) say('gone', who);
     for (const day of open) day.status = day.status === 'Requested' ? 'CancellationApproved' : 'CancellationRequested';
     return undefined;

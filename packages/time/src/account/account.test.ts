@@ -56,7 +56,7 @@ test('a day of work: what is punched decides where somebody is and what counts',
   // Five hours are over, and the stretch since the transfer runs.
   expect(await account.value('EMPLOYEE.TIMECARD.GET_SHIFT_TOTALS', today)).toBe(5 * 3600);
   at('13:00:00');
-  await expect(add(CLOCK_OUT)).rejects.toMatchObject({ messageGroup: { messages: [{ messageText: /question/ }] } });
+  await expect(add(CLOCK_OUT)).rejects.toMatchObject({ messageGroup: { messages: [{ messageText: expect.stringMatching(/question/) }] } });
   await add(CLOCK_OUT, { PunchPromptAnswers: [meal] });
   expect((await status()).StatusType).toBe(statusTypes.OUT);
   expect(await account.value('EMPLOYEE.TIMECARD.GET_SHIFT_TOTALS', today)).toBe(8 * 3600);

@@ -33,6 +33,8 @@ interface CallOptions {
   txid?: string;
   headers?: { PunchSource?: PunchSource };
   query?: ListQuery;
+  /** For what counts from when it arrives: after this moment it isn't sent any more. */
+  until?: number;
 }
 
 /** What is read once, and kept. */
@@ -83,13 +85,14 @@ export class TimeAccount {
     this.ask('rows', asked).then(([value]) => value);
 
   private async ask(form: Parameters<TimeService['ask']>[0], [operation, body, options = {}]: Asked<any>): Promise<any> {
-    const { transaction, txid: shared, headers = {}, query = {} } = options;
+    const { transaction, txid: shared, headers = {}, query = {}, until } = options;
     const txid = shared ?? Tracker.generateUUID();
     const sent = {
       ...(headers.PunchSource !== undefined && { PunchSource: `${headers.PunchSource}` }),
       ...(transaction && { 'X-vndl-bizpn': transaction, 'X-vndl-txid': txid }),
     };
-    const send = () => this.service.ask(form, { operation, body, query: { ...query, skip: query.skip || undefined }, headers: sent });
+    const send = () =>
+      this.service.ask(form, { operation, body, query: { ...query, skip: query.skip || undefined }, headers: sent, until });
     if (!transaction || shared) return send();
     return measured(transaction, { category: 'TimeApp', criticalTransaction: criticalTransaction(transaction, txid) }, send);
   }
@@ -119,10 +122,13 @@ export class TimeAccount {
     return this.lastStatus();
   };
   /** What the company's clock shows, as far as a punch has ever told here. */
-  now = async (): Promise<WallClock> => {
+  now = async (): Promise<WallClock> => (await this.clock())();
+  /** The same for what stays open, maybe past midnight: it tells the time whenever it is asked. */
+  clock = async (): Promise<() => WallClock> => {
     // Whoever keeps no time of their own has no last punch.
     const unknown = (error: unknown) => (isOfNobody(error) ? undefined : logAndSwallow('The company’s clock is not known.')(error));
-    return timeAhead(this.keptAhead(aheadBy((await this.lastStatus().catch(unknown)) ?? {})));
+    const ahead = this.keptAhead(aheadBy((await this.lastStatus().catch(unknown)) ?? {}));
+    return () => timeAhead(ahead);
   };
   /** A punch of last week told it, too: without it, the next shift might be a day off. When it was is nobody else's business. */
   private keptAhead(told: number | undefined): number | undefined {

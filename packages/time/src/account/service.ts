@@ -22,9 +22,13 @@ interface Asked {
   body: object;
   query: ListQuery;
   headers: Record<string, string>;
+  /** After this moment it isn't sent any more, however long a sign-in has kept it waiting. */
+  until?: number;
 }
 
-const usual: Row<AnyCall> = post<any, object>()('/:operation?$skip=:skip?&$top=:top?&$filter=:filter?&$orderby=:orderby?', settings);
+const address = '/:operation?$skip=:skip?&$top=:top?&$filter=:filter?&$orderby=:orderby?';
+const usual: Row<AnyCall> = post<any, object>()(address, settings);
+const urgent: Row<AnyCall> = post<any, object>()(address, { ...settings, isOutsideSession: true });
 type AnswerOf<Name extends keyof TimeOperations> = TimeOperations[Name]['answer'];
 /** Lists with addresses of their own. What is asked for, such as `Date`, stands in them. */
 const lists: Partial<Record<string, Row<AnyCall>>> = {
@@ -45,11 +49,14 @@ type Form = keyof typeof forms;
 /** Any operation. */
 const ask: Row<(form: Form, asked: Asked) => Promise<any>> =
   (service) =>
-  (form, { operation, body, query, headers }) => {
+  (form, { operation, body, query, headers, until }) => {
     const list = lists[operation];
     const open = form === 'rows' || form === 'page' ? listIn : recordIn;
     const row = forms[form]((reader) =>
-      (list ?? usual)({ ...reader, read: (response) => reader.read!({ ...response, data: opened(response.data, open) }) }),
+      (list ?? (until ? urgent : usual))({
+        ...reader,
+        read: (response) => reader.read!({ ...response, data: opened(response.data, open) }),
+      }),
     );
     const call = row({ ...service, headers: () => ({ ...service.headers?.(), ...headers }), records: withNulls[operation] });
     return list ? call({ ...body, ...query }) : call({ operation, ...query }, body);
@@ -68,14 +75,18 @@ export class TimeService {
   constructor(private readonly holder: Holder) {}
 
   async ask(form: Form, asked: Asked): Promise<any> {
-    const send = (proprietarytoken: string) => service.ask(form, { ...asked, headers: { ...asked.headers, proprietarytoken } });
+    const send = async (proprietarytoken: string) => {
+      if (asked.until && Date.now() > asked.until) throw new Error('It would count from now, and was meant earlier.');
+      return service.ask(form, { ...asked, headers: { ...asked.headers, proprietarytoken } });
+    };
     const token = this.validToken();
     const text = await token;
     try {
       return await send(text);
     } catch (failure) {
-      // The token has ended early. Nothing was done, so that the same can be sent again.
-      if ((failure as RestOperationError).causedBy?.status !== 403) throw failure;
+      const { status } = (failure as RestOperationError).causedBy ?? {};
+      // The token has ended early, or the session, which the next token waits for. Nothing was done, so that the same can be sent again.
+      if (status !== 403 && !(status === 401 && asked.until)) throw failure;
       if (this.token?.text === token) this.token = undefined;
       return send(await this.validToken());
     }

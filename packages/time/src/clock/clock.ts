@@ -97,8 +97,8 @@ export function timeIn(typed: string, after: EnteredTime = ''): string | undefin
 export type EnteredTime = string;
 export const isTime = (entered: EnteredTime): boolean => /^([01]\d|2[0-3]):[0-5]\d$/.test(entered);
 
-/** On which day it is that time next: whoever leaves earlier than they came has worked through the night. */
-export const dayOfNext = (time: EnteredTime, since: WallClock): Day => addDays(dayIn(since), time <= timeOfDay(since) ? 1 : 0);
+/** On which day it is that time again: whoever leaves earlier than they came has worked through the night, but nobody for 24 hours. */
+export const dayOfNext = (time: EnteredTime, since: WallClock): Day => addDays(dayIn(since), time < timeOfDay(since) ? 1 : 0);
 
 /** A phone's keypad for figures has no colon. */
 export const hoursKeypad = (preference?: DurationFormat): 'decimal' | 'text' => (hasMinutes(preference) ? 'text' : 'decimal');

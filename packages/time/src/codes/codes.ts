@@ -337,6 +337,8 @@ export type AccessSection =
   | 'TIMECARD'
   | 'CAN_EDIT_LOCKED_TIMECARDS'
   | 'PAY_ADJUSTMENTS'
+  /** What a unit of one is worth. */
+  | 'PAY_ADJUSTMENT_RATES'
   | 'MODIFIERS'
   | 'PAY_RATES'
   | 'TIMEOFF_REQUEST'

@@ -7,7 +7,7 @@ import { endOf, startOf } from '../clock/clock';
 import { type jobCostingLevel, type laborDistributionLevel, unassigned } from '../codes/codes';
 import { type LaborLevelNode, unitsAtTop } from '../labor-levels/labor-levels';
 import { timeOffTypesIn } from '../operations/operations';
-import { known } from '../records/records';
+import { known, toldApart } from '../records/records';
 
 type Source = (company: ClientSelectionItem) => Promise<Choice[]>;
 
@@ -37,7 +37,7 @@ export const employees =
     const range = { fromDate: startOf(days().from), toDate: endOf(days().to), filterID: 0 };
     const { Employees } = await timeAccount(company).call('ADMIN.TIMETRACK.USERINFO.GET_EMPLOYEE_LIST', range);
     const { compare } = new Intl.Collator();
-    return known(Employees)
+    return toldApart(known(Employees))
       .map(({ UserID, FirstName, LastName }) => ({ id: `${UserID}`, name: lastNameFirst(LastName, FirstName) }))
       .sort((one, other) => compare(one.name, other.name));
   };

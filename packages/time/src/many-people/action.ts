@@ -10,15 +10,22 @@ export interface ManyHost {
   account: TimeAccount;
   preference: TimePreference;
   access: AccessTemplate;
-  /** What the company’s clock shows as it is opened. */
-  now: WallClock;
+  /** What the company’s clock shows, however long this has been open. */
+  readonly now: WallClock;
 }
 export async function manyHost(company: Parameters<typeof timeAccount>[0]): Promise<ManyHost> {
   const account = timeAccount(company);
   // Rights change while somebody is at work.
   account.forget('access');
-  const [preference, access, now] = await Promise.all([account.preference(), account.access(), account.now()]);
-  return { account, preference, access, now };
+  const [preference, access, clock] = await Promise.all([account.preference(), account.access(), account.clock()]);
+  return {
+    account,
+    preference,
+    access,
+    get now() {
+      return clock();
+    },
+  };
 }
 
 /** Some lists say more of people than others. */

@@ -53,6 +53,9 @@ export interface AdjustmentChange extends Booking {
   Notes: string;
 }
 
+/** For whoever may not see rates. */
+export const withoutRates = <F extends Formula>(formula: F): F => ({ ...formula, EmpPayRate: null, PayPerUnit: null });
+
 const operators: Readonly<Partial<Record<number, (units: BigDecimal, rate: BigDecimal) => BigDecimal>>> = {
   [rateOperators.TIMES]: (units, rate) => units.times(rate),
   [rateOperators.PLUS]: (units, rate) => units.plus(rate),

@@ -1,3 +1,6 @@
+import { folded } from '@vandrel/core/folded';
+import { standardFormatName } from '@vandrel/core/person-name';
+import { countBy, uniqBy } from 'es-toolkit';
 import type { AnswerType, CustomerFeature, DefaultRange, PunchType, StatusType } from '../codes/codes';
 
 /** On the company's clock, without a zone: "2026-03-05T08:00:00". */
@@ -55,6 +58,19 @@ export interface TimePerson {
   FirstName?: string;
   LastName?: string;
   EmpIdentifier?: string;
+}
+/** Namesakes have their number behind their name, wherever that stands alone: "Haas, Luca (107)". */
+export function toldApart<Person extends TimePerson>(people: readonly Person[]): Person[] {
+  const nameOf = ({ FirstName, LastName }: Person) => folded(standardFormatName(FirstName, LastName));
+  const shared = countBy(
+    uniqBy(people, ({ UserID }) => UserID),
+    nameOf,
+  );
+  return people.map((one) =>
+    shared[nameOf(one)]! > 1 && one.EmpIdentifier
+      ? { ...one, FirstName: standardFormatName(one.FirstName, `(${one.EmpIdentifier})`) }
+      : one,
+  );
 }
 export interface TimeUser {
   UserID: UserId;

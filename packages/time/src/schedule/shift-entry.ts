@@ -1,5 +1,5 @@
 import { addDays, type DayRange, daysBetween } from '@vandrel/core/day';
-import { changedMeanwhile } from '@vandrel/framework/meanwhile';
+import { changedMeanwhile, Known } from '@vandrel/framework/known';
 import { SingleEntry } from '@vandrel/framework/sent-once';
 import { isEqual, sortBy } from 'es-toolkit';
 import { noneIfUnknown, type TimeAccount } from '../account/account';
@@ -207,7 +207,7 @@ export async function shiftNow(account: TimeAccount, seen: ScheduleShift, withDr
  * What a colleague has changed since `before` is written over only by those who have been told.
  */
 export class ShiftOnce extends SingleEntry {
-  private sent: ShiftEntry | undefined = undefined;
+  private readonly known = new Known<ShiftEntry | undefined>(undefined);
   /** What a colleague has made of it meanwhile, as its user has been told. */
   private told: ScheduleShift | undefined = undefined;
 
@@ -217,25 +217,26 @@ export class ShiftOnce extends SingleEntry {
     before: ScheduleShift | undefined,
     how: { isDraft?: boolean; step?: Step } = {},
   ): Promise<void> {
-    const former = this.sent;
+    const sent = this.known.unanswered as readonly ShiftEntry[];
     const seen = this.told ?? before;
     let change = { entry: this.told ? withoutIds(entry) : entry, before: seen };
-    if (seen && !this.isInDoubt) {
+    if (seen) {
       // Of one that is gone the service says so itself.
       const now = (await shiftNow(account, seen, how.isDraft)) ?? seen;
-      if (!isSame(entryOf(seen), now)) {
+      // What was sent from here may have arrived.
+      const isOurs = sent.some((one) => isSame(one, now));
+      if (!isOurs && !isSame(entryOf(seen), now)) {
         this.told = now;
         throw changedMeanwhile();
       }
       if (now.ScheduleDraftID !== seen.ScheduleDraftID) change = { entry: withoutIds(entry), before: now };
     }
-    if (former && this.isInDoubt && !isEqual(former, entry)) {
+    for (const former of sent.filter((one) => !isEqual(one, entry))) {
       // It may have arrived, and was changed since: then that one changes.
       const found = await shiftsOf(account, [former.userId], { from: former.startDay, to: former.endDay }, how.isDraft);
       const arrived = found.find((shift) => shift.UserID === former.userId && isSame(former, shift));
       if (arrived) change = { entry: withoutIds(entry), before: arrived };
     }
-    this.sent = entry;
     const days = { from: entry.startDay, to: entry.endDay };
     const isIn = (shifts: readonly ScheduleShift[]) => shifts.some((shift) => shift.UserID === entry.userId && isSame(entry, shift));
     const isThere = async () => {
@@ -253,6 +254,6 @@ export class ShiftOnce extends SingleEntry {
       this.isInDoubt = true;
       await isThere();
     };
-    await this.send(send, isThere);
+    await this.known.send(entry, () => this.send(send, isThere));
   }
 }

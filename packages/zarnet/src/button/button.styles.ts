@@ -143,7 +143,7 @@ export const buttonStyles = css`
   }
 
   /* Still readable: a person should see what is not to be had now. */
-  :host(:is(:disabled, [aria-disabled='true'])) {
+  :host(:is(:disabled, [disabled], [aria-disabled='true'])) {
     --ink: var(--zrt-ink-3);
     --edge: var(--zrt-line);
     --ground: var(--zrt-canvas);
@@ -153,7 +153,7 @@ export const buttonStyles = css`
     cursor: not-allowed;
   }
 
-  :host(:is(:disabled, [aria-disabled='true']):is([data-variant='tertiary'], [data-variant='inline'], [data-variant='compact-nobg'], [role='link'])) {
+  :host(:is(:disabled, [disabled], [aria-disabled='true']):is([data-variant='tertiary'], [data-variant='inline'], [data-variant='compact-nobg'], [role='link'])) {
     --edge: transparent;
     --ground: transparent;
   }

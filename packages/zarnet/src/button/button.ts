@@ -56,7 +56,8 @@ export class ZrtButton extends LitElement {
   }
 
   private press(event: MouseEvent) {
-    if (this.matches(':disabled, [aria-disabled="true"], [aria-busy="true"]')) return swallow(event);
+    // The oldest browsers know only native elements as disabled.
+    if (this.matches(':disabled, [disabled], [aria-disabled="true"], [aria-busy="true"]')) return swallow(event);
     const { form } = this.internals;
     if (!form || !/^(submit|reset)$/.test(this.type)) return;
     // The page's listeners come first, and may prevent it.

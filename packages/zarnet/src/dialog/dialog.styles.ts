@@ -62,7 +62,7 @@ export const dialogStyles = css`
 
   /* The buttons stay in reach while a long text scrolls. */
   ::slotted(.zrt-container-footer) {
-    position: sticky;
+    position: var(--zrt-bar-position);
     inset-block-end: 0;
     background: var(--zrt-surface);
   }

@@ -77,3 +77,14 @@ test('a file that cannot be read is not passed off as chosen, and can be chosen 
   await picker.updateComplete;
   expect(page.getByRole('alert').element()).toHaveTextContent('');
 });
+
+test('of several files the one that cannot be read is named, and the others are handed on', async () => {
+  const { picked } = draw(true);
+  const gone = Object.assign(new File([], 'folder'), { slice: () => ({ arrayBuffer: () => Promise.reject(new Error()) }) });
+  const files = [new File(['a'], 'a.png'), gone];
+  const input = page.getByLabelText('Logo').element() as HTMLInputElement;
+  Object.defineProperty(input, 'files', { value: files });
+  input.dispatchEvent(new Event('change', { bubbles: true }));
+  await vi.waitFor(() => expect(picked).toHaveReturnedWith([['a.png', 0]]));
+  await expect.element(page.getByRole('alert')).toHaveTextContent('folder: The file could not be read');
+});

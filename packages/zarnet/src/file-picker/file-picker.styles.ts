@@ -56,6 +56,7 @@ export const filePickerStyles = css`
     margin: 0;
     padding: 0;
     padding-inline-start: calc(100% + 2px);
+    overflow: hidden;
     border-radius: var(--zrt-radius);
     color: transparent;
     cursor: pointer;

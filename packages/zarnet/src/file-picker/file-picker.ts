@@ -28,6 +28,16 @@ addEventListener('dragover', (event) => {
   event.dataTransfer.dropEffect = 'none';
 });
 
+/** A folder among the files, or one that is gone by now: its first byte tells. */
+const isLost = (file: File): Promise<boolean> =>
+  file
+    .slice(0, 1)
+    .arrayBuffer()
+    .then(
+      () => false,
+      () => true,
+    );
+
 /**
  * Takes files from the native file input placed in it, or dropped on it, and says what speaks against each. It keeps none:
  * the page shows and refuses them, and empties the input when a file is taken off again.
@@ -49,7 +59,8 @@ export class ZrtFilePicker extends LitElement {
   @property({ type: Number, attribute: 'max-total-size' }) maxTotalSize?: number;
 
   @state() private dropping = false;
-  @state() private unreadable = false;
+  /** What could not be read of what was picked last. */
+  @state() private unreadable: readonly string[] = [];
   private readonly texts = new Texts(this, texts);
   /** Over when the files picked last are to be handed on: after those before them. */
   private lastTurn?: Promise<void>;
@@ -73,22 +84,25 @@ export class ZrtFilePicker extends LitElement {
   private async pick({ target }: Event) {
     const { input } = this;
     if (!input?.files?.length || target !== input) return;
-    this.unreadable = false;
+    this.unreadable = [];
     const chosen = input.files;
-    const work = process([...chosen], getLocale(this), input.accept, this.maxEachSize, this.maxTotalSize, this.limit);
+    const files = [...chosen];
+    const lost: File[] = [];
+    const work = Promise.all(files.map(async (file) => (await isLost(file)) && lost.push(file))).then(() => {
+      const others = files.filter((file) => !lost.includes(file));
+      return process(others, getLocale(this), input.accept, this.maxEachSize, this.maxTotalSize, this.limit);
+    });
     // A single file takes the place of the one before, which may still be on its way from another machine.
     const isSingle = this.limit === 1;
     const turn = Promise.allSettled([work, isSingle ? undefined : this.lastTurn]).then(() => undefined);
     this.lastTurn = turn;
     await turn;
     if (isSingle && this.lastTurn !== turn) return;
-    try {
-      emit(this, 'zrtEventFilePickerFileChange', { files: await work });
-    } catch {
-      this.unreadable = true;
-      // So that the same file can be chosen again.
-      if (input.files === chosen) input.value = '';
-    }
+    const read = await work.catch(() => []);
+    this.unreadable = (read.length > 0 ? lost : files).map(({ name }) => name);
+    if (read.length > 0) emit(this, 'zrtEventFilePickerFileChange', { files: read });
+    // So that the same file can be chosen again.
+    else if (input.files === chosen) input.value = '';
   }
 
   private invite(event: DragEvent) {
@@ -128,7 +142,7 @@ export class ZrtFilePicker extends LitElement {
         <slot @slotchange=${() => this.requestUpdate()}></slot>
       </div>
       <div role="alert">
-        ${this.unreadable ? html`<b>${errors.unreadable.caption}.</b> ${errors.unreadable.message}` : nothing}
+        ${this.unreadable.map((name) => html`<div><b>${name}: ${errors.unreadable.caption}.</b> ${errors.unreadable.message}</div>`)}
       </div>
     `;
   }

@@ -6,6 +6,8 @@ export const floatingStyles = css`
     --arrow-size: 10px;
 
     position: fixed;
+    /* Over the page also in browsers without a top layer. */
+    z-index: 100;
     inset: auto;
     width: max-content;
     max-width: calc(100vw - 16px);

@@ -112,6 +112,8 @@ export const inputContainerStyles = css`
   /* Their parts have an edge of their own. */
   :is(.input-date, .input-datetime-local, .input-month, .input-week, .input-time) .control::slotted(*) {
     padding-block: 7px;
+    /* Safari shows today in an empty one, and makes it paler than what was entered only on a ground that it knows. */
+    background-color: var(--ground);
   }
 
   .select-one [part='input'],

@@ -3,6 +3,7 @@ import { css } from 'lit';
 export const toastboxStyles = css`
   :host {
     position: fixed;
+    z-index: 100;
     inset: 64px 0 auto;
     display: flex;
     flex-direction: column;

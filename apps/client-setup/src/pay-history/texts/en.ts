@@ -98,6 +98,7 @@ export const en = {
   'setup.files.wrongFileType': 'This file type isn’t supported.',
   'setup.files.invalidFileName': 'The file name needs an extension, such as “.pdf”.',
   'setup.files.slashNotAllowed': 'The file name can’t be empty or contain slashes.',
+  'setup.files.empty': 'The file is empty. Choose another one.',
 
   'setup.files.uploaded': 'Your files',
   'setup.files.deleteFile': 'Delete {0}',

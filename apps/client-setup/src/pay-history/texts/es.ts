@@ -100,6 +100,7 @@ export const es: Record<Key, string> = {
   'setup.files.wrongFileType': 'No se admite este tipo de archivo.',
   'setup.files.invalidFileName': 'Al nombre del archivo le falta la extensión, como “.pdf”.',
   'setup.files.slashNotAllowed': 'El nombre del archivo no puede estar vacío ni tener barras.',
+  'setup.files.empty': 'El archivo está vacío. Elija otro.',
 
   'setup.files.uploaded': 'Sus archivos',
   'setup.files.deleteFile': 'Eliminar {0}',

@@ -4,6 +4,7 @@ import { latest, OVERTAKEN } from '@vandrel/core/latest';
 import { observed } from '@vandrel/framework/observed';
 import { SingleEntry } from '@vandrel/framework/sent-once';
 import { Tracker } from '@vandrel/framework/tracking';
+import { isEqual } from 'es-toolkit';
 
 /** As somebody enters it. */
 export interface NewBankAccount {
@@ -29,6 +30,8 @@ export class BankEntry {
   bankName: string | undefined = undefined;
   private readonly banks = latest();
   private readonly entry = new SingleEntry();
+  /** The last that went to the service. */
+  private sent: NewBankAccount | undefined = undefined;
 
   constructor(private readonly company: Company) {
     observed(this);
@@ -55,12 +58,14 @@ export class BankEntry {
       [stored] = await accountsOf(this.company);
       return stored !== undefined;
     };
-    const mayBeOurs = !(await isThere()) || this.entry.isInDoubt;
+    const mayBeOurs = !(await isThere()) || (this.entry.isInDoubt && isEqual(this.sent, account));
     if (!stored) await this.entry.send(() => this.add(account), isThere);
     return { isOurs: !stored || (isIt(stored, account) ?? mayBeOurs) };
   }
 
-  private add({ isInternational, ...numbers }: NewBankAccount) {
+  private add(account: NewBankAccount) {
+    this.sent = account;
+    const { isInternational, ...numbers } = account;
     const { caid, cltAcctNbr } = this.company;
     return companyProfile.addBankAccount(
       { caid, cltAcctNbr },

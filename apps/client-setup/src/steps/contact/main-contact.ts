@@ -4,7 +4,7 @@ import type { WorkingCompany } from '@vandrel/company/identity';
 import { phoneDigits } from '@vandrel/company/phone';
 import { type CompanyContact, companyProfile, type Operation } from '@vandrel/company/profile';
 import { objection, type RemoteOperationError } from '@vandrel/framework/errors';
-import { changedMeanwhile } from '@vandrel/framework/meanwhile';
+import { changedMeanwhile } from '@vandrel/framework/known';
 import { isRefusal } from '@vandrel/framework/sent-once';
 import { Tracker } from '@vandrel/framework/tracking';
 import { isEqual, uniqBy } from 'es-toolkit';
@@ -34,6 +34,8 @@ export class MainContact {
   private contacts: readonly CompanyContact[] = [];
   /** Who it was when the user was told. */
   private shown: { main: CompanyContact | undefined } | undefined = undefined;
+  private first: CompanyContact | undefined = undefined;
+  private named: ContactPerson | undefined = undefined;
   private readonly cleanUp: CleanUp;
   private readonly parts = storedParts(() => this.read());
 
@@ -50,6 +52,7 @@ export class MainContact {
     await this.read();
     const contact = this.contacts.find(isMain);
     this.shown = { main: contact };
+    this.first = contact;
     const { caid, userGuid } = this.company;
     const person = contact && (await personBehind(caid, contact));
     return person && { ...person, isUser: contact.ueid === userGuid };
@@ -70,9 +73,30 @@ export class MainContact {
     ]);
   }
 
+  /** It is who it was at first. Somebody may have named another one since, and changed their mind. */
+  async keep(): Promise<void> {
+    await this.read();
+    const { first, shown, named } = this;
+    const main = this.contacts.find(isMain);
+    const isKept = () => this.contacts.some((one) => isMain(one) && one.contactId === first?.contactId);
+    const isOurs = main && named && isIt(main, named);
+    const isStrange = main && !isKept() && !isOurs && !isEqual(factsOf(main), factsOf(shown?.main));
+    this.shown = { main };
+    if (isStrange) throw changedMeanwhile();
+    const restore = async () => {
+      if (main) await this.change(main, this.steppingBack(main));
+      await this.restore(first!);
+    };
+    await this.parts.store([
+      { text: 'setup.part.contact', isStored: isKept, store: () => this.cleanUp.after(restore()) },
+      this.cleanUp.part,
+    ]);
+  }
+
   /** There can only be one: the former steps back first, and returns where the new one isn’t taken. */
   private async replace(person: ContactPerson, isNamed: () => boolean): Promise<void> {
     const former = this.contacts.find(isMain);
+    this.named = person;
     try {
       if (former) await this.change(former, this.steppingBack(former));
       await companyProfile.addContacts({ caid: this.company.caid }, [this.newContact(person)]);
@@ -84,15 +108,19 @@ export class MainContact {
     }
   }
 
-  private async putBack(former: CompanyContact, cause: RemoteOperationError) {
+  private restore(former: CompanyContact) {
     const { companyContactType, responsibilities } = former;
+    return this.change(former, [
+      ...typeChange({ ...main, ...companyContactType }),
+      responsibilities
+        ? { op: 'replace', path: '/responsibilities', value: responsibilities }
+        : { op: 'remove', path: '/responsibilities' },
+    ]);
+  }
+
+  private async putBack(former: CompanyContact, cause: RemoteOperationError) {
     try {
-      await this.change(former, [
-        ...typeChange({ ...main, ...companyContactType }),
-        responsibilities
-          ? { op: 'replace', path: '/responsibilities', value: responsibilities }
-          : { op: 'remove', path: '/responsibilities' },
-      ]);
+      await this.restore(former);
     } catch (error) {
       Tracker.errors.log(error);
       throw objection(['setup.contact.none' satisfies Key, ...(cause.messageGroup?.messages ?? [])]);

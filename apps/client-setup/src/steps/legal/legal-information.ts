@@ -14,8 +14,8 @@ import {
 import type { NewAddress } from '@vandrel/company/records';
 import { DataError, objection } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
+import { isSame } from '@vandrel/framework/known';
 import { LocaleService } from '@vandrel/framework/locale';
-import { isSame } from '@vandrel/framework/meanwhile';
 import { isEqual, pick, uniq } from 'es-toolkit';
 import { type Part, storedParts } from '../storing/parts';
 import { asEntered, mailOf, toDelivery, toLegal } from './addresses';

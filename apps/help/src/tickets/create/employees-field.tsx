@@ -2,12 +2,12 @@ import { folded } from '@vandrel/core/folded';
 import { useController } from '@vandrel/framework/controller';
 import { QelField } from '@vandrel/framework/kit/field';
 import { QelLoad } from '@vandrel/framework/kit/load';
-import { closeSuggestions, QelSuggestions } from '@vandrel/framework/kit/suggestions';
+import { closeSuggestions, QelSuggestions, type Suggestion } from '@vandrel/framework/kit/suggestions';
 import { loadOnce } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
 import { peopleOf } from '@vandrel/people/client';
 import { nameOf } from '@vandrel/people/person';
-import { sortBy } from 'es-toolkit';
+import { compact, sortBy } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import { type KeyboardEvent, useLayoutEffect, useRef, useState } from 'react';
 import type { TicketEmployee } from '../../records/tickets';
@@ -27,16 +27,21 @@ export function EmployeesField(props: TicketFormProps) {
   );
 }
 
-async function employeesOf(company: TicketFormProps['company']): Promise<TicketEmployee[]> {
+/** With what tells namesakes apart. */
+async function employeesOf(company: TicketFormProps['company']): Promise<Suggestion[]> {
   const people = (await peopleOf([company])).filter(({ worker }) => worker && worker.workerType !== 'CONTRACTOR');
   return sortBy(
-    people.map(({ key, names }) => ({ id: key.weid, name: nameOf(names) })),
+    people.map(({ key, names, worker }) => ({
+      id: key.weid,
+      name: nameOf(names),
+      detail: compact([worker?.jobTitle, worker?.employeeId]).join(' · '),
+    })),
     ['name'],
   );
 }
 
 interface ChosenEmployeesProps extends TicketFormProps {
-  people: readonly TicketEmployee[];
+  people: readonly Suggestion[];
 }
 
 const ChosenEmployees = observer(function ChosenEmployees({ edit, testIdPrefix, people }: ChosenEmployeesProps) {

@@ -23,20 +23,19 @@ function infoIn({ firstName, lastName, email, phone, ...address }: DetailsForm):
   return { firstName: firstName.trim(), lastName: lastName.trim(), email: email.trim(), phone: phone.trim(), address };
 }
 
+/** Only what was corrected is sent. */
+function changesTo(stored: DetailsForm, form: DetailsForm): Partial<PersonalInfo> {
+  const before = infoIn(stored);
+  return pickBy(infoIn(form), (value, name) => !isEqual(value, before[name]));
+}
+
 function editDetails() {
-  /** As it is stored: only what differs from it is sent. */
-  let stored: DetailsForm;
-  const read = async (subject: Subject) => {
-    const { applicant } = await candidateService.candidate(keyOf(subject));
-    stored = formOf(applicant);
-    return stored;
-  };
+  const read = async (subject: Subject) => formOf((await candidateService.candidate(keyOf(subject))).applicant);
   const edit: EditDrawer<DetailsForm, Subject> = new EditDrawer<DetailsForm, Subject>({
     open: read,
     now: read,
     async save(form, subject) {
-      const before = infoIn(stored);
-      const changed = pickBy(infoIn(form), (value, name) => !isEqual(value, before[name])) as Partial<PersonalInfo>;
+      const changed = edit.known!.changesBy((before) => changesTo(before, form));
       const fields = Object.keys(changed);
       if (fields.length === 0) return;
       try {

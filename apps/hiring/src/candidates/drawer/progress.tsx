@@ -53,7 +53,7 @@ const Status = observer(function Status() {
   const text = useText<Key>();
   const { candidate, rights, statuses, moving, subject, posting } = useOpened();
   const { status, hired } = candidate;
-  if (!rights.change || !posting.value || hired) return <Reached row={candidate} />;
+  if (!rights.change || !posting.value || hired?.weid) return <Reached row={candidate} />;
   const secondaryText = text('candidate.status.writes');
   const writes = new Set(posting.value.stages?.filter(letterOf).map(({ name }) => name));
   const options = statuses.map((name) => ({ id: name, displayName: name, ...(writes.has(name) && { secondaryText }) }));

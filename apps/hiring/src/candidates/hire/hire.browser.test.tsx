@@ -75,7 +75,7 @@ test('before the others are told that the job is filled, it says how many they a
 });
 
 // Before the next one: what that offers stays.
-test('where nobody can be added, the candidate’s drawer says that this is still to be done', async () => {
+test('where nobody can be added, the candidate’s drawer says that this is still to be done, and lets the hire be taken back', async () => {
   await openFirst();
   await button('Hire').click();
   await page.getByText('Close the job').click();
@@ -83,6 +83,10 @@ test('where nobody can be added, the candidate’s drawer says that this is stil
   await expect.element(page.getByText('Hire this candidate?')).toBeVisible();
   await button('Hire').last().click();
   await expect.element(page.getByText('Hired, but not in People yet')).toBeVisible();
+  await button('Stage: Hired').click();
+  await page.getByRole('option', { name: 'Phone call' }).click();
+  await expect.element(button('Stage: Phone call')).toBeInTheDocument();
+  expect(page.getByText('Hired, but not in People yet').elements()).toEqual([]);
 });
 
 test('a hire is asked about once and leads to the people of the company that was chosen, also after a lost answer and later', async () => {
@@ -134,5 +138,24 @@ test('who is added begins with the day, the pay and the place that they were off
     hireDate: '2027-03-01',
     pay: { amount: '52000.00', per: 'YEAR' },
     locationId: application!.posting.details.locationId,
+  });
+});
+
+test('what somebody was offered stays closed to whoever may not see pay in the company that has hired them', async () => {
+  addManifests({ drawers: { [ADD_WORKER_DRAWER]: screen(async () => Adding) } });
+  const { world, closeRights } = await openApplication(manifest, 'HIRING', 'admin', 'A10071');
+  const [application] = world.book('candidates', world.company('A10071')!).applicationsOf('T10071-3');
+  const post = (what: string, body: object) =>
+    fetch(`/canman-rem/account/A10071/application/${application!.id}/${what}`, { method: 'POST', body: JSON.stringify(body) });
+  const salary = { minimumPay: '52000.00', payPeriod: 'YEAR' };
+  await post('offer', { text: 'Welcome', startDate: '2027-03-01', salary, requestId: 'one' });
+  await post('hire', { worker: { caid: 'A10088', hireType: 'EMPLOYEE' }, from: application!.stage.name });
+  closeRights('V1_PAYRATE_SALARY_AMOUNTS');
+  await openCandidate({ qelCaid: 'A10071', applicantId: 'T10071-3', job: { id: application!.posting.id }, source: 'Test' });
+  await button('Add to People').click();
+  await expect.element(page.getByText('The person’s record')).toBeVisible();
+  expect(inject(DrawerManager).peek('appDrawer')!.context).toMatchObject({
+    ssoCaid: 'A10088',
+    worker: { hireDate: '2027-03-01', pay: undefined },
   });
 });

@@ -1,4 +1,5 @@
 import { objection } from '@vandrel/framework/errors';
+import { omit } from 'es-toolkit';
 import { candidateService } from '../client';
 import { hireTypes } from '../codes';
 import { standingOffer } from '../offers/offers';
@@ -22,7 +23,9 @@ export async function openHire(opened: OpenedCandidate): Promise<void> {
   if (hired) {
     const company = companies.find((one) => one.caid === hired.caid);
     if (!company) throw objection('candidate.hire.closed' satisfies Key);
-    return openAdding({ below: drawer, candidate, subject, company, hireType: hired.hireType, offer });
+    // Whoever may not read what they were offered finds no pay in the new record either.
+    const known = candidate.showsOffers ? offer : offer && omit(offer, ['salary']);
+    return openAdding({ below: drawer, candidate, subject, company, hireType: hired.hireType, offer: known });
   }
   const known = Object.values(hireTypes).filter((one) => types.includes(one));
   if (companies.length === 0 || known.length === 0) throw objection('candidate.hire.closed' satisfies Key);

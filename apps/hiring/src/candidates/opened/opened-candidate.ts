@@ -140,7 +140,8 @@ export class OpenedCandidate {
       // It shows at once; what else has changed follows.
       if (value?.applicationId === subject.applicationId)
         runInAction(() => {
-          this.load.value = { ...value, status, ...changed };
+          // A hire that is taken back stands in no answer.
+          this.load.value = { ...value, status, hired: undefined, ...changed };
         });
       if (stage && letterOf(stage)) void inject(ToastFactory).showSimpleToast(textOf('candidate.moved.told', firstName));
       proposeNext(this, subject.status).catch(logAndSwallow('Both can be done without being asked.'));

@@ -33,7 +33,6 @@ const askedIn = async (subject: Subject) => new Set((await requestsOf(subject)).
 
 function feedback() {
   let seen = { available: 0, search: '' };
-  let isInDoubt = false;
   const edit: EditDrawer<FeedbackForm, FeedbackContext> = new EditDrawer<FeedbackForm, FeedbackContext>({
     async open(subject) {
       const all = (await requestsOf(subject)).map(({ individual }) => individual);
@@ -43,9 +42,8 @@ function feedback() {
     },
     async save({ individuals, asked }, subject) {
       // After a lost answer some may have been asked: nobody is asked twice.
-      const before = isInDoubt ? await askedIn(subject) : asked;
+      const before = edit.known!.isInDoubt ? await askedIn(subject) : asked;
       const missing = individuals.map(({ ueid }) => ueid).filter((ueid) => !before.has(ueid));
-      isInDoubt = true;
       if (missing.length > 0) {
         await new SingleEntry().send(
           async () => await candidateService.askFeedback(keyOf(subject), { individuals: missing }),

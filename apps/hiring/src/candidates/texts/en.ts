@@ -113,7 +113,7 @@ export const en = {
   'candidate.hired': 'Hired and added to People.',
   'candidate.hired.open': 'Open their record',
   'candidate.hired.notYet': 'Hired, but not in People yet',
-  'candidate.hired.notYetText': 'You can’t pay or schedule them until you add them.',
+  'candidate.hired.notYetText': 'You can’t pay or schedule them until you add them. If they aren’t starting after all, change their stage.',
   'candidate.hired.add': 'Add to People',
 
   'candidate.personal': 'Personal information',

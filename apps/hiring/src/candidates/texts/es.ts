@@ -116,7 +116,8 @@ export const es: Record<Key, string> = {
   'candidate.hired': 'Contratado y agregado a Personal.',
   'candidate.hired.open': 'Abrir su ficha',
   'candidate.hired.notYet': 'Contratado, pero todavía no está en Personal',
-  'candidate.hired.notYetText': 'No podrá pagarle ni darle un horario hasta agregar a esta persona.',
+  'candidate.hired.notYetText':
+    'No podrá pagarle ni darle un horario hasta agregar a esta persona. Si al final no empieza, cambie su etapa.',
   'candidate.hired.add': 'Agregar a Personal',
 
   'candidate.personal': 'Datos personales',

@@ -124,6 +124,9 @@ export const en = {
   'jobs.notSponsored': '“{0}” is posted, but not sponsored',
   'jobs.notSponsored.text': 'People can already apply. You can sponsor the job on the job board.',
   'jobs.notSponsored.manage': 'Sponsor it on the job board',
+  'jobs.maybeSponsored': '“{0}” is posted, but we’re not sure whether it is sponsored',
+  'jobs.maybeSponsored.text': 'People can already apply. Check on the job board what you pay for the job before you sponsor it again.',
+  'jobs.maybeSponsored.manage': 'Check it on the job board',
   'jobs.asFirstSent': 'The job was posted as you first sent it. Make any later changes on the job board too.',
 } as const;
 export type Key = keyof typeof en;

@@ -123,5 +123,9 @@ export const es: Record<Key, string> = {
   'jobs.notSponsored': '“{0}” está publicado, pero sin promoción',
   'jobs.notSponsored.text': 'Ya pueden postularse. Puede promocionar el empleo en la bolsa de trabajo.',
   'jobs.notSponsored.manage': 'Promocionarlo en la bolsa de trabajo',
+  'jobs.maybeSponsored': '“{0}” está publicado, pero no sabemos con certeza si está promocionado',
+  'jobs.maybeSponsored.text':
+    'Ya pueden postularse. Antes de promocionarlo otra vez, verifique en la bolsa de trabajo cuánto paga por el empleo.',
+  'jobs.maybeSponsored.manage': 'Verificarlo en la bolsa de trabajo',
   'jobs.asFirstSent': 'El empleo se publicó como lo envió la primera vez. Si lo cambió después, cámbielo también en la bolsa de trabajo.',
 };

@@ -99,8 +99,13 @@ export class PeersController {
       stored?.reviewers.WEIdsStatuses.filter(({ AssessmentStatusId: id }) => ![notStarted, upcoming].includes(Number(id))) ?? [];
     return begun.map(({ ReviewerWEId }) => ReviewerWEId);
   }
+  /** A colleague has chosen them from people whom the user doesn't see. */
+  unseenFor(weid: string): readonly string[] {
+    const chosen = this.edit.value?.[weid] ?? [];
+    return chosen.filter((id) => !this.people.value?.some(({ workerId }) => workerId === id));
+  }
   choose(weid: string, chosen: readonly string[]): void {
-    this.edit.change({ [weid]: [...new Set([...this.begunFor(weid), ...chosen])] });
+    this.edit.change({ [weid]: uniq([...this.begunFor(weid), ...this.unseenFor(weid), ...chosen]) });
   }
 
   daysOf(weid: string): DayRange | undefined {

@@ -86,12 +86,17 @@ const Reviewee = observer(function Reviewee({ controller, weid }: { controller: 
   const hasSearched = useRef(false);
   const person = people.value!.find(({ workerId }) => workerId === weid);
   const chosen = edit.value![weid] ?? [];
+  const begun = controller.begunFor(weid);
   const options = controller.candidatesFor(weid).map((one) => ({
     id: one.workerId,
     displayName: nameOf(one),
-    secondaryText: one.employeeId,
+    ...(begun.includes(one.workerId)
+      ? { secondaryText: text('assessments.peers.begun'), disabled: true }
+      : { secondaryText: one.employeeId }),
   }));
   const value = options.filter(({ id }) => chosen.includes(id));
+  const unseen = controller.unseenFor(weid).length;
+  const peers = [...value.map(({ displayName }) => displayName), ...(unseen > 0 ? [text('assessments.peers.unseen', unseen)] : [])];
   const flyout = () => ({ chosen: chosen.length, hasSearched: hasSearched.current });
   const search = () => {
     if (hasSearched.current) return;
@@ -113,7 +118,7 @@ const Reviewee = observer(function Reviewee({ controller, weid }: { controller: 
       <span className="hr-row-text">
         {names}
         <small>{periodText(controller.daysOf(weid))}</small>
-        <small>{value.length > 0 ? value.map(({ displayName }) => displayName).join(', ') : text('assessments.peers.none')}</small>
+        <small>{peers.join(', ') || text('assessments.peers.none')}</small>
       </span>
       <QelOptionSelector
         multiple

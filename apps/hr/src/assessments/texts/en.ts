@@ -110,6 +110,8 @@ export const en = {
   'assessments.peers.add': '+ Add',
   'assessments.peers.of': 'Peers of {0}',
   'assessments.peers.none': 'No one chosen yet',
+  'assessments.peers.begun': 'Already started',
+  'assessments.peers.unseen': 'people you can’t see: {0}',
   'assessments.tile.none': 'No reviews yet',
   'vandrel.app.humanresources.views.performanceView.title': 'Performance reviews',
   'vandrel.app.humanresources.tile.performance.emptyState.footerLabel': 'Go to performance reviews',

@@ -112,6 +112,8 @@ export const es: Record<Key, string> = {
   'assessments.peers.add': '+ Agregar',
   'assessments.peers.of': 'Compañeros de {0}',
   'assessments.peers.none': 'Todavía no ha elegido a nadie',
+  'assessments.peers.begun': 'Ya empezó',
+  'assessments.peers.unseen': 'personas que usted no ve: {0}',
   'assessments.tile.none': 'Todavía no hay evaluaciones',
   'vandrel.app.humanresources.views.performanceView.title': 'Evaluaciones de desempeño',
   'vandrel.app.humanresources.tile.performance.emptyState.footerLabel': 'Ir a las evaluaciones',

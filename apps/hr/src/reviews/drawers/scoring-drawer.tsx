@@ -9,7 +9,7 @@ import { methodOf, scoreRange } from '../model/scoring';
 import { scoringReports } from '../reports/wizard-reports';
 import { definingOf } from '../reports/words';
 import type { Key } from '../texts/en';
-import { type DefinitionContext, openReviewDrawer } from './open-drawer';
+import type { DefinitionContext } from './open-drawer';
 
 interface Choice {
   /** Undefined only where there is nothing to choose from. */
@@ -62,7 +62,7 @@ export const ScoringDrawer = observer(function ScoringDrawer() {
         const look = (method: ScoringMethod) => {
           if (method.id < 0) return write(method);
           scoringReports.loadScoringDefinitionsDrawerGAClickEvent();
-          openReviewDrawer('prReviewScoringDefinitionsDrawer', method);
+          void edit.ask(`${own}.prReviewScoringDefinitionsDrawer`, method);
         };
         return (
           <>

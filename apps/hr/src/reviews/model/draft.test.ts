@@ -84,6 +84,21 @@ test('the peers whom supervisors have chosen since stay, whatever is changed of 
   expect([peer!.sections[0]!.name, peer!.revieweeToReviewers]).toEqual(['Together', chosen]);
 });
 
+test('what a colleague has changed stays, however often an answer is lost', async () => {
+  const opened = { ...newReview('A1'), isNew: false, reviewId: 7, title: 'Year' };
+  const draft = new ReviewDraft(opened, material);
+  draft.change((review) => Object.assign(review, { isCopy: true }));
+  const sent: Review[] = [];
+  const lose = async (review: Review) => {
+    sent.push(review);
+    throw new TypeError('Failed to fetch');
+  };
+  const theirs = { ...opened, title: 'Year 2026' };
+  await expect(draft.update(theirs, lose)).rejects.toThrow();
+  await expect(draft.update(sent[0]!, lose)).rejects.toThrow();
+  expect(sent.map(({ title }) => title)).toEqual(['Year 2026', 'Year 2026']);
+});
+
 test('questions that the service does not tell apart are told apart here', () => {
   const own = { ...question, questionId: 0 };
   const manager = { sections: [{ sectionId: 1, name: '', questions: [question, own, { ...own }] }] };

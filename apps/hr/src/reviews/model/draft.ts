@@ -1,5 +1,5 @@
 import { addDays, type Day, daysBetween, today } from '@vandrel/core/day';
-import { changedMeanwhile, editedOnto } from '@vandrel/framework/meanwhile';
+import { changedMeanwhile, Known } from '@vandrel/framework/known';
 import { cloneDeep, compact, isEqual, mapValues, omit, pickBy } from 'es-toolkit';
 import { computed, makeObservable, observableDeep, observableRef, runInAction, toJS } from 'mobx';
 import { defaultScoringMethod, noEnd, reviewerTypeIds, reviewerTypes } from '../../data/review-codes';
@@ -74,8 +74,8 @@ export class ReviewDraft {
   private before: Review;
   /** What others have changed in what is edited here, and the user has been told of. */
   private told: Parts | undefined = undefined;
-  /** The last that went to the service: it may have arrived without an answer. */
-  private sent: Parts | undefined = undefined;
+  /** As it was opened: what others have changed since doesn’t show here. */
+  private known: Known<Parts> | undefined = undefined;
 
   constructor(
     private readonly opened: Review,
@@ -243,14 +243,20 @@ export class ReviewDraft {
 
   /** The same with what others have changed since it was opened. Where that was edited here, too, the user is told once. */
   upToDate(now: Review): Review {
-    const [theirs, before] = [now, this.opened].map((one) => partsOf(new ReviewDraft(one, this.material).toSend())) as [Parts, Parts];
-    const { value, isDisputed } = editedOnto(theirs, partsOf(this.toSend()), before, this.sent);
+    const partsIn = (review: Review) => partsOf(new ReviewDraft(review, this.material).toSend());
+    this.known ??= new Known(partsIn(this.opened));
+    const theirs = partsIn(now);
+    const { value, isDisputed } = this.known.joined(theirs, partsOf(this.toSend()));
     if (isDisputed && !isEqual(theirs, this.told)) {
       this.told = theirs;
       throw changedMeanwhile();
     }
-    this.sent = value;
     return wholeOf(value);
+  }
+  /** `now`: as it was just read. */
+  async update(now: Review, write: (review: Review) => Promise<unknown>): Promise<void> {
+    const review = this.upToDate(now);
+    await this.known!.send(partsOf(this.toSend()), () => write(review));
   }
 
   /** Scores that somebody has made for this review go along as they are now: several kinds of reviewers may share them. */

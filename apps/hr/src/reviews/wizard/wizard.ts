@@ -95,7 +95,7 @@ export class ReviewWizard {
 
   private async update(draft: ReviewDraft) {
     const { caId, reviewId } = draft.review;
-    await reviews.update(draft.upToDate(await reviews.read(caId, reviewId!)));
+    await draft.update(await reviews.read(caId, reviewId!), (review) => reviews.update(review));
   }
 
   /** Once it is saved. */

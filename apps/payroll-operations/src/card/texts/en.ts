@@ -33,7 +33,7 @@ export const en = {
   'payrollCard.payInvoice': 'Pay the invoice',
   'payrollCard.release': 'Release payroll',
   'payrollCard.release.title': 'Release this payroll?',
-  'payrollCard.release.text': 'We’ll debit your company’s account and pay everyone.',
+  'payrollCard.release.text': 'Payroll for {0}: we’ll debit your company’s account and pay everyone.',
   'payrollCard.releaseUnknown': 'We’re not sure whether your payroll was released.',
   'payrollCard.releaseLost': 'Your payroll wasn’t released. Try again.',
   'payrollCard.checkAgain': 'Check again',

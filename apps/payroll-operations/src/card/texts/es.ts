@@ -35,7 +35,7 @@ export const es: Record<Key, string> = {
   'payrollCard.payInvoice': 'Pagar la factura',
   'payrollCard.release': 'Liberar nómina',
   'payrollCard.release.title': '¿Liberar esta nómina?',
-  'payrollCard.release.text': 'Debitaremos la cuenta de su empresa y pagaremos a todos.',
+  'payrollCard.release.text': 'Nómina del {0}: debitaremos la cuenta de su empresa y pagaremos a todos.',
   'payrollCard.releaseUnknown': 'No sabemos con certeza si su nómina se liberó.',
   'payrollCard.releaseLost': 'Su nómina no se liberó. Inténtelo otra vez.',
   'payrollCard.checkAgain': 'Comprobar de nuevo',

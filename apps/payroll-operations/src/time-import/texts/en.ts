@@ -78,6 +78,8 @@ export const en = {
   'timeImport.fault.negative': 'Hours can’t be negative. Enter the hours this person worked.',
   'timeImport.fault.notByHour': 'This person isn’t paid by the hour. Clear this, and enter their pay in the payroll.',
   'timeImport.fault.noCheck': 'There’s no check to add these hours to. Leave them out, and enter them in the payroll.',
+  'timeImport.fault.hiddenAmount':
+    'These hours wouldn’t be paid: the check has an amount in their place, which you can’t see. Leave them out, and ask someone who can see pay.',
   'timeImport.fault.notSaved': 'This wasn’t saved. Try again.',
 
   'timeImport.highlightedItemsDialog.caption': 'Some entries still need attention',

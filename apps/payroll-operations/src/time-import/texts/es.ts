@@ -82,6 +82,8 @@ export const es: Record<Key, string> = {
   'timeImport.fault.negative': 'Las horas no pueden ser negativas. Ingrese las que trabajó esta persona.',
   'timeImport.fault.notByHour': 'A esta persona no se le paga por hora. Borre esto e ingrese su pago en la nómina.',
   'timeImport.fault.noCheck': 'No hay ningún cheque al que agregar estas horas. Exclúyalas e ingréselas en la nómina.',
+  'timeImport.fault.hiddenAmount':
+    'Estas horas no se pagarían: en su lugar, el cheque tiene un importe que usted no puede ver. Exclúyalas y consulte a alguien que pueda ver los pagos.',
   'timeImport.fault.notSaved': 'Esto no se guardó. Inténtelo de nuevo.',
 
   'timeImport.highlightedItemsDialog.caption': 'Todavía hay entradas por revisar',

@@ -21,7 +21,7 @@ import {
   setGrossUpToCheckEarning,
   showDirectDepositDeductionWarning,
 } from './pay-rules';
-import { payStandardQuestion } from './pay-standard-message';
+import { hiddenPayQuestion, payStandardQuestion } from './pay-standard-message';
 
 export const autoId = 'vandrel.app.payroll.drawer.checkDetail';
 
@@ -141,7 +141,9 @@ export class PayLinesController extends CheckEntries {
   private async enterStandard() {
     const { check, state } = this;
     const { selectedPayPeriod: payPeriod, isImplicitSave, key } = state;
-    if (!payPeriod || (check.isUIDirty() && !(await agreed(payStandardQuestion, { autoid: 'payStandard' })))) return;
+    if (!payPeriod) return;
+    const question = check.hasHidden && !check.isNewCheck() ? hiddenPayQuestion : check.isUIDirty() ? payStandardQuestion : undefined;
+    if (question && !(await agreed(question, { autoid: 'payStandard' }))) return;
     checkDetailReports.payStandardStart();
     checkDetailReports.payStandardDetail(payPeriod.checkCount);
     const { processing, saving } = inject(ProgressService);

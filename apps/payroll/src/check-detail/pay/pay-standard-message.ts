@@ -1,14 +1,19 @@
 import { VandrelMessage } from '@vandrel/framework/messages';
 import type { Key } from './texts/en';
 
+const question = (text: Key, no: Key) =>
+  new VandrelMessage(
+    undefined,
+    text,
+    'WARNING',
+    [
+      { actionId: 'NO', actionName: no, isDefault: false },
+      { actionId: 'YES', actionName: 'payroll.pay.standard.yes' satisfies Key, isDefault: true },
+    ],
+    'payroll.pay.standard.header' satisfies Key,
+  );
+
 /** Asks before standard pay takes the place of what somebody has entered and not saved. */
-export const payStandardQuestion = new VandrelMessage(
-  undefined,
-  'payroll.pay.standard.text' satisfies Key,
-  'WARNING',
-  [
-    { actionId: 'NO', actionName: 'payroll.pay.standard.no' satisfies Key, isDefault: false },
-    { actionId: 'YES', actionName: 'payroll.pay.standard.yes' satisfies Key, isDefault: true },
-  ],
-  'payroll.pay.standard.header' satisfies Key,
-);
+export const payStandardQuestion = question('payroll.pay.standard.text', 'payroll.pay.standard.no');
+/** … of what others have entered, where the user may not see it. */
+export const hiddenPayQuestion = question('payroll.pay.standard.hiddenText', 'payroll.pay.standard.hiddenNo');

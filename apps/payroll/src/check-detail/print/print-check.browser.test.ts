@@ -8,6 +8,7 @@ import { CheckUtility } from '../../services/check-utility';
 import { PayEntryStateManager } from '../../state/pay-entry-state-manager';
 import { checkKinds, setGrossUpToCheckEarning } from '../pay/pay-rules';
 import { PrintCheckController } from './print-check-controller';
+import { PrintList } from './print-list-controller';
 
 /** A check whose person is to get 500. */
 async function netToGross() {
@@ -56,4 +57,17 @@ test.each([
   expect([steps(), opened.mock.calls.length, check.isOnPaper]).toEqual([expected, 0, false]);
   expect([print.printing.isOn, check.isUIDirty()]).toEqual([false, address === '/save?']);
   expect(check.checkParameters.printLocationType?.value).toBe(address === '/save?' ? 'VANDREL' : 'COMPANY');
+});
+
+test('of hundreds of checks each is noted as printed, in addresses that a server takes', async () => {
+  const { fetch } = await openPayroll({ client: catering, headcount: 400 });
+  vi.spyOn(window, 'open').mockReturnValue({} as Window);
+  const print = new PrintList();
+  await print.history.run();
+  print.show('history');
+  const rows = () => print.workers(print.payPeriod!);
+  await new Promise<void>((done) => rows().then((all) => print.printing.run(all, false, done)));
+  const all = await rows();
+  expect([all.length, all.every(({ isPrinted }) => isPrinted)]).toEqual([expect.toSatisfy((count: number) => count > 300), true]);
+  expect(Math.max(...fetch.mock.calls.map(([address]) => `${address}`.length))).toBeLessThan(2000);
 });

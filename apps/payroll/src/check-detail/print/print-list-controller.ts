@@ -1,14 +1,17 @@
 import { Action } from '@vandrel/framework/action';
 import { DrawerBase } from '@vandrel/framework/drawer-base';
+import { logAndSwallow } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { list } from '@vandrel/framework/list';
 import { Load } from '@vandrel/framework/load';
+import { agreedTo } from '@vandrel/framework/notifications';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
 import { M3Service } from '@vandrel/framework/server-messages';
 import { seenFigure } from '@vandrel/payroll/figures';
 import { printService } from '@vandrel/payroll/printing';
 import type { PayPeriod } from '@vandrel/payroll/records';
+import { chunk } from 'es-toolkit';
 import { runInAction } from 'mobx';
 import { PayrollDataService } from '../../state/payroll-data-service';
 import { PayrollState } from '../../state/payroll-state';
@@ -19,6 +22,9 @@ import { PrintListThirdPartyCheckService, type ProcessedVendorCheck, type Vendor
 
 export const autoId = 'vandrel.app.payroll.drawer.printList';
 export const messages = `${autoId}.messages`;
+
+/** They stand in an address, which is no longer than servers take. */
+const mostNoted = 100;
 
 /** Of the open payroll, or of those that have been processed. */
 export type PrintListTab = 'active' | 'history';
@@ -124,8 +130,11 @@ export class PrintList {
   /** `done`: they are printed, which may take another click. */
   private async print(rows: readonly PrintRow[], isVendors: boolean, done: () => void) {
     const { payPeriod, state, isActive } = this;
-    if (!payPeriod) return;
-    this.document = undefined;
+    // Nobody tells it of vendors.
+    if (!payPeriod || !(isVendors || (await this.isMeant(rows, payPeriod)))) return;
+    runInAction(() => {
+      this.document = undefined;
+    });
     const checkIds = rows.map(({ id }) => id);
     const { clientId } = state.key;
     const { guid } = state.clientHelper.userInfoHelper.getUserInfo();
@@ -145,10 +154,24 @@ export class PrintList {
       );
     });
   }
+  /** Whoever ticks all may not see which are printed, and a colleague may have been first: both could be cashed. */
+  private async isMeant(rows: readonly PrintRow[], payPeriod: PayPeriod): Promise<boolean> {
+    const ids = new Set(rows.map(key));
+    const now = await this.workers(payPeriod).catch(logAndSwallow('It counts what the list has said.'));
+    const names = (now ?? rows).flatMap(({ id, name, isPrinted }) => (isPrinted && ids.has(id) ? name : []));
+    if (names.length === 0) return true;
+    return agreedTo({
+      header: 'payroll.printList.again',
+      text: 'payroll.printList.againText',
+      args: names.length > mostNamed ? `${names.length}` : names.join('; '),
+      yes: 'payroll.printList.printAgain',
+    });
+  }
   /** They can't be changed any more. */
   private async mark(checkIds: readonly string[]) {
+    const printed = new Set(checkIds);
     const checks = this.state.payeeList.flatMap((item) => item.checks ?? []);
-    for (const check of checks) if (checkIds.includes(check.getId() ?? '')) check.markPrinted();
+    for (const check of checks) if (printed.has(check.getId() ?? '')) check.markPrinted();
   }
   /** Its checks are kept under an id of their own. */
   private async processed(payPeriod: PayPeriod, userGUID: string): Promise<PayPeriod> {
@@ -168,17 +191,21 @@ export class PrintList {
     });
   }
   private async note({ primaryId, payPeriodGUID }: PayPeriod, checkIds: readonly string[], isVendors: boolean) {
-    const [vendors, workers] = isVendors ? [checkIds, []] : [[], checkIds];
-    await printService.postPrintedCheckIds({
-      clientId: this.state.key.clientId,
-      payPeriodId: primaryId.entityKey,
-      payPeriodGUID: payPeriodGUID ?? undefined,
-      printedThirdPartyCheckPks: vendors.join(),
-      printedWorkerCheckPks: workers.join(),
-    });
+    for (const some of chunk(checkIds, mostNoted)) {
+      const [vendors, workers] = isVendors ? [some, []] : [[], some];
+      await printService.postPrintedCheckIds({
+        clientId: this.state.key.clientId,
+        payPeriodId: primaryId.entityKey,
+        payPeriodGUID: payPeriodGUID ?? undefined,
+        printedThirdPartyCheckPks: vendors.join(),
+        printedWorkerCheckPks: workers.join(),
+      });
+    }
     if (isVendors) inject(PrintListThirdPartyCheckService).invalidate();
   }
 }
+
+const mostNamed = 5;
 
 const everyWorker = {
   refreshTotals: true,

@@ -194,6 +194,8 @@ test('who may not see pay types hours alone', async () => {
   expect([active(), shown(2, 4)[0]]).toEqual(['Abara, Bea, Overtime: Hours = ', '••••••HiddenNot saved ••••••Hidden']);
   await keys('{ArrowLeft}7');
   expect([active(), document.activeElement!.ariaReadOnly]).toEqual(['Abara, Bea, Regular: Rate ••••••Hidden', 'true']);
+  // By a line: where the user's own few colors replace ours, there are no shadows.
+  expect(getComputedStyle(document.activeElement!).outlineStyle).toBe('solid');
 });
 
 test('standing pay that was left out of a check says so, and can be taken after all', async () => {

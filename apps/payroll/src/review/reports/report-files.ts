@@ -32,7 +32,8 @@ export class ReportFiles {
     return this.hear(Promise.all(openings));
   }
   async download(keys: readonly string[]): Promise<boolean> {
-    const reportDownloadNames = keys.map(this.nameOf).join();
+    // A comma of its own would give its files the names of others.
+    const reportDownloadNames = keys.map((key) => this.nameOf(key).replaceAll(',', '')).join();
     return this.hear(payrollService.allReports({ ...this.address, reports: keys.join(), reportDownloadNames }));
   }
 

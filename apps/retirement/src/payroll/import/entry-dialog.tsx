@@ -25,11 +25,17 @@ export const editEntry = (data: EditedEntry) =>
   void inject(IVandrelDialogService).open({ view: EntryDialog, data, width: 560, closeByEscape: true });
 
 const editing = ({ data: { payroll, employee }, hide }: DialogProps<EditedEntry>) => {
-  const start = typedOf(employee);
+  /** As the service has it by now: an answer may have been lost. */
+  let present = employee;
   return new EditForm<Typed>({
-    start,
+    start: typedOf(employee),
+    async now() {
+      await payroll.refresh();
+      present = payroll.employees.find(({ employeeNumber }) => employeeNumber === employee.employeeNumber) ?? present;
+      return typedOf(present);
+    },
     async save(typed) {
-      await payroll.change(employee.employeeNumber, changeOf(employee, start, typed));
+      await payroll.change(employee.employeeNumber, changeOf(present, typedOf(present), typed));
       hide();
     },
   });

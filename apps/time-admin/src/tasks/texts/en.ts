@@ -76,6 +76,7 @@ export const en = {
     'The employee wants to cancel it. If you approve, these days become workdays again.',
   'vandrel.app.time.admin.tasks.low': 'The balance isn’t enough for these days.',
   'vandrel.app.time.admin.tasks.available': 'Available now',
+  'vandrel.app.time.admin.tasks.payable': 'Can be paid out',
   'vandrel.app.time.admin.tasks.unlimited': 'No limit',
   'vandrel.app.time.admin.tasks.requested': 'Requested',
   'vandrel.app.time.admin.tasks.returned': 'Returned',

@@ -78,6 +78,7 @@ export const es: Record<Key, string> = {
     'El empleado quiere cancelarlo. Si usted lo aprueba, vuelven a ser días de trabajo.',
   'vandrel.app.time.admin.tasks.low': 'El saldo no alcanza para estos días.',
   'vandrel.app.time.admin.tasks.available': 'Disponible ahora',
+  'vandrel.app.time.admin.tasks.payable': 'Se puede pagar',
   'vandrel.app.time.admin.tasks.unlimited': 'Sin límite',
   'vandrel.app.time.admin.tasks.requested': 'Solicitado',
   'vandrel.app.time.admin.tasks.returned': 'Devuelto',

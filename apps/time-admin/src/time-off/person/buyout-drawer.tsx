@@ -7,7 +7,7 @@ import { EditFrame } from '@vandrel/framework/kit/edit-frame';
 import { Fact, Facts } from '@vandrel/framework/kit/facts';
 import { QelFigureField } from '@vandrel/framework/kit/figure-field';
 import { useText } from '@vandrel/framework/locale';
-import { qelCurrency, typedFigure } from '@vandrel/framework/money';
+import { qelBigDecimalToCurrency, qelCurrency, typedFigure } from '@vandrel/framework/money';
 import { reported } from '@vandrel/time/analytics';
 import { dayIn, dayInUtc } from '@vandrel/time/clock';
 import { tell } from '@vandrel/time/notices';
@@ -20,7 +20,7 @@ import { hoursText } from '../hours';
 import type { Key } from '../texts/en';
 import { drawerAnalytics, reportsOf } from './drawer-analytics';
 import { enteredOnce, mustBeTaken } from './person';
-import { limitOf, payDayOf } from './reckoning';
+import { limitOf, payDayOf, worthOf } from './reckoning';
 import { readRequests, shownDays } from './requests-tab';
 import { TypeField } from './type-field';
 
@@ -144,7 +144,7 @@ export const AddBuyoutDrawer = observer(function AddBuyoutDrawer() {
             {rate !== undefined && <Fact label={`${own}.rate` satisfies Key}>${qelCurrency(rate)}</Fact>}
             {rate !== undefined && readHours(hours) !== undefined && (
               <Fact label={`${own}.amount` satisfies Key} isTotal>
-                ${qelCurrency((rate * readHours(hours)!).toFixed(2))}
+                {qelBigDecimalToCurrency(worthOf(readHours(hours)!, rate))}
               </Fact>
             )}
           </Facts>

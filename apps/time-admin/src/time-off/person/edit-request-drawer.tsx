@@ -11,7 +11,7 @@ import { useText } from '@vandrel/framework/locale';
 import { typedFigure } from '@vandrel/framework/money';
 import { dayIn } from '@vandrel/time/clock';
 import { tell } from '@vandrel/time/notices';
-import type { TimePreference } from '@vandrel/time/records';
+import type { Seconds, TimePreference } from '@vandrel/time/records';
 import { hoursIn, type TimeOffBalance } from '@vandrel/time/time-off';
 import { longestNote, noteCharacters } from '@vandrel/time/timesheets';
 import { observer } from 'mobx-react-lite';
@@ -38,7 +38,7 @@ interface Entered {
 }
 
 /** On average: one of the days may be half a day. */
-const averageHours = ({ requestedSecondsPerDay: seconds }: RequestEditContext) => (Number.isNaN(seconds) ? '' : `${hoursIn(seconds)}`);
+const averageHours = (seconds: Seconds) => (Number.isNaN(seconds) ? '' : `${hoursIn(seconds)}`);
 
 /** Whoever decides requests may see no balances: then the type of theirs stays. */
 async function offeredTypes({ account, taskData, payTypeID, payTypeName }: RequestEditContext): Promise<readonly TimeOffBalance[]> {
@@ -56,11 +56,11 @@ async function open(context: RequestEditContext): Promise<Entered> {
     type: `${payTypeID}`,
     note: '',
     days: { from: days[0] ?? '', to: days.at(-1) ?? '' },
-    hours: averageHours(context),
+    hours: averageHours(context.requestedSecondsPerDay),
   };
 }
 
-async function save({ type, days, hours, note }: Entered, context: RequestEditContext) {
+async function save({ type, days, hours, note }: Entered, context: RequestEditContext, changes: Partial<Entered>) {
   const { account, taskData, onSaved } = context;
   const { timeOffRequestID: TimeOffRequestID = 0, affectedUserID: userId = 0 } = taskData.TaskTypeObject;
   const asked = {
@@ -68,15 +68,16 @@ async function save({ type, days, hours, note }: Entered, context: RequestEditCo
     PayTypeID: Number(type),
     FromDate: days.from,
     ToDate: days.to,
-    // Whoever doesn’t change it leaves each day as long as it is.
-    ...(hours !== averageHours(context) && { HoursPerDay: Number(typedFigure(hours)) }),
     MgrNotes: note.trim(),
   };
   const change = async () => {
-    const now = await account.record('ADMIN.TIMEOFF.GET_REQUEST', { timeOffRequestID: TimeOffRequestID, customerId: taskData.CustomerID });
+    const request = { timeOffRequestID: TimeOffRequestID, customerId: taskData.CustomerID };
+    const now = requestedTimeOff(await account.record('ADMIN.TIMEOFF.GET_REQUEST', request));
     // The service would also change what a colleague has approved meanwhile.
-    if (!requestedTimeOff(now)) throw gone();
-    await account.call('ADMIN.TIMEOFF.EDIT_REQUEST', asked);
+    if (!now) throw gone();
+    // Whoever doesn’t change it leaves each day as long as it is.
+    const isChanged = 'hours' in changes && hours !== averageHours(now.secondsPerDay);
+    await account.call('ADMIN.TIMEOFF.EDIT_REQUEST', { ...asked, ...(isChanged && { HoursPerDay: Number(typedFigure(hours)) }) });
   };
   try {
     await offered(change());
@@ -87,7 +88,14 @@ async function save({ type, days, hours, note }: Entered, context: RequestEditCo
   }
 }
 
-const editing = () => new EditDrawer<Entered, RequestEditContext>({ open, save, toast: `${own}.edit.done` satisfies Key });
+const editing = () => {
+  const edit: EditDrawer<Entered, RequestEditContext> = new EditDrawer<Entered, RequestEditContext>({
+    open,
+    save: (entered, context) => save(entered, context, edit.known!.changesIn(entered)),
+    toast: `${own}.edit.done` satisfies Key,
+  });
+  return edit;
+};
 
 /** Changes what somebody has asked for, before it is decided. */
 export const TAAEditTimeoffRequestDrawer = observer(function TAAEditTimeoffRequestDrawer() {

@@ -38,7 +38,17 @@ export async function personIn(context: TimeOffAdminContext, company: Place['com
   };
   const userId = context.tlrUserId ?? (await findUser());
   if (!userId) throw new ValidationError('Time does not know the person.');
-  return { ...host, userId, weid, firstName, name: standardFormatName(firstName, undefined, empLastName) };
+  return {
+    ...host,
+    // It stays open, too.
+    get today() {
+      return host.today;
+    },
+    userId,
+    weid,
+    firstName,
+    name: standardFormatName(firstName, undefined, empLastName),
+  };
 }
 
 /** For a view that shows something of a person’s time off, and goes on showing it as it is after every change. */

@@ -1,4 +1,5 @@
 import { type Day, type DayRange, daysFrom, weekdayOf, weekStart } from '@vandrel/core/day';
+import { BigDecimal } from '@vandrel/framework/big-decimal';
 import { typedFigure } from '@vandrel/framework/money';
 import { dayIn } from '@vandrel/time/clock';
 import { secondsBetween } from '@vandrel/time/periods';
@@ -66,6 +67,9 @@ export function limitOf({
 /** On the first or on the last day of the pay period. */
 export const payDayOf = ({ BuyOutApplyToDateType }: BuyoutPayType, { first, last }: { first: WallClock; last: WallClock }): WallClock =>
   BuyOutApplyToDateType === 'Beginning' ? first : last;
+
+/** What somebody is paid for hours of time off, to the cent. */
+export const worthOf = (hours: number, rate: number): BigDecimal => new BigDecimal(hours).times(new BigDecimal(rate)).round(2);
 
 /** Why hours for a day cannot be taken. */
 export function hoursFault(typed: string): 'missing' | 'negative' | 'range' | 'decimals' | undefined {

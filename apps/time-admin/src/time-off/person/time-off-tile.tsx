@@ -43,7 +43,9 @@ async function readTile({ weid, workerPk }: TileWorker, company: Parameters<type
     const [name, seconds] = [PayType?.PayTypeName, TimeOffBalance?.AvailableSecs];
     return name && typeof seconds === 'number' ? { name, seconds } : [];
   });
-  const isComing = (request: ShownRequest) => request.days.some((day) => stands(day) && dayIn(day.start) >= today);
+  // Hours that are paid out keep nobody away.
+  const isComing = ({ IsBuyoutRequest, days }: ShownRequest) =>
+    !IsBuyoutRequest && days.some((day) => stands(day) && dayIn(day.start) >= today);
   const upcoming = sortBy((requests ?? []).map(shownRequest).filter(isComing), ['StartDateTime']);
   return { balances, upcoming, preference };
 }

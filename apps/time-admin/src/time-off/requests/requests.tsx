@@ -17,6 +17,7 @@ import { remover } from '@vandrel/framework/remover';
 import { displayTime, onClock } from '@vandrel/time/clock';
 import { onNotice } from '@vandrel/time/notices';
 import { chooseDays } from '@vandrel/time/period-navigator';
+import { toldApart } from '@vandrel/time/records';
 import type { PersonsTimeOffRequest } from '@vandrel/time/time-off';
 import { meaningOf, statusOrder } from '@vandrel/time/time-off-status';
 import { sortBy } from 'es-toolkit';
@@ -59,7 +60,7 @@ function requestsOf(host: TimeOffHost) {
       const asked = { ...wholeDays(range), Pagination: null, ...(Filter && { Filter }) };
       const { Requests = [] } = await account.call('ADMIN.TIMEOFF.GET_TIMEOFF_REQUESTS', asked);
       // Of those that are alike in what they are sorted by, the first to come stands first.
-      return sortBy(Requests, ['DateTimeSubmitted', 'TimeOffRequestID']);
+      return sortBy(toldApart(Requests), ['DateTimeSubmitted', 'TimeOffRequestID']);
     },
     columns: {
       person: {

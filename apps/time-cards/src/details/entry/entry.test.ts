@@ -121,6 +121,8 @@ test('whoever leaves earlier than they came has worked through the night; a day 
   expect(typed(fresh({ inTime: '22:00', outTime: '' }), { outTime: '06:00' })).toBe('2026-03-03');
   expect(typed(night, { inTime: '05:00' })).toBe(monday);
   expect(typed(night, { inDay: '2026-03-05' })).toBe('2026-03-06');
+  expect(typed(fresh({ outTime: '' }), { outTime: '08:00' })).toBe(monday);
+  expect(typed(fresh({ outDay: '2026-03-03', outTime: '08:00' }), { inDay: '2026-03-05' })).toBe('2026-03-06');
   expect(typed(fresh({ outDay: '2026-03-04' }), { outTime: '07:00' })).toBe('2026-03-04');
   // Field by field, and with nothing in it for a moment.
   expect(typed(fresh({ outDay: '2026-03-03', outTime: '' }), { outTime: '17:00' })).toBe(monday);

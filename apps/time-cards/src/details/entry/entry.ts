@@ -118,13 +118,14 @@ export function newEntry(day: Day, { DefaultStart, DefaultShiftLengthSecs }: Omi
   };
 }
 
-/** Whoever leaves earlier than they came has worked through the night. A day that somebody has chosen stays. */
+/** Whoever leaves earlier than they came has worked through the night. A day that somebody has chosen stays, such as for 24 hours. */
 export function outDayFor(before: EntryFields, after: EntryFields): Day {
   const by = daysBetween(before.inDay, before.outDay);
   const isChosen = after.outDay !== before.outDay || by < 0 || by > 1;
   // While somebody types a day or a time, there is none.
   if (isChosen || !isDay(after.inDay) || !isTime(after.inTime) || !isTime(after.outTime)) return after.outDay;
-  return addDays(after.inDay, after.outTime <= after.inTime ? 1 : 0);
+  const isAroundTheClock = by === 1 && [before, after].every(({ inTime, outTime }) => inTime === outTime);
+  return addDays(after.inDay, after.outTime < after.inTime || isAroundTheClock ? 1 : 0);
 }
 
 // ---- what speaks against it

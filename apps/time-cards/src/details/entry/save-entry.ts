@@ -3,10 +3,11 @@ import { objection, UserCancellationError } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { VandrelMessage } from '@vandrel/framework/messages';
 import { INotificationService } from '@vandrel/framework/notifications';
-import { SingleEntry } from '@vandrel/framework/sent-once';
+import { isRefusal, SingleEntry } from '@vandrel/framework/sent-once';
 import { WrittenOnce } from '@vandrel/framework/written-once';
 import { TimeRefusal } from '@vandrel/time/account';
 import type { AdminShift } from '@vandrel/time/admin-time-card';
+import { dayIn } from '@vandrel/time/clock';
 import { statusCodes } from '@vandrel/time/codes';
 import { isEqual, pickBy } from 'es-toolkit';
 import { readCard } from '../read-card';
@@ -31,6 +32,11 @@ export class EntrySaver {
     },
   });
 
+  /** A new one as it went last, and what there was on its day before. */
+  private sent: { fields: EntryFields; before: readonly number[] } | undefined = undefined;
+  /** A change that went without an answer. */
+  private lost: EntryFields | undefined = undefined;
+
   constructor(
     private readonly context: CardContext,
     /** As it was last seen. */
@@ -41,7 +47,7 @@ export class EntrySaver {
 
   async save(fields: EntryFields): Promise<void> {
     try {
-      await (this.entry ? this.change(fields) : this.added.save(fields));
+      await (this.entry ? this.change(fields) : this.add(fields));
     } catch (error) {
       await this.explain(error, fields);
       throw error;
@@ -49,9 +55,35 @@ export class EntrySaver {
     await this.context.onChange();
   }
 
-  private change(fields: EntryFields): Promise<void> {
+  private async add(fields: EntryFields): Promise<void> {
+    const { card } = this.context;
+    const { before = idsOf(entriesOf(card)) } = this.sent ?? {};
+    if (this.sent && this.added.isInDoubt && card) await this.mustBeSeen(this.sent);
+    this.sent = { fields, before };
+    await this.added.save(fields);
+  }
+  /** Somebody may have corrected it since it arrived: then its hours would count twice. Whoever has seen that can save it all the same. */
+  private async mustBeSeen({ fields, before }: { fields: EntryFields; before: readonly number[] }): Promise<void> {
+    const ofDay = (await this.readAround(fields)).filter(({ ApplyToDate }) => dayIn(ApplyToDate) === fields.inDay);
+    const others = ofDay.filter((one) => !before.includes(one.TimeSlicePostID));
+    if (others.length === 0 || others.some((one) => isAsTyped(one, fields))) return;
+    this.sent = { fields, before: [...before, ...idsOf(others)] };
+    await this.context.onChange();
+    throw objection('vandrel.app.time.card.overtaken' satisfies Key);
+  }
+
+  private async change(fields: EntryFields): Promise<void> {
+    const { lost } = this;
+    // What has arrived of an earlier try is nobody else’s change. Some services give it another id.
+    const arrived = lost && (await this.readAround(lost)).find((one) => isAsTyped(one, lost));
+    if (arrived) this.entry = arrived;
     const isThere = async () => (await this.readAround(fields)).some((one) => isAsTyped(one, fields));
-    return this.changed.send(() => this.send(fields), isThere);
+    try {
+      await this.changed.send(() => this.send(fields), isThere);
+    } catch (error) {
+      if (!isRefusal(error)) this.lost = fields;
+      throw error;
+    }
   }
 
   private send(fields: EntryFields): Promise<unknown> {
@@ -99,6 +131,8 @@ export class EntrySaver {
     }
   }
 }
+
+const idsOf = (entries: readonly AdminShift[]) => entries.map(({ TimeSlicePostID }) => TimeSlicePostID);
 
 /** Nothing can be saved, which somebody has read: the editor closes. */
 export class EntryGivenUp extends UserCancellationError {}

@@ -7,9 +7,9 @@ import { EditDialog } from '@vandrel/framework/kit/edit-dialog';
 import { QelCheck } from '@vandrel/framework/kit/field';
 import { QelFigureField } from '@vandrel/framework/kit/figure-field';
 import { QelLoad } from '@vandrel/framework/kit/load';
+import { Known } from '@vandrel/framework/known';
 import { loadOnce } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
-import { editedOnto } from '@vandrel/framework/meanwhile';
 import type { AdminShift } from '@vandrel/time/admin-time-card';
 import { displayTime } from '@vandrel/time/clock';
 import { observer } from 'mobx-react-lite';
@@ -54,8 +54,8 @@ function choice({ data: { context, entry }, hide }: DialogProps<Managed>, rules:
         // What a colleague has chosen meanwhile is seen before somebody tries again.
         const now = choiceOf(applied());
         edit.change({
-          chosen: editedOnto(now.chosen, chosen.chosen, before.chosen).value,
-          rates: editedOnto(now.rates, chosen.rates, before.rates).value,
+          chosen: new Known(before.chosen).read(now.chosen, chosen.chosen).value,
+          rates: new Known(before.rates).read(now.rates, chosen.rates).value,
         });
         throw error;
       }

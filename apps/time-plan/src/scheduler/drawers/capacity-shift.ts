@@ -55,8 +55,6 @@ export class CapacityShiftEditing {
   });
   /** As it was read last; none for a new one. */
   private before: CapacityShift | undefined = undefined;
-  /** What was changed back after a lost answer may still be stored as it was sent. */
-  private wasSent = false;
   /** Who can be assigned. */
   private members: readonly ScheduleEmployee[] = [];
   private availabilities: Availabilities | undefined = undefined;
@@ -97,7 +95,7 @@ export class CapacityShiftEditing {
     return (this.before?.AssignedUserIDs ?? []).filter((id) => !this.members.some(({ UserID }) => UserID === id));
   }
   get canSave(): boolean {
-    return this.edit.value !== undefined && (this.isNew ? this.rights.add : this.rights.edit && (this.wasSent || this.edit.differs()));
+    return this.edit.value !== undefined && (this.isNew ? this.rights.add : this.rights.edit && this.edit.isUnsaved);
   }
 
   get people(): PickedPerson[] {
@@ -173,7 +171,6 @@ export class CapacityShiftEditing {
       Note: note.trim(),
       AssignedUserIDs: [...people, ...this.hidden],
     };
-    this.wasSent = true;
     return plan.saveNeed(row, need, this.added!);
   }
 

@@ -1,12 +1,15 @@
 import { openDrawer } from '@vandrel/framework/drawers';
 import { DeleteConfirmMessage } from '@vandrel/framework/messages';
 import { agreed } from '@vandrel/framework/notifications';
+import { askingAbout } from '../../shifts/which-shift';
 import type { Key } from '../texts/en';
 import type { CapacityShiftDrawerContext, PeopleShiftDrawerContext } from './shift-contexts';
 
 export const openShiftDrawer = (context: PeopleShiftDrawerContext) => openDrawer('ADD_EDIT_PEOPLE_SCHEDULE', context);
 export const openNeedDrawer = (context: CapacityShiftDrawerContext) => openDrawer('ADD_EDIT_CAPACITY_SCHEDULE', context);
 
-/** Asks before something is taken off the plan. */
-export const agreesToDelete = (what: 'one' | 'need' | 'all' | 'allNeeds'): Promise<boolean> =>
-  agreed(new DeleteConfirmMessage('deleteSchedulerShift', `vandrel.app.time.admin.scheduler.delete.${what}` satisfies Key));
+/** Asks before something is taken off the plan. `which`: where that isn't open in a drawer. */
+export function agreesToDelete(what: 'one' | 'need' | 'all' | 'allNeeds', which?: string): Promise<boolean> {
+  const question = new DeleteConfirmMessage('deleteSchedulerShift', `vandrel.app.time.admin.scheduler.delete.${what}` satisfies Key);
+  return agreed(which ? askingAbout(question, which) : question);
+}

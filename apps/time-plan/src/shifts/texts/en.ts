@@ -39,6 +39,8 @@ export const en = {
   'vandrel.app.time.admin.shift.copy.nobody': 'There’s no one else to copy it to.',
   'vandrel.app.time.admin.shift.copy.unitEnded': 'The department of this shift ends on {0}. Choose earlier days.',
 
+  'vandrel.app.time.admin.shift.deleteWhich': 'Delete this: {0}?',
+
   'vandrel.app.time.admin.shift.template.dayNumber': '{0} (day {1})',
   'vandrel.app.time.admin.shift.template.hours': 'Total hours',
   'vandrel.app.time.admin.shift.template.allDays': 'Add it to all days of the template',

@@ -41,6 +41,8 @@ export const es: Record<Key, string> = {
   'vandrel.app.time.admin.shift.copy.nobody': 'No hay nadie más a quien copiarlo.',
   'vandrel.app.time.admin.shift.copy.unitEnded': 'El departamento de este turno termina el {0}. Elija días anteriores.',
 
+  'vandrel.app.time.admin.shift.deleteWhich': '¿Eliminar {0}?',
+
   'vandrel.app.time.admin.shift.template.dayNumber': '{0} (día {1})',
   'vandrel.app.time.admin.shift.template.hours': 'Total de horas',
   'vandrel.app.time.admin.shift.template.allDays': 'Agregarlo a todos los días de la plantilla',

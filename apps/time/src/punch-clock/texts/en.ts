@@ -24,7 +24,7 @@ export const en = {
   'app.time.punch.typed': 'Enter your hours on your time card.',
   'app.time.punch.fill': 'Enter my hours',
   'app.time.punch.openTimeCard': 'Open time card',
-  'app.time.punch.unknown': 'Your company hasn’t set up time for you yet. You’ll clock in here from your first day.',
+  'app.time.punch.unknown': 'You can’t clock in at this company right now. If you’re about to start, you can from your first day.',
   'app.time.punch.addNote': 'Add note',
   'app.time.punch.note': 'Note for your next punch',
   'app.time.punch.noteTooLong': 'Use at most {0} characters. You have {1}.',

@@ -27,7 +27,7 @@ export const es: Record<Key, string> = {
   'app.time.punch.fill': 'Ingresar mis horas',
   'app.time.punch.openTimeCard': 'Abrir la tarjeta de tiempo',
   'app.time.punch.unknown':
-    'Su empresa aún no ha configurado el control de horas para usted. Desde su primer día, registrará aquí su entrada.',
+    'Por ahora no puede registrar su entrada en esta empresa. Si está por empezar, podrá hacerlo desde su primer día.',
   'app.time.punch.addNote': 'Agregar una nota',
   'app.time.punch.note': 'Nota para su próximo registro',
   'app.time.punch.noteTooLong': 'Use como máximo {0} caracteres. Tiene {1}.',

@@ -22,6 +22,7 @@ export const en = {
   'app.time.schedule.offerSeveral': 'Offer shifts',
   'app.time.schedule.notOffered': 'Your shift wasn’t offered. Please try again.',
   'app.time.schedule.partlyOffered': 'Only some of your shifts were offered. Try the others again.',
+  'app.time.schedule.isTaken': 'Someone else works this shift now.',
   'app.time.schedule.takeBackFailed': 'Your offer wasn’t withdrawn. Please try again.',
   'app.time.schedule.waits': 'Your shift on {0} will be offered once a manager approves.',
   'app.time.schedule.waitSeveral': 'Your shifts on {0} will be offered once a manager approves.',

@@ -24,6 +24,7 @@ export const es: Record<Key, string> = {
   'app.time.schedule.offerSeveral': 'Ofrecer turnos',
   'app.time.schedule.notOffered': 'Su turno no se ofreció. Inténtelo de nuevo.',
   'app.time.schedule.partlyOffered': 'Solo se ofrecieron algunos de sus turnos. Inténtelo de nuevo con los demás.',
+  'app.time.schedule.isTaken': 'Ahora otra persona trabaja este turno.',
   'app.time.schedule.takeBackFailed': 'Su oferta no se retiró. Inténtelo de nuevo.',
   'app.time.schedule.waits': 'Su turno del {0} se ofrecerá cuando un gerente lo apruebe.',
   'app.time.schedule.waitSeveral': 'Sus turnos del {0} se ofrecerán cuando un gerente los apruebe.',

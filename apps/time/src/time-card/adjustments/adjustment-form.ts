@@ -47,8 +47,6 @@ export class AdjustmentForm<C = AdjustmentContext> {
   readonly levels = new Load((day: Day) => laborLevels(this.opened.card.account, day));
   private begun: EnteredAdjustment | undefined;
   private entry: ReturnType<typeof newAdjustment> | undefined;
-  /** Something has failed last, and may have arrived all the same. */
-  private isInDoubt = false;
 
   /** Whoever enters new ones may have several. */
   constructor(read: (context: C) => AdjustmentContext | Promise<AdjustmentContext>, areSeveral = false) {
@@ -65,7 +63,7 @@ export class AdjustmentForm<C = AdjustmentContext> {
       onStayed: () => adjustmentAnalytics.AddOrEditPayAdjustmentDirtyPromptSelectionContinueEditing(this.isNew),
       onLeft: ({ cause, wasDirty }) => {
         if (cause === 'back') adjustmentAnalytics.SubNavigationBackFromEdit();
-        if (this.isInDoubt) void this.opened.card.reloadCurrentTimeCard();
+        if (this.edit.known?.isInDoubt) void this.opened.card.reloadCurrentTimeCard();
         if (cause === 'saved' || !wasDirty) return;
         adjustmentAnalytics.AddOrEditPayAdjustmentDirtyPromptSelectionAbandonEdits(this.isNew);
         const name = this.type?.PayAdjustmentName ?? '';
@@ -172,9 +170,7 @@ export class AdjustmentForm<C = AdjustmentContext> {
         : adjustmentAnalytics.EditPayAdjustmentSave(result, type.PayAdjustmentName ?? '', fields, card);
     try {
       await (data ? changeAdjustment(card.account, data.PayAdjustmentDataID, change) : this.entry!.save(change));
-      this.isInDoubt = false;
     } catch (error) {
-      this.isInDoubt = true;
       report('Fail');
       throw error;
     }

@@ -89,6 +89,7 @@ export const en = {
   'app.time.off.ask.late': 'It’s too late to request these days. The first day you can take is {0}.',
   'app.time.off.ask.lateWarning': 'That’s less notice than your company asks for. You can still send your request.',
   'app.time.off.ask.farAway': 'That’s more than a year away. Is the year right?',
+  'app.time.off.ask.newYear': 'Your balance may change on January 1. We’ll check it when you send your request.',
   'app.time.employee.pto.drawer.PTOSubmitRequestDrawer.requestTimeOff.error.message.maxNegative':
     'You’d be {0} h short. Request less, or choose another type.',
   'app.time.off.ask.balance': 'Your balance',

@@ -91,6 +91,7 @@ export const es: Record<Key, string> = {
   'app.time.off.ask.late': 'Es demasiado tarde para solicitar estos días. El primer día que puede tomar es el {0}.',
   'app.time.off.ask.lateWarning': 'Es menos anticipación de la que pide su empresa. Puede enviar su solicitud de todos modos.',
   'app.time.off.ask.farAway': 'Falta más de un año. ¿Es correcto el año?',
+  'app.time.off.ask.newYear': 'Su saldo puede cambiar el 1 de enero. Lo comprobaremos cuando envíe su solicitud.',
   'app.time.employee.pto.drawer.PTOSubmitRequestDrawer.requestTimeOff.error.message.maxNegative':
     'Le faltarían {0} h. Solicite menos o elija otro tipo.',
   'app.time.off.ask.balance': 'Su saldo',

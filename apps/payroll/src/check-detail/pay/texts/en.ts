@@ -32,6 +32,9 @@ export const en = {
   'payroll.pay.standard': 'Pay standard amount',
   'payroll.pay.standard.header': 'Pay standard amount?',
   'payroll.pay.standard.text': 'This replaces the pay on this check. Unsaved changes will be lost.',
+  'payroll.pay.standard.hiddenText':
+    'This replaces all pay on this check, also pay that you can’t see, such as a bonus. Unsaved changes will be lost.',
+  'payroll.pay.standard.hiddenNo': 'Keep the pay',
   'payroll.pay.standard.yes': 'Pay standard amount',
   'payroll.pay.standard.no': 'Keep my changes',
 

@@ -34,6 +34,9 @@ export const es: Record<Key, string> = {
   'payroll.pay.standard': 'Pagar el importe habitual',
   'payroll.pay.standard.header': '¿Pagar el importe habitual?',
   'payroll.pay.standard.text': 'Esto reemplaza el pago de este cheque. Se perderán los cambios sin guardar.',
+  'payroll.pay.standard.hiddenText':
+    'Esto reemplaza todo el pago de este cheque, también el que usted no puede ver, como una bonificación. Se perderán los cambios sin guardar.',
+  'payroll.pay.standard.hiddenNo': 'Conservar el pago',
   'payroll.pay.standard.yes': 'Pagar el importe habitual',
   'payroll.pay.standard.no': 'Conservar mis cambios',
 

@@ -43,6 +43,9 @@ export const en = {
   'payroll.printList.none': 'No checks to print',
   'payroll.printList.print': 'Print {0} checks',
   'payroll.printList.printOne': 'Print 1 check',
+  'payroll.printList.again': 'Print these checks again?',
+  'payroll.printList.againText': 'Already printed: {0}. If you print a check twice, it could be cashed twice.',
+  'payroll.printList.printAgain': 'Print again',
   'payroll.printList.open': 'Checks to print',
 };
 export type Key = keyof typeof en;

@@ -45,5 +45,8 @@ export const es: Record<Key, string> = {
   'payroll.printList.none': 'No hay cheques por imprimir',
   'payroll.printList.print': 'Imprimir {0} cheques',
   'payroll.printList.printOne': 'Imprimir 1 cheque',
+  'payroll.printList.again': '¿Imprimir de nuevo estos cheques?',
+  'payroll.printList.againText': 'Ya impresos: {0}. Un cheque impreso dos veces podría cobrarse dos veces.',
+  'payroll.printList.printAgain': 'Imprimir de nuevo',
   'payroll.printList.open': 'Cheques por imprimir',
 };

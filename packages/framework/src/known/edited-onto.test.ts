@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { editedOnto } from './meanwhile';
+import { editedOnto } from './edited-onto';
 
 const before = { title: 'Rye', note: '', places: ['Shop'] };
 
@@ -29,4 +29,9 @@ test.each([
     isDisputed: false,
     theirs: {},
   });
+});
+
+test.each(['1200', '1,100'])('a figure that was sent without an answer and comes back in another form is ours: then %s is typed', (pay) => {
+  const [now, sent] = [{ pay: '1200.00' }, { pay: '1200' }];
+  expect(editedOnto(now, { pay }, { pay: '1100.00' }, sent)).toEqual({ value: { pay }, isDisputed: false, theirs: {} });
 });

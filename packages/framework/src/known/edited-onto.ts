@@ -1,5 +1,4 @@
 import { isEqual, pick } from 'es-toolkit';
-import { objection, type ValidationError } from '../errors/errors';
 
 /** A field that was emptied, or a choice taken back, leaves '' or false where the record had nothing. Services keep no spaces around texts. */
 const entered = (value: unknown) => {
@@ -7,6 +6,10 @@ const entered = (value: unknown) => {
   return kept === '' || kept === false ? undefined : (kept ?? undefined);
 };
 export const isSame = (one: unknown, other: unknown): boolean => isEqual(entered(one), entered(other));
+
+const figureIn = (value: unknown) => (typeof value === 'string' && value.trim() ? Number(value.replaceAll(',', '')) : NaN);
+/** Services write figures in their own way: "200" comes back as "200.00". */
+const isWrittenAs = (now: unknown, typed: unknown): boolean => isSame(now, typed) || figureIn(now) === figureIn(typed);
 
 /**
  * A record as it is now, with the fields that somebody has edited since it was `before`: what others have changed meanwhile stays.
@@ -17,20 +20,17 @@ export function editedOnto<T extends object>(
   now: T,
   edited: T,
   before: T,
-  sent?: T,
+  ...sent: readonly T[]
 ): { value: T; isDisputed: boolean; theirs: Partial<T> } {
-  const isOurs = (name: keyof T) => sent !== undefined && isSame(now[name], sent[name]);
+  const isOurs = (name: keyof T) => sent.some((one) => isWrittenAs(now[name], one[name]));
   const known = (name: keyof T) => (isOurs(name) ? now[name] : before[name]);
   // A service may have written it in its own way: whoever has changed it back since then means that all the same.
-  const isTouched = (name: keyof T) => [edited, sent ?? edited].some((one) => !isSame(one[name], known(name)));
+  const isTouched = (name: keyof T) => [edited, ...sent].some((one) => !isSame(one[name], known(name)));
   const names = (Object.keys(edited) as (keyof T)[]).filter(isTouched);
-  const disputed = names.filter((name) => !isSame(now[name], known(name)) && !isSame(now[name], edited[name]));
+  const disputed = names.filter((name) => !isSame(now[name], known(name)) && !isWrittenAs(now[name], edited[name]));
   return {
     value: { ...now, ...pick(edited, names) },
     isDisputed: disputed.length > 0,
     theirs: pick(now, disputed),
   };
 }
-
-/** Whoever saves again after this has been told. */
-export const changedMeanwhile = (): ValidationError => objection('qel.core.edit.changedMeanwhile');

@@ -1,0 +1,27 @@
+import { inject } from '@vandrel/framework/injector';
+import { uniq } from 'es-toolkit';
+import { expect, test } from 'vitest';
+import { bakery } from '../companies-for-tests';
+import { openPayroll } from '../payroll-for-tests';
+import { PayEntryStateManager } from '../state/pay-entry-state-manager';
+import { PayrollMessageService } from './payroll-message-service';
+
+test('what is wrong with two people of one name is said of each of them', async () => {
+  const { state } = await openPayroll({
+    before: ({ world }) => {
+      for (const person of world.company(bakery.caid)!.people.slice(0, 2)) Object.assign(person, { firstName: 'Luca', lastName: 'Haas' });
+    },
+  });
+  await inject(PayEntryStateManager).loadChecks(state.payeeList);
+  const checks = state.payeeList.flatMap((item) => item.checks ?? []);
+  for (const check of checks) check.messages = [{ messageText: 'Too many hours.', messageType: 'ERROR' } as any];
+  const told = inject(PayrollMessageService)
+    .getDecoratedMessageGroup(checks)
+    .messages.map(({ messageText }) => messageText);
+  expect(told.filter((one) => one.startsWith('Luca Haas'))).toEqual([
+    'Luca Haas (101): Too many hours.',
+    'Luca Haas (102): Too many hours.',
+  ]);
+  expect(uniq(told)).toHaveLength(told.length);
+  expect(told).toContain('Anika Chowdhury: Too many hours.');
+});

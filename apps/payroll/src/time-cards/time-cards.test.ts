@@ -1,0 +1,16 @@
+import { expect, test } from 'vitest';
+import { openPayroll } from '../payroll-for-tests';
+import { openPayrollsTimeCards } from './time-cards';
+
+test('whose time card is approved is known of everybody, also where the service tells of fewer at once than it is asked for', async () => {
+  const { fetch } = await openPayroll({ headcount: 40 });
+  const known = async () => Object.keys((await openPayrollsTimeCards()) ?? {});
+  const all = await known();
+  expect(all.length).toBeGreaterThan(10);
+  const answer = fetch.getMockImplementation()!;
+  fetch.mockImplementation((address, init) => {
+    const isList = `${address}`.includes('GET_TIMECARD_SUMMARY_DATA');
+    return answer(address, isList ? { ...init, body: `${init?.body}`.replace(/"ItemsPerPage":\d+/, '"ItemsPerPage":10') } : init);
+  });
+  expect(await known()).toEqual(all);
+});

@@ -1,0 +1,63 @@
+import { type TimeAccount, timeAccount } from '@vandrel/time/account';
+import { payTypes } from '@vandrel/time/codes';
+import { signIn } from '@vandrel/time/for-tests';
+import { expect, test } from 'vitest';
+import { readCard } from '../read-card';
+import type { CardContext } from './card-context';
+import { entriesOf } from './change-card';
+import { fieldsOf, newEntry } from './entry';
+import { EntrySaver } from './save-entry';
+
+const day = '2026-03-08';
+const usual = { DefaultStart: '2000-01-01T08:00:00', DefaultShiftLengthSecs: 8 * 3600 };
+
+test('hours that have arrived without an answer, and were corrected by a colleague since, are not added again unseen', async () => {
+  const { world, company, loseNextAnswer } = signIn('admin');
+  world.setClock(new Date('2026-03-12T15:00:00-04:00'));
+  const book = world.book('time', world.company(company.caid)!);
+  const person = book.nameOf(book.people.find(({ lastName }) => lastName === 'Dubois')!);
+  const account = timeAccount(company);
+  const read = () => readCard(account, person.UserID, { from: day, to: day });
+  const hours = async () => entriesOf(await read()).map(({ DurationSecs = 0 }) => DurationSecs / 3600);
+  let isDark = false;
+  const call: TimeAccount['call'] = async (name, ...rest) => {
+    if (isDark) throw new Error('No connection');
+    isDark = name === 'ADMIN.TIMECARD.SAVE_NON_WORK_ENTRY';
+    return account.call(name, ...rest);
+  };
+  const contextOf = async (account: Pick<TimeAccount, 'call'>) =>
+    ({ account, person, card: await read(), onChange: async () => undefined }) as unknown as CardContext;
+
+  const saver = new EntrySaver(await contextOf({ call }), undefined, () => undefined);
+  const typed = { ...newEntry(day, usual), payType: payTypes.UNPAID, hours: '8' };
+  loseNextAnswer('SAVE_NON_WORK_ENTRY');
+  await expect(saver.save(typed)).rejects.toThrow();
+  const colleague = await contextOf(account);
+  const [entry] = entriesOf(colleague.card);
+  await new EntrySaver(colleague, entry, () => undefined).save({ ...fieldsOf(entry!), hours: '6' });
+  isDark = false;
+  await expect(saver.save(typed)).rejects.toThrow();
+  expect(await hours()).toEqual([6]);
+  isDark = false;
+  await saver.save(typed);
+  expect(await hours()).toEqual([6, 8]);
+});
+
+test('hours that were changed without an answer can be changed back', async () => {
+  const { world, company, loseNextAnswer } = signIn('admin');
+  world.setClock(new Date('2026-03-12T15:00:00-04:00'));
+  const book = world.book('time', world.company(company.caid)!);
+  const person = book.nameOf(book.people.find(({ lastName }) => lastName === 'Dubois')!);
+  const account = timeAccount(company);
+  const read = () => readCard(account, person.UserID, { from: day, to: day });
+  const context = { account, person, card: await read(), onChange: async () => undefined } as unknown as CardContext;
+  await new EntrySaver(context, undefined, () => undefined).save({ ...newEntry(day, usual), payType: payTypes.UNPAID, hours: '8' });
+
+  const [entry] = entriesOf(await read());
+  const saver = new EntrySaver(context, entry, () => undefined);
+  loseNextAnswer('SAVE_NON_WORK_ENTRY');
+  loseNextAnswer('GET_TIMECARD');
+  await expect(saver.save({ ...fieldsOf(entry!), hours: '6' })).rejects.toThrow();
+  await saver.save(fieldsOf(entry!));
+  expect(entriesOf(await read()).map(({ DurationSecs = 0 }) => DurationSecs / 3600)).toEqual([8]);
+});

@@ -1,0 +1,41 @@
+import type { AdminShift, AdminTimeCard } from '@vandrel/time/admin-time-card';
+import { expect, test } from 'vitest';
+import { sumsOf } from './sums';
+
+test('hours in two departments of one name stay apart', () => {
+  const units: Record<string, readonly [id: number, name: string][]> = {
+    main: [
+      [110, 'Main Street'],
+      [111, 'Bakery'],
+    ],
+    harbor: [
+      [120, 'Harbor Market'],
+      [121, 'Bakery'],
+    ],
+    shop: [
+      [110, 'Main Street'],
+      [113, 'Shop'],
+    ],
+  };
+  const worked = (unit: string, hours: number) =>
+    ({
+      IsWorkType: true,
+      TypeName: 'Work',
+      DurationSecs: hours * 3600,
+      RegularSecs: hours * 3600,
+      UnpaidSecs: 0,
+      LaborLevels: [[100, 'Juniper Bakery'] as const, ...units[unit]!].map(([LLDetailID, DetailName], at) => ({
+        LLDetailID,
+        DetailName,
+        OrdinalPosition: at + 1,
+        IsUnassigned: false,
+      })),
+    }) as unknown as AdminShift;
+  const entries = [worked('main', 5), worked('harbor', 3), worked('main', 1), worked('shop', 2)];
+  const { levels } = sumsOf({ Days: [{ TimeCardShiftDetails: entries }] } as unknown as AdminTimeCard);
+  expect(Object.fromEntries(levels.map(({ name, seconds }) => [name, seconds / 3600]))).toEqual({
+    'Main Street / Bakery': 6,
+    'Harbor Market / Bakery': 3,
+    Shop: 2,
+  });
+});

@@ -1,0 +1,41 @@
+import { expect, test } from 'vitest';
+import { button, signIn, visitor } from './walk';
+
+/** Takes away what Safari 15.4 lacks of what the portal asks for. */
+function grow15() {
+  const { supports } = CSS;
+  CSS.supports = (...asked: [string]) => !/:state|:popover-open/.test(asked.join()) && supports.apply(CSS, asked);
+  const missing: [object, ...string[]][] = [
+    [Array.prototype, 'toReversed', 'toSorted', 'toSpliced', 'with'],
+    [URL, 'canParse'],
+    [URLSearchParams.prototype, 'size'],
+    [AbortSignal, 'timeout', 'any'],
+    [Element.prototype, 'checkVisibility'],
+    [HTMLElement.prototype, 'attachInternals', 'popover', 'showPopover', 'hidePopover'],
+    [HTMLFormElement.prototype, 'requestSubmit'],
+    [window, 'ElementInternals', 'navigation', 'requestIdleCallback'],
+  ];
+  for (const [owner, ...names] of missing) for (const name of names) Reflect.deleteProperty(owner, name);
+  const Known = RegExp;
+  window.RegExp = new Proxy(Known, {
+    apply: (_, self, [source, flags]) => {
+      if (`${source}`.includes('(?<=') || `${source}`.includes('(?<!')) throw new SyntaxError(`No lookbehind: ${source}`);
+      return Reflect.apply(Known, self, [source, flags]);
+    },
+  });
+}
+
+test('in the oldest browsers that may open the portal somebody signs in, chooses from a menu and saves', async () => {
+  const page = await visitor({ path: '/#?app=COMPANY_DOCS&clients=A10071' });
+  const faults: string[] = [];
+  page.on('pageerror', ({ message }) => faults.push(message));
+  await page.addInitScript(grow15);
+  await page.reload();
+  await signIn(page, 'admin');
+  await button(page, 'Actions for Closing checklist').click();
+  await page.getByRole('menuitem', { name: 'Edit' }).click();
+  await page.getByLabel('Name').fill('Opening checklist');
+  await button(page, 'Save').click();
+  await button(page, 'Actions for Opening checklist').waitFor();
+  expect(faults).toEqual([]);
+});

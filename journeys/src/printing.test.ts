@@ -1,0 +1,32 @@
+import { range } from 'es-toolkit';
+import { getDocument } from 'pdfjs-dist/legacy/build/pdf.mjs';
+import type { Page } from 'playwright-core';
+import { expect, test } from 'vitest';
+import { countLoading, signIn, visitor } from './walk';
+
+/** What stands on the sheets that the browser prints. */
+async function printed(page: Page): Promise<string> {
+  await expect.poll(() => countLoading(page)).toBe(0);
+  const document = await getDocument({ data: new Uint8Array(await page.pdf()) }).promise;
+  const sheets = range(document.numPages).map(async (at) => (await (await document.getPage(at + 1)).getTextContent()).items);
+  return (await Promise.all(sheets))
+    .flat()
+    .map((item) => ('str' in item ? item.str : ''))
+    .join(' ');
+}
+
+test('on paper stand all people, and the whole week of everybody, without the menus', async () => {
+  const page = await visitor({ path: '/#?app=COMPANY_DIR_ADM&clients=A10071' });
+  await signIn(page, 'admin');
+  await page.getByRole('row', { name: /Alvarez/ }).waitFor();
+  const people = await printed(page);
+  expect(people).toMatch(/Alvarez, Marisol.*Zhang, Xiu/s);
+  expect(people).not.toContain('Company settings');
+
+  await page.goto('/#?app=TAA_ADMIN&clients=A10071');
+  await page.getByRole('tab', { name: 'Schedules' }).click();
+  await page.getByRole('row', { name: /Alvarez/ }).waitFor();
+  const week = await printed(page);
+  expect(week).toMatch(/Alvarez, Marisol.*Zhang, Xiu/s);
+  expect(week).toMatch(/Mon \d+\s+Tue \d+/);
+});

@@ -1,0 +1,48 @@
+import { expect, test } from 'vitest';
+import { UserCancellationError, ValidationError } from '../errors/errors';
+import { inPart, Known } from './known';
+
+const opened = { rate: '20', note: '' };
+const raised = { ...opened, rate: '24' };
+const lost = new TypeError('Failed to fetch');
+const refusal = new ValidationError('Not today.');
+
+/** What was sent, and how each try ended. */
+async function after(...tries: [sent: typeof opened, end?: unknown][]) {
+  const known = new Known(opened);
+  for (const [sent, end] of tries) {
+    const writing = known.send(sent, () => (end ? Promise.reject(end) : undefined));
+    await (end ? expect(writing).rejects.toBe(end) : writing);
+  }
+  return known;
+}
+
+test.each<[string, Awaited<ReturnType<typeof after>> | Promise<Known<typeof opened>>, isInDoubt: boolean]>([
+  ['that was lost', after([raised, lost]), true],
+  ['that was lost before another was refused', after([raised, lost], [{ ...opened, rate: '25' }, refusal]), true],
+  ['that was refused after a part was stored', after([raised, inPart(new ValidationError('The rest is missing.'))]), true],
+  ['that the form itself has told of', after([raised, new UserCancellationError('Told.', { cause: lost })]), true],
+  ['that was refused', after([raised, refusal]), false],
+  ['that was never sent', after([raised, new UserCancellationError()]), false],
+  ['after which it was saved as it had been', after([raised, lost], [opened]), false],
+])('what is typed back after a try %s', async (_which, tries, isInDoubt) => {
+  const known = await tries;
+  expect([known.has(opened), known.isInDoubt, known.changesIn(opened)]).toEqual([!isInDoubt, isInDoubt, isInDoubt ? { rate: '20' } : {}]);
+});
+
+test('what was refused, is there all the same and was typed back is asked about', async () => {
+  const known = await after([raised, refusal]);
+  const edited = { ...opened, note: 'By mail' };
+  expect(known.read(raised, edited)).toEqual({ value: edited, theirs: { rate: '24' }, isDisputed: true });
+  expect(known.read(raised, edited)).toEqual({ value: edited, theirs: {}, isDisputed: false });
+});
+
+test('of two that were lost each may have arrived; anything else is somebody else’s', async () => {
+  const known = await after([raised, lost], [{ ...opened, rate: '25' }, lost]);
+  const edited = { ...opened, rate: '27' };
+  const isDisputed = (rate: string) => known.joined({ ...opened, rate }, edited).isDisputed;
+  expect(['20', '24', '25', '26'].map(isDisputed)).toEqual([false, false, false, true]);
+  expect(known.read({ ...opened, rate: '26' }, edited)).toMatchObject({ isDisputed: true, theirs: { rate: '26' } });
+  // Whoever has been told saves again.
+  expect(known.read({ ...opened, rate: '26' }, edited)).toMatchObject({ isDisputed: false, value: edited });
+});

@@ -1,0 +1,112 @@
+import { isEqual, pickBy, union } from 'es-toolkit';
+import { objection, UserCancellationError, type ValidationError } from '../errors/errors';
+import { isRefusal } from '../sent-once/sent-once';
+import { editedOnto, isSame } from './edited-onto';
+
+export { isSame } from './edited-onto';
+
+/** What somebody has edited, on top of what others have made of the record. */
+export interface Joined<T> {
+  value: T;
+  /** What others have made of the same fields, where that is something else. */
+  theirs: Partial<T>;
+  isDisputed: boolean;
+}
+
+/**
+ * What the service has of a record, as far as its user knows: it is as they last saw it, or as anything that went out since and was not
+ * answered. `EditForm` and `EditDrawer` keep one; whoever saves in another way keeps one beside the record:
+ *
+ *     const known = new Known(rate);
+ *     if (known.has(edited)) return;                                  // nothing to send, whatever has become of earlier tries
+ *     const { value, isDisputed } = known.read(await read(), edited); // what others have changed stays: `value` is what shows from now on
+ *     if (isDisputed) throw changedMeanwhile();                       // told once: whoever saves again means it
+ *     await known.send(value, () => save(value));                     // a refusal says nothing of earlier tries
+ */
+export class Known<T> {
+  /** What went out since. Each may be there by now, or in part, or come late. */
+  unanswered: readonly T[] = [];
+  /** What was refused since. */
+  private refused: readonly T[] = [];
+
+  constructor(
+    /** As its user last saw it. */
+    public latest: T,
+  ) {}
+
+  /** Something has gone out without an answer. */
+  get isInDoubt(): boolean {
+    return this.unanswered.length > 0;
+  }
+  /** Each way in which the service may have it: for whoever sends something else than is edited, and compares that. */
+  get possible(): readonly T[] {
+    return [this.latest, ...this.unanswered];
+  }
+
+  /** The service surely has it like this. */
+  has(value: T): boolean {
+    return this.possible.every((one) => isEqual(one, value));
+  }
+  /** The fields that the service may have otherwise. */
+  changesIn(value: T): Partial<T> {
+    return pickBy(value as object, (field, name) => this.possible.some((one) => !isSame(one[name as keyof T], field))) as Partial<T>;
+  }
+
+  /**
+   * The same for whoever sends something else than is edited: `changes` tells what there is to send where the service has it like
+   * `before`. Lists in it, such as of whom to add, are joined.
+   */
+  changesBy<U extends object>(changes: (before: T) => U | undefined): U {
+    const joined: Record<string, unknown> = {};
+    for (const [name, change] of this.possible.flatMap((one) => Object.entries(changes(one) ?? {}))) {
+      const former = joined[name];
+      joined[name] = Array.isArray(former) && Array.isArray(change) ? union(former, change) : change;
+    }
+    return joined as U;
+  }
+
+  /** Remembers what was not answered. Only what is refused, or never went out, has not arrived. */
+  async send<R>(value: T, write: () => R | PromiseLike<R>): Promise<R> {
+    try {
+      const answer = await write();
+      this.latest = value;
+      this.unanswered = [];
+      this.refused = [];
+      return answer;
+    } catch (error) {
+      if (hasNotArrived(error)) this.refused = [...this.refused, value];
+      else this.unanswered = [...this.unanswered, value];
+      throw error;
+    }
+  }
+
+  /** As it is by now, with what somebody has edited on top. They go on with that `value`, and see what others have changed. */
+  read(now: T, edited: T): Joined<T> {
+    const joined = this.joined(now, edited);
+    this.latest = now;
+    return joined;
+  }
+  /** The same for a form that goes on as it was: what others have changed stays unseen, and is kept each time. */
+  joined(now: T, edited: T): Joined<T> {
+    const { latest, unanswered } = this;
+    const joined = editedOnto(now as object, edited as object, latest as object, ...(unanswered as readonly object[])) as Joined<T>;
+    // What was refused, is there all the same and was typed back: whoever has done that, nobody decides it unseen.
+    const isThere = (tries: readonly T[], name: keyof T) => tries.some((one) => isSame(one[name], now[name]));
+    const isTypedBack = (name: keyof T) => isSame(edited[name], latest[name]) && !isThere([latest, ...unanswered], name);
+    const asked = (Object.keys(edited as object) as (keyof T)[]).filter((name) => isTypedBack(name) && isThere(this.refused, name));
+    if (asked.length === 0) return joined;
+    const from = (record: T) => Object.fromEntries(asked.map((name) => [name, record[name]]));
+    return { value: { ...joined.value, ...from(edited) }, theirs: { ...joined.theirs, ...from(now) }, isDisputed: true };
+  }
+}
+
+/** For what is refused, or said in one’s own words, after a part of it was stored: it counts as lost. */
+export const inPart = <E extends Error>(error: E): E => Object.assign(error, { isInPart: true });
+
+const hasNotArrived = (error: unknown): boolean => {
+  if ((error as { isInPart?: boolean }).isInPart) return false;
+  return error instanceof UserCancellationError ? !error.causedBy || isRefusal(error.causedBy) : isRefusal(error);
+};
+
+/** Whoever saves again after this has been told. */
+export const changedMeanwhile = (): ValidationError => objection('qel.core.edit.changedMeanwhile');
