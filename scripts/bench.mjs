@@ -266,6 +266,22 @@ async function measureOpenings() {
   await page.context().close();
 }
 
+/** What a page has asked for by a moment of its own clock: how much has come, and how many requests had to wait for one another. */
+const askedBy = (page, moment) =>
+  page.evaluate((end) => {
+    const entries = [...performance.getEntriesByType('navigation'), ...performance.getEntriesByType('resource')];
+    const asked = entries.filter(({ responseEnd, transferSize }) => transferSize > 0 && responseEnd > 0 && responseEnd < end);
+    const depths = new Map();
+    for (const one of asked.toSorted((first, second) => first.responseEnd - second.responseEnd)) {
+      const before = asked.filter(({ responseEnd }) => responseEnd <= one.startTime).map((other) => depths.get(other));
+      depths.set(one, 1 + Math.max(0, ...before));
+    }
+    return {
+      depth: Math.max(...depths.values()),
+      kilobytes: asked.reduce((sum, { transferSize }) => sum + transferSize, 0) / 1000,
+    };
+  }, moment);
+
 /** From a fresh visit until the heading is painted, by the page's own clock: asking from outside sees only steps of 50 to 100 ms. */
 async function measureStart() {
   const bareRoot = join(root, 'scripts/bare');
@@ -307,33 +323,43 @@ async function measureStart() {
   const visit = async (address, hasTiles) => {
     await page.goto('about:blank');
     const [painted, standing] = [told('painted'), hasTiles ? told('standing') : undefined];
-    let times = [];
     const work = await workOnPage(async () => {
       await page.goto(address, { waitUntil: 'commit' });
-      times = await Promise.all([painted, standing]);
+      await painted;
     });
-    return { painted: times[0], standing: times[1], work };
+    const asked = await askedBy(page, await painted);
+    return { painted: await painted, standing: await standing, work, ...asked };
   };
-  const measure = async (where, rounds, atMost) => {
-    const [ours, bares] = [[], []];
-    for (let round = 0; round <= rounds; round += 1) {
-      bares.push(await visit(bare.address, false));
-      ours.push(await visit(portal.address, true));
-    }
-    // Not the first time, when the browser has yet to keep the scripts.
-    const [own, plain] = [ours, bares].map((visits) => {
-      const middle = (name) => median(visits.slice(1).map((one) => one[name]));
-      return { painted: middle('painted'), standing: middle('standing'), work: middle('work') };
-    });
-    const [heading, tiles, work] = [own.painted, own.standing, own.work].map(Math.round);
-    const what = `Time to the dashboard’s heading ${where}, ${heading} ms against a bare React page`;
-    report(what, own.painted / plain.painted, atMost.heading, ' ×');
-    report(`Time until its tiles stand ${where}, ${tiles} ms, ${work} ms of them work`, own.standing / plain.painted, atMost.tiles, ' ×');
+  /** Not the first time, when the browser has yet to keep the scripts. */
+  const measure = async (rounds, ...visits) => {
+    const all = visits.map(() => []);
+    for (let round = 0; round <= rounds; round += 1)
+      for (const [at, [address, hasTiles]] of visits.entries()) all[at].push(await visit(address, hasTiles));
+    return all.map(
+      ([, ...later]) =>
+        (name) =>
+          median(later.map((one) => one[name])),
+    );
   };
+  const [plainly, ours] = [
+    [bare.address, false],
+    [portal.address, true],
+  ];
 
-  await measure('here', 21, { heading: 4, tiles: 12 });
+  const [plain, own] = await measure(21, plainly, ours);
+  const against = (name) => own(name) / plain('painted');
+  report(`Time to the dashboard’s heading here, ${Math.round(own('painted'))} ms against a bare React page`, against('painted'), 4, ' ×');
+  report(`Time until its tiles stand here, ${Math.round(own('standing'))} ms against the same`, against('standing'), 12, ' ×');
+
+  // On a slow connection the machine's mood decides on the time itself: here stands what the portal makes of it.
   await slowDown(page);
-  await measure('on a phone’s connection, with a processor four times slower', 15, { heading: 2.6, tiles: 10 });
+  const fixed = [];
+  for (let round = 0; round < 9; round += 1) fixed.push(await workOnPage(() => page.evaluate(fixedWork)));
+  const [phone] = await measure(9, ours);
+  const when = 'until the dashboard’s heading on a phone';
+  report(`Requests after one another ${when}`, phone('depth'), 5);
+  report(`What comes ${when}`, phone('kilobytes'), 100, ' KB');
+  report(`Work ${when}, ${Math.round(phone('work'))} ms against a fixed piece`, phone('work') / median(fixed), 3, ' ×');
   await bare.close();
 }
 

@@ -72,19 +72,10 @@ test('the folders of an application stand one above the other: no way of imports
   expect(left.map(({ example }) => example)).toEqual([]);
 });
 
-/** They still remember by themselves what went out without an answer. */
-const withOwnMemory = [
-  'apps/client-setup/src/steps/storing/clean-up.ts',
-  'apps/documents/src/forms/filling.ts',
-  'apps/documents/src/forms/form-saving.ts',
-  'apps/retirement/src/form5500/wizard.ts',
-  'apps/time-cards/src/details/entry/entry-editor.tsx',
-  'apps/time-cards/src/details/entry/save-entry.ts',
-];
 test('what went out without an answer is remembered by `Known`, which forgets nothing after a refusal', () => {
   const remembers = /\|\|= !isRefusal\(|this\.\w+ \|\| !isRefusal\(|if \(!isRefusal\(\w+\)\) [\w.]+( = |\.push\()/;
   const found = files.filter(([file, text]) => file.startsWith('apps/') && remembers.test(text)).map(([file]) => file);
-  expect(found.sort()).toEqual(withOwnMemory);
+  expect(found).toEqual([]);
 });
 
 test('no expression looks behind: where one is made, Safari before 16.4 throws', () => {

@@ -51,7 +51,7 @@ test('on Friday an administrator sees the columns of her choice, finds what is w
   const listed = await names.allInnerTexts();
 
   await names.first().click();
-  await page.getByRole('heading', { name: listed[0], level: 1 }).waitFor();
+  await page.getByRole('heading', { name: listed[0]!.replace(/ \d+$/, ''), level: 1 }).waitFor();
   await page.getByRole('link', { name: 'Time cards' }).click();
   await names.first().waitFor();
   await expect.poll(() => names.allInnerTexts()).toEqual(listed);

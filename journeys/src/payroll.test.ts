@@ -47,7 +47,7 @@ test('a payroll is started, everyone paid, what is refused mended; whoever leave
   const saves: string[] = [];
   page.on('request', (request) => request.url().includes('/save?') && saves.push(request.url()));
   await button(page, 'Save').dblclick();
-  await page.getByText('Mathieu Dubois: 400 hours is more than this pay period has (336).').waitFor();
+  await page.getByText('Mathieu Dubois (104): 400 hours is more than this pay period has (336).').waitFor();
   expect(saves.length).toBe(1);
   await expectAccessible(page);
   await hoursOf(page, 'Dubois').fill('80');

@@ -53,7 +53,7 @@ test('a file that the page makes opens, too; a phone that can do nothing with it
     await press('Import jobs');
     await press('Download template');
     if (setup === withoutApp) await one.portal.getByText(/^Your phone has no app for files of this kind/).waitFor();
-    else await expect.poll(opened).toMatchObject({ by: 'file', name: 'Template_for_Company_Job_Costing_Import.csv', type: 'text/csv' });
+    else await expect.poll(opened).toMatchObject({ by: 'file', name: 'Template_for_Company_Job_Costing_Import.xlsx' });
   }
 });
 

@@ -1,4 +1,4 @@
-import { xlsx } from '@vandrel/sandbox/files';
+import { xlsx } from '@vandrel/framework/spreadsheet';
 import { expect, test } from 'vitest';
 import { button, expectAccessible, heading, onTile, signIn, visitor } from './walk';
 
@@ -8,7 +8,6 @@ const summer = (number: string, born: string) => ({
   mimeType: 'application/vnd.openxmlformats-officedocument.spreadsheetml.sheet',
   buffer: Buffer.from(
     xlsx({
-      title: 'Employees',
       columns,
       rows: [
         ['Nils', 'Sommer', '611-20-0001', '2001-04-05', '2026-06-01'],

@@ -92,7 +92,7 @@ test('who has just punched is on the status board; whoever looks at a person fin
   const [person] = await names();
   await button(page, person!).click();
   await button(page, 'Time card').click();
-  await page.getByRole('heading', { name: person }).waitFor();
+  await page.getByRole('heading', { name: person!.replace(/ \d+$/, '') }).waitFor();
   await page.getByRole('main').getByRole('link', { name: 'Employee' }).click();
   await page.getByRole('heading', { name: 'Punches this week' }).waitFor();
 });

@@ -1,10 +1,26 @@
-import { strFromU8 } from 'fflate';
+import { xlsx } from '@vandrel/framework/spreadsheet';
+import { strFromU8, unzipSync } from 'fflate';
 import { expect, test } from 'vitest';
 import { cellsOf } from './cells';
 import { csv } from './files';
+import { tableIn } from './tables';
 
 test('a spreadsheet runs nothing that people have written, and names, phone numbers and amounts stay as they are', () => {
   const cells = ['=HYPERLINK("https://example.com")', '@home', '+cmd|x', 'O’Neil, "Jo"', '+1 614-555-0123', '-12.50', '–', '-'];
   const written = cellsOf(strFromU8(csv({ title: '', columns: ['Name'], rows: cells.map((cell) => [cell]) })));
   expect(written.slice(1).flat()).toEqual([...cells.slice(0, 3).map((cell) => `'${cell}`), ...cells.slice(3)]);
+});
+
+test('days are days in a spreadsheet, which sorts them, and come back as they were', async () => {
+  const sheet = {
+    title: '',
+    columns: ['Name', 'Hired'],
+    rows: [
+      ['Jo', '2026-02-28'],
+      ['Ed, since 2026-03-01', '1999-12-31'],
+    ],
+  };
+  const parts = unzipSync(xlsx(sheet));
+  expect(strFromU8(parts['xl/worksheets/sheet1.xml']!)).toContain('<v>46081</v>');
+  expect(await tableIn(new File([xlsx(sheet) as BlobPart], 'hired.xlsx'))).toEqual([sheet.columns, ...sheet.rows]);
 });

@@ -44,6 +44,11 @@ export function createSandbox(username?: string, areas: readonly Area[] = allAre
   const user = world.users.find((one) => one.username === username);
   if (user) world.sessions.set(user.username, { user, startedAt: Date.now() });
 
+  // By the clock of this world, which may have been put to another day.
+  app.use(async (context, next) => {
+    await next();
+    context.header('date', world.now().toUTCString());
+  });
   app.use(async (context, next) => {
     const { path, method, url } = context.req;
     if (path === conditionsAddress) return next();

@@ -1,6 +1,6 @@
+import { xlsx } from '@vandrel/framework/spreadsheet';
 import { type Asked, area, type Routes, refuse } from '@vandrel/sandbox/area';
 import { fileAnswer } from '@vandrel/sandbox/file-answer';
-import { xlsx } from '@vandrel/sandbox/files';
 import { refusedFile } from '@vandrel/sandbox/uploads';
 import { startCase, upperFirst } from 'es-toolkit';
 import { allowedExtensions, largestBatch, longestName } from '../src/pay-history/history-service';

@@ -46,7 +46,9 @@ export function firstDocuments(company: Company, world: World): Omit<Kept, 'id'>
     ...(!isWithoutFile(sample) && { file: 'letter', fileExtension: 'pdf' }),
     ...sample,
   });
-  const ofPeople = count > 0 ? company.people.flatMap((person, at) => papersOf(person, at, inDays)) : [];
+  // Also of those who have left.
+  const employed = company.everybody.filter(({ status }) => status !== 'to begin');
+  const ofPeople = count > 0 ? employed.flatMap((person, at) => papersOf(person, at, inDays)) : [];
   const places = locations.map(({ locationName }) => locationName);
   return [...known, ...everyMonth(places, world.now(), count - known.length), ...ofPeople].map(whole);
 }

@@ -63,12 +63,13 @@ function changeStatus(asked: AskedHere, latest: KeptApplication) {
   if (!application) return refuse(404);
   const stage = application.posting.stages.find(({ name }) => name === status);
   if (!stage) return objectTo('HIRE404', asked);
-  const isMoved = stage !== application.stage;
   const record = applicationOf(asked.book.postings);
-  // Whoever is among the people already leaves there. Until then a hire can be taken back.
-  if (isMoved && record(application).hired?.weid) return objectTo('HIRE405', asked, 409);
-  if (isMoved && from && from !== application.stage.name) return objectTo('HIRE417', asked, 409);
-  if (isMoved) application.hired = undefined;
+  if (stage !== application.stage) {
+    // A hire can be taken back until its person is among the company’s people.
+    if (record(application).hired?.weid) return objectTo('HIRE405', asked, 409);
+    if (from && from !== application.stage.name) return objectTo('HIRE417', asked, 409);
+    application.hired = undefined;
+  }
   application.isViewed = true;
   moveTo(asked.book.postings, application, stage, individualOf(asked, asked.user));
   withdrawOffers(asked.book, application);

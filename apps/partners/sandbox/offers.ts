@@ -116,7 +116,9 @@ export const offers = area('offers', {
       const employers = employersOf(asked);
       if (caids.length === 0 || !caids.every((caid) => employers.includes(caid))) return refuse(403);
       const { balance = 62.5 } = known[asked.user.username] ?? {};
-      return caids.map((): AccessibleBalance => ({ data: { accessibleBalanceAmount: balance } }));
+      // Whoever doesn’t work there yet, or any more, earns nothing.
+      const earns = (caid: string) => asked.world.company(caid)!.people.some(({ weid }) => weid === asked.user.weid);
+      return caids.map((caid): AccessibleBalance => ({ data: { accessibleBalanceAmount: earns(caid) ? balance : null } }));
     }),
     [`GET ${site}/:partner`]: forUser(({ parameters }) => {
       const [, name, , publisher = name] = partners.find(([key]) => key === parameters['partner']) ?? [];

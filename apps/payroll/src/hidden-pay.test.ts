@@ -1,6 +1,7 @@
 import { inject } from '@vandrel/framework/injector';
 import { expect, test } from 'vitest';
 import { offers } from './assignments/offers';
+import { catering } from './companies-for-tests';
 import { openPayroll } from './payroll-for-tests';
 import { CheckProcessingQueue } from './services/check-processing-queue';
 import { CheckPreviewService } from './services/pay-entry-services';
@@ -72,6 +73,21 @@ test('whoever enters hours is told that they aren’t paid where an amount stand
   expect(said()).toEqual([['payroll.message.hiddenAmount', 'WARNING']]);
   await save();
   expect(said()).toEqual([['payroll.message.hiddenAmount', 'INFORMATION']]);
+});
+
+test('where the service hides the amount, it says so of the right payee', async () => {
+  const { state, book, payPeriod } = await openPayroll({ username: 'advisor', client: catering, headcount: 12 });
+  const items = state.payeeList.filter(({ workerPayType }) => workerPayType === 'HOURLY').slice(0, 2);
+  const [check] = items.map(({ id }) => book.payStandard(payPeriod, book.payees.get(id)!));
+  check!.payComponents[0]!.overrideAmount = 500;
+  await inject(PayEntryStateManager).loadChecks(items);
+  const checks = items.map((item) => item.checks![0]!);
+  for (const one of checks) one.addsToPayEarnings[0]!.enter('hours', '30');
+  expect((await inject(CheckProcessingQueue).save(state.dirtyChecks)).saved).toEqual(checks);
+  expect(checks.map(({ findings }) => findings.map(({ messageText }) => messageText))).toEqual([
+    [expect.stringContaining('aren’t paid')],
+    [],
+  ]);
 });
 
 test('accounts keep their numbers when somebody who may not see these changes how much each gets', async () => {

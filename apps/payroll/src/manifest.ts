@@ -7,7 +7,7 @@ import type { CheckTemplatesContext } from './check-detail/pay/check-templates-d
 import type { CheckPreviewContext } from './check-detail/print/check-preview-drawer';
 import type { PrintListContext } from './check-detail/print/print-list-controller';
 import type { TaxSharesContext } from './check-detail/taxes/tax-shares-drawer';
-import type { PayAllContext } from './payees/drawer-contexts';
+import type { AddPayeesContext, PayAllContext } from './payees/drawer-contexts';
 import type {
   ManageReportsContext,
   PayrollDetailsContext,
@@ -129,7 +129,7 @@ declare module '@vandrel/framework/drawers' {
     'vandrel.app.payroll.drawer.assignments': AssignmentsContext;
     'vandrel.app.payroll.drawer.autoDistribution': AutoDistributionContext;
     'vandrel.app.payroll.drawer.endMultipleJobs': Record<never, never>;
-    'vandrel.app.payroll.drawer.addPayees': Record<never, never>;
+    'vandrel.app.payroll.drawer.addPayees': AddPayeesContext;
     'vandrel.app.payroll.drawer.payAll': PayAllContext;
     'vandrel.app.payroll.drawer.editPayPeriod': Record<never, never>;
     'vandrel.app.payroll.drawer.moreOptions': Record<never, never>;

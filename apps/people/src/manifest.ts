@@ -6,6 +6,7 @@ import type { PendingContext } from './directory/pending-changes-drawer';
 import type { ApprovalContext } from './personal/approval-drawer';
 import type { PersonalContext } from './personal/personal-drawer';
 import type { PictureContext } from './personal/picture-drawer';
+import type { PersonalTaskContext } from './profile/personal-task-drawer';
 import type { ProfileContext } from './profile/profile-drawer';
 import type { NoteContext } from './record/note-drawer';
 import type { PayContext } from './record/pay-drawer';
@@ -79,6 +80,9 @@ export const manifest: AppManifest = {
     'vandrel.app.party.employee.myProfileDrawer': page(() =>
       import('./profile/profile-drawer').then(({ MyProfileAppDrawer }) => MyProfileAppDrawer),
     ),
+    'vandrel.app.party.myprofile.personalTaskDrawer': closedToLinks(
+      page(() => import('./profile/personal-task-drawer').then(({ PersonalTaskDrawer }) => PersonalTaskDrawer)),
+    ),
     PeopleDDPendingApprovalsDrawer: page(() =>
       import('./directory/pending-changes-drawer').then(({ PeopleDDPendingApprovalsDrawer }) => PeopleDDPendingApprovalsDrawer),
     ),
@@ -108,6 +112,7 @@ declare module '@vandrel/framework/drawers' {
     'vandrel.app.party.drawer.pay': PayContext;
     'vandrel.app.party.drawer.note': NoteContext;
     'vandrel.app.party.employee.myProfileDrawer': ProfileContext;
+    'vandrel.app.party.myprofile.personalTaskDrawer': PersonalTaskContext;
     PeopleDDPendingApprovalsDrawer: PendingContext;
   }
 }

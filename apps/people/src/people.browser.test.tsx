@@ -1,4 +1,5 @@
 import { addDays, today } from '@vandrel/core/day';
+import { openDrawer } from '@vandrel/framework/drawers';
 import { ClientEntitlementsService } from '@vandrel/framework/entitlements';
 import { EventingService } from '@vandrel/framework/eventing';
 import { inject, provide } from '@vandrel/framework/injector';
@@ -78,6 +79,8 @@ test('from a later day on, somebody’s address is edited as it will be then, an
   const present = (line.element() as HTMLInputElement).value;
   await page.getByLabelText('Effective date of the address').fill(addDays(today(), 30));
   await expect.element(line).not.toHaveValue(present);
+  await button('Save').click();
+  await expect.element(page.getByText(/^Nothing would change on that day/)).toBeVisible();
   await line.fill(present);
   await button('Save').click();
   await expect.element(page.getByText('Your changes are saved.', { exact: false })).toBeVisible();
@@ -159,6 +162,27 @@ test('what a supervisor changes waits, for a colleague who may decide', async ()
   expect([button('Approve').query(), button('Edit').query()]).toEqual([null, null]);
 });
 
+test('whoever has asked for a change can correct it while it waits, and cancel it', async () => {
+  const { sent } = await openRecord('supervisor', 'W1002');
+  const name = page.getByLabelText('Legal first name');
+  await button('Edit').click();
+  await name.fill('Anikka');
+  await page.getByLabelText('Effective date of the legal name').fill(addDays(today(), 7));
+  await button('Save').click();
+  await button('Edit the request').click();
+  await expect.element(page.getByText('What you save here replaces your pending request.')).toBeVisible();
+  await expect.element(name).toHaveValue('Anikka');
+  await name.fill('Annika');
+  await button('Save').click();
+  await button('Edit the request').click();
+  await expect.element(name).toHaveValue('Annika');
+  await button('Cancel request').click();
+  await expect.element(page.getByText('Your request is canceled.')).toBeVisible();
+  await expect.element(button('Edit')).toBeVisible();
+  const effectiveDate = addDays(today(), 7);
+  expect(sent('people/W1002/personal')).toEqual(['Anikka', 'Annika', 'Anika'].map((firstName) => ({ firstName, effectiveDate })));
+});
+
 test('where requests can’t be declined, it says so, and the request can still be approved', async () => {
   const { conditions } = await openRecord('admin', 'W1014');
   conditions.add({ withoutOurs: true });
@@ -178,6 +202,21 @@ test('an approval whose answer got lost is no failure, also when nobody could te
   await expect.element(page.getByText('Something went wrong')).toBeVisible();
   await button('Approve').click();
   await expect.element(page.getByText('The change is approved.')).toBeVisible();
+  expect(sent('approvePersonalChangeRequest')).toHaveLength(1);
+});
+
+test('what never arrived isn’t called approved because a colleague has denied it', async () => {
+  const { conditions, sent, world } = await openRecord('admin', 'W1014');
+  await button('View the request').click();
+  await expect.element(button('Approve')).toBeVisible();
+  const approvals = world.book('approvals', world.company('A10071')!);
+  const request = approvals.all.find(({ about, status }) => about?.weid === 'W1014' && status === 'PENDING')!;
+  approvals.decide(request, world.users.find(({ username }) => username === 'cbennett')!, 'DECLINED');
+  conditions.add({ address: 'approvePersonalChangeRequest', status: 502, times: 1 });
+  for (let tries = 0; tries < 2; tries += 1) {
+    await button('Approve').click();
+    await expect.element(page.getByText('This request isn’t pending anymore, so your decision wasn’t saved.')).toBeVisible();
+  }
   expect(sent('approvePersonalChangeRequest')).toHaveLength(1);
 });
 
@@ -400,4 +439,16 @@ test('the pay of who has been paid leads to where it is changed', async () => {
   await openRecord('admin', 'W1000', 'pay');
   await button('Go to the classic portal').click();
   expect(leave).toHaveBeenCalledOnce();
+});
+
+test('somebody new looks through their own record, which is one of their first tasks', async () => {
+  const { world } = await openApplication(manifest, 'COMPANY_DIR_ADM', 'starter');
+  const { onboarding } = world.book('people', world.company('A10071')!);
+  const task = () => onboarding.find('W1031-1')!.task;
+  Object.assign(task(), { workerTaskStatus: 'NOT_STARTED', completedDate: undefined });
+  openDrawer('vandrel.app.party.myprofile.personalTaskDrawer', { task: task() });
+  await expect.element(page.getByText('Legal name')).toBeVisible();
+  await button('Mark as done').click();
+  await vi.waitFor(() => expect(task()).toMatchObject({ taskType: 'PERSONAL', workerTaskStatus: 'COMPLETED' }));
+  await expect.element(page.getByText('Legal name')).not.toBeInTheDocument();
 });

@@ -1,4 +1,6 @@
-import { type Cell, cellsOf, formats, type Sheet } from '@vandrel/sandbox/files';
+import { isDay } from '@vandrel/core/day';
+import { type Cell, cellsOf } from '@vandrel/framework/spreadsheet';
+import { formats, type Sheet } from '@vandrel/sandbox/files';
 import { compact, escape as escapeMarkup } from 'es-toolkit';
 import { strToU8 } from 'fflate';
 import type { FileFormat } from '../src/data/records';
@@ -25,7 +27,7 @@ export interface ReportSheet extends Sheet {
 
 /**
  * Only a page has a place for its title: where a run was asked for, it stands in the first cells of the others. Totals stand last, and
- * days are written as people write them, but not in what other programs read.
+ * days are written as people write them, but not in what other programs read. A spreadsheet does so by itself.
  */
 export function sheetIn(format: FileFormat, { totals, ...sheet }: ReportSheet): Sheet {
   const isForPeople = format !== 'CSV';
@@ -33,5 +35,6 @@ export function sheetIn(format: FileFormat, { totals, ...sheet }: ReportSheet): 
   const rows = totals && isForPeople ? [...sheet.rows, totals] : sheet.rows;
   const subtitle = sheet.subtitle && written(sheet.subtitle);
   const head = format === 'PDF' || !sheet.head ? sheet.head : compact([sheet.title, subtitle, ...sheet.head]);
-  return { ...sheet, subtitle, rows: rows.map((row) => row.map((cell) => (typeof cell === 'string' ? written(cell) : cell))), head };
+  const isLeft = (cell: Cell) => typeof cell !== 'string' || (format === 'XLSX' && isDay(cell));
+  return { ...sheet, subtitle, rows: rows.map((row) => row.map((cell) => (isLeft(cell) ? cell : written(`${cell}`)))), head };
 }

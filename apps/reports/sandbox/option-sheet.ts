@@ -1,7 +1,7 @@
 import { type Day, dayOf } from '@vandrel/core/day';
 import { BigDecimal } from '@vandrel/framework/big-decimal';
+import type { Cell } from '@vandrel/framework/spreadsheet';
 import type { AskedByUser } from '@vandrel/sandbox/area';
-import type { Cell } from '@vandrel/sandbox/files';
 import { type Company, type Person, worksFor } from '@vandrel/sandbox/world';
 import { compact, groupBy, isNil, sortBy } from 'es-toolkit';
 import { everybody } from '../src/data/codes';

@@ -1,8 +1,8 @@
 import type { Day } from '@vandrel/core/day';
 import { BigDecimal } from '@vandrel/framework/big-decimal';
+import type { Cell } from '@vandrel/framework/spreadsheet';
 import type { CheckRecord, Figure } from '@vandrel/payroll/records';
 import type { AskedByUser } from '@vandrel/sandbox/area';
-import type { Cell } from '@vandrel/sandbox/files';
 import type { Books, Company, Person, World } from '@vandrel/sandbox/world';
 import { groupBy } from 'es-toolkit';
 import type { QuickAnswerName } from '../src/data/records';
@@ -129,14 +129,15 @@ export const subjects = {
   deductions: {
     about: 'payroll',
     columns: [name, { text: ['Deduction', 'Deducción'] }, { text: ['Amount', 'Importe'], total: 'TOTAL_DEDUCTIONS' }],
-    rows: (range) =>
-      paidIn(range).flatMap(({ person, checks }) =>
-        checks.flatMap((check) =>
-          [...range.world.book('payroll', range.company).deductionsOf(check)].flatMap(([{ name, blocked }, taken]) =>
-            blocked ? [] : { person, cells: [nameOf(person), name, taken] },
-          ),
-        ),
-      ),
+    rows(range) {
+      const book = range.world.book('payroll', range.company);
+      return paidIn(range).flatMap(({ person, checks }) =>
+        checks
+          .flatMap((check) => [...book.deductionsOf(check)])
+          .filter(([{ blocked }]) => !blocked)
+          .map(([{ name }, taken]) => ({ person, cells: [nameOf(person), name, taken] })),
+      );
+    },
   },
   taxes: {
     about: 'payroll',

@@ -1,5 +1,5 @@
 import { addDays, dayOf } from '@vandrel/core/day';
-import { xlsx } from '@vandrel/sandbox/files';
+import { xlsx } from '@vandrel/framework/spreadsheet';
 import { strToU8, unzipSync, zipSync } from 'fflate';
 import { expect, test } from 'vitest';
 import { filingRels, filingsRel } from '../src/form5500/records';
@@ -207,7 +207,7 @@ test('who is added stays, and is there once when the request comes again', async
 
 const heads = ['First name', 'Last name', 'Social Security number', 'Birth date', 'Hire date', 'Paid'];
 const helper = (name: string, number: string, born = '3/14/2005') => [name, 'Summer', number, born, '2026-06-01', 'hourly'];
-const sheet = (rows: string[][], columns = heads) => xlsx({ title: '', columns, rows });
+const sheet = (rows: string[][], columns = heads) => xlsx({ columns, rows });
 const formOf = (content: Uint8Array, validateOnly: boolean, name = 'helpers.xlsx') => {
   const form = new FormData();
   form.append('importFile', new File([content as Uint8Array<ArrayBuffer>], name));

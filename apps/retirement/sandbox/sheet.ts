@@ -1,4 +1,4 @@
-import { cellAt, xlsx } from '@vandrel/sandbox/files';
+import { cellAt, xlsx } from '@vandrel/framework/spreadsheet';
 import { zipIn } from '@vandrel/sandbox/tables';
 import { compact, groupBy } from 'es-toolkit';
 import { strFromU8, unzipSync } from 'fflate';
@@ -53,7 +53,9 @@ const titleIn = (head: unknown) =>
     .trim()
     .toLowerCase();
 
-export const template = (): Uint8Array => xlsx({ title: 'Employees', columns: columns.map(headOf), rows: [] });
+const isNumber = ({ field }: Column) => ['taxPayerId', 'displayId', 'postalCode'].includes(field);
+export const template = (): Uint8Array =>
+  xlsx({ columns: columns.map(headOf), textColumns: columns.filter(isNumber).map(headOf), rows: [] });
 
 const day = /^(\d{1,2})\/(\d{1,2})\/(\d{4})$/;
 const number = /^(\d{3})[\s-]?(\d{2})[\s-]?(\d{4})$/;

@@ -75,3 +75,25 @@ test('what somebody else has changed meanwhile stays; where it is the same, the 
   await save.click();
   await vi.waitFor(() => expect(present().note).toBe('In person'));
 });
+
+test('what somebody else has deleted meanwhile stays deleted', async () => {
+  const { world, user } = await openApplication(manifest, 'ERRANDS');
+  const book = world.book('errands', world.company(user.clients[0]!.caid)!);
+  await errand('Confirm year-end bonuses').click();
+  const [gone] = book.splice(0, 1);
+  await title.fill('Confirm bonuses');
+  await save.click();
+  await expect.element(page.getByText('Someone else has deleted this errand.')).toBeVisible();
+  expect(book.map(({ id }) => id)).not.toContain(gone!.id);
+});
+
+test('while it is being saved nothing is deleted: nobody would hear that it wasn’t', async () => {
+  const { holdNextAnswer } = await openApplication(manifest, 'ERRANDS');
+  await errand('Confirm year-end bonuses').click();
+  const letGo = holdNextAnswer('saveErrand');
+  await save.click();
+  await page.getByRole('button', { name: 'Delete' }).click();
+  await expect.element(page.getByText('Delete this errand?')).not.toBeInTheDocument();
+  letGo();
+  await expect.element(saved).toBeVisible();
+});

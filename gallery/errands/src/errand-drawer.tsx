@@ -1,6 +1,7 @@
 import './errands.css';
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
+import { objection } from '@vandrel/framework/errors';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { EditFrame } from '@vandrel/framework/kit/edit-frame';
 import { QelCheck, QelField } from '@vandrel/framework/kit/field';
@@ -26,8 +27,10 @@ function errandDrawer(caid: string) {
   return new EditDrawer({
     open: ({ errand }: { errand?: Errand }) => ({ ...blank, ...errand }),
     now: async ({ errand }) => {
-      const present = errand && (await all()).find(({ id }) => id === errand.id);
-      return present && { ...blank, ...present };
+      if (!errand) return undefined;
+      const present = (await all()).find(({ id }) => id === errand.id);
+      if (!present) throw objection('errands.gone' satisfies Key);
+      return { ...blank, ...present };
     },
     save: (errand) => (errand.id ? errandService.save({ caid }, errand) : added.save(errand)),
     toast: 'errands.saved',

@@ -1,5 +1,5 @@
 import { statusOf } from '@vandrel/framework/errors';
-import { xlsx } from '@vandrel/sandbox/files';
+import { xlsx } from '@vandrel/framework/spreadsheet';
 import { signIn } from '@vandrel/sandbox/for-tests';
 import { imagesOf } from '@vandrel/sandbox/pictures';
 import { expect, test } from 'vitest';
@@ -114,7 +114,7 @@ const lines = addressFile()
   .map((line) => line.split(','));
 test.each([
   ['stands.csv', addressFile()],
-  ['stands.xlsx', xlsx({ title: '', columns: lines[0]!, rows: lines.slice(1) })],
+  ['stands.xlsx', xlsx({ columns: lines[0]!, rows: lines.slice(1) })],
 ])('An import keeps good rows at once, and the others until they are mended: %s', async (name, written) => {
   const { world } = signIn('admin');
   const of = { caid, importType: 'addresses' as const };

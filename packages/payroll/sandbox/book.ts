@@ -16,7 +16,7 @@ import type {
   TotalsRecord,
 } from '../src/records/records';
 import { atLeastZero, exact, orZero, sumOf, wire, zero } from './amounts';
-import { calculate, deductionsOf, grossOf, hoursOf, isVoid } from './calculate';
+import { calculate, collectedBy, deductionsOf, grossOf, hoursOf, isVoid } from './calculate';
 import { charge } from './changes';
 import { line, newCheck } from './checks';
 import {
@@ -38,9 +38,10 @@ import { formerPayeesOf, type Payee, payeesOf } from './companies/payees';
 import { Health } from './health';
 import { hasBeenPaidOut, holdsOf, type KeptHold } from './holds';
 import type { KeptPayPeriod } from './pay-periods';
-import { isOpen, isReleased, paidOn, payPeriodsOf, periodsOfYear, standardHours } from './pay-periods';
+import { isOpen, isReleased, isScheduled, paidOn, payPeriodsOf, periodsOfYear, standardHours } from './pay-periods';
 import { paydaysOfYear } from './schedules';
 import { taxAreasOf } from './taxes';
+import { type PayAdjustments, TimeCards, type WorkedHours } from './time-cards';
 import { voidIdOf, voidOf } from './voids';
 
 const groups: readonly PayTypeGroup[] = ['HOURLY', 'SALARY', 'OTHER', 'VENDOR'];
@@ -59,9 +60,11 @@ export interface KeptCheck {
   check: CheckRecord;
 }
 
-/** Of time cards. */
-type ApprovedPay = ReturnType<Book['approvedPay']>;
-type HoursElsewhere = NonNullable<ApprovedPay['hours']>['elsewhere'][number];
+/** What somebody gets without anybody entering anything. Without hours, nothing but what they get each time. */
+interface StandardPay {
+  hours: WorkedHours | undefined;
+  adjustments: PayAdjustments;
+}
 
 /** The payrolls of one company: what the service keeps. */
 export class Book {
@@ -87,6 +90,7 @@ export class Book {
   };
   /** What holds for everybody who enters pay. One company writes its time in hours and minutes. */
   clientPreferences: ClientPreferences | undefined;
+  readonly timeCards: TimeCards;
   readonly health: Health;
   readonly submissions = new Map<KeptPayPeriod, SubmitPayrollAnswer>();
   /** What the firm's staff have decided: of a payroll which holds, by their numbers, are lifted (false) or set. */
@@ -111,11 +115,12 @@ export class Book {
     private readonly world: World,
   ) {
     this.chargeList = new ChargeList(company, world, () => this.allPayPeriods.find(isOpen)?.startDate.day ?? '');
-    this.roll = payeesOf(company, this.chargeList);
+    this.roll = payeesOf(company, this.chargeList, (pk, id) => this.collected(this.payees.get(pk)!, id));
     this.payeeCount = this.payees.size;
     this.ownPayComponents = ownPayComponents(company);
     this.clientPreferences = company.caid === 'A10150' ? { minutesPreference: true } : undefined;
     this.readPayPeriods = payPeriodsOf(company, world);
+    this.timeCards = new TimeCards(company, world, () => this.allPayPeriods);
     this.former = { payPeriods: new Set(this.allPayPeriods.filter(isReleased)) };
     for (const payPeriod of this.former.payPeriods) payPeriod.checkCount = this.roll().regulars.length;
     this.health = new Health(company, this, world);
@@ -193,6 +198,11 @@ export class Book {
   othersFor(payPeriod: KeptPayPeriod): Payee[] {
     return this.everybody.filter((payee) => !this.isIn(payPeriod, payee));
   }
+  /** Whoever has worked in the pay period and left since is in no payroll until somebody adds them: they come first. */
+  withoutCheck(payPeriod: KeptPayPeriod): Payee[] {
+    const left = this.othersFor(payPeriod).filter((payee) => this.hasLeftSince(payPeriod, payee));
+    return [...left, ...this.payeesOf(payPeriod).filter((payee) => this.ownChecksOf(payPeriod, payee).length === 0)];
+  }
   add(payPeriod: KeptPayPeriod, pks: readonly string[]): void {
     this.added.set(payPeriod, new Set([...(this.added.get(payPeriod) ?? []), ...pks]));
   }
@@ -206,6 +216,13 @@ export class Book {
     const isRegular = !this.roll().others.has(payee) || (status === 'to begin' && firstDay !== undefined);
     if (isRegular && (!firstDay || firstDay <= payPeriod.endDate.day)) return true;
     return this.added.get(payPeriod)?.has(payee.pk) || this.checksOf(payPeriod, payee).length > 0;
+  }
+
+  /** Outside the schedule nobody is paid for their time. */
+  private hasLeftSince(payPeriod: KeptPayPeriod, { person }: Payee): boolean {
+    if (!person || !isScheduled(payPeriod)) return false;
+    const { hireDate = '', lastDay = '' } = this.world.book('people', this.company).factsOf(person);
+    return hireDate <= payPeriod.endDate.day && lastDay >= payPeriod.startDate.day;
   }
 
   checksOf(payPeriod: KeptPayPeriod, payee: Payee): readonly CheckRecord[] {
@@ -261,6 +278,7 @@ export class Book {
   }
 
   remove(payPeriod: KeptPayPeriod, payee: Payee, checkId: string): void {
+    this.timeCards.forget(checkId);
     const others = this.checksOf(payPeriod, payee).filter((check) => check.id.entityKey !== checkId);
     this.write(payPeriod, payee, others);
   }
@@ -269,22 +287,17 @@ export class Book {
     calculate(check, payee, { periods: periodsOfYear(payPeriod), yearToDate: this.paidBefore(payPeriod, payee) });
   }
 
-  /** Of time cards. What is outside the schedule pays for nothing a second time. */
-  approvedPay(payPeriod: KeptPayPeriod, { person, workerPayType }: Payee) {
-    const { company, world } = this;
-    if (!person || !isOpen(payPeriod) || !payPeriod.frequencyType || !company.products.includes('TIME')) return { adjustments: [] };
-    const { hours, adjustments = [] } =
-      world.book('time', company).approvedPay(person, payPeriod.startDate.day, payPeriod.endDate.day) ?? {};
-    return { hours: workerPayType === 'HOURLY' ? hours : undefined, adjustments };
-  }
-
   /** What the payee gets without anybody entering anything: the salary, the approved or the usual hours, and what every check of theirs has. */
   payStandard(payPeriod: KeptPayPeriod, payee: Payee, hasStandardPay = true): CheckRecord {
     const first = this.checksOf(payPeriod, payee).find(({ checkType }) => checkType.value === 'REGULAR');
-    return this.keep(payPeriod, payee, this.standardCheck(payPeriod, payee, structuredClone(first), hasStandardPay));
+    const { hours = usualHours(payPeriod), adjustments } = this.timeCards.approvedPay(payPeriod, payee);
+    const pay = { hours: hasStandardPay ? hours : undefined, adjustments };
+    const check = this.keep(payPeriod, payee, this.standardCheck(payPeriod, payee, pay, structuredClone(first)));
+    this.timeCards.takeOver(check, { payPeriod, ...pay });
+    return check;
   }
 
-  /** For reports. */
+  /** Reports ask for them, too. */
   readonly deductionsOf = deductionsOf;
 
   reportsOf(payPeriod: KeptPayPeriod): Map<string, number> {
@@ -317,14 +330,13 @@ export class Book {
   private standardCheck(
     payPeriod: KeptPayPeriod,
     payee: Payee,
+    pay: StandardPay,
     check = newCheck(payee, firstCheckId(payPeriod, payee)),
-    hasStandardPay = true,
   ): CheckRecord {
-    const approved = this.approvedPay(payPeriod, payee);
-    const adjustments = this.adjustmentsIn(approved, payee, check);
+    const adjustments = this.adjustmentsIn(pay, payee, check);
     const isTakenOver = ({ correlationId }: PayComponentRecord) => adjustments.some((one) => one.correlationId === correlationId);
     const recurring = check.payComponents.filter((one) => (one.kind !== 'earning' || one.recurring) && !isTakenOver(one));
-    const standard = hasStandardPay ? this.standardPay(payPeriod, payee, check, approved.hours) : [];
+    const standard = pay.hours ? this.standardPay(payPeriod, payee, check, pay.hours) : [];
     check.payComponents = [...standard, ...adjustments, ...recurring];
     Object.assign(check, { overdStartDate: null, overdEndDate: null });
     this.calculate(payPeriod, payee, check);
@@ -334,7 +346,8 @@ export class Book {
   private formerChecksOf(payPeriod: KeptPayPeriod, { pk }: Payee): readonly CheckRecord[] {
     this.former.payees ??= keyBy(formerPayeesOf(this.company, this.chargeList), ({ pk }) => pk);
     const payee = this.former.payees[pk];
-    const checks = payee ? [payee.worker ? this.standardCheck(payPeriod, payee) : vendorCheck(payPeriod, payee)] : [];
+    const pay = { hours: usualHours(payPeriod), adjustments: [] };
+    const checks = payee ? [payee.worker ? this.standardCheck(payPeriod, payee, pay) : vendorCheck(payPeriod, payee)] : [];
     for (const check of checks) this.identify(check, []);
     this.checksIn(payPeriod).set(pk, checks);
     return checks;
@@ -370,7 +383,7 @@ export class Book {
   }
 
   /** One line of each kind. */
-  private adjustmentsIn({ adjustments }: ApprovedPay, payee: Payee, { id: { correlationId } }: CheckRecord): PayComponentRecord[] {
+  private adjustmentsIn({ adjustments }: StandardPay, payee: Payee, { id: { correlationId } }: CheckRecord): PayComponentRecord[] {
     const byComponent = groupBy(adjustments, ({ PayAdjustmentID }) => ofAdjustments[PayAdjustmentID]!);
     return Object.entries(byComponent).map(([id, some]) => {
       const component = payComponent(id)!;
@@ -380,17 +393,14 @@ export class Book {
     });
   }
 
-  private standardPay(payPeriod: KeptPayPeriod, payee: Payee, { id: { correlationId } }: CheckRecord, approved: ApprovedPay['hours']) {
-    const usual = { hours: standardHours(payPeriod) };
-    const elsewhere = approved && chargesPay(this.company) ? approved.elsewhere : [];
-    const here = (of: 'regular' | 'overtime') => atLeastZero(exact(approved![of]).minus(sumOf(elsewhere.map((one) => one[of])))).asNumber();
-    const worked: [id: string, values: Partial<PayComponentRecord>][] = approved
-      ? [
-          [regular, { hours: here('regular'), additionalAmount: approved.ofOtherRates || null }],
-          [overtime, { hours: here('overtime') }],
-          [vacation, { hours: approved.timeOff }],
-        ]
-      : [[regular, usual]];
+  private standardPay(payPeriod: KeptPayPeriod, payee: Payee, { id: { correlationId } }: CheckRecord, hours: WorkedHours) {
+    const elsewhere = chargesPay(this.company) ? hours.elsewhere : [];
+    const here = (of: 'regular' | 'overtime') => atLeastZero(exact(hours[of]).minus(sumOf(elsewhere.map((one) => one[of])))).asNumber();
+    const worked: [id: string, values: Partial<PayComponentRecord>][] = [
+      [regular, { hours: here('regular'), additionalAmount: hours.ofOtherRates || null }],
+      [overtime, { hours: here('overtime') }],
+      [vacation, { hours: hours.timeOff }],
+    ];
     const pay = {
       HOURLY: worked.filter(([id, { hours }]) => id === regular || hours),
       SALARY: [[salary, { amount: payee.worker?.rate }] as const],
@@ -401,7 +411,13 @@ export class Book {
   }
 
   /** What somebody has worked for another department or job is paid and charged as it is there. */
-  private chargedElsewhere(payPeriod: KeptPayPeriod, payee: Payee, where: HoursElsewhere, checkId: string | undefined, displaySeq: number) {
+  private chargedElsewhere(
+    payPeriod: KeptPayPeriod,
+    payee: Payee,
+    where: WorkedHours['elsewhere'][number],
+    checkId: string | undefined,
+    displaySeq: number,
+  ) {
     const { departments } = this.chargeList;
     const known = (id = '') => ((this.chargeList.find(id) ?? departments.find((one) => one.id === id)) ? { id, name: '' } : undefined);
     const charges = { organization: known(where.organization), job: known(where.job), laborAssignment: known(where.laborAssignment) };
@@ -411,6 +427,13 @@ export class Book {
       charge(own, charges, payee, this, payPeriod);
       return own;
     });
+  }
+
+  /** Of arrears, since the world began. A check that is voided gives them back. */
+  private collected(payee: Payee, id: string): BigDecimal {
+    const submitted = this.allPayPeriods.filter((one) => !isOpen(one) && !this.former.payPeriods.has(one));
+    const checks = submitted.flatMap((one) => this.ownChecksOf(one, payee)).filter((check) => !this.voidedIn(payee, check));
+    return sumOf(checks.map((check) => collectedBy(check, id)));
   }
 
   private paidBefore(payPeriod: KeptPayPeriod, payee: Payee): BigDecimal {
@@ -445,6 +468,15 @@ export class Book {
     return `${this.lastId}`;
   }
 }
+
+/** Where there is no approved time card. */
+const usualHours = (payPeriod: KeptPayPeriod): WorkedHours => ({
+  regular: standardHours(payPeriod),
+  overtime: 0,
+  timeOff: 0,
+  ofOtherRates: 0,
+  elsewhere: [],
+});
 
 const paidToVendors: Readonly<Record<string, Figure>> = { Garnishment: 240, Union: 95, 'Savings plan': 410 };
 function vendorCheck(payPeriod: KeptPayPeriod, payee: Payee): CheckRecord {

@@ -49,11 +49,11 @@ export function earned(one: PayComponentRecord): BigDecimal {
   return adjusted(isByQuantity ? quantity.times(rateOf(one)) : orZero(one.overrideAmount ?? one.amount), one);
 }
 
+const ownAmountOf = (one: PayComponentRecord) => adjusted(orZero(one.overrideAmount ?? one.amount), one);
 /** With what is collected of former ones. */
 function deducted(one: PayComponentRecord): BigDecimal {
   if (!counts(one)) return zero;
-  const collected = one.blockArrearsCollectionIndicator ? zero : orZero(one.shortfallCollectionAmount);
-  return adjusted(orZero(one.overrideAmount ?? one.amount), one).plus(collected);
+  return ownAmountOf(one).plus(one.blockArrearsCollectionIndicator ? zero : orZero(one.shortfallCollectionAmount));
 }
 
 /** What each line has taken. Where the pay was not enough for all, the last ones have less. */
@@ -68,8 +68,20 @@ export function deductionsOf({ payComponents, deductionAmount }: CheckRecord): M
   return taken;
 }
 
+/** What a check has collected of the arrears of a deduction: only what was left beside its own amount. */
+export const collectedBy = (check: CheckRecord, id: string): BigDecimal =>
+  sumOf(
+    Array.from(deductionsOf(check), ([one, taken]) => (one.clientPayCompId === id ? atLeastZero(taken.minus(ownAmountOf(one))) : zero)),
+  );
+
 /** A recurring deduction is taken as far as the pay allows; one that was entered on the check, as it was entered. */
 function take(one: PayComponentRecord, payee: Payee, gross: BigDecimal, available: BigDecimal): BigDecimal {
+  if (one.arrearsBalance !== null) {
+    // Another payroll may have collected some since the check was begun.
+    const owed = orZero(payee.arrears?.[one.clientPayCompId]);
+    one.arrearsBalance = wire(owed);
+    one.shortfallCollectionAmount = wire(smaller(owed, orZero(one.shortfallCollectionAmount)));
+  }
   if (one.overrideAmount !== null) return deducted(one);
   const wanted = one.percent === null ? orZero(payee.recurring[one.clientPayCompId]) : percentOf(gross, one.percent);
   one.amount = wire(smaller(wanted, atLeastZero(available)));

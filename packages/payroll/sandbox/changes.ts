@@ -140,7 +140,8 @@ export function charge(
 /** How much goes to each account. Which accounts these are, only their owner says. Of those that read alike, each has its own place. */
 function divide(known: readonly DepositInstruction[], wished: readonly DepositInstruction[]): DepositInstruction[] {
   const left = new Set(wished);
-  const isShare = ({ depositPercent }: DepositInstruction) => depositPercent !== null;
+  // Where services leave out what is empty, so does the page.
+  const isShare = ({ depositPercent = null }: Partial<DepositInstruction>) => depositPercent !== null;
   const lines = known.map((one) => {
     const own = [...left].find((other) => other.name === one.name && isShare(other) === isShare(one)) ?? one;
     left.delete(own);

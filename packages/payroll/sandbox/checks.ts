@@ -1,7 +1,7 @@
 import { mapValues, memoize } from 'es-toolkit';
 import { emptyLine } from '../src/empty-line/empty-line';
 import type { CheckKind, CheckRecord, CheckWithholdingsRecord, ClientPayComponent, PayComponentRecord } from '../src/records/records';
-import { exact, wire } from './amounts';
+import { exact, isZero, orZero, smaller, wire } from './amounts';
 import { payComponent } from './companies/catalogue';
 import { type Payee, taxesFor } from './companies/payees';
 
@@ -54,6 +54,8 @@ const written = (taxes: CheckWithholdingsRecord): CheckWithholdingsRecord =>
     some.map((tax) => ({ ...tax, selectedCalculationMethod: { type: 'OVERRIDE' as const, rate: null }, amount: 0 })),
   );
 
+const usuallyCollected = exact(20);
+
 /**
  * A check that is ready to be filled in: with what every check of the payee has, and nothing else. Outside the schedule, as with bonuses,
  * fixed amounts have been paid and taken already: there it has only shares of the pay.
@@ -66,8 +68,8 @@ export function newCheck(payee: Payee, correlationId: string, kind = regularChec
     const isShare = component.calcTypeId === 'PERCENTAGE';
     if (!isShare && !isScheduled) return [];
     const value = isShare ? { percent: figure } : { amount: figure };
-    const owed = payee.arrears?.[id];
-    const arrears = owed && { arrearsBalance: owed, shortfallCollectionAmount: 20 };
+    const owed = orZero(payee.arrears?.[id]);
+    const arrears = !isZero(owed) && { arrearsBalance: wire(owed), shortfallCollectionAmount: wire(smaller(owed, usuallyCollected)) };
     // The same id each time, so that the page knows the line again when it is saved.
     return line(component, payee, `${correlationId}-${id}`, { ...value, ...arrears });
   });

@@ -57,6 +57,8 @@ const en = {
   CHARGE122: 'Your company doesn’t have “{0}” anymore. Choose something else.',
   JOB123: 'A job can’t end before today.',
   ARREARS125: 'Only {1} is still owed for {0}.',
+  PAY126:
+    'The hours or units for {0} aren’t paid: an amount that you can’t see takes their place. Ask someone who can see pay to check it.',
   SHARES124: 'The shares add up to {0}%. They have to be 100%.',
   RELEASE116: 'This payroll hasn’t been submitted yet.',
   REMIT301: 'Child support of {1} was deducted from {0}’s pay. Your company has to send it itself.',
@@ -122,6 +124,8 @@ const es: Record<Id, string> = {
   CHARGE122: 'Su empresa ya no tiene “{0}”. Elija otra cosa.',
   JOB123: 'Un trabajo no puede terminar antes de hoy.',
   ARREARS125: 'De {0} solo se deben todavía {1}.',
+  PAY126:
+    'Las horas o unidades de {0} no se pagan: las reemplaza un importe que usted no puede ver. Pida que lo revise alguien que pueda ver los pagos.',
   SHARES124: 'Las partes suman {0}%. Juntas tienen que ser 100%.',
   RELEASE116: 'Esta nómina todavía no se ha enviado.',
   REMIT301: 'Se dedujeron {1} de manutención infantil del pago de {0}. Su empresa tiene que enviarlos por su cuenta.',

@@ -192,6 +192,26 @@ test.each<[string, Line[], tax: string | undefined, Told, Told]>([
   expect([await toldTo('admin'), await toldTo('advisor')]).toEqual([whole, withoutPay]);
 });
 
+test('whoever enters hours is told that they aren’t paid, where the service hides the amount that stands in their place', async () => {
+  const toldTo = async (username: string) => {
+    const { book, ask: askAs } = visitor(username, 'A10088');
+    const open = book.payPeriods.find(({ payPeriodStatusType }) => payPeriodStatusType.id === 'INITIAL')!;
+    const payee = book.payeesOf(open).find(({ workerPayType }) => workerPayType === 'HOURLY')!;
+    const { id, payComponents } = book.payStandard(open, payee);
+    payComponents[0]!.overrideAmount = 500;
+    const changes = [{ ...entry('1001', { hours: 40 }), id: payComponents[0]!.id }];
+    const checks = [{ id, changes: {}, payComponents: changes }];
+    const { data, messages } = await askAs<SaveChecksAnswer>(`/checks/${open.primaryId.entityKey}/save`, {
+      payees: [{ pk: payee.pk, checks }],
+    });
+    return [data.payPeriodChecks.length, messages.map(({ messageId, messageStatus }) => `${messageId} ${messageStatus}`)];
+  };
+  expect([await toldTo('admin'), await toldTo('advisor')]).toEqual([
+    [1, []],
+    [1, ['PAY126 WARNING']],
+  ]);
+});
+
 test('an advisor pays no invoice from the company’s account', async () => {
   const pay = async (username: string) => {
     const { sandbox, book } = visitor(username, 'A10088');

@@ -47,6 +47,7 @@ export const payroll = area('payroll', {
     'deductionAmount',
     'defaultSplitPayRate',
     'firstDay',
+    'isTimeCardChanged',
     'classCodeCount',
     'isClassCodeWaived',
     'organizationRates',

@@ -1,6 +1,6 @@
 import type { BigDecimal } from '@vandrel/framework/big-decimal';
 import { partition } from 'es-toolkit';
-import type { CheckRecord, PayComponentRecord } from '../src/records/records';
+import type { CheckChanges, CheckRecord, PayComponentRecord } from '../src/records/records';
 import { exact, isZero, orZero, sumOf, zero } from './amounts';
 import { grossedUp, hoursOf, rateOf } from './calculate';
 import type { Payee } from './companies/payees';
@@ -14,6 +14,14 @@ export function overHours(checks: readonly CheckRecord[], payPeriod: KeptPayPeri
   const [hours, most] = [sumOf(checks.map(hoursOf)), hoursIn(payPeriod)];
   return hours.isGreaterThan(exact(most)) ? { id: 'PAYENTRY407', args: [`${hours}`, `${most}`] } : undefined;
 }
+
+/** Earnings for which hours or units were entered that aren’t paid: an amount takes their place. */
+export const outweighed = (check: CheckRecord, { payComponents }: CheckChanges): PayComponentRecord[] =>
+  payComponents.flatMap(({ id, correlationId, changes: { hours, units } }) => {
+    const line = check.payComponents.find((one) => (id !== null && one.id === id) || one.correlationId === correlationId);
+    const isEntered = [hours, units].some((figure) => !isZero(orZero(figure)));
+    return line && isEntered && line.overrideAmount !== null && !line.memoOnly ? [line] : [];
+  });
 
 const isOvertime = ({ overtimeFactor }: PayComponentRecord) => orZero(overtimeFactor).isGreaterThan(exact(1));
 const chargedTo = ({ organization, job, laborAssignment }: PayComponentRecord) =>

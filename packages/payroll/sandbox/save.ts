@@ -8,8 +8,8 @@ import { draftOf } from './changes';
 import type { Payee } from './companies/payees';
 import { message, type Refusal } from './messages';
 import type { KeptPayPeriod } from './pay-periods';
-import { seenBy } from './rights';
-import { overHours, refusalOf } from './rules';
+import { seenBy, seesPay } from './rights';
+import { outweighed, overHours, refusalOf } from './rules';
 import { keptTaxes } from './tax-records';
 
 interface Draft {
@@ -53,13 +53,22 @@ export function saveChecks(
     }
     for (const { changes, check, refusal } of drafts) {
       if (refusal) messages.push(message(seen.refusal(refusal), language, changes.id));
-      else if (!tooLong) saved.push(answerTo(changes, book.keep(payPeriod, payee, check!)));
+      else if (!tooLong) {
+        saved.push(answerTo(changes, book.keep(payPeriod, payee, check!)));
+        // Whoever sees the amount needs no telling.
+        if (!seesPay({ user, company })) messages.push(...outweighed(check!, changes).map(({ name }) => unpaid(name, language, changes)));
+      }
     }
   }
   const data: SaveChecksAnswer = { payPeriodChecks: saved, ...book.standing(payPeriod) };
   if (workerPks.length > 0) data.payEntry407Data = { workerPks };
   return { data, messages };
 }
+
+const unpaid = (name: string, language: string | undefined, { id }: CheckChanges): ServerMessage => ({
+  ...message({ id: 'PAY126', args: [name] }, language, id),
+  messageStatus: 'WARNING',
+});
 
 /** With its taxes where the page has them. */
 const answerTo = ({ withholdings }: CheckChanges, check: CheckRecord): CheckRecord =>

@@ -6,15 +6,15 @@ import { deductionsOf, earned } from './calculate';
 
 const turned = <F extends Figure | null>(figure: F) => (figure === null ? null : wire(zero.minus(exact(figure)))) as F;
 
-const turnedLine = (line: PayComponentRecord, deducted?: BigDecimal): PayComponentRecord => ({
+/** `amount`: what it came to then, whatever the rate is now. */
+const turnedLine = (line: PayComponentRecord, amount: BigDecimal): PayComponentRecord => ({
   ...line,
   id: null,
   correlationId: `void-${line.correlationId}`,
   hours: turned(line.hours),
   units: turned(line.units),
   amount: turned(line.amount),
-  // What it came to then, whatever the rate is now.
-  overrideAmount: turned(wire(deducted ?? earned(line))),
+  overrideAmount: turned(wire(amount)),
   additionalAmount: null,
   additionalAmountOverride: null,
   shortfallCollectionAmount: null,
@@ -24,24 +24,27 @@ const turnedLine = (line: PayComponentRecord, deducted?: BigDecimal): PayCompone
 export const voidIdOf = ({ id }: CheckRecord) => `void-${id.entityKey}`;
 
 /** What takes back a check: the same, with its figures turned round. */
-export const voidOf = (check: CheckRecord, taken = deductionsOf(check)): CheckRecord => ({
-  ...structuredClone(check),
-  id: { correlationId: voidIdOf(check) },
-  checkSequenceNumber: 0,
-  checkType: { value: 'VOID' },
-  checkNumber: null,
-  originalCheckNumber: check.checkNumber,
-  alternateID: null,
-  locallyPrintedIndicator: false,
-  printCheckDate: null,
-  depositInstructions: [],
-  amount: turned(check.amount),
-  grossAmount: turned(check.grossAmount),
-  taxAmount: turned(check.taxAmount),
-  deductionAmount: turned(check.deductionAmount),
-  netPayAmount: turned(check.netPayAmount),
-  payComponents: check.payComponents.map((line) => turnedLine(line, taken.get(line))),
-  checkWithholdings:
-    check.checkWithholdings &&
-    mapValues(check.checkWithholdings, (taxes) => taxes.map((tax) => ({ ...tax, taxAmount: turned(tax.taxAmount) }))),
-});
+export function voidOf(check: CheckRecord): CheckRecord {
+  const taken = deductionsOf(check);
+  return {
+    ...structuredClone(check),
+    id: { correlationId: voidIdOf(check) },
+    checkSequenceNumber: 0,
+    checkType: { value: 'VOID' },
+    checkNumber: null,
+    originalCheckNumber: check.checkNumber,
+    alternateID: null,
+    locallyPrintedIndicator: false,
+    printCheckDate: null,
+    depositInstructions: [],
+    amount: turned(check.amount),
+    grossAmount: turned(check.grossAmount),
+    taxAmount: turned(check.taxAmount),
+    deductionAmount: turned(check.deductionAmount),
+    netPayAmount: turned(check.netPayAmount),
+    payComponents: check.payComponents.map((line) => turnedLine(line, taken.get(line) ?? earned(line))),
+    checkWithholdings:
+      check.checkWithholdings &&
+      mapValues(check.checkWithholdings, (taxes) => taxes.map((tax) => ({ ...tax, taxAmount: turned(tax.taxAmount) }))),
+  };
+}

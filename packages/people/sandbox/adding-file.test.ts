@@ -1,5 +1,6 @@
+import { xlsx } from '@vandrel/framework/spreadsheet';
 import { createSandbox, type Sandbox } from '@vandrel/sandbox';
-import { csv, xlsx } from '@vandrel/sandbox/files';
+import { csv } from '@vandrel/sandbox/files';
 import { askAs } from '@vandrel/sandbox/for-tests';
 import { range } from 'es-toolkit';
 import { beforeEach, expect, test } from 'vitest';

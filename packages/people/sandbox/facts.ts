@@ -44,6 +44,8 @@ const known: Readonly<Record<string, (today: Day) => Partial<Facts>>> = {
   W1022: (today) => ({ hireDate: addDays(today, -84) }),
   W1023: (today) => ({ hireDate: addDays(today, -77) }),
   W1030: (today) => ({ lastDay: addDays(today, -24) }),
+  // In a pay period that nobody has paid yet.
+  W156000: (today) => ({ lastDay: addDays(today, -2) }),
 };
 
 const women = new Set(

@@ -158,6 +158,29 @@ test('what a supervisor changes waits for somebody else, and nobody changes the 
   expect((await read('admin', `GET ${personal('W1002')}/change-request`)).content).toBeUndefined();
 });
 
+test('whoever has asked for a change can correct it or take it back while it waits, and nobody else can', async () => {
+  const address = { line1: '5 Mill Stret', city: 'Columbus', state: 'OH', postalCode: '43215' };
+  const wish = async (line1: string) => (await save('W1000', { address: { ...address, line1 } }, 'employee')).changeRequest;
+  const first = await wish('5 Mill Stret');
+  // Her name isn’t what she has asked about.
+  const others = [
+    statusOf('admin', `PATCH ${personal('W1000')}`, { address }),
+    statusOf('employee', `PATCH ${personal('W1000')}`, { lastName: 'Ruiz' }),
+  ];
+  expect(await Promise.all(others)).toEqual([409, 409]);
+  const second = await wish('5 Mill Street');
+  expect(second).toMatchObject({ wished: { address: { addressLine1: '5 Mill Street' } }, mayReplace: true });
+
+  const { line1, ...place } = address;
+  const { addressLine1, city, state, postalCode } = second!.present!.address!;
+  expect(
+    (await save('W1000', { address: { ...place, line1: addressLine1, city, state, postalCode } }, 'employee')).changeRequest,
+  ).toBeUndefined();
+  const { content } = await read('admin', 'GET /approvals-rem/company/A10071/requests?state=history');
+  const become = (id?: string) => content.find((one: { id: string }) => one.id === id)?.status;
+  expect([become(first?.id), become(second?.id)]).toEqual(['WITHDRAWN', 'WITHDRAWN']);
+});
+
 test('whoever turns the pages of waiting bank changes meets each person once', async () => {
   const query = 'changeRequestType=direct-deposit&finalApprover=affected-person&size=20';
   const page = (at: number) => read('group', `GET /party-rem/companies/A10120/change-requests/workers?${query}&page=${at}`);

@@ -70,8 +70,9 @@ function requestRecord(asked: AskedHere, request: ChangeRequest | undefined): Pe
     wished: withoutNumber(wished),
     present: withoutNumber(pick(officialOn(asked.book, person, effectiveDate), Object.keys(wished) as (keyof OfficialData)[])),
     mayApprove: mayApprove(asked, request),
+    mayReplace: requestedBy === asked.user,
   };
-  return markOurs(record, 'requestedBy', 'requestedOn', 'effectiveDate', 'wished', 'present', 'mayApprove');
+  return markOurs(record, 'requestedBy', 'requestedOn', 'effectiveDate', 'wished', 'present', 'mayApprove', 'mayReplace');
 }
 
 function faultsOf({ book, language }: AskedHere, change: PersonalChange): ServerMessage[] {
@@ -84,6 +85,9 @@ function faultsOf({ book, language }: AskedHere, change: PersonalChange): Server
     });
   });
 }
+
+/** What an address is used for, nobody types. */
+const asTyped = (value: OfficialData[keyof OfficialData]) => (value && typeof value === 'object' ? omit(value, ['usageTypes']) : value);
 
 /**
  * What stands on official papers waits for an administrator, unless it is one who changes it, for somebody else, and no rule has another
@@ -101,12 +105,15 @@ function save(asked: AskedHere, person: Person): unknown {
   const known = all.filter((name) => name !== 'companyName' || person.companyName);
   const unknown = Object.keys(change).filter((name) => !known.includes(name));
   if (unknown.length > 0) return refuse(400, [], `A personal record has no ${unknown.join(', ')} that can be changed.`);
-  if (book.pendingFor(person)) return refuseWith('PEOPLE104', asked, 409);
+  const waiting = book.pendingFor(person);
+  // Whoever has asked for it may think again, but nothing else of it gets lost.
+  const isReplaced = waiting?.requestedBy === user && Object.keys(waiting.wished).every((name) => Object.hasOwn(change, name));
+  if (waiting && !isReplaced) return refuseWith('PEOPLE104', asked, 409);
   if (!isDay(effectiveDate) || effectiveDate <= beginning) return refuseWith('PEOPLE103', asked);
 
   const given = mapValues(omit(change, [...addresses]), (text) => `${text ?? ''}`.trim());
   const present = officialOn(book, person, effectiveDate);
-  const isNew = (value: unknown, name: string) => value !== undefined && !isEqual(value, present[name as keyof OfficialData]);
+  const isNew = (value: unknown, name: string) => value !== undefined && !isEqual(value, asTyped(present[name as keyof OfficialData]));
   const taxId = given.taxId === undefined ? undefined : taxIdIn(given.taxId, Boolean(person.companyName));
   const official: OfficialData = pickBy(
     {
@@ -123,6 +130,7 @@ function save(asked: AskedHere, person: Person): unknown {
   const faults = faultsOf(asked, { ...change, taxId: official.taxId ?? undefined });
   if (faults.length > 0) return refuse(422, faults);
 
+  if (waiting) approvalsOf(asked).withdraw(waiting.held);
   Object.assign(book.factsOf(person), pick(given, [...chosenNames]));
   changeContacts(book, person, given);
   const isFree = enableFull && !isTheirs && !approvalsOf(asked).holdsBack('PERSONAL_DATA', user, person);

@@ -62,7 +62,7 @@ export class LegacyLoader {
     document.getElementById('subapp-container')?.classList.add('legacy-app-loaded');
     const hasLoaded = await Promise.race([loaded, wait(loadLimit)]);
     // Firefox doesn't tell the page when a frame has found no connection.
-    if (frame.isConnected) mustHaveSucceeded(frame);
+    if (frame.isConnected) await mustHaveSucceeded(frame);
     if (hasLoaded) await wait(ARTIFICIAL_LEGACY_LOADER_DELAY);
     // The user may have gone elsewhere meanwhile.
     if (!frame.isConnected) return;

@@ -48,10 +48,10 @@ const lastOne = () =>
   );
 
 function administratorDrawer(caid: string) {
-  /** As it stands with the service, when it is saved. */
-  let stored: AdministratorForm | undefined;
   let hasGivenUp = false;
-  const change = async (userId: string, before: AdministratorForm, after: AdministratorForm) => {
+  const present = async (userId: string) => formOf(await onboardingService.administrator({ caid, userId }));
+  const change = async (userId: string, after: AdministratorForm) => {
+    const before = await present(userId);
     const { superAdministrator } = securityRoles;
     const isOwn = userId === UserInfoHelper.helper.getUserInfo().guid;
     const isGivenUp = isOwn && before.role === superAdministrator && after.role !== superAdministrator;
@@ -60,7 +60,7 @@ function administratorDrawer(caid: string) {
     if (changes.length === 0) return;
     const isChanged = async () => {
       try {
-        return changesOf(formOf(await onboardingService.administrator({ caid, userId })), after).length === 0;
+        return changesOf(await present(userId), after).length === 0;
       } catch (error) {
         // Whoever has given up their role may not ask any more.
         if (isGivenUp && isRefusal(error)) return true;
@@ -87,19 +87,16 @@ function administratorDrawer(caid: string) {
     find: () => onboardingService.administrators({ caid }),
     isIt: ({ emailAddress = '' }, form) => emailAddress.toLowerCase() === form.emailAddress.trim().toLowerCase(),
     change: async (one, form) => {
-      await change(one.userId, formOf(one), form);
+      await change(one.userId, form);
       return one;
     },
   });
   return new EditDrawer<AdministratorForm, Context>({
     open: ({ administrator }) => formOf(administrator),
-    now: async ({ administrator }) => {
-      stored = administrator && formOf(await onboardingService.administrator({ caid, userId: administrator.userId }));
-      return stored;
-    },
+    now: ({ administrator }) => administrator && present(administrator.userId),
     save: async (form, { administrator }) => {
       const { isInvited = false, emailAddress } = administrator ?? {};
-      await (administrator ? change(administrator.userId, stored!, form) : invitation.save(form));
+      await (administrator ? change(administrator.userId, form) : invitation.save(form));
       const isSent = !administrator || (isInvited && emailAddress !== form.emailAddress);
       return isSent ? textOf('setup.admin.isSent', form.emailAddress) : ('setup.admin.saved' satisfies Key);
     },

@@ -89,22 +89,30 @@ const schedule = (
   scheduleDetails: [{ cycleNumber: 1, initialStartDate, initialCalculatedCheckDate }],
 });
 
+/** As the form does. */
+async function save(entry: ScheduleEntry, edited: PaySchedule) {
+  await entry.now();
+  await entry.save(edited);
+}
+
 test('there is one schedule with its rules, whatever gets lost and in however many windows', async () => {
   const { user, conditions } = signIn('owner');
   const { caid, displayId: cltAcctNbr } = user.clients[0]!;
   const company = { caid, cltAcctNbr };
   const place = { caid, cltacctnbrs: cltAcctNbr };
-  const kept = await schedulesOf(company);
-  expect(kept).toEqual({ schedules: [], hasRules: false });
-  const [entry, second] = [new ScheduleEntry(company, kept), new ScheduleEntry(company, kept)];
+  expect(await schedulesOf(company)).toEqual({ schedules: [], hasRules: false });
+  const [entry, second] = [new ScheduleEntry(company), new ScheduleEntry(company)];
 
   conditions.add({ address: '/payschedules', status: 504, isDone: true, times: 1 });
   conditions.add({ address: '/appointmentrules', status: 500, times: 1 });
-  await entry.save(schedule('WEEKLY')).catch(() => undefined);
-  await entry.save(schedule('WEEKLY'));
+  await save(entry, schedule('WEEKLY')).catch(() => undefined);
+  await save(entry, schedule('WEEKLY'));
   expect(await schedulesOf(company)).toMatchObject({ schedules: [schedule('WEEKLY')], hasRules: true });
 
-  await second.save(schedule('BI_WEEKLY'));
+  await expect(save(second, schedule('BI_WEEKLY'))).rejects.toMatchObject({
+    messageGroup: { messages: [{ text: 'qel.core.edit.changedMeanwhile' }] },
+  });
+  await save(second, schedule('BI_WEEKLY'));
   const { schedules } = await schedulesOf(company);
   expect(schedules).toMatchObject([schedule('BI_WEEKLY')]);
   expect(await scheduleService.appointmentRules(place)).toHaveLength(1);
@@ -115,13 +123,13 @@ test('without its rules a schedule isn’t done: each save tries again', async (
   const { user, conditions, sent } = signIn('owner');
   const { caid, displayId: cltAcctNbr } = user.clients[0]!;
   const company = { caid, cltAcctNbr };
-  const entry = new ScheduleEntry(company, await schedulesOf(company));
+  const entry = new ScheduleEntry(company);
   conditions.add({ address: '/appointmentrules', status: 500, times: 4 });
-  await expect(entry.save(schedule('WEEKLY'))).rejects.toMatchObject({
+  await expect(save(entry, schedule('WEEKLY'))).rejects.toMatchObject({
     messageGroup: { messages: [{ text: 'setup.parts.missing', messageArgs: ['setup.schedule.part.rules'] }] },
   });
   expect((await schedulesOf(company)).hasRules).toBe(false);
-  await entry.save(schedule('WEEKLY'));
+  await save(entry, schedule('WEEKLY'));
   expect((await schedulesOf(company)).hasRules).toBe(true);
   expect(sent('/payschedules?')).toHaveLength(1);
 });
@@ -130,15 +138,14 @@ test('how often somebody pays is changed back, also where nobody has answered to
   const { user, conditions, world } = signIn('owner');
   const { caid, displayId: cltAcctNbr } = user.clients[0]!;
   const company = { caid, cltAcctNbr };
-  await new ScheduleEntry(company, await schedulesOf(company)).save(schedule('WEEKLY'));
-  const kept = await schedulesOf(company);
-  const entry = new ScheduleEntry(company, kept, kept.schedules[0]);
+  await save(new ScheduleEntry(company), schedule('WEEKLY'));
+  const { schedules } = await schedulesOf(company);
+  const entry = new ScheduleEntry(company, schedules[0]);
   const present = () => world.book('paySchedules', world.company(caid)!).frequency;
 
   conditions.add({ address: '/payfrequencies', status: 504, isDone: true, times: 1 });
-  await expect(entry.save(schedule('BI_WEEKLY'))).rejects.toThrow();
+  await expect(save(entry, schedule('BI_WEEKLY'))).rejects.toThrow();
   expect(present()).toBe('BI_WEEKLY');
-  await entry.now();
-  await entry.save(schedule('WEEKLY'));
+  await save(entry, schedule('WEEKLY'));
   expect(present()).toBe('WEEKLY');
 });

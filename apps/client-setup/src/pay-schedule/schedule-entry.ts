@@ -1,5 +1,6 @@
 import type { WorkingCompany } from '@vandrel/company/identity';
 import type { StoredPart } from '@vandrel/company/stored-parts';
+import { changedMeanwhile, Known } from '@vandrel/framework/known';
 import { measured } from '@vandrel/framework/measured';
 import type { PaySchedule } from '@vandrel/payroll/pay-schedule';
 import { isEqual } from 'es-toolkit';
@@ -34,76 +35,54 @@ export const previewOf = (company: Company, schedule: PaySchedule) => scheduleSe
  * its own. Whatever gets lost, there is one of each.
  */
 export class ScheduleEntry {
-  private scheduleId: string | undefined;
-  private stored: StoredSchedule | undefined;
-  private frequency: string | undefined;
+  private hasRules = false;
   private sent: PaySchedule | undefined = undefined;
   /** Nobody here has seen what is stored. */
   private isOthers = false;
-  private readonly parts = storedParts(() => this.read());
+  private readonly known: Known<PaySchedule | undefined>;
+  private readonly parts = storedParts(() => this.now());
 
   constructor(
     private readonly company: Company,
-    private kept: KeptSchedules,
     /** Left out for a new one. */
-    former?: StoredSchedule,
+    private stored?: StoredSchedule,
     /** Those that stay as they are. */
     private readonly others: readonly StoredSchedule[] = [],
   ) {
-    this.scheduleId = former?.scheduleId;
-    this.stored = former;
-    this.frequency = former?.frequency;
+    this.known = new Known<PaySchedule | undefined>(stored);
   }
 
+  /** To be asked before each save: somebody may have entered or changed it meanwhile, in another window. */
   async now(): Promise<StoredSchedule | undefined> {
-    const before = this.stored;
-    await this.read();
-    const { stored } = this;
-    this.isOthers = stored !== undefined && !isSame(stored, before) && !isSame(stored, this.sent);
-    // Whoever has changed it has also saved how often.
-    if (this.isOthers) this.frequency = stored!.frequency;
-    return stored;
+    const { schedules, hasRules } = await schedulesOf(this.company);
+    this.hasRules = hasRules;
+    this.stored = schedules.find((one) => this.isIt(one));
+    this.isOthers = !this.known.possible.some((one) => isSame(one, this.stored));
+    this.known.latest = this.stored;
+    return this.stored;
   }
-  /** Its dates belong together: those of two people would make a schedule that neither has seen. */
-  isOverruled(schedule: PaySchedule): boolean {
-    return this.isOthers && !isSame(this.stored, schedule);
+  private isIt(one: StoredSchedule): boolean {
+    if (this.stored) return one.scheduleId === this.stored.scheduleId;
+    if (this.others.length === 0) return true;
+    return !this.others.some(({ scheduleId }) => scheduleId === one.scheduleId) && isSame(one, this.sent);
   }
 
   async save(schedule: PaySchedule): Promise<void> {
-    await measured(
-      'CO_Save Payroll Schedule and Frequency',
-      { category: 'CsoPayrollApp', tags: ['view', 'save', 'paySchedule'] },
-      async () => {
-        // Somebody may have entered it meanwhile, in another window.
-        if (!this.scheduleId) await this.read();
-        await this.parts.store([this.howOften(schedule), this.dates(schedule), this.rules()]);
-      },
+    // Its dates belong together: those of two people would make a schedule that neither has seen.
+    if (this.isOthers && !isSame(this.stored, schedule)) throw changedMeanwhile();
+    this.sent = schedule;
+    await this.known.send(schedule, () =>
+      measured('CO_Save Payroll Schedule and Frequency', { category: 'CsoPayrollApp', tags: ['view', 'save', 'paySchedule'] }, () =>
+        this.parts.store([this.howOften(schedule), this.dates(schedule), this.rules()]),
+      ),
     );
-  }
-
-  private async read() {
-    this.kept = await schedulesOf(this.company);
-    const found = this.kept.schedules.find((one) => this.isIt(one));
-    this.scheduleId = found?.scheduleId;
-    this.stored = found;
-    this.frequency ??= found?.frequency;
-  }
-  private isIt(one: StoredSchedule): boolean {
-    if (this.scheduleId) return one.scheduleId === this.scheduleId;
-    if (this.others.length === 0) return true;
-    return !this.others.some(({ scheduleId }) => scheduleId === one.scheduleId) && isSame(one, this.sent);
   }
 
   private howOften({ frequency }: PaySchedule): Part {
     return {
       text: 'setup.schedule.part.frequency',
-      isStored: () => this.frequency === frequency,
-      store: async () => {
-        // Until it answers, nobody knows which one is stored.
-        this.frequency = '';
-        await scheduleService.saveFrequency({ ...placeOf(this.company), frequency });
-        this.frequency = frequency;
-      },
+      isStored: () => this.known.possible.every((one) => one?.frequency === frequency),
+      store: () => scheduleService.saveFrequency({ ...placeOf(this.company), frequency }),
     };
   }
   private dates(schedule: PaySchedule): Part {
@@ -111,22 +90,21 @@ export class ScheduleEntry {
       text: 'setup.schedule.part.dates',
       isStored: () => isSame(this.stored, schedule),
       store: async () => {
-        this.sent = schedule;
         const place = placeOf(this.company);
-        this.scheduleId = await (this.scheduleId
-          ? scheduleService.changeSchedule({ ...place, payScheduleId: this.scheduleId }, schedule)
+        const scheduleId = await (this.stored
+          ? scheduleService.changeSchedule({ ...place, payScheduleId: this.stored.scheduleId }, schedule)
           : scheduleService.addSchedule(place, schedule));
-        this.stored = { ...schedule, scheduleId: this.scheduleId };
+        this.stored = { ...schedule, scheduleId };
       },
     };
   }
   private rules(): Part {
     return {
       text: 'setup.schedule.part.rules',
-      isStored: () => this.kept.hasRules,
+      isStored: () => this.hasRules,
       store: async () => {
-        await scheduleService.addAppointmentRules(placeOf(this.company), { payScheduleId: this.scheduleId! });
-        this.kept.hasRules = true;
+        await scheduleService.addAppointmentRules(placeOf(this.company), { payScheduleId: this.stored!.scheduleId });
+        this.hasRules = true;
       },
     };
   }
@@ -138,5 +116,4 @@ const datesOf = ({ frequency, checkDateAdjustment, scheduleDetails = [] }: PaySc
   checkDateAdjustment,
   ...scheduleDetails.map((one) => [one.initialStartDate, one.initialCalculatedCheckDate, Boolean(one.forceEndOfMonthCheckDateRule)]),
 ];
-const isSame = (one: PaySchedule | undefined, other: PaySchedule | undefined) =>
-  one !== undefined && other !== undefined && isEqual(datesOf(one), datesOf(other));
+const isSame = (one: PaySchedule | undefined, other: PaySchedule | undefined) => isEqual(one && datesOf(one), other && datesOf(other));

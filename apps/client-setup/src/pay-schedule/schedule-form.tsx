@@ -8,7 +8,6 @@ import { useDates } from '@vandrel/framework/kit/dates';
 import { DayField } from '@vandrel/framework/kit/day-field';
 import { QelRadios } from '@vandrel/framework/kit/field';
 import { QelVisualPickerGroup } from '@vandrel/framework/kit/visual-picker-group';
-import { changedMeanwhile } from '@vandrel/framework/known';
 import { useText } from '@vandrel/framework/locale';
 import { additionalFrequencies, type PayFrequency, regularFrequencies } from '@vandrel/payroll/pay-schedule';
 import { useRef, useState } from 'react';
@@ -50,7 +49,7 @@ export function useScheduleForm({ kept, former, others, onSaved }: ScheduleFormP
     return start.firstCheckDate && start.firstCheckDate < earliest ? start.firstCheckDate : earliest;
   });
   const edit = useController(() => {
-    const entry = new ScheduleEntry(company, kept, former, others);
+    const entry = new ScheduleEntry(company, former, others);
     return new EditForm<ScheduleFields, boolean>({
       start,
       isStored: former !== undefined && kept.hasRules,
@@ -63,7 +62,6 @@ export function useScheduleForm({ kept, former, others, onSaved }: ScheduleFormP
       save: async (fields) => {
         const schedule = scheduleOf(fields, floor, start);
         if (!schedule) throw objection('setup.schedule.unfinished' satisfies Key);
-        if (entry.isOverruled(schedule)) throw changedMeanwhile();
         await entry.save(schedule);
         onSaved?.();
         return Boolean(await paydayLeftOut(company.caid).catch(logAndSwallow('Nobody can tell whether federal filing begins in time.')));

@@ -9,14 +9,14 @@ import { QelField } from '@vandrel/framework/kit/field';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
 import { QelVisualPickerGroup } from '@vandrel/framework/kit/visual-picker-group';
-import { changedMeanwhile } from '@vandrel/framework/known';
+import { changedMeanwhile, inPart, Known } from '@vandrel/framework/known';
 import { loadOnce } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
 import { measured } from '@vandrel/framework/measured';
 import { agreedTo } from '@vandrel/framework/notifications';
 import { FeatureSwitchService } from '@vandrel/framework/switches';
 import { formats } from '@vandrel/quon/formats';
-import { compact, escapeRegExp, isEqual, uniq } from 'es-toolkit';
+import { compact, escapeRegExp, uniq } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import { useEffect, useState } from 'react';
 import { templates } from '../codes';
@@ -30,13 +30,13 @@ import { type SignatoryAnswer, type SignatoryContact, signingService } from './s
 import type { Key } from './texts/en';
 import { Replacement } from './whom-to-invite';
 
-interface Known extends SignatoryAnswer {
+interface Signing extends SignatoryAnswer {
   titles: readonly string[];
   /** Documents wait for the one who was named before. */
   hasDocuments: boolean;
 }
 
-async function knownOf(caid: string): Promise<Known> {
+async function signingOf(caid: string): Promise<Signing> {
   const [signatory, titles, documents] = await Promise.all([
     signingService.signatory({ caid }),
     signingService.titles(),
@@ -66,7 +66,7 @@ export const SignatoryStep = observer(function SignatoryStep() {
 
 export function AgreementSignatoryStep() {
   const { company } = useTask();
-  const { load } = useController(() => loadOnce(() => knownOf(company.caid)));
+  const { load } = useController(() => loadOnce(() => signingOf(company.caid)));
   const replacement = inject(Replacement);
   const [isAnother] = useState(replacement.wantedBy === company.caid);
   useEffect(
@@ -77,47 +77,45 @@ export function AgreementSignatoryStep() {
   );
   return (
     <QelLoad load={load} skeleton={<QelSkeleton rows={3} />}>
-      {(known) => <SignatoryFields {...known} isAnother={isAnother} />}
+      {(signing) => <SignatoryFields {...signing} isAnother={isAnother} />}
     </QelLoad>
   );
 }
 
-function SignatoryFields({ titles, isAnother, ...answer }: Known & { isAnother: boolean }) {
+function SignatoryFields({ titles, isAnother, ...answer }: Signing & { isAnother: boolean }) {
   const text = useText<Key>();
   const { company } = useTask();
   const { contacts = {}, current } = answer;
   const stored = formOf(answer);
   const start = isAnother ? nobody : stored;
   const edit = useController(() => {
-    const payloadIn = (form: SignatoryForm) => payloadOf(company.caid, form, contacts);
-    /** Whom the user knows of. */
-    let known = payloadIn(stored);
-    /** Whom somebody chooses again may have been replaced. */
-    let isSent = false;
+    // As a whole: nobody signs under the title of another.
+    const signerIn = (form: SignatoryForm) => ({ signer: payloadOf(company.caid, form, contacts) });
+    const known = new Known(signerIn(stored));
     const entry: EditForm<SignatoryForm> = new EditForm<SignatoryForm>({
       start,
       isStored: current !== undefined && !isAnother,
       about: company.name,
       save: async (form) => {
-        const payload = payloadIn(form);
+        const chosen = signerIn(form);
         // Only written otherwise, such as a phone number.
-        if (!isSent && current && isEqual(payload, payloadIn(stored))) return;
-        const { hasDocuments, ...now } = await knownOf(company.caid);
-        const present = payloadIn(formOf(now));
+        if (known.has(chosen)) return;
+        const { hasDocuments, ...now } = await signingOf(company.caid);
         // A colleague has named somebody else meanwhile, for whom documents may have been made.
-        const isStrange = !isEqual(present, known) && !isEqual(present, payload);
-        known = present;
-        if (isStrange) throw changedMeanwhile();
+        if (known.catchUp(signerIn(formOf(now)), chosen).isDisputed) throw changedMeanwhile();
         if (hasDocuments && !(await agreedToChange())) {
           entry.change(formOf(now));
           throw new UserCancellationError('The signatory stays.');
         }
-        known = payload;
-        isSent = true;
-        await measured('CO_Taxes New Signer Stage Save', { category: 'CsoTaxesApp', tags: ['view', 'save', 'signatory'] }, () =>
-          signingService.saveSignatory({ caid: company.caid }, payload),
-        );
-        if (hasDocuments) await signingService.update({ caid: company.caid });
+        await known.send(chosen, async () => {
+          await measured('CO_Taxes New Signer Stage Save', { category: 'CsoTaxesApp', tags: ['view', 'save', 'signatory'] }, () =>
+            signingService.saveSignatory({ caid: company.caid }, chosen.signer),
+          );
+          if (!hasDocuments) return;
+          await signingService.update({ caid: company.caid }).catch((error) => {
+            throw inPart(error);
+          });
+        });
       },
     });
     return entry;

@@ -208,12 +208,17 @@ test('an account that was corrected after a lost answer isn’t called saved, al
 });
 
 const ana = { firstName: 'Ana', lastName: 'Rye', email: 'ana@example.com', phone: '+1 (614) 555-0188' };
+async function contactOf(company: { caid: string; userGuid: string }) {
+  const contact = new MainContact(company, { isCompleted: false });
+  await contact.present();
+  return contact;
+}
 const mainContacts = async (company: { caid: string }) =>
   (await companyProfile.contacts(company)).filter(({ companyContactType }) => companyContactType?.type === 'MAIN_CONTACT');
 
 test('the former main contact stays until the new one is there, whatever gets lost', async () => {
   const { company, lose, changes } = owner();
-  const contact = new MainContact(company, { isCompleted: false });
+  const contact = await contactOf(company);
   const [former] = await mainContacts(company);
   lose('POST', 'contacts', false);
   await expect(contact.name(ana)).rejects.toThrow();
@@ -230,15 +235,14 @@ test('the former main contact stays until the new one is there, whatever gets lo
     }),
   ]);
   changes();
-  await new MainContact(company, { isCompleted: false }).name(ana);
+  await (await contactOf(company)).name(ana);
   expect(changes()).toEqual([]);
 });
 
 test('whom a colleague has named as the main contact meanwhile is replaced only once that has been said', async () => {
   const { company } = owner();
-  const contact = new MainContact(company, { isCompleted: false });
-  await contact.present();
-  await new MainContact(company, { isCompleted: false }).name({ ...ana, firstName: 'Bo' });
+  const contact = await contactOf(company);
+  await (await contactOf(company)).name({ ...ana, firstName: 'Bo' });
   await expect(contact.name(ana)).rejects.toThrow();
   expect(await mainContacts(company)).toEqual([expect.objectContaining({ firstName: 'Bo' })]);
   await contact.name(ana);
@@ -252,24 +256,24 @@ test('where the service tells neither numbers nor names, a lost answer makes no 
   expect(await new BankEntry(company).save(account)).toEqual({ isOurs: true });
   expect(await new BankEntry(company).save(account)).toEqual({ isOurs: false });
   lose('POST', 'contacts', true);
-  await new MainContact(company, { isCompleted: false }).name(ana);
+  await (await contactOf(company)).name(ana);
   expect(await mainContacts(company)).toHaveLength(1);
   changes();
-  await new MainContact(company, { isCompleted: false }).name(ana);
+  await (await contactOf(company)).name(ana);
   expect(changes()).toEqual([]);
 });
 
 test('whoever spoke for the company does so again once they are chosen, unless a colleague has named somebody meanwhile', async () => {
   const { company } = owner();
-  const contact = new MainContact(company, { isCompleted: false });
-  await contact.present();
+  const contact = await contactOf(company);
   const before = await mainContacts(company);
   await contact.name(ana);
-  await contact.keep();
+  await contact.name();
   expect(await mainContacts(company)).toEqual(before);
-  await new MainContact(company, { isCompleted: false }).name({ ...ana, firstName: 'Bo' });
-  await expect(contact.keep()).rejects.toMatchObject({ messageGroup: { messages: [{ text: 'qel.core.edit.changedMeanwhile' }] } });
-  await contact.keep();
+  await contact.name(ana);
+  await (await contactOf(company)).name({ ...ana, firstName: 'Bo' });
+  await expect(contact.name()).rejects.toMatchObject({ messageGroup: { messages: [{ text: 'qel.core.edit.changedMeanwhile' }] } });
+  await contact.name();
   expect(await mainContacts(company)).toEqual(before);
 });
 

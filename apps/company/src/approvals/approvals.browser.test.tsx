@@ -1,3 +1,4 @@
+import type { ChangeType } from '@vandrel/company/approvals';
 import { changeTypes } from '@vandrel/company/approvals';
 import { openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { expect, test, vi } from 'vitest';
@@ -86,4 +87,22 @@ test('a rule is there once whatever becomes of an answer, is changed as it is by
   await button('Delete').last().click();
   await expect.element(page.getByText('No rules yet')).toBeVisible();
   expect(approvals.rules).toEqual([]);
+});
+
+test('approvers who share their name are told apart by their email, and so are their rules', async () => {
+  const { world } = await openApplication(manifest, 'ApprovalsApp', 'admin', 'A10071');
+  const approvals = world.book('approvals', world.company('A10071')!);
+  const two = approvals.approvers.slice(0, 2);
+  for (const one of two) Object.assign(one, { firstName: 'Jo', lastName: 'Quill' });
+  const types: ChangeType[] = ['DIRECT_DEPOSIT', 'PERSONAL_DATA'];
+  approvals.rules = two.map(({ guid, email }, at) => ({
+    ...{ id: `${at}`, version: 1, changeTypes: [types[at]!], changesBy: 'EVERYBODY', approverType: 'PERSON' },
+    approver: { guid, email, name: 'Jo Quill' },
+  }));
+  await button('Approval rules').click();
+  await page.getByRole('tab', { name: 'By approver' }).click();
+  for (const { email } of two) await expect.element(page.getByRole('heading', { name: `Jo Quill (${email})` })).toBeVisible();
+  await button('Add rule').click();
+  await page.getByLabelText('A specific person').click();
+  await page.getByLabelText('Person', { exact: true }).selectOptions(`Jo Quill (${two[1]!.email})`);
 });

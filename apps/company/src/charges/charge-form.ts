@@ -94,6 +94,9 @@ export function formOf(charged: Partial<Charged>, { workersCompClassCodes }: Cha
 export const chargedIn = <C extends Charged>(told: C): C =>
   told.taxStates && !told.taxStates.stateType?.id ? { ...told, taxStates: null } : told;
 
+/** For a copy: that of what has ended goes on. */
+export const goingOn = <F extends ChargeForm>(form: F): F => (form.endDate < today() ? { ...form, endDate: '' } : form);
+
 /** For a new one. */
 export const beginsToday = (): Pick<Charged, 'startDate'> => ({ startDate: CalendarDate.of(today()) });
 

@@ -120,7 +120,7 @@ export function JobImportDrawer() {
       maxSizeMb={maxSizeMb}
       about="company.import.text"
       columns={columns}
-      template="Template_for_Company_Job_Costing_Import.csv"
+      template="Template_for_Company_Job_Costing_Import.xlsx"
       nameOf={({ job }) => nameOf(job)}
       onCorrect={correct}
     />

@@ -19,7 +19,7 @@ import { WrittenOnce } from '@vandrel/framework/written-once';
 import { pick } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import { ChargeFacts, ChargeFields, DayFields } from '../charges/charge-fields';
-import { beginsToday, endedYesterday, listsFor, spanOf } from '../charges/charge-form';
+import { beginsToday, endedYesterday, goingOn, listsFor, spanOf } from '../charges/charge-form';
 import { agreedToEnd } from '../charges/end-question';
 import type { Key } from '../texts/en';
 import { jobReports } from './job-analytics';
@@ -63,7 +63,7 @@ class JobController {
 
   constructor() {
     this.edit = new EditDrawer<JobForm, JobContext>({
-      open: ({ job = beginsToday() }) => this.open(job),
+      open: ({ job = beginsToday(), isCopy }) => (isCopy ? this.open(job).then(goingOn) : this.open(job)),
       now: ({ job, isCopy }) => (job && !isCopy ? this.open(job) : undefined),
       save: (form, context) => this.save(form, context),
       toast: 'company.jobs.saved' satisfies Key,

@@ -22,7 +22,17 @@ import { WrittenOnce } from '@vandrel/framework/written-once';
 import { isEqual, unionBy } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import { ChargeFacts, ChargeFields, DayFields } from '../charges/charge-fields';
-import { beginsToday, type ChargeForm, chargedOf, endedYesterday, formOf, hiddenAmount, listsFor, spanOf } from '../charges/charge-form';
+import {
+  beginsToday,
+  type ChargeForm,
+  chargedOf,
+  endedYesterday,
+  formOf,
+  goingOn,
+  hiddenAmount,
+  listsFor,
+  spanOf,
+} from '../charges/charge-form';
 import { agreedToEnd } from '../charges/end-question';
 import { type Outcome, outcomeOf } from '../charges/outcome';
 import type { Key } from '../texts/en';
@@ -123,7 +133,7 @@ class AssignmentController {
 
   constructor(private readonly service = inject(LaborService)) {
     this.edit = new EditDrawer<AssignmentForm, AssignmentContext>({
-      open: ({ assignment }) => this.open(assignment),
+      open: ({ assignment, isCopy }) => (isCopy ? this.open(assignment).then(goingOn) : this.open(assignment)),
       now: ({ assignment, isCopy }) => (assignment && !isCopy ? this.open(assignment) : undefined),
       save: (form, context) => this.save(form, context),
       toast: 'company.labor.saved' satisfies Key,

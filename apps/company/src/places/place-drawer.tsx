@@ -92,7 +92,8 @@ class PlaceController {
 
   private async save(form: PlaceForm, { place, onAdded }: PlaceContext): Promise<void> {
     try {
-      await this.entry.save(form);
+      const earlier = this.edit.known.possible.flatMap(({ workers }) => workers);
+      await this.entry.save(form, earlier);
       if (!place) onAdded?.(form.locationName.trim());
     } catch (error) {
       if (!(error instanceof AddressInDoubt)) throw error;

@@ -1,8 +1,11 @@
 import { placeService } from '@vandrel/company/places';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
-import { expect, test, vi } from 'vitest';
-import { AddressInDoubt, PlaceEntry } from './place-entry';
+import { signIn } from '@vandrel/sandbox/for-tests';
+import { afterEach, expect, test, vi } from 'vitest';
+import { AddressInDoubt, PlaceEntry, placesOf } from './place-entry';
 import { formOf } from './place-form';
+
+afterEach(() => void vi.restoreAllMocks());
 
 test('a place that the service keeps while it asks about the address is changed, not added again', async () => {
   const entry = new PlaceEntry({ caid: 'A1' } as ClientSelectionItem);
@@ -21,4 +24,20 @@ test('a place that the service keeps while it asks about the address is changed,
     { locationId: 'L1' },
     { companyLocation: { address: normalizedAddress }, skipAddressCleanse: true },
   ]);
+});
+
+test('whoever was taken out again after a lost answer works where they did before', async () => {
+  const { user, conditions } = signIn('admin');
+  const company = user.clients.find(({ caid }) => caid === 'A10071')!;
+  const [place] = await placesOf(company);
+  const here = place!.primaryId.entityKey;
+  const present = () => placeService.workers({ caid: company.caid });
+  const workers = (await present()).filter(({ locationId }) => locationId && locationId !== here).slice(0, 2);
+  const entry = new PlaceEntry(company);
+  entry.present = place;
+  conditions.add({ address: `${here}/workers`, status: 504, isDone: true, times: 1 });
+  await expect(entry.save({ ...formOf(place!), workers })).rejects.toThrow();
+  await entry.save({ ...formOf(place!), workers: workers.slice(0, 1) }, workers);
+  const placeOf = new Map((await present()).map(({ workerId, locationId }) => [workerId, locationId]));
+  expect(workers.map(({ workerId }) => placeOf.get(workerId))).toEqual([here, workers[1]!.locationId]);
 });

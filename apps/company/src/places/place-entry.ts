@@ -1,4 +1,11 @@
-import { type AddressCleanseInfo, type Place, type PlaceAddress, type PlaceDraft, placeService } from '@vandrel/company/places';
+import {
+  type AddressCleanseInfo,
+  type Place,
+  type PlaceAddress,
+  type PlaceDraft,
+  type PlaceWorker,
+  placeService,
+} from '@vandrel/company/places';
 import { DataError, objection, ValidationError } from '@vandrel/framework/errors';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { inPart } from '@vandrel/framework/known';
@@ -45,16 +52,28 @@ export class PlaceEntry {
     this.answered = { typed, wanted };
   }
 
-  async save(form: PlaceForm): Promise<void> {
+  /** `earlier`: who was to work there when an answer got lost. */
+  async save(form: PlaceForm, earlier: readonly PlaceWorker[] = []): Promise<void> {
     const draft = placeIn(form);
     const { primaryId } = await (this.present ? this.send(draft, this.present) : this.added.save(draft));
-    const workerIds = form.workers.map(({ workerId }) => workerId);
-    if (workerIds.length === 0) return;
+    const dropped = earlier.filter((one) => !form.workers.some(({ workerId }) => workerId === one.workerId));
     try {
-      await placeService.move({ caid: this.company.caid, locationId: primaryId.entityKey }, { workerIds });
+      if (dropped.length > 0) await this.moveBack(dropped, primaryId.entityKey);
+      await this.move(form.workers, primaryId.entityKey);
     } catch (error) {
       throw inPart(isRefusal(error) ? (error as Error) : objection('company.place.workersNotMoved' satisfies Key));
     }
+  }
+
+  private async move(workers: readonly PlaceWorker[], locationId: string): Promise<void> {
+    const workerIds = workers.map(({ workerId }) => workerId);
+    if (workerIds.length > 0) await placeService.move({ caid: this.company.caid, locationId }, { workerIds });
+  }
+  /** Whoever has moved there all the same works again where they did before. */
+  private async moveBack(workers: readonly PlaceWorker[], from: string): Promise<void> {
+    const present = await placeService.workers({ caid: this.company.caid });
+    const moved = new Set(present.filter(({ locationId }) => locationId === from).map(({ workerId }) => workerId));
+    for (const worker of workers) if (worker.locationId && moved.has(worker.workerId)) await this.move([worker], worker.locationId);
   }
 
   private async send(draft: PlaceDraft, former?: Place): Promise<Place> {

@@ -5,12 +5,13 @@ import { type FundedProduct, type FundingAccount, funding, type ProductAssignmen
 import { unitOptions } from '@vandrel/company/units';
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
-import { objection } from '@vandrel/framework/errors';
+import { objection, UserCancellationError } from '@vandrel/framework/errors';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { EditFrame } from '@vandrel/framework/kit/edit-frame';
 import { QelCheck, QelField } from '@vandrel/framework/kit/field';
 import { type Option, QelOptionSelector } from '@vandrel/framework/kit/selector';
 import { useText } from '@vandrel/framework/locale';
+import { agreedTo } from '@vandrel/framework/notifications';
 import type { Place } from '@vandrel/framework/place';
 import { SingleEntry } from '@vandrel/framework/sent-once';
 import { isEqual, pick, sortBy } from 'es-toolkit';
@@ -40,6 +41,12 @@ const fullNames = (options: readonly Option[], above = ''): [string, string][] =
     [`${id}`, `${above}${displayName}`],
     ...fullNames(children ?? [], `${above}${displayName} / `),
   ]);
+
+const bothQuestion = {
+  header: 'company.funding.both',
+  text: 'company.funding.both.text',
+  yes: 'company.funding.both.yes',
+} as const satisfies Record<string, FundingKey>;
 
 /** The product whose primary account some screens hide. */
 const taxPayments = 'FISKON';
@@ -136,9 +143,17 @@ class AssignmentsController {
     };
     return this.formOf(product);
   }
+  /** Somebody may have chosen another product first. Where the answer got lost, the account may pay for that by now. */
+  private async agreeToBoth(product: string): Promise<void> {
+    const earlier = this.edit.known.possible.map((one) => one.product).filter((one) => one !== product);
+    const first = this.account?.products?.find((one) => earlier.includes(one.product));
+    if (first && !(await agreedTo({ ...bothQuestion, args: this.nameOf(first.product) })))
+      throw new UserCancellationError('The account pays for the first one only.');
+  }
   private async save({ product, isPrimary, assignments }: FundingForm): Promise<void> {
     const { clientBankAccountId, product: given } = this.edit.context!;
     if (!given && !isPrimary && assignments.length === 0) throw objection('company.funding.nobodyChosen' satisfies FundingKey);
+    if (!given) await this.agreeToBoth(product);
     const idsOf = (all: readonly ProductAssignment[]) => sortBy(all, ['kind', 'id']).map((one) => pick(one, ['kind', 'id']));
     const sent = { isPrimary, assignments: idsOf(assignments) };
     await new SingleEntry().send(

@@ -31,3 +31,31 @@ test('a second account pays for one location, which the first one then can’t h
   await expect.element(button('Edit Net pay')).toBeVisible();
   await expect.element(page.getByText('For Main Street')).not.toBeInTheDocument();
 });
+
+test('whoever chooses another payment after a lost answer is told that the account already pays for the first one', async () => {
+  const { fetch, sent } = await openApplication(manifest, 'COMPANY_HTML', 'admin', 'A10071', { tab: 'accounts' });
+  const service = fetch.getMockImplementation()!;
+  await button('Assign more payments •••• 7730').click();
+  const product = page.getByLabelText('What it pays for');
+  await product.selectOptions('Net pay');
+  await button('Choose locations').click();
+  await page.getByText('Main Street').click();
+  await button('Apply').click();
+  let isLost = false;
+  fetch.mockImplementation(async (address, init) => {
+    const answer = await service(address, init);
+    isLost ||= init?.method === 'PUT';
+    if (isLost) throw new TypeError('Failed to fetch');
+    return answer;
+  });
+  await button('Save').click();
+  await expect.element(page.getByText('Something went wrong')).toBeVisible();
+  fetch.mockImplementation(service);
+  await product.selectOptions('Service fees');
+  await button('Save').click();
+  await expect.element(page.getByText(/^This account already pays for Net pay/)).toBeVisible();
+  expect(sent('/fundingaccounts')).toHaveLength(1);
+  await button('Assign both').click();
+  await expect.element(page.getByText('The account’s payments are saved.')).toBeVisible();
+  expect(sent('/fundingaccounts')).toHaveLength(2);
+});

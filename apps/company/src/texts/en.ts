@@ -92,7 +92,8 @@ export const en = {
 
   'company.import.title': 'Import jobs',
   'company.import.file': 'A file with jobs',
-  'company.import.text': 'Choose a CSV file with these column names in the first row: {0}. Nothing is saved until you’ve reviewed it.',
+  'company.import.text':
+    'Choose a CSV file with these column names in the first row: {0}. If you use our template, save it as CSV. Nothing is saved until you’ve reviewed it.',
   'company.import.takes.segment': 'Part of the job name, as your company uses it',
   'company.import.takes.date': 'A date, such as 2026-03-31 or 3/31/2026',
   'company.import.takes.end': 'Same format. Leave empty if the job has no end date',

@@ -95,7 +95,7 @@ export const es: Record<Key, string> = {
   'company.import.title': 'Importar trabajos',
   'company.import.file': 'Un archivo con trabajos',
   'company.import.text':
-    'Elija un archivo CSV con estos nombres de columna en la primera fila: {0}. No se guarda nada hasta que usted lo revise.',
+    'Elija un archivo CSV con estos nombres de columna en la primera fila: {0}. Si usa nuestra plantilla, guárdela como CSV. No se guarda nada hasta que usted lo revise.',
   'company.import.takes.segment': 'Una parte del nombre del trabajo, como lo llama su empresa',
   'company.import.takes.date': 'Una fecha, como 2026-03-31 o 3/31/2026',
   'company.import.takes.end': 'En el mismo formato. Vacío si el trabajo no tiene fecha de fin',

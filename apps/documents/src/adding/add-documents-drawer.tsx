@@ -43,8 +43,8 @@ export const AddDocumentsDrawer = observer(function AddDocumentsDrawer() {
             type="submit"
             form={form}
             text="documents.adding.send"
-            disabled={!canSend && !adding.batch.isOn}
-            loading={adding.batch.isOn}
+            disabled={!canSend && !picked.isOn}
+            loading={picked.isOn}
             autoId={`${lower}.uploadButton`}
           />
         )

@@ -7,6 +7,7 @@ import { FeatureSwitchService } from '@vandrel/framework/switches';
 import { Tracker } from '@vandrel/framework/tracking';
 import { uploadFault } from '@vandrel/framework/upload';
 import { UserInfoHelper } from '@vandrel/framework/user';
+import { reaction } from 'mobx';
 import { addingReports } from '../analytics';
 import { type Category, CategoryService } from '../data/categories';
 import { switches } from '../data/codes';
@@ -117,7 +118,7 @@ export class AddDocuments {
           form.reports.stored(this.distribution);
           return stored;
         } catch (error) {
-          form.reports.failed(error);
+          form.reports.failed();
           throw error;
         } finally {
           this.publishing = undefined;
@@ -126,13 +127,15 @@ export class AddDocuments {
       onEmpty: () => this.reset(),
       done: ['documents.adding.done', 'documents.adding.doneMany'],
     });
-    this.picked = new PickedFiles(this.adding);
+    this.picked = new PickedFiles(this.adding, () => this.areToSign);
     observed(this);
   }
 
   connect(place: Place) {
     this.own = servedAs(place.company!);
-    return [...this.adding.connect(place), this.partners.end, this.recipients.end];
+    const look = (files: readonly NewFile[]) => files.forEach((file) => void file.lookAtPages());
+    const looking = reaction(() => (this.areToSign ? this.files : []), look);
+    return [...this.adding.connect(place), this.partners.end, this.recipients.end, looking];
   }
 
   get form(): FormToPublish | undefined {
@@ -171,6 +174,9 @@ export class AddDocuments {
   /** One after the other: a form can ask for that. */
   get isSignedByTwo(): boolean {
     return (this.form?.facts.documentSigners.length ?? 0) > 1;
+  }
+  private get areToSign(): boolean {
+    return this.settings.asks === 'E_SIGNATURE';
   }
   /** Only PDF files can be signed. */
   get canBeSigned(): boolean {
@@ -232,7 +238,6 @@ export class AddDocuments {
   change(settings: Partial<Settings>): void {
     if (settings.asks !== undefined) this.hasConfirmed = false;
     this.settings = { ...this.settings, ...settings };
-    this.picked.askToSign(this.settings.asks === 'E_SIGNATURE');
   }
 
   choose(category: string): void {
@@ -250,12 +255,14 @@ export class AddDocuments {
 
   pick(files: readonly File[]): void {
     this.picked.pick(files);
-    if (this.settings.asks === 'E_SIGNATURE') this.change(this.canBeSigned ? {} : { asks: 'NONE' });
+    if (this.areToSign && !this.canBeSigned) this.change({ asks: 'NONE' });
   }
 
   /** Whoever has to sign or to acknowledge agrees to a few words: who adds the documents sees them before. */
   async send(): Promise<void> {
     if (!this.canSend) return;
+    if (this.areToSign) await this.picked.lookAtPages();
+    if (!this.canSend || this.adding.isLeft) return;
     this.form?.reports.sent(this.distribution);
     if (this.hasNotification && !this.form) addingReports.notification(overridesOf(this.settings.notification), this.files);
     const { asks } = this.settings;

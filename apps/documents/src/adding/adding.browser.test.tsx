@@ -1,7 +1,8 @@
 import { provide } from '@vandrel/framework/injector';
 import { FeatureSwitchService } from '@vandrel/framework/switches';
+import { Pages } from '@vandrel/pdf/pages';
 import { openApplication } from '@vandrel/sandbox/screen-for-tests';
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { manifest } from '../manifest';
 
@@ -158,16 +159,27 @@ test('of twelve companies the one that refuses is named, and the others keep wha
 
 test('who signs needs a PDF file that can be read, and the words that readers agree to are shown before anything is sent', async () => {
   const { sent } = await openDrawer();
+  let tell = () => {};
+  vi.spyOn(Pages, 'open').mockImplementationOnce(
+    () =>
+      new Promise((_, reject) => {
+        tell = () => reject({ fault: 'damaged' });
+      }),
+  );
   await pick('Plan.pdf');
   await choose();
   await page.getByLabelText('Sign', { exact: true }).click();
+  await page.getByLabelText(/^In My documents/).click();
+  // The press waits until its pages have been looked at.
+  await upload.click();
+  await expect.element(upload).toHaveAttribute('aria-busy', 'true');
+  tell();
   await expect.element(page.getByText('This file is damaged, so no one could sign it.')).toBeVisible();
   await expect.element(upload).toBeDisabled();
   await pick('Notes.txt');
   await expect.element(page.getByLabelText(/^Sign/)).toBeDisabled();
   await expect.element(page.getByLabelText('None', { exact: true })).toBeChecked();
   await page.getByLabelText(/^Acknowledge/).click();
-  await page.getByLabelText(/^In My documents/).click();
   await upload.click();
   await page.getByLabelText('Wording').fill('I know the plan.');
   await button('Close').last().click();

@@ -46,9 +46,11 @@ export interface FormToPublish {
   /** Somebody has filled in the one that it was made of: that stays. */
   isCopy: boolean;
   /** What it is sent with, and what has come of that. */
-  reports: { sent(distribution: Distribution): void; stored(distribution: Distribution): void; failed(error: unknown): void };
+  reports: { sent(distribution: Distribution): void; stored(distribution: Distribution): void; failed(): void };
   /** It has been stored, and the drawer has gone. */
   onPublished(): void;
+  /** The drawer has gone, and nobody knows whether it has been stored. */
+  onLost(): void;
 }
 /** The same for documents of one person. */
 export interface PersonAddingContext {
@@ -134,7 +136,7 @@ export class Adding<E extends Entry, M extends object = InList, S extends Shelf 
   private isDropped = false;
   /** By another drawer, whose cross closes this one, too: who presses that has not seen what is lost here. */
   private isCovered = false;
-  private isLeft = false;
+  isLeft = false;
   /** Since the last time that all of them had come to an end. */
   private met = { untold: false, categoryGone: false, done: 0 };
   private hasEnded = false;

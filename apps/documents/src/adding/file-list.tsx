@@ -27,7 +27,7 @@ export interface FileListProps {
 /** The files with what has become of each, and with what can be done about it. */
 export const FileList = observer(function FileList({ picked, companies = [], autoId }: FileListProps) {
   const place = useRef<HTMLUListElement>(null);
-  const { isOn } = picked.adding.batch;
+  const { isOn } = picked;
   useEffect(() => {
     // Whoever has sent them stands at the foot of the settings.
     if (isOn) place.current!.closest('.qel-drawer-body')?.scrollTo(0, 0);

@@ -8,11 +8,28 @@ import type { Key } from '../texts/en';
 /** In megabytes, but for the number. */
 export const fileLimits = { maxSizeMb: 25, maxTotalMb: 30, maxCount: 20 } as const;
 
+/** Why nobody could sign it: people do so where its pages show. */
+async function signingFaultOf(file: File): Promise<Key | undefined> {
+  try {
+    const { Pages } = await import('@vandrel/pdf/pages');
+    (await Pages.open(new Blob([file], { type: 'application/pdf' }))).end();
+  } catch (error) {
+    const { fault } = error as { fault?: string };
+    if (fault === 'damaged' || fault === 'protected') return `documents.file.${fault}`;
+    // Nobody knows: then it goes as it is.
+    Tracker.errors.log(error);
+  }
+  return undefined;
+}
+
 /** A file that somebody has picked, under the name that it will have. */
 export class NewFile {
   readonly uploadId = Tracker.generateUUID();
   readonly extension: string;
   baseName: string;
+  /** Once its pages have been looked at. */
+  signingFault: Key | undefined = undefined;
+  private looking: Promise<void> | undefined = undefined;
 
   constructor(readonly file: File) {
     this.extension = extensionOf(file.name);
@@ -25,6 +42,13 @@ export class NewFile {
   }
   rename(baseName: string): void {
     this.baseName = baseName.trim();
+  }
+  lookAtPages(): Promise<void> {
+    this.looking ??= signingFaultOf(this.file).then(this.learn);
+    return this.looking;
+  }
+  private learn(fault: Key | undefined) {
+    this.signingFault = fault;
   }
 }
 

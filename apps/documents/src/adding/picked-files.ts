@@ -1,6 +1,6 @@
 import { observed } from '@vandrel/framework/observed';
-import { Tracker } from '@vandrel/framework/tracking';
 import { checkFiles, type FileFault } from '@vandrel/framework/upload';
+import { runInAction } from 'mobx';
 import { addingReports } from '../analytics';
 import type { Key } from '../texts/en';
 import type { Adding } from './adding';
@@ -9,20 +9,6 @@ import { fileLimits, NewFile, nameFault } from './new-file';
 /** Of whatever kind it is, a file gets its row, which says so. */
 export type PickFault = Exclude<FileFault, 'wrongKind'>;
 
-/** Why nobody could sign it: people do so where its pages show. */
-async function pagesFault({ file }: NewFile): Promise<Key | undefined> {
-  try {
-    const { Pages } = await import('@vandrel/pdf/pages');
-    (await Pages.open(new Blob([file], { type: 'application/pdf' }))).end();
-  } catch (error) {
-    const { fault } = error as { fault?: string };
-    if (fault === 'damaged' || fault === 'protected') return `documents.file.${fault}`;
-    // Nobody knows: then it goes as it is.
-    Tracker.errors.log(error);
-  }
-  return undefined;
-}
-
 /** Files that somebody chooses for upload, under names that they can have. `FilePart` draws them. */
 export class PickedFiles {
   /** What was wrong with files that somebody has just picked, and with which. */
@@ -30,40 +16,39 @@ export class PickedFiles {
 
   /** None comes, and none goes. */
   isFixed = false;
-  private isToSign = false;
-  private readonly looked = new WeakSet<NewFile>();
-  /** Of those whose pages have been looked at. */
-  private pagesFaults: ReadonlyMap<NewFile, Key | undefined> = new Map();
+  /** They are to be sent: before that, their pages are looked at. */
+  private isLooking = false;
 
-  constructor(readonly adding: Adding<NewFile, any>) {
+  constructor(
+    readonly adding: Adding<NewFile, any>,
+    /** People are asked to sign them. */
+    private readonly areToSign = () => false,
+  ) {
     observed(this);
   }
 
   get files(): readonly NewFile[] {
     return this.adding.entries.map(({ item }) => item);
   }
+  get isOn(): boolean {
+    return this.isLooking || this.adding.batch.isOn;
+  }
   /** There is something to send, and nothing speaks against it. */
   get isReady(): boolean {
-    const { adding, faults, files, isToSign, pagesFaults } = this;
-    const isKnown = !isToSign || files.every((file) => pagesFaults.has(file));
-    return adding.waiting.length > 0 && !adding.batch.isOn && faults.length === 0 && isKnown && files.every((file) => !this.faultOf(file));
+    const { adding, faults, files, isOn } = this;
+    return adding.waiting.length > 0 && !isOn && faults.length === 0 && files.every((file) => !this.faultOf(file));
   }
   faultOf(file: NewFile): Key | undefined {
     const ofName = nameFault(file, this.files.slice(0, this.files.indexOf(file)));
-    return ofName ?? (this.isToSign ? this.pagesFaults.get(file) : undefined);
+    return ofName ?? (this.areToSign() ? file.signingFault : undefined);
   }
 
-  /** Whether people are asked to sign those that are there. */
-  askToSign(isToSign: boolean): void {
-    this.isToSign = isToSign;
-    const unknown = isToSign ? this.files.filter((file) => !this.looked.has(file)) : [];
-    for (const file of unknown) {
-      this.looked.add(file);
-      void pagesFault(file).then((fault) => this.learn(file, fault));
-    }
-  }
-  private learn(file: NewFile, fault: Key | undefined) {
-    this.pagesFaults = new Map(this.pagesFaults).set(file, fault);
+  async lookAtPages(): Promise<void> {
+    this.isLooking = true;
+    await Promise.all(this.files.map((file) => file.lookAtPages()));
+    runInAction(() => {
+      this.isLooking = false;
+    });
   }
 
   pick(picked: readonly File[]): void {
@@ -88,6 +73,5 @@ export class PickedFiles {
   }
   reset(): void {
     this.faults = [];
-    this.isToSign = false;
   }
 }

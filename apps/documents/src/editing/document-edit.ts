@@ -7,13 +7,12 @@ import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
 import { Tracker } from '@vandrel/framework/tracking';
 import { intersection, mapValues, pickBy } from 'es-toolkit';
-import { runInAction } from 'mobx';
 import { changingReports } from '../analytics';
 import { CategoryService } from '../data/categories';
 import { tellChange, tellGone } from '../data/changes';
 import { categoryTypeOf, type DocumentContext, documentNow, goneAmong, isGone, type Shelf } from '../data/documents-service';
 import { nameOf } from '../data/name';
-import type { DocumentRecord } from '../data/records';
+import type { DocumentRecord, DocumentUpdate } from '../data/records';
 import { isCategoryGone } from '../data/storing';
 import { documentIsGone } from '../messages';
 
@@ -46,7 +45,7 @@ const within = <U extends object>(update: U, left: Partial<U> = {}): U =>
  * A drawer that changes a document, and keeps all lists right that show it. `DocumentFrame` draws it. What was entered stays until it is
  * saved, whatever has become of the service, the category or the network meanwhile; without the document there is nothing to save.
  */
-export class DocumentEdit<T extends object, C extends DocumentContext = DocumentContext, U extends object = any> {
+export class DocumentEdit<T extends object, C extends DocumentContext = DocumentContext, U extends object = Omit<DocumentUpdate, 'type'>> {
   readonly edit: EditDrawer<T, C>;
   readonly categories = new Load((shelf: Shelf) => inject(CategoryService).of(shelf.caid, categoryTypeOf(shelf)));
   /** Somebody has deleted the document, or the category that was chosen; or the last try has failed. */
@@ -107,11 +106,8 @@ export class DocumentEdit<T extends object, C extends DocumentContext = Document
   }
 
   private async now(context: C): Promise<T> {
-    const present = { ...context, document: await documentNow(context.shelf, context.document) };
-    runInAction(() => {
-      this.present = present;
-    });
-    return this.options.open(present);
+    this.present = { ...context, document: await documentNow(context.shelf, context.document) };
+    return this.options.open(this.present);
   }
 
   /** There is something to send: also what was changed back after a lost answer. */
@@ -120,16 +116,14 @@ export class DocumentEdit<T extends object, C extends DocumentContext = Document
     return value !== undefined && this.trouble !== 'gone' && !isNothing(this.updateIn(value));
   }
   private updateIn(value: T): U {
-    const { document } = this.present ?? this.edit.context!;
-    return this.edit.known!.changesBy((before) => this.options.update(value, before, document));
+    return this.edit.known.changesBy((before) => this.options.update(value, before, this.edit.context!.document));
   }
 
   private async save(value: T, context: C): Promise<DocumentRecord> {
     let update = this.updateIn(value);
-    if (this.edit.known!.isInDoubt && !this.options.isFiled) {
+    if (this.edit.known.isInDoubt && !this.options.isFiled) {
       // Nobody gets twice what has arrived.
-      const now = await this.now(context);
-      update = within(update, this.options.update(value, now, this.present!.document));
+      update = within(update, this.options.update(value, await this.now(context), context.document));
     }
     const present = this.present ?? context;
     const { document, shelf } = present;

@@ -12,7 +12,7 @@ import { headOf } from '../parts/drawer-head';
 import type { DocumentEdit } from './document-edit';
 
 interface DocumentFrameProps<T extends object> extends Pick<DrawerFrameProps, 'title' | 'subtitle'> {
-  changing: DocumentEdit<T, any>;
+  changing: DocumentEdit<T, any, any>;
   /** Once something has been changed. */
   canSave(value: T): boolean;
   autoId: string;

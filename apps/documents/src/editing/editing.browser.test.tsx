@@ -30,7 +30,7 @@ test('only what differs is sent, and a failed save keeps what was entered', asyn
   await page.getByLabelText('Name').fill('Our handbook');
   conditions.add({ address: 'documents/metadata', status: 503, times: 1 });
   await button('Save').click();
-  await expect.element(page.getByText('Your changes aren’t saved')).toBeVisible();
+  await expect.element(page.getByText('Your changes may not be saved')).toBeVisible();
   await expect.element(page.getByLabelText('Name')).toHaveValue('Our handbook');
   await button('Try again').click();
   await expect.element(row(/^.*Our handbook/)).toBeVisible();
@@ -130,7 +130,7 @@ test.each([0, 9])('what was shared without an answer can be taken back, also whe
   if (times > 0) conditions.add({ address: 'share/document', status: 504, times });
   conditions.add({ address: 'share/update', status: 504, isDone: true, times: 1 });
   await button('Save').click();
-  await expect.element(page.getByText('Your changes aren’t saved')).toBeVisible();
+  await expect.element(page.getByText('Your changes may not be saved')).toBeVisible();
   expect(sharedWith()).toEqual(['ALL-WORKERS']);
   await everyone.click();
   conditions.clear();

@@ -43,7 +43,7 @@ export const SharingDrawer = observer(function SharingDrawer() {
       canSave={(next) => canShare(next, document!)}
       autoId={autoId}
     >
-      {(value) => <SharingFields document={document!} value={value} before={edit.known!.latest} autoId={autoId} onChange={edit.change} />}
+      {(value) => <SharingFields document={document!} value={value} before={edit.known.latest} autoId={autoId} onChange={edit.change} />}
     </DocumentFrame>
   );
 });

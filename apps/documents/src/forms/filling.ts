@@ -3,16 +3,15 @@ import { Action } from '@vandrel/framework/action';
 import { DataError, objection } from '@vandrel/framework/errors';
 import { FormManager } from '@vandrel/framework/forms';
 import { inject } from '@vandrel/framework/injector';
+import { Known } from '@vandrel/framework/known';
 import { Load } from '@vandrel/framework/load';
 import { textBy } from '@vandrel/framework/locale';
 import { measured } from '@vandrel/framework/measured';
 import { agreed } from '@vandrel/framework/notifications';
 import { observed } from '@vandrel/framework/observed';
-import { isRefusal } from '@vandrel/framework/sent-once';
 import { ToastFactory } from '@vandrel/framework/toasts';
 import { fieldKinds, signatureFields } from '@vandrel/pdf/fields';
 import type { Form, FormField } from '@vandrel/pdf/write';
-import { isEqual } from 'es-toolkit';
 import { observable } from 'mobx';
 import { actionOf } from '../data/asked-action';
 import { tellChange, tellGone } from '../data/changes';
@@ -62,8 +61,8 @@ export class Filling {
   private page = 1;
   private isLeft = false;
   private isSaved = false;
-  /** The values that may have arrived: of the last try that was answered, and of each since then that wasn't. */
-  private sent: Record<string, string>[] = [];
+  /** What stands in their copy. */
+  private known = new Known<Record<string, string>>({});
   private storing: Promise<WorkerDocumentRecord> | undefined = undefined;
   private leaving = new AbortController();
 
@@ -142,7 +141,7 @@ export class Filling {
     } catch (error) {
       formReports.filled(this.document, this.all, this.load.value!.form.pages.length, false);
       const other = answerMeanwhile(error) as WorkerDocumentRecord | undefined;
-      if (other && this.sent.length > 0 && !this.asksSignature) return this.finish(other, 'documents.forms.saved');
+      if (other && this.known.isInDoubt && !this.asksSignature) return this.finish(other, 'documents.forms.saved');
       if (other) return this.findDone(other);
       if (!isGone(error)) {
         formReports.failed();
@@ -187,11 +186,10 @@ export class Filling {
       startDate: null,
       endDate: null,
     };
-    const { document: stored } = await storeFilledForm({ view: 'MY_DOCS', caid: shelf.caid, weid }, metadata, content).catch((error) => {
-      if (!isRefusal(error)) this.sent.push(values);
-      throw error;
-    });
-    this.sent = [values];
+    // If there is a copy by the next try, it is from this one.
+    if (!this.known.isInDoubt) this.known = new Known(values);
+    const store = () => storeFilledForm({ view: 'MY_DOCS', caid: shelf.caid, weid }, metadata, content);
+    const { document: stored } = await this.known.send(values, store);
     // What is signed has to be what has just been entered.
     if (!stored && this.asksSignature) throw new DataError('The documents service has not answered with the form.');
     const copy = (stored ?? document) as WorkerDocumentRecord;
@@ -224,8 +222,8 @@ export class Filling {
     formReports.filled(document, this.all, this.load.value!.form.pages.length, true);
     tellChange('NEEDS_ATTENTION', { remove: [document.id] }, shelf.caid);
     tellChange('MY_DOCS', { add: [{ ...done, isNeedsAttn: false }] }, shelf.caid);
-    const isWhole = this.sent.every((values) => isEqual(values, Object.fromEntries(this.values)));
-    if (isWhole) void inject(ToastFactory).showSimpleToast(textOf(this.stage.opened?.from ? 'documents.forms.complete' : said));
+    if (this.known.has(Object.fromEntries(this.values)))
+      void inject(ToastFactory).showSimpleToast(textOf(this.stage.opened?.from ? 'documents.forms.complete' : said));
     else await agreed(filledMeanwhile(document.baseName), { showClose: false });
     await this.leave();
   }

@@ -7,7 +7,6 @@ import { textBy } from '@vandrel/framework/locale';
 import { measured } from '@vandrel/framework/measured';
 import { agreed } from '@vandrel/framework/notifications';
 import { whileHere } from '@vandrel/framework/place';
-import { isRefusal } from '@vandrel/framework/sent-once';
 import { ToastFactory } from '@vandrel/framework/toasts';
 import { Tracker } from '@vandrel/framework/tracking';
 import { isEqual } from 'es-toolkit';
@@ -40,10 +39,8 @@ export class FormSaving {
   private isCompared = false;
   /** What has been sent already goes again under the same id. */
   private sent: { placed: readonly Placed[]; uploadId: string } | undefined = undefined;
-  /** Those that were called the same before one was published from here. */
+  /** Those that were called the same before one was published from here, of which nobody knows whether it is there. */
   private before: Promise<readonly DocumentRecord[] | undefined> | undefined = undefined;
-  /** It may be published: its answer was lost. */
-  private isInDoubt = false;
 
   constructor(
     private readonly editor: Editor,
@@ -55,7 +52,7 @@ export class FormSaving {
   }
 
   private async save(): Promise<void> {
-    if (this.isInDoubt) await this.findPublished();
+    if (this.before) await this.findPublished();
     const { editor, document, shelf } = this;
     const isHere = whileHere();
     try {
@@ -125,7 +122,7 @@ export class FormSaving {
     const { document, shelf } = this;
     const facts = { ...this.factsOf(Boolean(document) && !isCopy), category: document?.category };
     const settings = document && (await this.settingsOf(document, shelf));
-    this.before = this.namesakes().catch(logAndSwallow('It is published all the same.'));
+    const before = this.namesakes().catch(logAndSwallow('It is published all the same.'));
     const { making } = this.editor;
     const reports: FormToPublish['reports'] = {
       sent: (distribution) => {
@@ -133,12 +130,12 @@ export class FormSaving {
         publishingReports.choices(making, { ...settings, category: document?.category }, distribution);
       },
       stored: (distribution) => publishingReports.saved(making, distribution),
-      failed: (error) => {
-        this.isInDoubt ||= !isRefusal(error);
-        publishingReports.failed(making);
-      },
+      failed: () => publishingReports.failed(making),
     };
-    const form = { file, facts, settings, isCopy, reports, onPublished: () => void this.end() };
+    const onLost = () => {
+      this.before = before;
+    };
+    const form = { file, facts, settings, isCopy, reports, onPublished: () => void this.end(), onLost };
     const context = { view: 'COMPANY', form } as const;
     if (isHere()) await inject(DrawerManager).openDrawer('vandrel.app.docmanagement.drawers.setAndSaveDrawer', 'appDrawer', context);
   }
@@ -153,7 +150,7 @@ export class FormSaving {
     const before = await this.before;
     const found = before && (await this.namesakes()).find(({ id }) => !before.some((one) => one.id === id));
     this.document = found ?? this.document;
-    this.isInDoubt = false;
+    this.before = undefined;
   }
 
   private async settingsOf(document: DocumentRecord, shelf: Shelf): Promise<FormSettings> {

@@ -23,13 +23,14 @@ export const PublishDrawer = observer(function PublishDrawer() {
   const text = useText<Key>();
   const documents = useController(() => new AddDocuments());
   const { adding, picked, canSend } = documents;
-  const { isCopy, onPublished } = documents.form ?? {};
+  const { isCopy, onPublished, onLost } = documents.form ?? {};
   const id = `${adding.guard}-settings`;
   useEffect(
     () => () => {
       if (documents.isPublished) onPublished?.();
+      else if (documents.isClosed) onLost?.();
     },
-    [documents, onPublished],
+    [documents, onPublished, onLost],
   );
   return (
     <DrawerFrame

@@ -44,6 +44,7 @@ const openForm =
 
 /** What can be done here. With all others their company helps them. */
 const openers: Partial<Record<string, Opener>> = {
+  [workerTaskTypes.PERSONAL]: (task) => open('vandrel.app.party.myprofile.personalTaskDrawer', { task }),
   [workerTaskTypes.ONBOARDING_DOCS]: ({ id: taskId, workerTaskStatus: taskStatus = '' }, { caid, weid }) =>
     open('vandrel.app.docmanagement.drawers.onboardingDocumentsDrawer', { taskId, taskStatus, caid, weid }),
   [workerTaskTypes.PEO_DOCUMENTS]: (task, { caid: ssoCaid, weid }, { displayId: clientId }) =>

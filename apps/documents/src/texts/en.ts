@@ -245,7 +245,7 @@ export const en = {
   'documents.editing.title': 'Edit document',
   'documents.editing.link': 'Edit link',
   'documents.editing.saved': 'Your changes are saved.',
-  'documents.notSaved.title': 'Your changes aren’t saved',
+  'documents.notSaved.title': 'Your changes may not be saved',
   'documents.notSaved.text': 'Something went wrong. What you entered is still here.',
   'documents.share': 'Share',
   'documents.share.title': 'Share document',

@@ -249,7 +249,7 @@ export const es: Record<Key, string> = {
   'documents.editing.title': 'Editar documento',
   'documents.editing.link': 'Editar enlace',
   'documents.editing.saved': 'Sus cambios se guardaron.',
-  'documents.notSaved.title': 'Sus cambios no se guardaron',
+  'documents.notSaved.title': 'Es posible que sus cambios no se hayan guardado',
   'documents.notSaved.text': 'Algo salió mal. Lo que escribió sigue aquí.',
   'documents.share': 'Compartir',
   'documents.share.title': 'Compartir documento',

@@ -90,7 +90,7 @@ export class BenchmarkController {
     try {
       await this.balance.again();
       if (this.balance.state === 'failed') throw this.balance.error;
-      if (this.balance.value === 0) this.go('buyCredits');
+      if (this.balance.value === 0 && !this.accounts.mayHaveCredit(this.company.caid, job)) this.go('buyCredits');
       else await this.use(job);
     } catch (error) {
       Tracker.errors.log(error);

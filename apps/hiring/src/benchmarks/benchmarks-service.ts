@@ -64,6 +64,8 @@ export interface RequestedJob {
 export class BenchmarkAccounts {
   static readonly registeredName = 'HrBenchmarkAccounts';
   private readonly orders = new Map<string, { requestId: string; entry: SingleEntry }>();
+  /** Jobs that may have their credit, though its answer was lost. */
+  private readonly unanswered = new Set<string>();
 
   async terms(caid: string): Promise<BenchmarkTerms> {
     const found = await remote.terms({ caid });
@@ -95,12 +97,16 @@ export class BenchmarkAccounts {
     this.orders.delete(caid);
   }
 
-  /** Answers how many are left. */
-  async use(caid: string, { jobId: visierJobId, jobName: visierJobTitle }: RequestedJob): Promise<number> {
+  mayHaveCredit = (caid: string, { jobId }: RequestedJob): boolean => this.unanswered.has(`${caid} ${jobId}`);
+
+  /** Answers how many are left. Sent again, a job takes no second one. */
+  async use(caid: string, job: RequestedJob): Promise<number> {
+    const { jobId: visierJobId, jobName: visierJobTitle } = job;
     const before = await this.balance(caid);
-    if (before === 0) throw new DataError('There is no credit left.');
+    if (before === 0 && !this.mayHaveCredit(caid, job)) throw new DataError('There is no credit left.');
     let after: number | undefined;
-    await new SingleEntry().send(
+    const entry = new SingleEntry();
+    const using = entry.send(
       async () => {
         after = balanceOf(await remote.use({ caid }, { caid, visierJobId, visierJobTitle }));
       },
@@ -109,6 +115,7 @@ export class BenchmarkAccounts {
         return after < before;
       },
     );
+    await using.finally(() => this.unanswered[entry.isInDoubt ? 'add' : 'delete'](`${caid} ${visierJobId}`));
     return after!;
   }
 }

@@ -24,7 +24,7 @@ export interface Posted {
   /** Why nobody is paid for it to be seen, although somebody wished that: empty where the job board gives no reason. */
   notSponsored?: readonly string[];
   /** Nobody could tell: somebody may be paid for it all the same. */
-  maybeSponsored: boolean;
+  maybeSponsored?: boolean;
   /** An earlier try had arrived: what was changed since is not in it. */
   isAsFirstSent: boolean;
 }
@@ -100,14 +100,13 @@ export class PostJobController {
       throw isNotConnected(error) ? notConnected() : error;
     }
     jobReports.addJobPostingSaveEvent({ ...report, isPosted: true, errors: [] });
-    const notSponsored = await this.sponsor(company!.caid, sent.id, prepareBudgetDetails(form));
+    const sponsoring = await this.sponsor(company!.caid, sent.id, prepareBudgetDetails(form));
     runInAction(() => {
-      this.posted = { title: sent.title, notSponsored, maybeSponsored: this.maybeSponsored, isAsFirstSent: this.isAsFirstSent };
+      this.posted = { title: sent.title, isAsFirstSent: this.isAsFirstSent, ...sponsoring };
     });
   }
 
   private isAsFirstSent = false;
-  private maybeSponsored = false;
   private newEntry(): WrittenOnce<JobInput, Sent> {
     this.isAsFirstSent = false;
     const caid = () => this.place!.company!.caid;
@@ -130,22 +129,17 @@ export class PostJobController {
     });
   }
 
-  /** The job is posted by then, whatever comes of this. Nothing, or why it has failed. */
-  private async sponsor(caid: string, id: string, budget: BudgetInput): Promise<readonly string[] | undefined> {
-    this.maybeSponsored = false;
-    if (!budget.amount) return undefined;
-    const isThere = async () => {
-      this.maybeSponsored = true;
-      const all = await jobs.list(caid);
-      this.maybeSponsored = false;
-      return all.some((job) => job.id === id && job.budget?.amount === budget.amount);
-    };
+  /** The job is posted by then, whatever comes of this. */
+  private async sponsor(caid: string, id: string, budget: BudgetInput): Promise<Pick<Posted, 'notSponsored' | 'maybeSponsored'>> {
+    if (!budget.amount) return {};
+    const entry = new SingleEntry();
+    const isThere = async () => (await jobs.list(caid)).some((job) => job.id === id && job.budget?.amount === budget.amount);
     try {
-      await new SingleEntry().send(() => jobs.sponsor(caid, id, budget), isThere);
-      return undefined;
+      await entry.send(() => jobs.sponsor(caid, id, budget), isThere);
+      return {};
     } catch (error) {
       Tracker.errors.log(error);
-      return reasonsIn(error);
+      return { notSponsored: reasonsIn(error), maybeSponsored: entry.isInDoubt };
     }
   }
 }

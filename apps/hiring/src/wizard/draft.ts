@@ -255,7 +255,6 @@ export class Draft {
   /** What a colleague has changed meanwhile stays. Where both have changed the same, the service says who it was. */
   private async save(draft: JobDraft, form: PostingForm): Promise<JobPosting> {
     const stored = this.stored!;
-    const { known } = this.edit!;
     const at = { caid: this.caid, jobPostId: stored.id };
     try {
       return await hiringService.save(at, { ...draft, version: stored.version });
@@ -263,18 +262,16 @@ export class Draft {
       if (statusOf(error) !== 409) throw error;
       const now = await hiringService.posting(at);
       if (now.version === stored.version) throw error;
-      const present = formOf(now);
-      // It may be what was sent from here before, and only the answer was lost.
-      const isOurs = known.possible.some((one) => isEqual(draftOf(one), draftOf(present)));
-      const { value, isDisputed, theirs } = known.read(present, form);
+      const { value, isDisputed, theirs } = this.edit!.known.catchUp(formOf(now), form);
+      const joined = { ...draftOf(value), step: draft.step };
       runInAction(() => {
         this.stored = now;
       });
       this.edit!.change(value);
       this.edit!.showTheirs(theirs);
       // Whoever publishes it has to see what is new first.
-      if (isDisputed || (this.steps.shown?.id === 'review' && !isOurs)) throw error;
-      return hiringService.save(at, { ...draftOf(value), step: draft.step, version: now.version });
+      if (isDisputed || (this.steps.shown?.id === 'review' && !isEqual(joined, draft))) throw error;
+      return hiringService.save(at, { ...joined, version: now.version });
     }
   }
 

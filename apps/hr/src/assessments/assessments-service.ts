@@ -4,11 +4,11 @@ import { logAndSwallow } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { serviceBase } from '@vandrel/framework/page';
 import { file, get, put, restService } from '@vandrel/framework/rest-service';
-import { SingleEntry } from '@vandrel/framework/sent-once';
+import type { SingleEntry } from '@vandrel/framework/sent-once';
 import { FeatureSwitchService } from '@vandrel/framework/switches';
 import { UrlMapper } from '@vandrel/framework/url-mapper';
 import { UserInfoHelper } from '@vandrel/framework/user';
-import { pick, uniq } from 'es-toolkit';
+import { countBy, pick, uniq, uniqBy } from 'es-toolkit';
 import type {
   AnsweredSection,
   AssessmentQuestions,
@@ -21,6 +21,7 @@ import type {
   RevieweeAssessment,
   RevieweeFilter,
   RevieweeReview,
+  ReviewPerson,
 } from '../data/assessments';
 import { isDone } from '../data/review-codes';
 import type { ReviewEmployee, ScoringMethod } from '../data/review-records';
@@ -97,18 +98,29 @@ export interface AssessmentKey {
   isPeer?: boolean;
 }
 
+const nameOf = ({ firstName, lastName }: ReviewPerson) => standardFormatName(firstName, lastName);
+
 /** What people say in a review. Whatever changes is told as a change of the reviews. */
 export const assessments = {
-  /** What the user has to fill in. */
+  /** What the user has to fill in. Namesakes have their number behind their name. */
   async toReview(caid: string): Promise<AssignedAssessment[]> {
     const found = await remote.toReview({ caid, dateFilter: 'Active', ...toggle() });
     const all = found.map((one) => ({ ...one, reviewee: one.reviewee ?? {} }));
-    const isNameless = ({ reviewType, reviewee }: AssignedAssessment) =>
-      reviewType !== 'self' && !standardFormatName(reviewee.firstName, reviewee.lastName);
-    if (!all.some(isNameless)) return all;
+    const others = uniqBy(
+      all.filter(({ reviewType }) => reviewType !== 'self').map(({ reviewee }) => reviewee),
+      ({ weId }) => weId,
+    );
+    if (uniq(others.map(nameOf).filter(Boolean)).length === others.length) return all;
     const people = (await reviews.employees(caid).catch(logAndSwallow('Whom to review is not known by name.'))) ?? [];
-    const byId = new Map(people.map((one) => [one.workerId, pick(one, ['firstName', 'lastName', 'photoId'])]));
-    return all.map((one) => (isNameless(one) ? { ...one, reviewee: { ...byId.get(one.reviewee.weId), ...one.reviewee } } : one));
+    const byId = new Map(people.map((one) => [one.workerId, one]));
+    const named = (one: ReviewPerson) => ({ ...pick(byId.get(one.weId) ?? {}, ['firstName', 'lastName', 'photoId']), ...one });
+    const shared = countBy(others.map(named), nameOf);
+    return all.map((one) => {
+      const reviewee = named(one.reviewee);
+      const { employeeId } = byId.get(reviewee.weId) ?? {};
+      if (!employeeId || (shared[nameOf(reviewee)] ?? 0) < 2) return { ...one, reviewee };
+      return { ...one, reviewee: { ...reviewee, lastName: standardFormatName(reviewee.lastName, `(${employeeId})`) } };
+    });
   },
   /** What has been said of the user, and waits for them to say that they have read it. */
   toAcknowledge: async (caid: string): Promise<AssessmentToAcknowledge[]> =>
@@ -158,9 +170,9 @@ export const assessments = {
   },
   acknowledge: ({ caid, assessmentId }: AssessmentKey, finalComment: string) =>
     remote.acknowledge({ caid, assessmentId, ...toggle() }, { finalComment }),
-  /** Also where only the answer is lost: nobody may reopen it a second time. */
-  async reopen({ caid, reviewId, assessmentId }: AssessmentKey, revieweeID: string): Promise<void> {
-    await new SingleEntry().send(
+  /** Also where only the answer is lost: nobody may reopen it a second time. `entry` is kept for the next press. */
+  async reopen({ caid, reviewId, assessmentId }: AssessmentKey, revieweeID: string, entry: SingleEntry): Promise<void> {
+    await entry.send(
       () => remote.reopen({ caid, reviewId, revieweeID, ...toggle() }, [assessmentId]),
       async () => (await assessments.of(caid, revieweeID, reviewId)).some((one) => one.assessmentId === assessmentId && !isDone(one)),
     );

@@ -85,7 +85,7 @@ export class ImportWizard {
   /** Of the file that is chosen. */
   private sending = new SingleEntry();
   private once: WrittenOnce<ImportedReview, ImportedReview> | undefined = undefined;
-  private known: Known<Details> | undefined = undefined;
+  private known = new Known({} as Details);
   private place: Place | undefined = undefined;
 
   constructor(private readonly stage: HrStage) {
@@ -173,7 +173,7 @@ export class ImportWizard {
   }
 
   async save(): Promise<void> {
-    if (this.isStored && this.known!.has(this.details!)) return;
+    if (this.isStored && this.known.has(this.details!)) return;
     if (this.isStored) await this.readAnew();
     const { review, details } = this;
     const { title, from, to, Manager, Self } = details!;
@@ -184,7 +184,7 @@ export class ImportWizard {
       reviewPeriod: { startDate: from && pickedTime(from), endDate: to && lastTime(to) },
       reviewTypes: { ...(Manager && { Manager: Number(Manager) }), ...(Self && { Self: Number(Self) }) },
     };
-    const stored = await this.known!.send(details!, () => (this.isStored ? imports.update(sent) : this.once!.save(sent)));
+    const stored = await this.known.send(details!, () => (this.isStored ? imports.update(sent) : this.once!.save(sent)));
     this.take(stored);
     this.known = new Known(detailsOf(stored));
     // What has been typed meanwhile stays, and is still to be saved.
@@ -196,7 +196,7 @@ export class ImportWizard {
   private async readAnew(): Promise<void> {
     const { caid, reviewId } = this.review!;
     const now = await imports.read(caid, reviewId!);
-    const { value, isDisputed } = this.known!.read(detailsOf(now), this.details!);
+    const { value, isDisputed } = this.known.catchUp(detailsOf(now), this.details!);
     this.take(now);
     this.change(value);
     if (isDisputed) throw changedMeanwhile();

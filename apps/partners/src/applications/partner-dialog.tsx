@@ -140,14 +140,7 @@ function PartnerFrame({ address, title, onFailure }: PartnerFrameProps) {
         title={title}
         data-testid={testId('mipIframe')}
         data-loading={isLoading || undefined}
-        onLoad={({ currentTarget }) => {
-          try {
-            mustHaveSucceeded(currentTarget);
-            setIsLoading(false);
-          } catch (error) {
-            onFailure(error);
-          }
-        }}
+        onLoad={({ currentTarget }) => void mustHaveSucceeded(currentTarget).then(() => setIsLoading(false), onFailure)}
         onError={({ type }) => onFailure(type)}
       />
     </div>

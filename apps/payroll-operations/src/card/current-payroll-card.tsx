@@ -168,17 +168,17 @@ const Control = observer(function Control({ action, payPeriod }: ControlProps) {
     details: withPayPeriod(toDetails),
     reports: toReports,
     invoice: toInvoice,
-    release: async () => {
+    release: withPayPeriod(async (one) => {
       const question = {
         title: text('payrollCard.release.title'),
-        text: text('payrollCard.release.text', payPeriod ? dates.period(payPeriod) : ''),
+        text: text('payrollCard.release.text', dates.period(one)),
         action: text('payrollCard.release'),
       };
       if (phase !== 'unknown' && !(await askToPay(question))) return;
       inject(M3Service).areas.clear(messagesOf(company));
       const work = phase === 'unknown' ? releases.findOut(key) : releases.release(key);
       return work.catch((error) => inject(M3Service).tellFailure(messagesOf(company), error, company?.displayName));
-    },
+    }),
   };
   return (
     <div className="payroll-card-action">

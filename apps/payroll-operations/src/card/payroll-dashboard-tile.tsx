@@ -1,5 +1,4 @@
 import './payroll-dashboard.css';
-import { APPROVAL_REQUESTS } from '@vandrel/company/approvals';
 import { useController } from '@vandrel/framework/controller';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { useText } from '@vandrel/framework/locale';
@@ -12,7 +11,7 @@ import { open } from './payroll-ways';
 import { QuickLinks } from './quick-links';
 import type { Key } from './texts/en';
 import { PayrollTileController } from './tile-controller';
-import { payrollTile } from './tile-service';
+import { payrollChanges } from './tile-service';
 import { UpcomingDatesTile } from './upcoming-dates';
 
 /** What payroll needs today, the ways to the other payrolls, and what is coming. */
@@ -20,7 +19,7 @@ export function PayrollDashboardStandalone() {
   const text = useText<Key>();
   const { company } = usePlace();
   const controller = useController(() => new PayrollTileController(company?.caid ?? ''));
-  const tile = useTile({ load: () => controller.load(), follows: APPROVAL_REQUESTS, onChange: payrollTile.onChange });
+  const tile = useTile({ load: () => controller.load(), follows: payrollChanges });
   if (!tile) return null;
   const toTaxes = isAvailable(appIds.COMPANY) && (
     <ZrtButton data-variant="tertiary" onClick={() => open(appIds.COMPANY, { tab: 'taxcenter' })}>

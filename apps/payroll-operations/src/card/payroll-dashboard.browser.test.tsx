@@ -1,3 +1,4 @@
+import { CalendarDate } from '@vandrel/framework/calendar-date';
 import { ClientEntitlementsService } from '@vandrel/framework/entitlements';
 import { broadcast } from '@vandrel/framework/eventing';
 import { type ApplicationInfo, GlobalStateService } from '@vandrel/framework/global-state';
@@ -5,6 +6,7 @@ import { inject } from '@vandrel/framework/injector';
 import { TileHost } from '@vandrel/framework/kit/tile-host';
 import { QelZrtLazyload } from '@vandrel/framework/kit/zrt-lazyload';
 import { type AppManifest, findScreen, page as screen } from '@vandrel/framework/manifests';
+import { PAY_PERIODS } from '@vandrel/payroll/service';
 import { answerLazyload } from '@vandrel/quon/answer-lazyload';
 import { openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { entitlementsOf } from '@vandrel/sandbox/services/landing';
@@ -60,6 +62,19 @@ test('whoever releases a payroll is asked about its days', async () => {
   broadcast('PAYROLL_SUBMITTED');
   await button('Release payroll').click();
   await shows('Payroll for Dec 14 – 27');
+});
+
+test('a payroll that is moved in another tab has its new check date here, too', async () => {
+  vi.spyOn(inject(GlobalStateService), 'getAvailable').mockReturnValue([{ id: 'PAYROLL_HTML' } as ApplicationInfo] as never);
+  const { world } = await openApplication(dashboard, 'DASHBOARD_ADM');
+  await shows('Not started');
+  const book = world.book('payroll', world.company('A10071')!);
+  const payPeriod = book.payPeriods.find((one) => one.payPeriodStatusType.id === 'INITIAL')!;
+  book.changePayPeriod(payPeriod, { ...payPeriod, checkDate: CalendarDate.of('2027-01-04') });
+  const tab = new BroadcastChannel('vandrel.changes');
+  onTestFinished(() => tab.close());
+  tab.postMessage(PAY_PERIODS);
+  await shows('Check date Monday, January 4');
 });
 
 test('other pages embed it by a name of its own', async () => {

@@ -1,5 +1,5 @@
 import { joined } from '@vandrel/framework/answers';
-import { broadcast } from '@vandrel/framework/eventing';
+import { tellChange } from '@vandrel/framework/eventing';
 import { post, restService } from '@vandrel/framework/rest-service';
 import { SentOnce, type SentPhase } from '@vandrel/framework/sent-once';
 import type { PaymentMethod, PayPeriod, ReleaseAnswer } from '@vandrel/payroll/records';
@@ -65,7 +65,7 @@ export class PayrollRelease {
     },
     find: (key) => payrollService.payPeriod(key),
     hasArrived: (payPeriod) => statusOf(payPeriod) === 'RELEASED',
-    onStanding: (_key, _payPeriod, hasArrived) => hasArrived && broadcast('PAYROLL_RELEASED'),
+    onStanding: (_key, _payPeriod, hasArrived) => hasArrived && tellChange('PAYROLL_RELEASED'),
   });
 
   phaseOf(key: PayrollKey): SentPhase | undefined {

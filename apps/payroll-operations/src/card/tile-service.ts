@@ -1,12 +1,12 @@
+import { APPROVAL_REQUESTS } from '@vandrel/company/approvals';
 import { rows } from '@vandrel/framework/answers';
 import { RemoteOperationError, rethrowAs } from '@vandrel/framework/errors';
-import { onBroadcast } from '@vandrel/framework/eventing';
 import { measured } from '@vandrel/framework/measured';
 import { get, restService } from '@vandrel/framework/rest-service';
 import { asSeen, rightsOrNone } from '@vandrel/framework/rights';
 import { kvx, kvxAnswers, sending } from '@vandrel/payroll/kvx';
 import type { PayrollTilePayPeriod, UpcomingDate } from '@vandrel/payroll/records';
-import { flatStatusOf, frequencyTypeOf, noneIfForbidden, payCodes, total } from '@vandrel/payroll/service';
+import { flatStatusOf, frequencyTypeOf, noneIfForbidden, PAY_PERIODS, payCodes, total } from '@vandrel/payroll/service';
 import { getBetaEligibilityHeaders } from '../shared/beta';
 
 const reading = { timeout: 60_000 };
@@ -25,6 +25,9 @@ export interface TilePayPeriod extends PayrollTilePayPeriod {
 }
 const payPeriodsIn = (found: PayrollTilePayPeriod[]): TilePayPeriod[] =>
   found.map((payPeriod) => ({ ...payPeriod, payPeriodStatusId: flatStatusOf(payPeriod), frequencyType: frequencyTypeOf(payPeriod) }));
+
+/** After these the dashboard has something else to tell: a payroll is handed in, released or moved, or what was in its way is settled. */
+export const payrollChanges = ['PAYROLL_SUBMITTED', 'PAYROLL_RELEASED', 'PAYROLL_HEALTH_CHANGED', PAY_PERIODS, APPROVAL_REQUESTS];
 
 /** What the dashboard tells of a company's payrolls. */
 export const payrollTile = {
@@ -50,13 +53,5 @@ export const payrollTile = {
   /** Nothing for a user who may not run payroll. */
   dates(caid: string): Promise<UpcomingDate[] | undefined> {
     return service.dates({ caid }).catch(noneIfForbidden).catch(failedTo('upcoming dates'));
-  },
-
-  /** A payroll has been handed in or released, or something that was in its way is settled. */
-  onChange(changed: () => void) {
-    const ends = ['PAYROLL_SUBMITTED', 'PAYROLL_RELEASED', 'PAYROLL_HEALTH_CHANGED'].map((name) => onBroadcast(name, changed));
-    return () => {
-      for (const end of ends) end();
-    };
   },
 };

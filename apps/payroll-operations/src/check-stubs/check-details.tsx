@@ -16,7 +16,7 @@ import { processedChecks } from '@vandrel/payroll/processed-checks';
 import type { CheckStubDetails, CheckStubLine } from '@vandrel/payroll/records';
 import { useEffect, useEffectEvent, useState } from 'react';
 import { othersStubs } from '../shared/others-pay';
-import { payeeName } from '../shared/payees';
+import { nameWithNumber } from '../shared/payees';
 import { canOpenDocument, canVoid, openDocument, setUpVoid } from './stub-actions';
 import { StubAmount } from './stub-amount';
 import type { Key } from './texts/en';
@@ -37,7 +37,7 @@ class CheckDetailsController {
   constructor(caid: string, stubId: string, isAdmin: boolean) {
     this.details = new Load(async () => {
       const stub = await processedChecks.stub({ clientId: accountNumberOf(caid), stubId });
-      return isAdmin ? othersStubs(caid, stub) : stub;
+      return isAdmin ? (await othersStubs(caid, [stub]))[0]! : stub;
     });
   }
   connect() {
@@ -68,7 +68,7 @@ function Details({ caid, stub, isAdmin, isHro, onCheckDetailsLoaded, updatePrevi
   useEffect(() => tell(), []);
   const { status, checkDate, checkNumber, kind, startDate, endDate } = stub;
   const facts: [Key, string | null | undefined][] = [
-    ['stubs.payee', isAdmin ? payeeName(stub) : null],
+    ['stubs.payee', isAdmin ? nameWithNumber(stub.payee) : null],
     ['stubs.checkDate', dates.day(checkDate)],
     ['stubs.payPeriod', dates.period({ startDate, endDate })],
     ['stubs.kind', kind && codeText('stubs.kind.', kind)],

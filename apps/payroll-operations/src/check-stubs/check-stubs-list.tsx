@@ -13,7 +13,7 @@ import { allPages } from '@vandrel/payroll/service';
 import { ZrtStatus } from '@vandrel/zarnet/react/status';
 import { createContext, useContext } from 'react';
 import { othersStubs } from '../shared/others-pay';
-import { payeeName, withNamesakes } from '../shared/payees';
+import { nameWithNumber, toPayeeDisplay } from '../shared/payees';
 import { CheckStubRowMenu, type StubAction } from './check-stub-row-menu';
 import { canOpenDocument, canVoid, openDocument, openStub, setUpVoid } from './stub-actions';
 import { StubAmount } from './stub-amount';
@@ -64,7 +64,7 @@ function Menu({ row }: { row: CheckStubRecord }) {
       hasDocument={canOpenDocument(row)}
       onItemClick={(action) => act(row, action)}
       testId={`${testId}.${row.id}`}
-      about={[payeeName(row), dates.day(row.checkDate)].filter(Boolean).join(', ')}
+      about={[nameWithNumber(row.payee), dates.day(row.checkDate)].filter(Boolean).join(', ')}
     />
   );
 }
@@ -90,6 +90,11 @@ const columns = {
   actions: { text: 'stubs.actions', hasTools: true, draw: Menu },
 } as const;
 
+const payeeColumns = {
+  payee: { text: 'stubs.payee', search: true, value: ({ payee }: CheckStubRecord) => toPayeeDisplay(payee).name },
+  number: { text: 'stubs.employeeId', value: ({ payee }: CheckStubRecord) => toPayeeDisplay(payee).displayId },
+} as const;
+
 type StubList = List<CheckStubRecord, any>;
 
 /** The service searches and turns the pages: there are years of them. */
@@ -103,7 +108,7 @@ function stubsOf({ caid, eeId, isAdmin }: Pick<CheckStubsListProps, 'caid' | 'ee
       ...(search && { search }),
       ...(isAdmin ? eeId && { workerId: eeId } : { own: true }),
     });
-    return { rows: isAdmin ? withNamesakes(await othersStubs(caid, rows)) : rows, total };
+    return { rows: isAdmin ? await othersStubs(caid, rows) : rows, total };
   };
   const key = ({ id }: CheckStubRecord) => id;
   if (!isAdmin || eeId) {
@@ -116,7 +121,7 @@ function stubsOf({ caid, eeId, isAdmin }: Pick<CheckStubsListProps, 'caid' | 'ee
   return list<CheckStubRecord>()({
     key,
     load: (_company, query) => ask(query.page, query.size, query.search, query.filters.payPeriod.map(({ id }) => id).join() || undefined),
-    columns: { payee: { text: 'stubs.payee', search: true, value: payeeName }, checkDate: date, ...columns },
+    columns: { ...payeeColumns, checkDate: date, ...columns },
     filters: { payPeriod: chosen(() => paidPayPeriods(caid), [], 'stubs.payroll') },
     remember: 'stubs',
   });

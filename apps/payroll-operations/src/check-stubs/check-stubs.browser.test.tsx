@@ -33,6 +33,8 @@ test('whoever runs the payroll finds a check by its number, and reads what it wa
   await openApplication(stubsManifest, 'CHECK_STUBS_ADM');
   await page.getByRole('searchbox').fill('10121');
   await expect.element(page.getByText('Bennett, Cole')).not.toBeInTheDocument();
+  // Somebody else may have that name.
+  await expect.element(page.getByRole('row', { name: 'Alvarez, Marisol 101' })).toBeVisible();
   await page.getByRole('button', { name: 'Alvarez, Marisol', exact: true }).click();
   const drawer = page.getByRole('dialog', { name: 'Check details' });
   await expect.element(drawer.getByRole('row', { name: 'Regular 80.00 h $1,960.00 $3,920.00' })).toBeVisible();

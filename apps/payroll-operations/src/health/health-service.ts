@@ -1,8 +1,10 @@
-import { broadcast, onBroadcast } from '@vandrel/framework/eventing';
+import { onBroadcast, tellChange } from '@vandrel/framework/eventing';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
-import { isRefusal } from '@vandrel/framework/sent-once';
+import { Known } from '@vandrel/framework/known';
+import { SingleEntry } from '@vandrel/framework/sent-once';
 import type { BankChange, InsightWorker } from '@vandrel/payroll/records';
 import { noAnswer } from '@vandrel/payroll/service';
+import { memoize } from 'es-toolkit';
 import { aggregateInsightsWithWorkers, type InsightGroup } from './insight-groups';
 import { approvalsOf, type DirectDepositChangeAction, insightService, payRateService } from './remote';
 import type { RateEntry } from './remote-records';
@@ -10,8 +12,7 @@ import type { RateEntry } from './remote-records';
 /** What would go wrong with a company's next payroll, and what settles it. */
 export class HealthService {
   static readonly registeredName = 'PayrollHealthService';
-  /** What was chosen last for each issue, as long as nobody can tell whether it has arrived. */
-  private readonly inDoubt = new Map<string, unknown>();
+  private readonly tries = memoize((_issue: string) => ({ entry: new SingleEntry(), tried: new Known<unknown>(undefined) }));
 
   /** After something has been settled. */
   readonly onChange = (changed: () => void) => onBroadcast('PAYROLL_HEALTH_CHANGED', changed);
@@ -24,6 +25,10 @@ export class HealthService {
   async bankChanges(caid: string): Promise<{ change: BankChange; worker: InsightWorker | undefined }[]> {
     const [changes, workers] = await Promise.all([insightService.bankChanges({ caid }), this.workers(caid)]);
     return changes.map((change) => ({ change, worker: workers.get(change.weid) }));
+  }
+
+  async isWaiting(caid: string, changeRequestId: string): Promise<boolean> {
+    return (await insightService.bankChanges({ caid })).some((one) => one.changeRequestId === changeRequestId);
   }
 
   /** Answers with the rate that is saved: that may be one from an earlier try, which can’t be replaced here. */
@@ -39,37 +44,30 @@ export class HealthService {
     { changeRequestId, weid }: BankChange,
     action: DirectDepositChangeAction,
   ): Promise<DirectDepositChangeAction> {
-    const isOpen = async () => (await insightService.bankChanges({ caid })).some((one) => one.changeRequestId === changeRequestId);
     const send = (choice: DirectDepositChangeAction) =>
       approvalsOf(caid)[choice]({}, { cltAcctNbr: displayId, changeRequestId, weid, ssoCaid: caid });
-    return this.settle(changeRequestId, action, send, isOpen);
+    return this.settle(changeRequestId, action, send, () => this.isWaiting(caid, changeRequestId));
   }
 
-  /**
-   * Where its answer gets lost and nobody is asked for it any more, it has arrived, or somebody else was first. So it goes once more: the same
-   * changes nothing, and after another choice it is refused.
-   */
+  /** How it was settled nobody tells. But the same once more changes nothing, and after another choice it is refused. */
   private async settle<Choice>(
     id: string,
     choice: Choice,
     send: (choice: Choice) => Promise<unknown>,
     isOpen: () => Promise<boolean>,
   ): Promise<Choice> {
-    const settled = this.inDoubt.has(id) && !(await isOpen()) ? (this.inDoubt.get(id) as Choice) : choice;
-    this.inDoubt.set(id, settled);
-    try {
-      await send(settled).catch(async (error) => {
-        if (isRefusal(error) || (await isOpen().catch(() => true))) throw error;
-        await send(settled);
-      });
-    } catch (error) {
-      if (isRefusal(error)) this.inDoubt.delete(id);
-      throw error;
-    }
-    this.inDoubt.delete(id);
-    broadcast('PAYROLL_HEALTH_CHANGED');
-    return settled;
+    const { entry, tried } = this.tries(id);
+    const last = () => tried.newest as Choice;
+    const find = async () =>
+      !(await isOpen()) &&
+      send(last())
+        .then(() => true)
+        .catch((refusal) => refusal);
+    await entry.send(() => tried.send(choice, () => send(choice)), find);
+    tellChange('PAYROLL_HEALTH_CHANGED');
+    return last();
   }
+
   private async workers(caid: string): Promise<ReadonlyMap<string, InsightWorker>> {
     const workers = await insightService.workers({ caid });
     return new Map(workers.map((worker) => [worker.weid, worker]));

@@ -62,7 +62,7 @@ test('nor can a bank change be decided on twice', async () => {
   const { health } = world.book('payroll', world.company('A10122')!);
   health.decide(health.bankChanges[0]!.changeRequestId, 'APPROVE', world.users.find(({ username }) => username === 'group')!);
   await decline.click();
-  await expect.element(page.getByText('Someone else has already decided')).toBeVisible();
+  await expect.element(page.getByText('Already decided')).toBeVisible();
 });
 
 test('the end of a double click decides on nobody else', async () => {

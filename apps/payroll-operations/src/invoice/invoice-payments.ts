@@ -1,4 +1,4 @@
-import { broadcast } from '@vandrel/framework/eventing';
+import { tellChange } from '@vandrel/framework/eventing';
 import { SentOnce } from '@vandrel/framework/sent-once';
 import { readInvoice } from '@vandrel/payroll/invoice';
 import type { Invoice } from '@vandrel/payroll/records';
@@ -28,7 +28,7 @@ export class InvoicePayments {
     onStanding: (caid, invoice, hasArrived) => {
       if (invoice?.paidAt) this.paid.set(invoice.holdId, invoice);
       runInAction(() => this.invoices.set(caid, (invoice && this.paid.get(invoice.holdId)) ?? invoice));
-      if (hasArrived) broadcast('PAYROLL_HEALTH_CHANGED');
+      if (hasArrived) tellChange('PAYROLL_HEALTH_CHANGED');
     },
   });
 

@@ -1,5 +1,4 @@
 import './recommendations.css';
-import { APPROVAL_REQUESTS } from '@vandrel/company/approvals';
 import { useMedia } from '@vandrel/framework/device';
 import { logAndSwallow } from '@vandrel/framework/errors';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
@@ -12,7 +11,7 @@ import { withPrefix } from '@vandrel/quon/test-ids';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { ZrtStatus } from '@vandrel/zarnet/react/status';
 import { useEffect } from 'react';
-import { payrollTile } from '../card/tile-service';
+import { payrollChanges } from '../card/tile-service';
 import { UnpaidInvoice } from '../invoice/unpaid-invoice';
 import { canFollow, follow } from './follow';
 import { descriptionOf, isQuick, type Kind, selectOutletContents, tags } from './presentations';
@@ -45,7 +44,7 @@ async function load(company: ClientSelectionItem): Promise<Recommendations | und
 /** What a company should see to next. The dashboard's title has greeted its user already. */
 export function IntelligentDashboardContainerStandalone() {
   const text = useText<Key>();
-  const tile = useTile({ load, follows: APPROVAL_REQUESTS, onChange: payrollTile.onChange });
+  const tile = useTile({ load, follows: payrollChanges });
   useEffect(() => {
     if (!tile) return;
     const kinds = Object.entries(tile.outlets).map(([outlet, contents]) => [outlet, contents.map(({ activity }) => activity)]);

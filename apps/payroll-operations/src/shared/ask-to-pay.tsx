@@ -1,10 +1,9 @@
 import { type DialogProps, IVandrelDialogService } from '@vandrel/framework/dialogs';
-import { isSecondPress } from '@vandrel/framework/double-click-guard';
+import { onePress } from '@vandrel/framework/double-click-guard';
 import { inject } from '@vandrel/framework/injector';
 import { DialogFrame } from '@vandrel/framework/kit/dialog-frame';
 import { useOwnText } from '@vandrel/framework/texts';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
-import type { MouseEvent } from 'react';
 
 /** Ready texts. */
 interface Payment {
@@ -22,7 +21,7 @@ export const askToPay = async (data: Payment): Promise<boolean> => {
 
 function Question({ data: { title, text, action }, hide }: DialogProps<Payment, boolean>) {
   const own = useOwnText();
-  const answer = (isWanted: boolean) => (event: MouseEvent) => !isSecondPress(event) && hide(isWanted);
+  const answer = (isWanted: boolean) => onePress(() => hide(isWanted));
   const actions = (
     <>
       <ZrtButton data-variant="tertiary" data-autofocus onClick={answer(false)}>

@@ -2,8 +2,7 @@ import { asSeen, type Guards, rightCodes, rightsOrNone } from '@vandrel/framewor
 import type { CheckStubDetails, CheckStubLine } from '@vandrel/payroll/records';
 
 const line: Guards<CheckStubLine, 'pay'> = { amount: 'pay', yearToDate: 'pay' };
-const stub: Guards<CheckStubDetails, 'pay'> = {
-  netPayAmount: 'pay',
+const stub: Guards<Partial<CheckStubDetails>, 'pay'> = {
   grossAmount: 'pay',
   taxAmount: 'pay',
   deductionAmount: 'pay',
@@ -12,13 +11,12 @@ const stub: Guards<CheckStubDetails, 'pay'> = {
   deductions: line,
 };
 
-type Stub = Partial<CheckStubDetails>;
-/** It tells whether the user may have the check's document: hidden it is also where the service has left it out. */
-const withNetPay = <S extends Stub>(stub: S): S => ({ ...stub, netPayAmount: stub.netPayAmount ?? null });
-
-/** Others' checks for somebody who runs the payroll. Everybody sees their own. */
-export async function othersStubs<T extends Stub | readonly Stub[]>(caid: string, stubs: T): Promise<T> {
+/**
+ * Others' checks for somebody who runs the payroll. Everybody sees their own. Where pay is hidden, net pay is null also if the service has
+ * left it out: that closes the check's document, too.
+ */
+export async function othersStubs<S extends Partial<CheckStubDetails>>(caid: string, stubs: readonly S[]): Promise<S[]> {
   const rights = await rightsOrNone(caid, rightCodes);
-  if (!rights.pay.isMasked) return stubs;
-  return asSeen(rights, stub as Guards<T, 'pay'>, (Array.isArray(stubs) ? stubs.map(withNetPay) : withNetPay(stubs as Stub)) as T);
+  const hidden = rights.pay.isMasked && { netPayAmount: null };
+  return stubs.map((one) => ({ ...asSeen(rights, stub as Guards<S, 'pay'>, one), ...hidden }));
 }

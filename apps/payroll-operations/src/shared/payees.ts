@@ -1,5 +1,5 @@
 import { lastNameFirst } from '@vandrel/core/person-name';
-import type { CheckStubRecord, PaidPayeeRecord } from '@vandrel/payroll/records';
+import type { PaidPayeeRecord } from '@vandrel/payroll/records';
 
 /** Somebody who has been paid, as the page names them. */
 export interface PayeeDisplay {
@@ -26,19 +26,8 @@ export function toPayeeDisplay(record: PaidPayeeRecord | null | undefined): Paye
   return { ...worker, name: lastNameFirst(lastName, firstName, middleName), firstName, lastName, middleName, photoId };
 }
 
-interface StubRow extends CheckStubRecord {
-  /** Somebody else of that name is in the list. */
-  hasNamesake?: boolean;
-}
-/** Namesakes have their number behind it. */
-export function payeeName({ payee, hasNamesake }: StubRow): string {
-  const { name, displayId } = toPayeeDisplay(payee);
-  return hasNamesake && displayId ? `${name} (${displayId})` : name;
-}
-export function withNamesakes(rows: readonly CheckStubRecord[]): StubRow[] {
-  const payees = rows.map(({ payee }) => toPayeeDisplay(payee));
-  return rows.map((row, at) => {
-    const { id, name } = payees[at]!;
-    return { ...row, hasNamesake: payees.some((other) => other.name === name && other.id !== id) };
-  });
+/** "Haas, Luca (107)", for where the name stands in a text. In a list the number stands beside it. Some people share their name. */
+export function nameWithNumber(record: PaidPayeeRecord | null | undefined): string {
+  const { name, displayId } = toPayeeDisplay(record);
+  return displayId ? `${name} (${displayId})` : name;
 }

@@ -73,6 +73,8 @@ export class ImportController {
   readonly gross = new Load((checks: readonly ImportedPay[]) => payrollService.importedGross(this.key, { checks }));
   private readonly there = new Load(() => readHoursThere(this.key));
   private arrangement: Partial<ImportResult> | undefined = undefined;
+  /** What the service has said of hours that it has saved, such as that they aren't paid. */
+  private notes: readonly ImportMessage[] = [];
   private hasEnded = false;
 
   constructor(
@@ -222,7 +224,11 @@ export class ImportController {
     if (this.hasEnded) return;
     // What is in the payroll is not lost, and what it refuses, it tells of.
     this.setDirty(false);
-    await this.props.submitPayrollFn({ view: entryView, messages: [...this.messages, ...this.success], ...this.arrangement });
+    await this.props.submitPayrollFn({
+      view: entryView,
+      messages: [...this.messages, ...this.notes, ...this.success],
+      ...this.arrangement,
+    });
   }
   /** Saves a filter and a layout for the imported hours. The import goes on without them if that fails. */
   private async arrange() {
@@ -232,16 +238,7 @@ export class ImportController {
 
   /** What the service has against the hours of some, until they are corrected or left out. */
   get messages(): readonly ImportMessage[] {
-    const { text } = inject(LocaleService);
-    return this.hours.unsaved.flatMap(({ key: id, value, refusals }) =>
-      refusals.map((fault) => ({
-        id,
-        severity: 'error' as const,
-        title: value.worker?.workerName ?? value.writtenName,
-        description: text(fault.text, fault.args),
-        actionable: true,
-      })),
-    );
+    return this.hours.unsaved.flatMap(({ value, refusals }) => refusals.map((fault) => messageOf(value, fault, 'error')));
   }
   private get success(): ImportMessage[] {
     const { text } = inject(LocaleService);
@@ -267,6 +264,7 @@ export class ImportController {
       isChoosing: false,
       saveError: undefined,
       arrangement: undefined,
+      notes: [],
     });
     void this.there.run();
   }
@@ -295,7 +293,8 @@ export class ImportController {
 
   private async save(checks: readonly PreviewCheck[]): Promise<ReadonlyMap<PreviewCheck, readonly RowFault[]>> {
     const sent = new Map(checks.map((check) => [this.named(check), check]));
-    const refused = await saveHours(this.key, [...sent.keys()]);
+    const { refused, noted } = await saveHours(this.key, [...sent.keys()]);
+    this.notes = [...this.notes, ...Array.from(noted, ([check, notes]) => notes.map((note) => messageOf(check, note, 'warning'))).flat()];
     return new Map(Array.from(refused, ([check, faults]) => [sent.get(check)!, faults]));
   }
 
@@ -306,5 +305,13 @@ export class ImportController {
     Object.assign(this, values);
   }
 }
+
+const messageOf = (check: PreviewCheck, { text, args }: RowFault, severity: ImportMessage['severity']): ImportMessage => ({
+  id: check.id,
+  severity,
+  title: check.worker?.workerName ?? check.writtenName,
+  description: inject(LocaleService).text(text, args),
+  actionable: severity === 'error',
+});
 
 const isActive = (name: string) => inject(FeatureSwitchService).isActive(name);

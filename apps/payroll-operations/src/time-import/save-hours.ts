@@ -16,12 +16,15 @@ import { isNil, keyBy, pickBy } from 'es-toolkit';
 import { fieldOf, isSalaried, readPay } from './hours';
 import type { Key } from './texts/en';
 
+/** What the service says of some people's hours. */
+type Said = ReadonlyMap<PreviewCheck, readonly RowFault[]>;
+
 /**
  * Puts the hours on the check that pay entry shows of each person, in the lines that it has or would have: so they can be sent
  * again, and corrected by another file. Whoever is on a salary and has no check yet gets that, too; not outside the schedule, as with
- * bonuses: there it would be paid a second time.
+ * bonuses: there it would be paid a second time. `noted`: of hours that are saved all the same.
  */
-export async function saveHours(key: PayrollKey, hours: readonly PreviewCheck[]): Promise<Map<PreviewCheck, readonly RowFault[]>> {
+export async function saveHours(key: PayrollKey, hours: readonly PreviewCheck[]): Promise<{ refused: Said; noted: Said }> {
   const pkOf = ({ worker }: PreviewCheck) => worker!.id;
   const salaried = hours.filter(isSalaried).map(pkOf);
   if (salaried.length > 0 && (await payrollService.payPeriod(key)).frequencyType) {
@@ -34,6 +37,7 @@ export async function saveHours(key: PayrollKey, hours: readonly PreviewCheck[])
   const added = keyBy(withoutRegular.length > 0 ? await payrollService.addChecks(key, wished) : [], ({ pk }) => pk);
 
   const refused = new Map<PreviewCheck, readonly RowFault[]>();
+  const noted = new Map<PreviewCheck, readonly RowFault[]>();
   const sent = new Map<PreviewCheck, CheckChanges>();
   for (const one of hours) {
     const check = (added[pkOf(one)] ?? payees[pkOf(one)])?.checks?.find(takesHours);
@@ -41,7 +45,7 @@ export async function saveHours(key: PayrollKey, hours: readonly PreviewCheck[])
     else if (isPaidOtherwise(one, check)) refused.set(one, [{ text: 'timeImport.fault.hiddenAmount' satisfies Key }]);
     else sent.set(one, changesOf(one, check));
   }
-  if (sent.size === 0) return refused;
+  if (sent.size === 0) return { refused, noted };
   const { payPeriodChecks, payEntry407Data, messages } = await saveChecks(key, {
     payees: Array.from(sent, ([one, changes]) => ({ pk: pkOf(one), checks: [changes] })),
   });
@@ -49,24 +53,25 @@ export async function saveHours(key: PayrollKey, hours: readonly PreviewCheck[])
   const said = withChecks(messages, payEntry407Data?.workerPks, keys);
   const saved = new Set(payPeriodChecks.map(({ id }) => id.correlationId));
   for (const [one, { id }] of sent) {
-    if (saved.has(id.correlationId)) continue;
     const own = said.filter((message) => concerns(message, id)).map(({ messageText }) => ({ text: messageText }));
-    refused.set(one, own.length > 0 ? own : [{ text: 'timeImport.fault.notSaved' satisfies Key }]);
+    if (saved.has(id.correlationId)) noted.set(one, own);
+    else refused.set(one, own.length > 0 ? own : [{ text: 'timeImport.fault.notSaved' satisfies Key }]);
   }
-  return refused;
+  return { refused, noted };
 }
 
 const isRegular = ({ checkType }: CheckRecord) => checkType.value === 'REGULAR';
 export const takesHours = (check: CheckRecord) => isRegular(check) && !check.locallyPrintedIndicator;
 
 /** Somebody has typed an amount in place of the hours, which the user may not see: it would stay, and the hours wouldn’t be paid. */
-const isPaidOtherwise = (hours: PreviewCheck, { payComponents }: CheckRecord) =>
-  !isSalaried(hours) &&
-  hours.payComponents.some((pay) => {
-    const known = payComponents.find((line) => line.clientPayCompId === String(pay.cltPcId));
-    const isByQuantity = pay.measure !== 'AMOUNT' && isNonZero(readPay(pay).figure);
-    return known && isByQuantity && isHidden(known, 'overrideAmount') && !isNil((asSent(known) as PayComponentRecord).overrideAmount);
+function isPaidOtherwise(hours: PreviewCheck, { payComponents }: CheckRecord): boolean {
+  if (isSalaried(hours)) return false;
+  const paid = hours.payComponents.filter((pay) => pay.measure !== 'AMOUNT' && isNonZero(readPay(pay).figure));
+  return paid.some(({ cltPcId }) => {
+    const line = payComponents.find(({ clientPayCompId }) => clientPayCompId === String(cltPcId));
+    return line && isHidden(line, 'overrideAmount') && !isNil((asSent(line) as PayComponentRecord).overrideAmount);
   });
+}
 
 function changesOf(hours: PreviewCheck, { id, checkType, checkParameters, templateId, payComponents }: CheckRecord): CheckChanges {
   const memoOnly = isSalaried(hours);

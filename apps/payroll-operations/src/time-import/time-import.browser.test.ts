@@ -13,8 +13,8 @@ import { buildEarningsLayout } from './smart-layout';
 const off: string[] = [];
 
 /** At the caterer: Bea Abara is on a salary, the others are paid by the hour. */
-function importing(submitPayrollFn = vi.fn<(result: ImportResult) => Promise<void>>(), description = 'Weekly') {
-  const visitor = signIn('admin');
+function importing(submitPayrollFn = vi.fn<(result: ImportResult) => Promise<void>>(), description = 'Weekly', username = 'admin') {
+  const visitor = signIn(username);
   provide(FeatureSwitchService, { isActive: (name) => !off.includes(name) } as FeatureSwitchService);
   onTestFinished(() => void off.splice(0));
   const book = visitor.world.book('payroll', visitor.world.company('A10088')!);
@@ -217,6 +217,19 @@ test('hours that wouldn’t be paid, since a hidden amount stands in their place
   expect(controller.hours.rows.map(({ state, faults }) => [state, faults.map(({ text }) => text)])).toEqual([
     ['open', ['timeImport.fault.hiddenAmount']],
     ['saved', []],
+  ]);
+});
+
+test('where the service hides such an amount, its word goes with the hours to the payroll', async () => {
+  const { open, book, payPeriod, submitPayrollFn } = importing(undefined, undefined, 'advisor');
+  const payee = book.payeesOf(payPeriod).find(({ worker }) => worker?.demographics.partyName?.lastName === 'Brandt')!;
+  book.payStandard(payPeriod, payee).payComponents[0]!.overrideAmount = 500;
+  const { controller, read } = open();
+  await read('Name,Regular', 'Tomas Brandt,30', 'Ravi Iyer,30');
+  await controller.completeDataReview();
+  expect(submitPayrollFn.mock.lastCall![0].messages.map(({ severity, title }) => [severity, title])).toEqual([
+    ['warning', 'Tomas Brandt'],
+    ['info', expect.anything()],
   ]);
 });
 

@@ -3,6 +3,7 @@ import { logAndSwallow, UserCancellationError } from '@vandrel/framework/errors'
 import { FormManager } from '@vandrel/framework/forms';
 import { GlobalStateService, trustedContext } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
+import { Known } from '@vandrel/framework/known';
 import { Load } from '@vandrel/framework/load';
 import { textBy } from '@vandrel/framework/locale';
 import { observed } from '@vandrel/framework/observed';
@@ -72,8 +73,8 @@ export class VoidCheckController {
   private place: Place | undefined = undefined;
   private trail: Trail | undefined = undefined;
   private request = new SingleEntry();
-  /** With which payroll it went last: after a lost answer somebody may have chosen another one. */
-  private sentWith: VoidPayPeriod | undefined = undefined;
+  /** With which payroll it went: after a lost answer somebody may have chosen another one. */
+  private readonly sentWith = new Known<VoidPayPeriod | undefined>(undefined);
 
   constructor() {
     observed(this);
@@ -158,10 +159,7 @@ export class VoidCheckController {
       const { content } = await fetchVoidableChecks(dayOf(check.checkDate), 1, payee.id, payee.isVendor, company.displayId);
       return content.every(({ stubId }) => stubId !== check.stubId);
     };
-    const send = () => {
-      this.sentWith = payPeriod;
-      return processedChecks.voidCheck({ clientId: company.displayId }, request);
-    };
+    const send = () => this.sentWith.send(payPeriod, () => processedChecks.voidCheck({ clientId: company.displayId }, request));
     try {
       await this.request.send(send, isVoid);
     } catch (error) {
@@ -170,7 +168,7 @@ export class VoidCheckController {
       throw error;
     }
     runInAction(() => {
-      this.voided = { payee, check, payPeriod: this.sentWith ?? payPeriod };
+      this.voided = { payee, check, payPeriod: this.sentWith.newest ?? payPeriod };
     });
   }
 

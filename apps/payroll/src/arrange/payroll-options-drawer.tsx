@@ -61,7 +61,7 @@ const editing = () => {
     },
     now: read,
     save: async (choices) => {
-      const changes = edit.known!.changesIn(choices);
+      const changes = edit.known.changesIn(choices);
       for (const company of shown.companies) {
         if (isEmptyObject(preferencesIn(changes, company))) continue;
         const preferences = { ...preferencesIn(choices, company), ClientId: company.clientId };

@@ -1,7 +1,6 @@
-import { onBroadcast } from '@vandrel/framework/eventing';
 import { inject } from '@vandrel/framework/injector';
 import { Load } from '@vandrel/framework/load';
-import { noneIfForbidden } from '@vandrel/payroll/service';
+import { noneIfForbidden, PAY_PERIODS } from '@vandrel/payroll/service';
 import { partition } from 'es-toolkit';
 import { isOpenForEntry } from '../model/pay-period';
 import { PayrollDataService } from '../state/payroll-data-service';
@@ -10,12 +9,15 @@ import type { PayrollClient } from '../state/payroll-state';
 /** The payrolls of a company: what is to be done next, and what has been done. */
 export class PayrollCenterController {
   /** What is due first stands first, and what was done last. */
-  readonly payPeriods = new Load(async () => {
-    const payPeriods = await this.data.getPayPeriods(this.client.displayId).catch(noneIfForbidden);
-    if (!payPeriods) return undefined;
-    const [toDo, done] = partition(payPeriods, isOpenForEntry);
-    return { toDo, done: done.toReversed() };
-  });
+  readonly payPeriods = new Load(
+    async () => {
+      const payPeriods = await this.data.getPayPeriods(this.client.displayId).catch(noneIfForbidden);
+      if (!payPeriods) return undefined;
+      const [toDo, done] = partition(payPeriods, isOpenForEntry);
+      return { toDo, done: done.toReversed() };
+    },
+    { follows: ['PAYROLL_SUBMITTED', PAY_PERIODS] },
+  );
 
   constructor(
     private readonly client: PayrollClient,
@@ -24,7 +26,7 @@ export class PayrollCenterController {
 
   connect() {
     void this.payPeriods.run();
-    return [onBroadcast('PAYROLL_SUBMITTED', () => void this.payPeriods.again()), this.payPeriods.end];
+    return this.payPeriods.end;
   }
 
   /** The user may not run this company's payroll. */

@@ -126,7 +126,7 @@ function PayPeriodRow({ payPeriod, isNext }: { payPeriod: PayPeriod; isNext: boo
       <span className="payroll-pay-period-dates">
         {payPeriod.checkDate && text('payroll.checkDate', dates.day(payPeriod.checkDate, 'weekday'))}
         {isToDo && payPeriod.submitDateTime && (
-          <small data-late={hasPassed || undefined}>{text(deadlineKey(payPeriod), dates.deadline(payPeriod.submitDateTime))}</small>
+          <small data-late={hasPassed || undefined}>{text(deadlineKey(hasPassed), dates.deadline(payPeriod.submitDateTime))}</small>
         )}
       </span>
       <ZrtStatus data-variant={id ? variants[id] : undefined}>{codeText('payroll.status.', isPaid(payPeriod) ? 'PAID' : id)}</ZrtStatus>

@@ -66,6 +66,8 @@ export class ChecksItem extends Followed {
   @followed worker: WorkerRecord | undefined = undefined;
   /** None until they are loaded. */
   @followed checks: readonly PayrollCheck[] | undefined = undefined;
+  /** The first check has other hours than those that are approved by now. */
+  @followed isTimeCardChanged = false;
   @followed private savedTotals: Totals;
   private name?: PartyName | { companyName: string };
   private readonly fullNames = { lastFirst: '', firstLast: '' };
@@ -116,6 +118,11 @@ export class ChecksItem extends Followed {
   getEmploymentId(): string {
     return this.worker?.employmentId ?? '';
   }
+  /** "Luca Haas (101)", for where the name stands in a text. In a list the ID stands beside it. Some people share their name. */
+  get nameWithId(): string {
+    const id = this.getEmploymentId();
+    return standardFormatName(this.getFullNameV2(true), id && `(${id})`);
+  }
   /** What a search among vendors looks at. */
   get _uiDisplaySequence(): string {
     return this.agencyInfo?.name ?? '';
@@ -137,8 +144,9 @@ export class ChecksItem extends Followed {
   }
 
   /** Takes in the service's copy. Checks that it knows stay the same objects, with their unsaved edits. */
-  receive({ worker, totals, checks }: PayeeRecord): void {
+  receive({ worker, totals, checks, isTimeCardChanged = false }: PayeeRecord): void {
     runInAction(() => {
+      this.isTimeCardChanged = isTimeCardChanged;
       this.worker = worker && {
         ...worker,
         // Photos come by themselves, and not with the checks.

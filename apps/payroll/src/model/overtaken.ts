@@ -1,5 +1,5 @@
 import type { CheckRecord, DepositInstruction, DistributionShare, PayComponentRecord, WithholdingRecord } from '@vandrel/payroll/records';
-import { isEmptyObject, isEqual, keyBy } from 'es-toolkit';
+import { isEqual, keyBy } from 'es-toolkit';
 import { DepositLine } from './deposit-line';
 import { PayComponent } from './pay-component';
 import type { PayrollCheck } from './payroll-check';
@@ -77,10 +77,9 @@ const spreadIn = (shares: readonly DistributionShare[]) => shares.map(({ to, per
 export function overtakenIn(check: PayrollCheck, record: CheckElsewhere): Overtaken[] {
   const isDeletedThere = (part: Part) =>
     part instanceof PayComponent && !part.isNewPayComp() && !part.deleted && !record.payComponents.some(({ id }) => id === part.id);
-  // Accounts are sent all together, or not at all: also where they stand as before after a save without an answer.
-  const isDivided = check.depositInstructions.some((line) => line.isChanged || !isEmptyObject(check.unanswered?.screen.get(line) ?? {}));
   const found = partsIn(check, record).flatMap(([part, now]): Overtaken[] => {
-    const isConcerned = now ? !(part instanceof DepositLine) || isDivided : isDeletedThere(part);
+    // Accounts are sent all together, or not at all.
+    const isConcerned = now ? !(part instanceof DepositLine) || check.hasChangedAccounts : isDeletedThere(part);
     if (!isConcerned) return [];
     const names = part.overtakenBy(now, check.unanswered?.screen.get(part));
     return names.map((name) => ({ part, name, now, saved: now && part.valueIn(now, name), own: part[name as keyof Part] }));

@@ -17,4 +17,4 @@ export const hoursIn = ({ frequencyType, startDate, endDate }: PayPeriod): numbe
 export const isLate = ({ submitDateTime }: PayPeriod): boolean => Boolean(submitDateTime && momentOf(submitDateTime) < Date.now());
 
 /** The text that says by when to submit it. */
-export const deadlineKey = (payPeriod: PayPeriod): Key => (isLate(payPeriod) ? 'payroll.deadlinePassed' : 'payroll.deadline');
+export const deadlineKey = (hasPassed: boolean): Key => (hasPassed ? 'payroll.deadlinePassed' : 'payroll.deadline');

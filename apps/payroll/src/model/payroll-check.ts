@@ -32,6 +32,8 @@ import { type CheckWithholdings, LocalWithholding, StateWithholding, Withholding
 export interface SentCheck {
   readonly body: CheckChanges;
   readonly screen: ReadonlyMap<EditedPart, object>;
+  /** One before it that had no answer either: where this one is refused, that one may still have arrived. */
+  readonly earlier: SentCheck | undefined;
 }
 
 /** The first or the last of those that it pays, where the payroll's own don't do. */
@@ -264,13 +266,22 @@ export class PayrollCheck extends editedRecord<Omit<CheckFields, 'depositInstruc
 
   /** What there is to say about it: what the service has said or, while somebody types, what it is likely to say. */
   get findings(): readonly ServerMessage[] {
-    if (this.messages.length > 0) return this.messages;
-    const hasUnpaid = this.hasHidden && this.payComponents.some((line) => line.isPaidOtherwise);
-    const unpaid = hasUnpaid ? [this.own('payroll.message.hiddenAmount' satisfies Key, this.isDirty ? 'WARNING' : 'INFORMATION')] : [];
-    if (!this.isDirty) return unpaid;
-    const hours = Number(this.totalHours);
-    if (hours < 0) return [...unpaid, this.own('payroll.message.negativeHours' satisfies Key, 'WARNING')];
-    return hours > this.item.mostHours ? [...unpaid, this.own('payroll.message.manyHours' satisfies Key, 'WARNING')] : unpaid;
+    const { messages, item, isDirty } = this;
+    if (messages.length > 0) return messages;
+    const found: ServerMessage[] = [];
+    const find = (text: Key, status: MessageStatus) => found.push(this.own(text, status));
+    if (this.hasHidden && this.payComponents.some((line) => line.isPaidOtherwise)) {
+      find('payroll.message.hiddenAmount', isDirty ? 'WARNING' : 'INFORMATION');
+    }
+    if (item.isTimeCardChanged && this.takesStandardPay) find('payroll.message.changedTimeCard', 'INFORMATION');
+    const hours = isDirty ? Number(this.totalHours) : 0;
+    if (hours < 0) find('payroll.message.negativeHours', 'WARNING');
+    if (hours > item.mostHours) find('payroll.message.manyHours', 'WARNING');
+    return found;
+  }
+  /** On the first regular check the service puts the salary, the approved hours or the usual ones. */
+  get takesStandardPay(): boolean {
+    return this.item.payPeriodChecks.find((check) => check.isOf('REGULAR')) === this;
   }
 
   /** Somebody has to look at it: the service has found something, or an entry is no figure. */
@@ -377,6 +388,7 @@ export class PayrollCheck extends editedRecord<Omit<CheckFields, 'depositInstruc
         withholdings: this.checkWithholdings && this.withholdings.filter((tax) => tax.isChanged).map((tax) => tax.toChanges()),
       },
       screen: new Map(this.parts.map((part) => [part, part.changedValues])),
+      earlier: this.lost,
     };
   }
 
@@ -499,7 +511,14 @@ export class PayrollCheck extends editedRecord<Omit<CheckFields, 'depositInstruc
   }
   /** Also where they stand as before after a save without an answer, with which others may have arrived. */
   get hasChangedTaxes(): boolean {
-    return this.withholdings.some((tax) => tax.isChanged || !isEmptyObject(this.lost?.screen.get(tax) ?? {}));
+    return this.withholdings.some((tax) => this.mayDiffer(tax));
+  }
+  /** The same of how much each account gets. */
+  get hasChangedAccounts(): boolean {
+    return this.depositInstructions.some((line) => this.mayDiffer(line));
+  }
+  private mayDiffer(part: EditedPart): boolean {
+    return part.isChanged || !isEmptyObject(this.lost?.screen.get(part) ?? {});
   }
   private get parts(): EditedPart[] {
     return [this, ...this.otherParts];

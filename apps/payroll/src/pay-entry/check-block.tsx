@@ -1,6 +1,7 @@
 import { useController } from '@vandrel/framework/controller';
 import { QelLocalize } from '@vandrel/framework/kit/localize';
 import { useText } from '@vandrel/framework/locale';
+import { statusOf } from '@vandrel/framework/messages';
 import { observer } from 'mobx-react-lite';
 import { useId, useRef, useState } from 'react';
 import { FieldNoteContext } from '../figure-field/figure-field';
@@ -60,7 +61,12 @@ export const CheckBlock = observer(function CheckBlock({ check, row, isOpen }: B
         ))}
       </FieldNoteContext>
       {block.messages.map((message, at) => (
-        <p key={message.messageText} id={noteIdOf(id, at)} className="payroll-check-message">
+        <p
+          key={message.messageText}
+          id={noteIdOf(id, at)}
+          className="payroll-check-message"
+          data-quiet={statusOf(message) === 'INFORMATION' || undefined}
+        >
           <QelLocalize text={message.messageText} />
         </p>
       ))}

@@ -165,8 +165,10 @@ export abstract class PayrollEntryViewComponentMixin {
       payrollState.toPay = undefined;
     });
     const { workerId } = toPay;
-    if (workerId) void this.reveal(this.everybody.find(({ worker }) => worker?.workerID?.entityKey === workerId));
-    else void this.reveal(this.shownPayees[0], { isToOpen: false });
+    const item = workerId ? this.everybody.find(({ worker }) => worker?.workerID?.entityKey === workerId) : this.shownPayees[0];
+    // Whoever has left isn't in the payroll until somebody adds them.
+    if (workerId && !item) void this.drawers.openAddPayeesDrawer({ workerId });
+    else void this.reveal(item, { isToOpen: workerId !== undefined });
   };
 
   /** Before the review unsaved pay is settled, and whatever waited until nobody types is told. */

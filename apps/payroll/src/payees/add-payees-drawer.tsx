@@ -15,7 +15,7 @@ import { inPayroll } from '../services/payroll-analytics';
 import { payrollDrawer } from '../services/payroll-drawer-helper';
 import { PayEntryStateManager } from '../state/pay-entry-state-manager';
 import { PayrollState } from '../state/payroll-state';
-import type { AddPayeesAnswer } from './drawer-contexts';
+import type { AddPayeesAnswer, AddPayeesContext } from './drawer-contexts';
 import type { Key } from './texts/en';
 
 const textOf = textBy();
@@ -45,7 +45,11 @@ const payeesReports = analytics(inPayroll, {
   addPayeeGridLoad: (count: number) => ({ action: 'Payees added', 93: count }),
 });
 
-const candidates = async () => (await payrollService.payeesToAdd(inject(PayrollState).key)).map(personOf);
+const candidates = () => payrollService.payeesToAdd(inject(PayrollState).key);
+async function choosing(workerId: string) {
+  const found = (await candidates()).filter(({ worker }) => worker?.workerID?.entityKey === workerId);
+  return { people: found.map(personOf) };
+}
 
 async function add(people: readonly PickedPerson[]): Promise<AddPayeesAnswer | undefined> {
   const state = inject(PayrollState);
@@ -62,8 +66,8 @@ async function add(people: readonly PickedPerson[]): Promise<AddPayeesAnswer | u
 }
 
 const adding = () =>
-  new EditDrawer<{ people: readonly PickedPerson[] }>({
-    open: () => ({ people: [] }),
+  new EditDrawer<{ people: readonly PickedPerson[] }, AddPayeesContext>({
+    open: ({ workerId }) => (workerId ? choosing(workerId) : { people: [] }),
     save: ({ people }) => add(people),
     handsBack: true,
     toast: 'payroll.payees.add.done' satisfies Key,
@@ -87,7 +91,7 @@ export const AddPayeesDrawer = observer(function AddPayeesDrawer() {
           several
           autoId={`${autoId}.people`}
           label="payroll.payees.add.people"
-          load={candidates}
+          load={async () => (await candidates()).map(personOf)}
           value={people}
           onChange={(chosen) => edit.change({ people: chosen })}
           empty={<QelEmptyStateMessage title="payroll.payees.add.nobody" />}

@@ -1,6 +1,10 @@
 import type { PayPeriod } from '@vandrel/payroll/records';
 import type { ChecksItem } from '../model/checks-item';
 
+export interface AddPayeesContext {
+  /** Who is chosen already. */
+  workerId?: string;
+}
 /** They are in the payroll's state already. */
 export interface AddPayeesAnswer {
   payees: readonly ChecksItem[];

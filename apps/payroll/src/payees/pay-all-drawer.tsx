@@ -37,7 +37,7 @@ interface Choice {
 
 function personOf(item: ChecksItem, cards: TimeCards | undefined): PickedPerson {
   const why = whyUnpaid(item.worker, cards);
-  const details = [item.getEmploymentId(), why && textOf(`payroll.unpaid.${why}`)];
+  const details = [item.getEmploymentId(), why && textOf(`payroll.why.${why}`)];
   return { id: item.id, name: item.getFullNameV2(), detail: compact(details).join(' · '), picture: item.worker?.workerImgGuid };
 }
 
@@ -77,7 +77,7 @@ export const PayAllDrawer = observer(function PayAllDrawer() {
   const text = useText<Key>();
   const edit = useController(paying);
   const paid = paidBy(useDrawer()!.context);
-  const { all, unpaid, unrated } = paid;
+  const { all, unpaid, changed, unrated } = paid;
   const option = (value: WhoIsPaid, header: Key, description: string) => ({ value, header, description, autoId: `${autoId}.${value}` });
   return (
     <EditFrame
@@ -97,6 +97,9 @@ export const PayAllDrawer = observer(function PayAllDrawer() {
               value={who}
               options={[
                 option('unpaid', 'payroll.payees.all.unpaid', text('payroll.payees.all.unpaidText', countText(unpaid.length))),
+                ...(changed.length > 0
+                  ? [option('changed', 'payroll.payees.all.changed', text('payroll.payees.all.changedText', countText(changed.length)))]
+                  : []),
                 option('all', 'payroll.payees.all.everybody', text('payroll.payees.all.everybodyText', countText(all.length))),
               ]}
               onSelect={(chosen) => edit.change({ who: chosen as WhoIsPaid, people: usual(paid[chosen as WhoIsPaid], cards) })}

@@ -1,7 +1,6 @@
 import { logAndSwallow } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { changedMeanwhile } from '@vandrel/framework/known';
-import { difference, intersection } from 'es-toolkit';
 import type { ChecksItem } from '../model/checks-item';
 import { QuickPayService } from '../services/pay-entry-services';
 import { PayEntryStateManager } from '../state/pay-entry-state-manager';
@@ -9,11 +8,13 @@ import { PayrollState } from '../state/payroll-state';
 import { hasRate, type TimeCards } from '../time-cards/time-cards';
 import type { PayAllAnswer, PayAllContext } from './drawer-contexts';
 
-export type WhoIsPaid = 'unpaid' | 'all';
+export type WhoIsPaid = 'unpaid' | 'changed' | 'all';
 
 /** Whom standard pay would go to, as far as this page knows: the service has the last word. */
 export interface Paid {
   unpaid: readonly ChecksItem[];
+  /** Other hours were approved after their checks had been filled in. */
+  changed: readonly ChecksItem[];
   all: readonly ChecksItem[];
   /** Nobody has entered what they are paid by. */
   unrated: readonly ChecksItem[];
@@ -23,7 +24,12 @@ export function paidBy({ workerPK }: PayAllContext, payees = inject(PayrollState
   const keys = new Set(workerPK);
   const workers = payees.filter((item) => item.worker && (keys.size === 0 || keys.has(item.id)));
   const all = workers.filter(({ worker }) => hasRate(worker));
-  return { all, unpaid: all.filter(({ totals }) => totals.checkCount === 0), unrated: workers.filter(({ worker }) => !hasRate(worker)) };
+  return {
+    all,
+    unpaid: all.filter(({ totals }) => totals.checkCount === 0),
+    changed: all.filter(({ isTimeCardChanged }) => isTimeCardChanged),
+    unrated: workers.filter(({ worker }) => !hasRate(worker)),
+  };
 }
 
 /** A salary is what it is. */
@@ -32,12 +38,12 @@ export const isPaidByTime = ({ workerPayType }: ChecksItem) => workerPayType !==
 export const withoutTimeCard = (items: readonly ChecksItem[], cards: TimeCards | undefined): ChecksItem[] =>
   cards ? items.filter((item) => isPaidByTime(item) && cards[item.getEmploymentId()] !== 'approved') : [];
 
-/** Nobody replaces more than they were told: a colleague may have entered pay since. */
-async function mustBeRead(pks: readonly string[]): Promise<void> {
-  const paid = () => inject(PayrollState).payeeList.flatMap(({ id, totals }) => (totals.checkCount > 0 ? id : []));
-  const before = paid();
+/** Nobody replaces pay that they were not told of, since a colleague has entered it meanwhile. */
+async function lookForOthersPay(pks: readonly string[]): Promise<void> {
+  const wanted = new Set(pks);
+  const unpaid = inject(PayrollState).payeeList.filter(({ id, totals }) => wanted.has(id) && totals.checkCount === 0);
   await inject(PayEntryStateManager).reload();
-  if (intersection(difference(paid(), before), pks).length > 0) throw changedMeanwhile();
+  if (unpaid.some(({ totals }) => totals.checkCount > 0)) throw changedMeanwhile();
 }
 
 /**
@@ -48,7 +54,7 @@ export async function payAll(who: WhoIsPaid, pks: readonly string[], { payPeriod
   const state = inject(PayrollState);
   const entry = inject(PayEntryStateManager);
   const { key } = state;
-  if (who === 'all') await mustBeRead(pks);
+  if (who === 'all') await lookForOthersPay(pks);
   const answer = await inject(QuickPayService).payStandard(payPeriod, pks, { isForUnpaid: who === 'unpaid', isBrief: true });
   if (!state.isOpen(key)) return undefined;
   void entry.receivePaidPayees(answer);

@@ -87,6 +87,22 @@ test('whoever replaces all checks is told first of those that a colleague has en
   expect(book.ownChecksOf(payPeriod, alvarez)[0]!.payComponents[0]!.hours).not.toBe(12);
 });
 
+test('hours that were approved after a check was filled in are taken over for those whom they concern', async () => {
+  const { state, book, payPeriod, alter, sent } = await openPayroll({ headcount: 4 });
+  for (const id of ['1', '3', '4']) book.payStandard(payPeriod, book.payees.get(id)!);
+  alter('/payees/', ({ data }) => {
+    for (const one of data) one.isTimeCardChanged = `${one.pk}` === '3';
+  });
+  await inject(SinglePayrollInitializeManager).payEntryStateManager.reload();
+  await showDrawers().openPayAllDrawer({ workerPK: [], payPeriod: state.selectedPayPeriod!, gridLayout: 'LIST' });
+  await page.getByText('Only payees with newly approved hours').click();
+  await expect.element(page.getByText('Checks that will be replaced: 1')).toBeVisible();
+  await button('Fill in standard pay').click();
+  await expect.element(page.getByText('Standard pay is filled in')).toBeVisible();
+  const [{ workerPKs, isForUnpaid }] = sent('/paystandard');
+  expect([workerPKs.map(String), isForUnpaid]).toEqual([['3'], false]);
+});
+
 test('who has left, and was added for a last check, gets standard pay only if somebody chooses that', async () => {
   const { state } = await openPayroll({
     headcount: 2,

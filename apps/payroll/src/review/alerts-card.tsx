@@ -6,9 +6,11 @@ import { QelCard } from '@vandrel/framework/kit/card';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { QelIcon } from '@vandrel/framework/kit/icon';
 import { useText } from '@vandrel/framework/locale';
+import { countText } from '@vandrel/framework/money';
 import type { WorkerRecord } from '@vandrel/payroll/records';
 import { quon } from '@vandrel/quon/quon';
 import { ZrtSkeletalLoader } from '@vandrel/zarnet/react/skeletal-loader';
+import { compact } from 'es-toolkit';
 import { runInAction } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
@@ -18,42 +20,30 @@ import { PayrollState } from '../state/payroll-state';
 import { PayrollStage } from '../steps/payroll-stage';
 import type { Key as SharedKey } from '../texts/en';
 import { TimeCardsButton } from '../time-cards/time-cards-button';
-import type { WithoutChecks } from './review-alerts';
+import type { Named } from './review-alerts';
 import type { ReviewPayrollViewController } from './review-payroll-view-controller';
 import type { Key } from './texts/en';
 
-/** What may have been forgotten. */
+/** What may have been forgotten: what may cost most comes first. */
 export const AlertsCard = observer(function AlertsCard({ page }: { page: ReviewPayrollViewController }) {
   const text = useText<Key>();
   const dates = useDates();
   const { alerts } = page;
-  const without = alerts.workersWithoutChecks.value;
-  const { workersWithPendingDDApprovals: approvals, hiddenChecksCount: hidden, paidUnapproved: unapproved } = alerts;
+  const { workersWithPendingDDApprovals: approvals, hiddenChecksCount: hidden } = alerts;
   const [unprinted] = alerts.unPrintedOnsitePayperiods;
   return (
     <QelCard header={text('payroll.review.alerts.title')}>
       <ul className="payroll-review-alerts">
         {alerts.openUntil && <Alert text={text('payroll.review.alerts.early', dates.day(alerts.openUntil, 'weekday'))} />}
-        {without && without.count > 0 && <WithoutCheck {...without} page={page} />}
-        {unapproved.length > 0 && (
-          <Alert
-            text={text(
-              unapproved.length === 1 ? 'payroll.review.alerts.unapproved' : 'payroll.review.alerts.unapprovedMany',
-              unapproved.length,
-            )}
-          >
-            <ul className="payroll-review-names">
-              {unapproved.slice(0, FEW).map((payee) => (
-                <li key={payee.id}>{payee.getFullNameV2()}</li>
-              ))}
-              {unapproved.length > FEW && <li>{text('payroll.review.alerts.more', unapproved.length - FEW)}</li>}
-            </ul>
-            <TimeCardsButton />
-          </Alert>
-        )}
-        {alerts.beginners.length > 0 && <Beginners names={alerts.beginners.map((item) => item.getFullNameV2(true))} />}
+        <People
+          texts={['payroll.review.alerts.withoutCheck', 'payroll.review.alerts.withoutChecks']}
+          people={alerts.withoutCheck}
+          count={alerts.withoutCheckCount}
+          page={page}
+        />
+        <People texts={['payroll.review.alerts.doubtful', 'payroll.review.alerts.doubtfulMany']} people={alerts.doubtful} page={page} />
         {approvals > 0 && (
-          <Alert text={text(alerts.dynamicPersonText, approvals)}>
+          <Alert text={text(alerts.dynamicPersonText, countText(approvals))}>
             {inject(GlobalStateService).isAppAvailable(BANK_CHANGES) && (
               <QelButton kind="tertiary" size="small" text="payroll.review.alerts.bankChanges" onClick={openBankChanges} />
             )}
@@ -70,7 +60,9 @@ export const AlertsCard = observer(function AlertsCard({ page }: { page: ReviewP
           </Alert>
         )}
         {hidden > 0 && (
-          <Alert text={text(hidden === 1 ? 'payroll.review.alerts.hiddenCheck' : 'payroll.review.alerts.hiddenChecks', hidden)} />
+          <Alert
+            text={text(hidden === 1 ? 'payroll.review.alerts.hiddenCheck' : 'payroll.review.alerts.hiddenChecks', countText(hidden))}
+          />
         )}
         {alerts.failed.length > 0 && (
           <Alert text={text('payroll.review.alerts.failed')}>
@@ -92,54 +84,57 @@ const openBankChanges = () => {
   void quon.api.loadApplication(BANK_CHANGES, context).catch(logAndSwallow('The user stays at the review.'));
 };
 
-/** So many names show at first. */
-const FEW = 5;
+/** So many names show at first, and so many in all. */
+const [FEW, MANY] = [5, 50];
 
-/** By name, and why, as far as that is known: whoever has been forgotten is one press away. */
-const WithoutCheck = observer(function WithoutCheck({ count, workers, page }: WithoutChecks & { page: ReviewPayrollViewController }) {
+interface PeopleProps {
+  texts: readonly [one: Key, several: Key];
+  people: readonly Named[];
+  /** Where there are more than these. */
+  count?: number;
+  page: ReviewPayrollViewController;
+}
+
+/** By name, and why, as far as that is known. Their pay is one press away. */
+const People = observer(function People({ texts: [one, several], people, count = people.length, page }: PeopleProps) {
   const text = useText<Key | SharedKey>();
-  const [isWhole, setIsWhole] = useState(count <= FEW + 1);
-  const reasons = workers.map((worker) => page.alerts.whyWithoutCheck(worker));
-  const open = (worker: WorkerRecord) => {
+  const [isUnfolded, setIsUnfolded] = useState(false);
+  // One more name is as short as the words for it.
+  const shown = people.slice(0, isUnfolded || count <= FEW + 1 ? MANY : FEW);
+  if (count === 0) return null;
+  const toPay = (worker?: WorkerRecord) => {
     runInAction(() => {
-      inject(PayrollState).toPay = { workerId: worker.workerID?.entityKey };
+      inject(PayrollState).toPay = { workerId: worker?.workerID?.entityKey };
     });
     void inject(PayrollStage).back();
   };
   return (
-    <Alert text={text(count === 1 ? 'payroll.review.alerts.withoutCheck' : 'payroll.review.alerts.withoutChecks', count)}>
+    <Alert text={text(count === 1 ? one : several, countText(count))}>
       <ul className="payroll-review-names">
-        {(isWhole ? workers : workers.slice(0, FEW)).map((worker, at) => (
+        {shown.map(({ worker, why }, at) => (
           <li key={worker.workerID?.entityKey ?? at}>
-            <QelButton kind="tertiary" size="small" disabled={!page.isPayOpen} onClick={() => open(worker)}>
+            <QelButton kind="tertiary" size="small" disabled={!page.isPayOpen} onClick={() => toPay(worker)}>
               {workerName(worker)}
             </QelButton>{' '}
-            {reasons[at] && <small>{text(`payroll.unpaid.${reasons[at]}`)}</small>}
+            <small>{compact([worker.employmentId, why && text(`payroll.why.${why}`)]).join(' · ')}</small>
           </li>
         ))}
-        {!isWhole && (
+        {shown.length < count && (
           <li>
             <QelButton
               kind="tertiary"
               size="small"
-              text={text('payroll.review.alerts.more', count - FEW)}
-              onClick={() => setIsWhole(true)}
+              text={text('payroll.review.alerts.more', countText(count - shown.length))}
+              disabled={isUnfolded && !page.isPayOpen}
+              onClick={() => (isUnfolded ? toPay() : setIsUnfolded(true))}
             />
           </li>
         )}
-        {isWhole && workers.length < count && <li>{text('payroll.review.alerts.more', count - workers.length)}</li>}
       </ul>
-      {reasons.includes('openTimeCard') && <TimeCardsButton />}
+      {people.some(({ why }) => why === 'openTimeCard' || why === 'changedTimeCard') && <TimeCardsButton />}
     </Alert>
   );
 });
-
-function Beginners({ names }: { names: readonly string[] }) {
-  const text = useText<Key>();
-  const more = names.length > FEW + 1 && text('payroll.review.alerts.more', names.length - FEW);
-  const named = more ? `${names.slice(0, FEW).join(', ')} ${more}` : names.join(', ');
-  return <Alert text={text('payroll.review.alerts.begun', named)} />;
-}
 
 function Alert({ text, children }: { text: string; children?: React.ReactNode }) {
   return (

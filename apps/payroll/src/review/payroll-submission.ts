@@ -1,4 +1,4 @@
-import { broadcast } from '@vandrel/framework/eventing';
+import { tellChange } from '@vandrel/framework/eventing';
 import { inject } from '@vandrel/framework/injector';
 import { SentOnce, type SentPhase } from '@vandrel/framework/sent-once';
 import type { SubmissionStanding, SubmitPayrollRequest } from '@vandrel/payroll/records';
@@ -34,7 +34,7 @@ export class PayrollSubmission {
       hasArrived: ({ submission }, { replaces }) => Boolean(submission) && (!replaces || submission?.submissionId !== replaces),
       onStanding(key, standing, hasArrived) {
         review.receive(key, standing);
-        if (hasArrived) broadcast('PAYROLL_SUBMITTED');
+        if (hasArrived) tellChange('PAYROLL_SUBMITTED');
       },
     });
   }

@@ -1,14 +1,16 @@
 import { type Day, today } from '@vandrel/core/day';
-import { isMissing, statusOf } from '@vandrel/framework/errors';
+import { isMissing, logAndSwallow, statusOf } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
+import type { RowPage } from '@vandrel/framework/list';
 import { Load } from '@vandrel/framework/load';
 import { observed } from '@vandrel/framework/observed';
 import type { PayPeriod, WorkerRecord } from '@vandrel/payroll/records';
 import { payrollService } from '@vandrel/payroll/service';
 import type { ChecksItem } from '../model/checks-item';
 import { ClientHelper } from '../state/client-helper';
+import { PayEntryStateManager } from '../state/pay-entry-state-manager';
 import { PayrollState } from '../state/payroll-state';
-import { openPayrollsTimeCards, type Unpaid, whyUnpaid } from '../time-cards/time-cards';
+import { hasLeft, isPaidByTimeCards, openPayrollsTimeCards, type TimeCards, type Unpaid, whyUnpaid } from '../time-cards/time-cards';
 import { ApprovalsDataService } from './approvals-data-service';
 import { isOn } from './review-switches';
 import type { ReviewedPayroll } from './reviewed-payroll';
@@ -20,19 +22,21 @@ export function dynamicPersonText(count: number, isAboutVerification: boolean): 
   return `payroll.review.alerts.${name}`;
 }
 
-type WhyWithoutCheck = Unpaid | 'noHours' | 'noPay';
-
-export interface WithoutChecks {
-  count: number;
-  /** The first of them: of thousands, a page. */
-  workers: readonly WorkerRecord[];
+/** Somebody whose pay is missing or may be wrong, and why, as far as that is known. */
+export interface Named {
+  worker: WorkerRecord;
+  why: Unpaid | 'noHours' | 'noPay' | Doubt | undefined;
 }
+/** Why somebody’s check may pay the wrong hours: what is surest first. */
+const doubts = ['openTimeCard', 'changedTimeCard', 'isNew'] as const;
+type Doubt = (typeof doubts)[number];
 
 /** What may have been forgotten. Each is loaded by itself, and none of them holds up a submission. */
 export class ReviewAlerts {
-  readonly workersWithoutChecks: Load<WithoutChecks>;
+  /** The first of them, and how many there are. */
+  readonly workersWithoutChecks: Load<RowPage<WorkerRecord>>;
   /** They tell why somebody gets no check, and whose hours nobody stands by any more. */
-  readonly timeCards = new Load(() => openPayrollsTimeCards());
+  readonly timeCards: Load<TimeCards | undefined>;
   readonly pendingDDApprovals: Load<number>;
   readonly unprinted: Load<readonly PayPeriod[]>;
   readonly hiddenChecks: Load<number>;
@@ -43,11 +47,10 @@ export class ReviewAlerts {
   ) {
     const { key, caid, userGuid } = payroll;
     const { clientId } = key;
-    this.workersWithoutChecks = new Load(async () => {
-      const { rows, total } = await payrollService.workersWithoutChecks({ ...key, page: 0, checkdate: payroll.checkDay || undefined });
-      void this.timeCards.run();
-      return { count: total ?? rows.length, workers: rows };
-    });
+    this.workersWithoutChecks = new Load(() =>
+      payrollService.workersWithoutChecks({ ...key, page: 0, checkdate: payroll.checkDay || undefined }),
+    );
+    this.timeCards = new Load(() => this.readTimeCards());
     this.pendingDDApprovals = new Load(async () => {
       const approvals = inject(ApprovalsDataService);
       // Some may have been approved since the last review.
@@ -66,20 +69,50 @@ export class ReviewAlerts {
     observed(this);
   }
 
-  /** Why somebody gets no check. The list of them says nothing of rates, which payroll knows. */
-  whyWithoutCheck({ workerID }: WorkerRecord): WhyWithoutCheck | undefined {
-    const payee = this.state.payeeList.find(({ worker }) => worker?.workerID?.entityKey === workerID?.entityKey);
-    if (!payee) return undefined;
-    const isHourly = payee.workerPayType === 'HOURLY';
-    const isKnown = !isHourly || this.timeCards.state !== 'loading';
-    return whyUnpaid(payee.worker, this.timeCards.value) ?? (isKnown ? (isHourly ? 'noHours' : 'noPay') : undefined);
+  /** Payroll knows whose hours it has taken over from cards that have changed since: it is asked anew, too. */
+  private async readTimeCards(): Promise<TimeCards | undefined> {
+    const { state } = this;
+    if (!isPaidByTimeCards(state)) return undefined;
+    const renewed = inject(PayEntryStateManager).renewPayees().catch(logAndSwallow('The payees stand as they were:'));
+    const [cards] = await Promise.all([openPayrollsTimeCards(state), renewed]);
+    return cards;
   }
 
-  /** Who is paid by the hour without an approved time card: it may have been approved until its hours were taken over. */
-  get paidUnapproved(): readonly ChecksItem[] {
-    const { value: cards } = this.timeCards;
-    const isOpen = (payee: ChecksItem) => cards?.[payee.getEmploymentId()] === 'open';
-    return this.state.payeeList.filter((payee) => payee.workerPayType === 'HOURLY' && payee.totals.checkCount > 0 && isOpen(payee));
+  get withoutCheckCount(): number {
+    const { rows = [], total = rows.length } = this.workersWithoutChecks.value ?? {};
+    return total;
+  }
+  /** The first of them: of thousands, a page. */
+  get withoutCheck(): readonly Named[] {
+    return (this.workersWithoutChecks.value?.rows ?? []).map((worker) => ({ worker, why: this.whyWithoutCheck(worker) }));
+  }
+  private whyWithoutCheck(worker: WorkerRecord): Named['why'] {
+    // They aren't in the payroll, unless somebody adds them.
+    if (hasLeft(worker)) return 'hasLeft';
+    // The list of them says nothing of rates, which payroll knows.
+    const payee = this.state.payeeList.find((one) => one.worker?.workerID?.entityKey === worker.workerID?.entityKey);
+    if (!payee) return undefined;
+    const why = whyUnpaid(payee.worker, this.timeCards.value);
+    if (why) return why;
+    if (payee.workerPayType !== 'HOURLY') return 'noPay';
+    // Their time card may still say why.
+    return this.timeCards.state === 'loading' ? undefined : 'noHours';
+  }
+
+  /** Who gets a check for hours that may not be theirs. */
+  get doubtful(): readonly Named[] {
+    const paid = this.state.payeeList.filter(({ totals }) => totals.checkCount > 0);
+    return doubts.flatMap((why) => paid.flatMap((payee) => (this.doubtAbout(payee) === why ? { worker: payee.worker!, why } : [])));
+  }
+  private doubtAbout(payee: ChecksItem): Doubt | undefined {
+    const { startDate, frequencyType } = this.state.selectedPayPeriod ?? {};
+    const card = payee.workerPayType === 'HOURLY' ? this.timeCards.value?.[payee.getEmploymentId()] : undefined;
+    // It may have been approved until its hours were taken over.
+    if (card === 'open') return 'openTimeCard';
+    if (payee.isTimeCardChanged) return 'changedTimeCard';
+    // A salary and standard hours are those of the whole pay period.
+    const isNew = frequencyType && startDate && (payee.worker?.firstDay ?? '') > startDate.day;
+    return isNew && card !== 'approved' ? 'isNew' : undefined;
   }
 
   /** The last day of the pay period, while people may still work in it. Outside the schedule nobody is paid for their time. */
@@ -88,24 +121,20 @@ export class ReviewAlerts {
     return frequencyType && endDate && endDate.day >= today() ? endDate.day : undefined;
   }
 
-  /** Who began after the first day of the pay period, and is paid: a salary or standard hours are those of the whole period. */
-  get beginners(): readonly ChecksItem[] {
-    const { startDate, frequencyType } = this.state.selectedPayPeriod ?? {};
-    if (!frequencyType || !startDate) return [];
-    return this.state.payeeList.filter(({ worker, totals }) => totals.checkCount > 0 && (worker?.firstDay ?? '') > startDate.day);
-  }
-
-  get loads(): readonly Load<unknown>[] {
+  /** Without an answer to one of these something may stay unsaid. */
+  private get checks(): readonly Load<unknown>[] {
     return [this.workersWithoutChecks, this.pendingDDApprovals, this.unprinted, this.hiddenChecks];
+  }
+  get loads(): readonly Load<unknown>[] {
+    return [...this.checks, this.timeCards];
   }
 
   get isLoading(): boolean {
-    const areCardsAsked = this.workersWithoutChecks.state === 'loaded';
-    return this.loads.some(({ state }) => state === 'loading') || (areCardsAsked && this.timeCards.state === 'loading');
+    return this.loads.some(({ state }) => state === 'loading');
   }
   get failed(): readonly Load<unknown>[] {
     // Where the firm has no such check, or the user no right to it, another try brings the same.
-    return this.loads.filter(({ state, error }) => state === 'failed' && !isMissing(error) && statusOf(error) !== 403);
+    return this.checks.filter(({ state, error }) => state === 'failed' && !isMissing(error) && statusOf(error) !== 403);
   }
   retry(): void {
     for (const load of this.failed) void load.again();
@@ -114,9 +143,8 @@ export class ReviewAlerts {
   get count(): number {
     const found = [
       this.openUntil,
-      this.beginners.length,
-      this.workersWithoutChecks.value?.count,
-      this.paidUnapproved.length,
+      this.withoutCheckCount,
+      this.doubtful.length,
       this.workersWithPendingDDApprovals,
       this.unPrintedOnsitePayperiods.length,
       this.hiddenChecksCount,
@@ -126,8 +154,8 @@ export class ReviewAlerts {
 
   /** What to say when there is nothing to look at: it goes only for what has been checked. */
   get allClear(): Key {
-    const checked = this.loads.filter(({ state }) => state === 'loaded').length;
-    if (checked === this.loads.length) return 'payroll.review.alerts.nothing';
+    const checked = this.checks.filter(({ state }) => state === 'loaded').length;
+    if (checked === this.checks.length) return 'payroll.review.alerts.nothing';
     return checked > 0 ? 'payroll.review.alerts.nothingChecked' : 'payroll.review.alerts.unchecked';
   }
 

@@ -17,7 +17,6 @@ const servedOtherwise = ['PEO', 'ASO', 'ASO_MULTI_DEBIT', 'ASO_SINGLE_DEBIT'];
 
 /** How much time is left until people are to be paid. */
 export class ReviewDeadlines {
-  readonly currentDate = today();
   readonly nationalAccounts: Load<readonly { code: string | number }[]>;
   readonly holidays: Load<readonly ClientHoliday[]>;
 
@@ -50,7 +49,7 @@ export class ReviewDeadlines {
       nationalAccounts: this.nationalAccounts.value,
       isServedOtherwise: this.state.clientHasProduct(servedOtherwise),
       checkDate: this.payroll.checkDay,
-      currentDate: this.currentDate,
+      currentDate: today(),
     });
   }
 }

@@ -76,7 +76,6 @@ export class ReviewPayrollViewController {
       drawers.onDrawerClosed(drawers.PACKAGES_DRAWER_ID, () => void this.delivery.again()),
       PayrollState.EVENTS.CHECK_PRINT_STATUS_CHANGED.subscribe(() => void this.alerts.unprinted.again()).dispose,
       ...this.loads.map((load) => load.end),
-      this.alerts.timeCards.end,
       this.leave,
     ];
   }

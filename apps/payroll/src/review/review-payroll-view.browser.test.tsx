@@ -131,6 +131,12 @@ test('where reports are listed, but cannot be made, nobody is asked to try it ag
   for (const name of ['Try again', 'Create reports']) await expect.element(button(name)).not.toBeInTheDocument();
 });
 
+/** With the reason beside each name. */
+function namedAbout(what: string) {
+  const alert = [...document.querySelectorAll('.payroll-review-alerts > li')].find((one) => one.textContent.includes(what));
+  return [...(alert?.querySelectorAll('li') ?? [])].map((one) => one.textContent.replace(/\s+/g, ' ').trim());
+}
+
 test('beside everybody who gets no check stands why', async () => {
   await openReview(bakery, ({ world, alter }) => {
     // He has worked, and nobody has approved it.
@@ -148,42 +154,38 @@ test('beside everybody who gets no check stands why', async () => {
     book.payStandard(book.payPeriods.at(-1)!, book.payees.get('1')!);
   });
   show();
-  const reasons = () =>
-    [...document.querySelectorAll('.payroll-review-names li')].map((one) => one.textContent?.replace(/\s+/g, ' ').trim());
   await expect
-    .poll(reasons)
+    .poll(() => namedAbout('won’t get a check'))
     .toEqual([
-      'Bennett, Cole Time card not approved',
-      'Chowdhury, Anika On leave',
-      'Dubois, Mathieu No pay rate',
-      'Eriksen, Tove No hours entered',
-      'Farouk, Samir No pay entered',
+      'Bennett, Cole 102 · Time card not approved',
+      'Chowdhury, Anika 103 · On leave',
+      'Dubois, Mathieu 104 · No pay rate',
+      'Eriksen, Tove 105 · No hours entered',
+      'Farouk, Samir 106 · No pay entered',
     ]);
 });
 
-test('whose time card is no longer approved is named before they are paid by it', async () => {
-  await openReview(bakery, ({ alter }) =>
-    alter('GET_TIMECARD_SUMMARY_DATA', ({ Employees }) => {
-      for (const one of Employees) one.MgrUnapprovalIn = one.LastName === 'Alvarez';
-    }),
-  );
-  show();
-  await expect.element(page.getByText('1 person is paid by the hour, but their time card isn’t approved.')).toBeVisible();
-  await expect.element(page.getByText('Alvarez, Marisol', { exact: true })).toBeVisible();
-});
-
-test('who began within the pay period and is paid all of it is named before it is submitted', async () => {
-  await openReview(bakery, ({ world }) => {
+test('whose check may pay the wrong hours is named, as their time cards stand by now', async () => {
+  const { alter } = await openReview(bakery, ({ world }, payPeriod) => {
     const company = world.company(bakery.caid)!;
     const book = world.book('payroll', company);
-    const payPeriod = book.payPeriods.at(-1)!;
-    const [first, second, third] = company.people;
-    Object.assign(first!, { firstDay: payPeriod.startDate.day });
-    for (const person of [second!, third!]) Object.assign(person, { firstDay: payPeriod.endDate.day });
-    book.payStandard(payPeriod, book.payees.get(second!.workerId)!);
+    const [, bennett, chowdhury, dubois] = company.people;
+    Object.assign(bennett!, { firstDay: payPeriod.endDate!.day });
+    for (const { workerId } of [bennett!, chowdhury!, dubois!]) book.payStandard(payPeriod as never, book.payees.get(workerId)!);
+  });
+  alter('GET_TIMECARD_SUMMARY_DATA', ({ Employees }) => {
+    for (const one of Employees) one.MgrUnapprovalIn = one.LastName === 'Alvarez';
+  });
+  alter('/payees/', ({ data }) => {
+    for (const one of data) one.isTimeCardChanged = one.worker?.demographics.partyName?.lastName === 'Chowdhury';
   });
   show();
-  await expect.element(page.getByText('New during this pay period: Cole Bennett. Make sure')).toBeVisible();
+  await expect.element(page.getByText('Check the pay of 3 people.')).toBeVisible();
+  expect(namedAbout('Check the pay')).toEqual([
+    'Alvarez, Marisol 101 · Time card not approved',
+    'Chowdhury, Anika 103 · Other hours approved since',
+    'Bennett, Cole 102 · New this pay period',
+  ]);
 });
 
 test('a payroll that an unpaid invoice holds says so before it is submitted, with what there is to pay', async () => {

@@ -3,6 +3,7 @@ import { useDates } from '@vandrel/framework/kit/dates';
 import { KeyFigure, KeyFigures } from '@vandrel/framework/kit/key-figures';
 import { Money } from '@vandrel/framework/kit/money';
 import { useText } from '@vandrel/framework/locale';
+import { countText } from '@vandrel/framework/money';
 import { observer } from 'mobx-react-lite';
 import { businessDaysUntil } from './review-deadlines';
 import type { ReviewPayrollViewController } from './review-payroll-view-controller';
@@ -24,7 +25,7 @@ export const ReviewSummary = observer(function ReviewSummary({ page }: { page: R
   return (
     <KeyFigures>
       <KeyFigure label="payroll.review.summary.total">{value && <Money amount={value.totalEarningsAmount} />}</KeyFigure>
-      <KeyFigure label="payroll.review.summary.checks">{value?.totalCheckCount}</KeyFigure>
+      <KeyFigure label="payroll.review.summary.checks">{value && countText(value.totalCheckCount)}</KeyFigure>
       <KeyFigure label="payroll.review.summary.checkDate">
         {dates.day(page.payroll.checkDay, 'shortWeekday') || '–'} <small>{distance()}</small>
       </KeyFigure>

@@ -14,16 +14,15 @@ export interface ReviewedPayroll {
 }
 
 export function reviewedPayroll(state = inject(PayrollState)): ReviewedPayroll {
-  const { key, client, clientHelper } = state;
-  let checkDay = state.selectedPayPeriod!.checkDate?.day ?? '';
+  const { key, client, clientHelper, selectedPayPeriod } = state;
   return {
     key,
     caid: client!.caid,
     companyName: client!.displayName,
     /** A colleague may move it while somebody reviews. */
     get checkDay() {
-      if (state.isOpen(key)) checkDay = state.selectedPayPeriod?.checkDate?.day ?? checkDay;
-      return checkDay;
+      const payPeriod = state.isOpen(key) ? state.selectedPayPeriod : selectedPayPeriod;
+      return payPeriod?.checkDate?.day ?? '';
     },
     userGuid: clientHelper.userInfoHelper.getUserInfo().guid,
   };

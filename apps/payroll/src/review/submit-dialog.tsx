@@ -1,13 +1,13 @@
 import { type DialogHandle, type DialogProps, IVandrelDialogService } from '@vandrel/framework/dialogs';
-import { isSecondPress } from '@vandrel/framework/double-click-guard';
+import { onePress } from '@vandrel/framework/double-click-guard';
 import { inject } from '@vandrel/framework/injector';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { DialogFrame } from '@vandrel/framework/kit/dialog-frame';
 import { Fact, Facts } from '@vandrel/framework/kit/facts';
 import { Money } from '@vandrel/framework/kit/money';
 import { useText } from '@vandrel/framework/locale';
+import { countText } from '@vandrel/framework/money';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
-import type { MouseEvent } from 'react';
 import { PayChange } from './pay-change';
 import type { ReviewPayrollViewController } from './review-payroll-view-controller';
 import type { Key } from './texts/en';
@@ -21,9 +21,9 @@ function SubmitDialog({ data: page, hide }: DialogProps<ReviewPayrollViewControl
   const dates = useDates();
   const { totals, payment, delivery, banner, alerts } = page;
   const { totalEarningsAmount, totalCheckCount } = totals.value!;
-  const unpaid = alerts.workersWithoutChecks.value?.count ?? 0;
+  const unpaid = alerts.withoutCheckCount;
   // On a phone the buttons lie where the one was that has opened the dialog: the second click of a double click was meant for that.
-  const answer = (isWanted: boolean) => (event: MouseEvent) => !isSecondPress(event) && hide(isWanted);
+  const answer = (isWanted: boolean) => onePress(() => hide(isWanted));
   const actions = (
     <>
       <ZrtButton data-variant="tertiary" data-autofocus onClick={answer(false)}>
@@ -40,7 +40,7 @@ function SubmitDialog({ data: page, hide }: DialogProps<ReviewPayrollViewControl
         <Fact label="payroll.review.confirm.total">
           <Money amount={totalEarningsAmount} />
         </Fact>
-        <Fact label="payroll.review.confirm.checks">{totalCheckCount}</Fact>
+        <Fact label="payroll.review.confirm.checks">{countText(totalCheckCount)}</Fact>
         <Fact label="payroll.review.confirm.date">{dates.day(page.payroll.checkDay, 'weekday')}</Fact>
         <Fact label="payroll.review.confirm.method">
           {text(`payroll.review.payment.${payment.isByCheck ? 'check' : payment.isAsUsual ? 'asUsual' : payment.selection}`)}
@@ -48,7 +48,9 @@ function SubmitDialog({ data: page, hide }: DialogProps<ReviewPayrollViewControl
       </Facts>
       <PayChange page={page} />
       {alerts.openUntil && <p>{text('payroll.review.alerts.early', dates.day(alerts.openUntil, 'weekday'))}</p>}
-      {unpaid > 0 && <p>{text(unpaid === 1 ? 'payroll.review.alerts.withoutCheck' : 'payroll.review.alerts.withoutChecks', unpaid)}</p>}
+      {unpaid > 0 && (
+        <p>{text(unpaid === 1 ? 'payroll.review.alerts.withoutCheck' : 'payroll.review.alerts.withoutChecks', countText(unpaid))}</p>
+      )}
       <p>{text('payroll.review.confirm.text')}</p>
       {banner.isHeld && (
         <p>

@@ -28,9 +28,11 @@ function Totals({ totals }: { totals: ReviewTotals }) {
   const text = useText<Key>();
   // Only what all hours are paid with together is known.
   const isOneKind = totals.hours.length === 1;
-  // The same earning may also be paid.
-  const nameOf = (name: string | null | undefined, isMemo?: boolean | null) =>
-    isMemo ? text('payroll.review.totals.memo', name || '–') : name ? text(name as Key) : '–';
+  const nameOf = ({ payComponentName, isMemoHours }: ReviewTotals['hours'][number]) => {
+    const name = payComponentName ? text(payComponentName as Key) : '–';
+    // The same earning may also be paid.
+    return isMemoHours ? text('payroll.review.totals.memo', name) : name;
+  };
   return (
     <table className="payroll-review-table">
       <thead>
@@ -41,8 +43,8 @@ function Totals({ totals }: { totals: ReviewTotals }) {
         </tr>
       </thead>
       <tbody>
-        {totals.hours.map(({ payComponentName, hours, isMemoHours }, at) => (
-          <Row key={at} name={nameOf(payComponentName, isMemoHours)} hours={hours} amount={isOneKind ? totals.payForHours : undefined} />
+        {totals.hours.map((one, at) => (
+          <Row key={at} name={nameOf(one)} hours={one.hours} amount={isOneKind ? totals.payForHours : undefined} />
         ))}
         {totals.hours.length > 1 && <Row name={text('payroll.review.totals.payForHours')} amount={totals.payForHours} />}
         {totals.miscellaneous.map(({ payComponentName, amount }, at) => (

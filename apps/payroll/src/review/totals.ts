@@ -40,15 +40,16 @@ export function reviewTotalsOf({
   const shown = (amount: BigDecimal | undefined) => (isHidden ? null : (amount ?? null));
   const isMiscHidden = miscellaneous.length > 0 && isNil(checkTotals.totalMiscellaneous);
   const areEarningsHidden = isNil(checkTotals.totalEarnings) && isNonZero(totalHours);
+  // Some services count only what hours are paid with as `totalEarnings`.
+  const allEarnings = earnings ?? figureOf(checkTotals.totalEarnings);
   return {
     totalCheckCount: checkTotals.totalChecks ?? 0,
     hours: memoHours.isGreaterThan(BigDecimal.ZERO)
       ? [...hours, { payComponentName: PAYROLL_QUICK_TOTALS_IS_MEMO_VALUE, hours: memoHours }]
       : hours,
     totalHours,
-    payForHours: isMiscHidden
-      ? null
-      : shown(figureOf(checkTotals.totalEarnings)?.minus(figureOf(checkTotals.totalMiscellaneous) ?? BigDecimal.ZERO)),
+    payForHours:
+      isMiscHidden || areEarningsHidden ? null : shown(allEarnings?.minus(figureOf(checkTotals.totalMiscellaneous) ?? BigDecimal.ZERO)),
     miscellaneous: miscellaneous.map(({ payComponentName, amount }) => ({
       payComponentName,
       amount: isMiscHidden ? null : shown(figureOf(amount)),

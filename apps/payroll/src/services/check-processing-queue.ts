@@ -171,15 +171,13 @@ export class CheckProcessingQueue {
   /** Some services refuse everything because of one check. Then the others go without those that are named. */
   private async exchange(key: PayrollKey, sent: SentChecks): Promise<SaveOutcome> {
     if (sent.size === 0) return { saved: [], refused: [] };
-    // A refusal says nothing of an earlier save whose answer was lost.
-    const earlier = new Map([...sent.keys()].map((check) => [check, check.unanswered]));
     for (const [check, own] of sent) check.unanswered = own;
     const payees = Object.entries(groupBy([...sent.keys()], (check) => check.item.id));
     const request = { payees: payees.map(([pk, checks]) => ({ pk, checks: checks.map((check) => sent.get(check)!.body) })) };
     try {
-      return this.receive(await this.data.saveChecks(key, request), sent, earlier);
+      return this.receive(await this.data.saveChecks(key, request), sent);
     } catch (failure) {
-      if (isRefusal(failure)) for (const check of sent.keys()) check.unanswered = earlier.get(check);
+      if (isRefusal(failure)) for (const [check, own] of sent) check.unanswered = own.earlier;
       if (!(failure instanceof ValidationError)) throw failure;
       const { messages = [] } = failure.messageGroup ?? {};
       const { payEntry407Data } = (failure['result'] ?? {}) as Partial<SaveChecksAnswer>;
@@ -194,11 +192,7 @@ export class CheckProcessingQueue {
     }
   }
 
-  private receive(
-    { messages, payEntry407Data, payPeriodChecks, ...standing }: SavedChecks,
-    sent: SentChecks,
-    earlier: ReadonlyMap<PayrollCheck, SentCheck | undefined>,
-  ): SaveOutcome {
+  private receive({ messages, payEntry407Data, payPeriodChecks, ...standing }: SavedChecks, sent: SentChecks): SaveOutcome {
     const { ofCheck, others } = this.sort(messages, payEntry407Data, sent);
     return runInAction(() => {
       const kept = new Map(payPeriodChecks.map((record) => [record.id.correlationId, record]));
@@ -207,7 +201,7 @@ export class CheckProcessingQueue {
         const record = kept.get(id);
         try {
           if (record) check.receive(record, own.screen);
-          else check.unanswered = earlier.get(check);
+          else check.unanswered = own.earlier;
         } catch (error) {
           // One odd answer is none, and no reason to call all others unsaved.
           Tracker.errors.log(error);

@@ -75,14 +75,20 @@ export class QuickPayService extends PayEntryService {
     return paid(key, payrollService.autoPay(key, request));
   }
   /** Puts the salary or the usual hours on the first check, in place of what was entered there. */
-  payStandard(payPeriod: PayPeriod, workerPKs: readonly string[], how: Omit<PayStandardRequest, 'workerPKs'> = {}): Promise<PaidPayees> {
+  async payStandard(
+    payPeriod: PayPeriod,
+    workerPKs: readonly string[],
+    how: Omit<PayStandardRequest, 'workerPKs'> = {},
+  ): Promise<PaidPayees> {
     const key = this.keyOf(payPeriod);
-    return paid(key, payrollService.payStandard(key, { workerPKs, ...how })).catch((error) => {
+    try {
+      return await paid(key, payrollService.payStandard(key, { workerPKs, ...how }));
+    } catch (error) {
       // Without an answer it may have been done all the same: then other pay is stored than stands here.
-      if (!isRefusal(error))
-        void inject(PayEntryStateManager).reload().catch(logAndSwallow('What has become of standard pay is not known:'));
+      const renew = () => inject(PayEntryStateManager).reload().catch(logAndSwallow('What has become of standard pay is not known:'));
+      if (!isRefusal(error)) void renew();
       throw error;
-    });
+    }
   }
 
   private keyOf({ primaryId }: PayPeriod) {

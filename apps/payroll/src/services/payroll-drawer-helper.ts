@@ -54,8 +54,8 @@ export class PayrollDrawerHelper {
     return this.open(this.PAYALL_DRAWER_ID, context);
   }
   /** Hands back `AddPayeesAnswer`. */
-  openAddPayeesDrawer(): Promise<void> {
-    return this.open(this.ADD_PAYEES_DRAWER_ID, {});
+  openAddPayeesDrawer(context: Context<'addPayees'> = {}): Promise<void> {
+    return this.open(this.ADD_PAYEES_DRAWER_ID, context);
   }
   openEditPayPeriodDrawer(): Promise<void> {
     return this.open(payrollDrawer('editPayPeriod'), {});

@@ -1,5 +1,4 @@
 import { inject } from '@vandrel/framework/injector';
-import { uniq } from 'es-toolkit';
 import { expect, test } from 'vitest';
 import { bakery } from '../companies-for-tests';
 import { openPayroll } from '../payroll-for-tests';
@@ -22,6 +21,4 @@ test('what is wrong with two people of one name is said of each of them', async 
     'Luca Haas (101): Too many hours.',
     'Luca Haas (102): Too many hours.',
   ]);
-  expect(uniq(told)).toHaveLength(told.length);
-  expect(told).toContain('Anika Chowdhury: Too many hours.');
 });

@@ -1,9 +1,8 @@
 import { inject } from '@vandrel/framework/injector';
 import { LocaleService } from '@vandrel/framework/locale';
 import type { ServerMessage } from '@vandrel/framework/messages';
-import { countBy, uniqBy } from 'es-toolkit';
+import { uniqBy } from 'es-toolkit';
 import { runInAction } from 'mobx';
-import type { ChecksItem } from '../model/checks-item';
 import type { PayrollCheck } from '../model/payroll-check';
 import { PayrollState } from '../state/payroll-state';
 
@@ -27,19 +26,12 @@ export class PayrollMessageService {
     this.clear(this.checks.filter((check) => check.getRelatedId() === checkId));
   }
 
-  /** For a place that shows many checks: each message says whom it is about, and stands there once. Namesakes are told apart by their ids. */
+  /** For a place that shows many checks: each message says whom it is about, and stands there once. */
   getDecoratedMessageGroup(checks: readonly PayrollCheck[]): { messages: ServerMessage[] } {
-    if (checks.length === 0) return { messages: [] };
-    const fullName = (item: ChecksItem) => item.getFullNameV2(true);
-    const shared = countBy(this.state.payeeList, fullName);
-    const nameOf = (item: ChecksItem) => {
-      const id = shared[fullName(item)]! > 1 && item.getEmploymentId();
-      return id ? `${fullName(item)} (${id})` : fullName(item);
-    };
     const decorated = checks.flatMap((check) =>
       check.messages.map((message) => ({
         ...message,
-        messageText: `${nameOf(check.item)}: ${this.locale.text(message.messageText)}`,
+        messageText: `${check.item.nameWithId}: ${this.locale.text(message.messageText)}`,
       })),
     );
     return { messages: uniqBy(decorated, (message) => message.messageText) };

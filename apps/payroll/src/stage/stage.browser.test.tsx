@@ -1,9 +1,12 @@
+import { inject } from '@vandrel/framework/injector';
 import { signIn } from '@vandrel/sandbox/for-tests';
 import { openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { expect, onTestFinished, test } from 'vitest';
 import { page } from 'vitest/browser';
 import { bakery } from '../companies-for-tests';
+import { PayrollApplicationConstants } from '../constants';
 import { manifest } from '../manifest';
+import { PayrollStage } from '../steps/payroll-stage';
 
 test('payroll opens with the payroll that another application names, and leads from there to all of them', async () => {
   const { world } = signIn('admin');
@@ -25,4 +28,24 @@ test('where the import of time is not offered, its address leads to the start of
   onTestFinished(() => history.replaceState(null, '', '#'));
   await openApplication(manifest, 'PAYROLL_HTML', 'cbennett', bakery.caid);
   await expect.element(page.getByText('How do you want to start?')).toBeVisible();
+});
+
+test('who has left within the pay period is named in the review, from where they can be added and paid', async () => {
+  const { world } = await openApplication(manifest, 'PAYROLL_HTML', 'admin', bakery.caid);
+  const company = world.company(bakery.caid)!;
+  const book = world.book('payroll', company);
+  const payPeriod = book.payPeriods.find((one) => one.payPeriodStatusType.id === 'INITIAL')!;
+  const [marisol, ...people] = company.people;
+  book.payStandard(payPeriod, book.payees.get(people[0]!.workerId)!);
+  world.book('people', company).factsOf(marisol!).lastDay = payPeriod.startDate.day;
+  marisol!.status = 'left';
+  Object.assign(company, { people, others: [...company.others, marisol!] });
+
+  const stage = inject(PayrollStage);
+  await stage.open(payPeriod.primaryId.entityKey);
+  await stage.show(PayrollApplicationConstants.REVIEW_PAYROLL_VIEW);
+  await expect.element(page.getByRole('listitem').filter({ hasText: /^Alvarez, Marisol 101 · Terminated/ })).toBeVisible();
+  await page.getByRole('button', { name: 'Alvarez, Marisol' }).click();
+  await page.getByRole('button', { name: 'Add to payroll' }).click();
+  await expect.element(page.getByRole('group', { name: 'Alvarez, Marisol' })).toBeVisible();
 });

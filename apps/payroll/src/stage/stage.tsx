@@ -46,15 +46,14 @@ const Header = observer(function Header({ actions }: { actions: ReactNode }) {
   const dates = useDates();
   const stage = inject(PayrollStage);
   const { selectedPayPeriod: payPeriod, isOpenForEntry } = inject(PayrollState);
-  // Its deadline may pass while somebody types.
-  useClock(() => payPeriod !== undefined && isLate(payPeriod));
+  const hasPassed = useClock(() => payPeriod !== undefined && isLate(payPeriod));
   const toCenter = stage.place.of && <BackLink text="payroll.stage.toCenter" onClick={() => void stage.open()} />;
   if (!stage.shown || !payPeriod) return <QelUnifiedHeader titleKey="payroll.center.title" breadcrumb={toCenter} />;
   const information = [
     // Such as "Bonuses": their days alone may be those of the usual payroll.
     !payPeriod.frequencyType && payPeriod.description,
     payPeriod.checkDate && text('payroll.checkDate', dates.day(payPeriod.checkDate, 'weekday')),
-    isOpenForEntry && payPeriod.submitDateTime && text(deadlineKey(payPeriod), dates.deadline(payPeriod.submitDateTime)),
+    isOpenForEntry && payPeriod.submitDateTime && text(deadlineKey(hasPassed), dates.deadline(payPeriod.submitDateTime)),
   ];
   return (
     <QelUnifiedHeader

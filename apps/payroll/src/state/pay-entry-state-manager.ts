@@ -142,6 +142,14 @@ export class PayEntryStateManager {
     await this.renewChecks(this.payrollState.payeeList);
   }
 
+  /** Loads the payees again, but none of their checks. */
+  async renewPayees(): Promise<void> {
+    const { payrollState } = this;
+    const { key } = payrollState;
+    const records = await payrollState.upToDate(() => this.data.getPayees(key));
+    if (payrollState.isOpen(key)) runInAction(() => this.receivePayees(records));
+  }
+
   /** Checks on the screen, in a drawer, or with unsaved edits are loaded again in their place; all others when somebody looks at them. */
   private async renewChecks(items: readonly ChecksItem[]) {
     const { currentPagePayeeList = [], selectedChecksItem, dirtyChecks } = this.payrollState;

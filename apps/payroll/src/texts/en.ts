@@ -53,12 +53,14 @@ export const en = {
   'payroll.start.toTimeCards': 'Go to time cards',
   'payroll.start.noDefaultPayPreferences': 'Your company’s preferences don’t include any automatic checks.',
 
-  'payroll.unpaid.onLeave': 'On leave',
-  'payroll.unpaid.hasLeft': 'Terminated',
-  'payroll.unpaid.noRate': 'No pay rate',
-  'payroll.unpaid.openTimeCard': 'Time card not approved',
-  'payroll.unpaid.noHours': 'No hours entered',
-  'payroll.unpaid.noPay': 'No pay entered',
+  'payroll.why.onLeave': 'On leave',
+  'payroll.why.hasLeft': 'Terminated',
+  'payroll.why.noRate': 'No pay rate',
+  'payroll.why.openTimeCard': 'Time card not approved',
+  'payroll.why.changedTimeCard': 'Other hours approved since',
+  'payroll.why.isNew': 'New this pay period',
+  'payroll.why.noHours': 'No hours entered',
+  'payroll.why.noPay': 'No pay entered',
 
   'payroll.unsaved.header': 'Save before you continue?',
   'payroll.unsaved.one': 'Pay for {0} payee isn’t saved.',
@@ -71,6 +73,7 @@ export const en = {
   'payroll.message.manyHours': 'That’s more hours than the pay period has.',
   'payroll.message.hiddenAmount':
     'Hours or units here aren’t paid: an amount that you can’t see takes their place. Ask someone who can see pay to check it.',
+  'payroll.message.changedTimeCard': 'Other hours were approved after this check was filled in. To use them, fill in standard pay again.',
   'payroll.message.negativeHours': 'The total hours are below zero.',
   'payroll.message.overtaken': 'Someone else saved different pay here. Choose which to keep.',
   'payroll.message.faultyEntries': 'Some entries are missing or incorrect. Correct them, then save again.',

@@ -55,12 +55,14 @@ export const es: Record<Key, string> = {
   'payroll.start.toTimeCards': 'Ir a las tarjetas de tiempo',
   'payroll.start.noDefaultPayPreferences': 'Las preferencias de su empresa no incluyen cheques automáticos.',
 
-  'payroll.unpaid.onLeave': 'De licencia',
-  'payroll.unpaid.hasLeft': 'Ya no trabaja aquí',
-  'payroll.unpaid.noRate': 'Sin tarifa de pago',
-  'payroll.unpaid.openTimeCard': 'Tarjeta de tiempo sin aprobar',
-  'payroll.unpaid.noHours': 'Sin horas ingresadas',
-  'payroll.unpaid.noPay': 'Sin pago ingresado',
+  'payroll.why.onLeave': 'De licencia',
+  'payroll.why.hasLeft': 'Ya no trabaja aquí',
+  'payroll.why.noRate': 'Sin tarifa de pago',
+  'payroll.why.openTimeCard': 'Tarjeta de tiempo sin aprobar',
+  'payroll.why.changedTimeCard': 'Otras horas aprobadas después',
+  'payroll.why.isNew': 'Comienza en este período',
+  'payroll.why.noHours': 'Sin horas ingresadas',
+  'payroll.why.noPay': 'Sin pago ingresado',
 
   'payroll.unsaved.header': '¿Guardar antes de continuar?',
   'payroll.unsaved.one': 'El pago de {0} beneficiario no se ha guardado.',
@@ -73,6 +75,8 @@ export const es: Record<Key, string> = {
   'payroll.message.manyHours': 'Son más horas de las que tiene el período de pago.',
   'payroll.message.hiddenAmount':
     'Aquí hay horas o unidades que no se pagan: las reemplaza un importe que usted no puede ver. Pida que lo revise alguien que pueda ver los pagos.',
+  'payroll.message.changedTimeCard':
+    'Se aprobaron otras horas después de completar este cheque. Para usarlas, complete de nuevo el pago habitual.',
   'payroll.message.negativeHours': 'Las horas suman menos de cero.',
   'payroll.message.overtaken': 'Otra persona guardó aquí un pago distinto. Elija cuál conservar.',
   'payroll.message.faultyEntries': 'Algunos valores faltan o no son correctos. Corríjalos y guarde de nuevo.',

@@ -55,7 +55,8 @@ async function read(company: ClientSelectionItem | undefined, from: Day, to: Day
     }
     count += Employees.length;
     // A service may give fewer at once than it is asked for.
-    if (Employees.length === 0 || count >= (TotalEmployees ?? (Employees.length < size ? 0 : Number.POSITIVE_INFINITY))) return cards;
+    const isLast = TotalEmployees === undefined ? Employees.length < size : count >= TotalEmployees;
+    if (isLast || Employees.length === 0) return cards;
   }
 }
 

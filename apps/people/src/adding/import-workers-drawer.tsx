@@ -137,7 +137,7 @@ export const ImportWorkersDrawer = observer(function ImportWorkersDrawer() {
       maxSizeMb={5}
       about="people.import.text"
       columns={columns}
-      template="People.csv"
+      template="People.xlsx"
       nameOf={(row) => [nameOf(row.worker), ...cellsOf(row)].join(' · ')}
       onCorrect={(entry) => void imported.drawer.open('vandrel.app.party.drawer.importedWorker', { entry, caid: imported.target.caid })}
     />

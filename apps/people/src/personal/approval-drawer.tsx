@@ -1,8 +1,8 @@
-import { areApprovalsOffered, openApprovals } from '@vandrel/company/approvals';
+import { areApprovalsOffered, approvals as companyApprovals, openApprovals, type RequestStatus } from '@vandrel/company/approvals';
 import { Action } from '@vandrel/framework/action';
 import { useController } from '@vandrel/framework/controller';
 import { DrawerBase } from '@vandrel/framework/drawer-base';
-import { type RemoteOperationError, ValidationError } from '@vandrel/framework/errors';
+import { objection, statusOf } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { useDates } from '@vandrel/framework/kit/dates';
@@ -10,8 +10,7 @@ import { DrawerFrame } from '@vandrel/framework/kit/drawer-area';
 import { Fact, Facts } from '@vandrel/framework/kit/facts';
 import { QelMessages } from '@vandrel/framework/kit/messages';
 import { useText } from '@vandrel/framework/locale';
-import { VandrelMessage } from '@vandrel/framework/messages';
-import { SingleEntry } from '@vandrel/framework/sent-once';
+import { isRefusal, SingleEntry } from '@vandrel/framework/sent-once';
 import { ToastFactory } from '@vandrel/framework/toasts';
 import { nameOf, type Person } from '@vandrel/people/person';
 import type { OfficialData, PersonalChangeRequest } from '@vandrel/people/records';
@@ -56,28 +55,29 @@ async function decline(...sent: Parameters<typeof approvals.decline>): Promise<v
   try {
     await approvals.decline(...sent);
   } catch (error) {
-    if ((error as RemoteOperationError).causedBy?.status !== 404) throw error;
-    const message = new VandrelMessage(undefined, 'people.approval.noDecline', 'ERROR');
-    throw new ValidationError('Changes can’t be declined here.', { messageGroup: { messages: [message] } });
+    throw statusOf(error) === 404 ? objection('people.approval.noDecline' satisfies Key) : error;
   }
 }
 
 class ApprovalController extends DrawerBase<ApprovalContext> {
-  readonly approving = new Action(() => this.decide(approvals.approve, this.approval, 'people.approval.approved'), messages);
-  readonly declining = new Action(() => this.decide(decline, this.refusal, 'people.approval.declined'), messages);
-  private readonly approval = new SingleEntry();
-  private readonly refusal = new SingleEntry();
+  readonly approving = new Action(() => this.decide('APPROVED', approvals.approve, 'people.approval.approved'), messages);
+  readonly declining = new Action(() => this.decide('DECLINED', decline, 'people.approval.declined'), messages);
+  private readonly decision = new SingleEntry();
 
-  private async decide(send: typeof decline | typeof approvals.approve, once: SingleEntry, toast: Key): Promise<void> {
+  private async decide(status: RequestStatus, send: typeof decline | typeof approvals.approve, toast: Key): Promise<void> {
     const { person, request } = this.context!;
     const { workerId, clientId, ssoCaid, weid } = person.key;
     const asked = { workerId, clientId, ssoCaid, changeRequestId: request.id, weid };
-    // What is decided no longer waits.
-    const isDecided = async () => (await peopleService.pendingChange(inAddress(person.key)))?.id !== request.id;
-    await saving(
-      person.key,
-      once.send(() => send({}, asked), isDecided),
-    );
+    const find = async () => {
+      if ((await peopleService.pendingChange(inAddress(person.key)))?.id === request.id) return false;
+      const history = companyApprovals.requests({ caid: ssoCaid, state: 'history' });
+      // Not every firm keeps all requests in one place.
+      const former = await history.catch((error) => (isRefusal(error) ? [] : Promise.reject(error)));
+      const present = former.find(({ id }) => id === request.id);
+      return present ? present.status === status || objection('people.approval.overtaken') : 'untold';
+    };
+    const sent = this.decision.send(() => send({}, asked), find);
+    await saving(person.key, sent);
     tellPersonChange(person.key);
     await this.goBack();
     void inject(ToastFactory).showSimpleToast(toast);

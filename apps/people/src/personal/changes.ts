@@ -23,16 +23,18 @@ interface Coming {
   text: string;
 }
 /** What is to be other after the chosen date, and from which day on. */
-function coming({ workerEffectivity = {}, selectedDate, selectedPersonal }: PersonalRecord, read: (personal: Personal) => string) {
+function coming(
+  { workerEffectivity = {}, selectedDate, selectedPersonal }: PersonalRecord,
+  read: (personal: Personal) => string,
+): Coming | undefined {
   const now = read(selectedPersonal);
   const days = Object.keys(workerEffectivity).sort();
   const day = days.find((one) => one > selectedDate && read({ worker: workerEffectivity[one] }) !== now);
-  return day === undefined ? undefined : ({ day, text: read({ worker: workerEffectivity[day] }) } satisfies Coming);
+  return day === undefined ? undefined : { day, text: read({ worker: workerEffectivity[day] }) };
 }
 /** Where somebody is going to live. */
-export const comingAddress = (record: PersonalRecord): Coming | undefined =>
-  coming(record, (personal) => single(postalOf(personal)).replaceAll('\n', ', '));
-export const comingName = (record: PersonalRecord): Coming | undefined =>
+export const comingAddress = (record: PersonalRecord) => coming(record, (personal) => single(postalOf(personal)).replaceAll('\n', ', '));
+export const comingName = (record: PersonalRecord) =>
   coming(
     record,
     (personal) => (personal.worker?.isCompanyContractor && personal.worker.companyName) || formatLegalName(demographicOf(personal)),

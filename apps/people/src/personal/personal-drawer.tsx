@@ -1,10 +1,11 @@
 import '../person/person.css';
 import { AddressFields } from '@vandrel/company/address-fields';
 import { phonePattern } from '@vandrel/company/phone';
-import { today } from '@vandrel/core/day';
+import { type Day, today } from '@vandrel/core/day';
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
-import { logAndSwallow } from '@vandrel/framework/errors';
+import { logAndSwallow, objection } from '@vandrel/framework/errors';
+import { QelButton } from '@vandrel/framework/kit/button';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { EditFrame } from '@vandrel/framework/kit/edit-frame';
 import { QelField } from '@vandrel/framework/kit/field';
@@ -12,7 +13,7 @@ import { useText } from '@vandrel/framework/locale';
 import type { Rights } from '@vandrel/framework/rights';
 import type { PersonKey } from '@vandrel/people/person';
 import type { SavedPersonal } from '@vandrel/people/records';
-import { isEmptyObject, isEqual } from 'es-toolkit';
+import { isEmptyObject } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
 import { inAddress, peopleService, saving, tellNames, tellPersonChange } from '../data/people-service';
@@ -20,7 +21,7 @@ import { nineDigits } from '../person/nine-digits';
 import type { RecordRight } from '../person/rights';
 import type { Key } from '../texts/en';
 import { comingAddress, comingName } from './changes';
-import { changeIn, datedOn, formOf, hasTwoAddresses, movedTo, type PersonalForm, recordFor } from './personal-form';
+import { changeIn, formOf, formOn, hasTwoAddresses, movedTo, type PersonalForm, recordFor } from './personal-form';
 import { type PersonalRecord, recordFrom } from './personal-record';
 import { personalAsSeen } from './seen';
 import { isFederal } from './text-or-dots';
@@ -47,18 +48,19 @@ function personalDrawer() {
   /** As the service has it by now. */
   let present: PersonalRecord;
   const edit: EditDrawer<PersonalForm, PersonalContext> = new EditDrawer({
-    open: ({ record }: PersonalContext) => formOf(record),
+    open: ({ record }: PersonalContext) => formOn(record),
     async now({ person, record, rights }) {
-      present = recordFrom(personalAsSeen(await peopleService.personal(inAddress(person)), rights), undefined, today());
-      // What holds on a later day may be other by now: a colleague has changed it, or what was sent has arrived without an answer.
-      const { effectiveDate } = edit.value!;
-      const then = datedOn(present, effectiveDate);
-      return { ...formOf(present), ...(!isEqual(then, datedOn(record, effectiveDate)) && then) };
+      present = recordFrom(personalAsSeen(await peopleService.personal(inAddress(person)), rights), record.changeRequest, today());
+      return formOn(present, edit.value!.effectiveDate);
     },
     async save(form, { person, record }): Promise<Key | undefined> {
       const change = changeIn(form, present);
-      // What was sent before may have arrived without an answer.
-      if (isEmptyObject(change)) return isEmptyObject(changeIn(form, record)) ? undefined : 'people.edit.saved';
+      if (isEmptyObject(change)) {
+        // What was sent before may have arrived without an answer.
+        if (!isEmptyObject(changeIn(form, record))) return 'people.edit.saved';
+        if (form.effectiveDate !== record.today) throw objection('people.edit.sameThen' satisfies Key);
+        return undefined;
+      }
       const saved =
         (await saving(person, peopleService.savePersonal(inAddress(person), change))) ??
         (await savedOf(person).catch(logAndSwallow('It is saved all the same.')));
@@ -69,6 +71,7 @@ function personalDrawer() {
       }
       tellNames(person, saved);
       if (saved.changeRequest) return 'people.edit.waiting';
+      if (record.changeRequest) return 'people.approval.canceled';
       // Today's record looks as before then.
       const isForOtherDay = change.effectiveDate !== undefined && change.effectiveDate !== today();
       return isForOtherDay ? 'people.edit.savedForDay' : 'people.edit.saved';
@@ -76,6 +79,14 @@ function personalDrawer() {
     toast: (saved?: Key) => saved,
   });
   return edit;
+}
+
+/** What holds now takes its place. */
+function cancelRequest(edit: EditDrawer<PersonalForm, PersonalContext>, { changeRequest, ...record }: PersonalRecord): Promise<void> {
+  const { effectiveDate = today(), wished = {} } = changeRequest!;
+  const taxId = (wished.taxId && record.selectedPersonal.worker?.taxIdentification?.id) || '';
+  edit.change({ ...formOn(record, effectiveDate), effectiveDate, taxId });
+  return edit.save();
 }
 
 interface FieldsProps {
@@ -95,16 +106,13 @@ function FromField({ edit, context: { record }, label, comingIn }: FromFieldProp
   const text = useText<Key>();
   const dates = useDates();
   const coming = comingIn(recordFor(record, edit.value!.effectiveDate));
+  const choose = (day: Day) => {
+    edit.known.latest = formOn(record, day);
+    edit.change(movedTo(day, edit.value!, record));
+  };
   return (
     <div>
-      <QelField
-        {...edit.field('effectiveDate')}
-        type="date"
-        label={label}
-        required
-        error="people.names.fromMissing"
-        onChange={(day) => edit.change(movedTo(day, edit.value!, record))}
-      />
+      <QelField {...edit.field('effectiveDate')} type="date" label={label} required error="people.names.fromMissing" onChange={choose} />
       {coming?.text && <p className="people-note">{text('people.personal.comingAddress', dates.day(coming.day), coming.text)}</p>}
     </div>
   );
@@ -149,6 +157,7 @@ function PersonalFields({ edit, context }: FieldsProps) {
           <QelField
             {...edit.field('taxId')}
             label={isCompany || isFederal(taxId?.type) ? 'people.personal.federalId' : 'people.personal.ssn'}
+            required={Boolean(record.changeRequest?.wished?.taxId)}
             error="people.add.taxIdWrong"
           >
             {(control) => (
@@ -226,9 +235,19 @@ const parts: Record<RecordPart, { title: Key; Fields(props: FieldsProps): ReactN
 export const PersonalDrawer = observer(function PersonalDrawer() {
   const text = useText<Key>();
   const edit = useController(personalDrawer);
-  const { title, Fields } = parts[edit.context?.part ?? 'personal'];
+  const { part = 'personal', record } = edit.context ?? {};
+  const { title, Fields } = parts[part];
   return (
-    <EditFrame edit={edit} title={text(title)}>
+    <EditFrame
+      edit={edit}
+      title={text(title)}
+      subtitle={record?.changeRequest && text('people.approval.replaced')}
+      actions={
+        record?.changeRequest && (
+          <QelButton kind="tertiary" destructive text="people.approval.cancel" onClick={() => void cancelRequest(edit, record)} />
+        )
+      }
+    >
       {() => <Fields edit={edit} context={edit.context!} />}
     </EditFrame>
   );

@@ -50,8 +50,22 @@ export function formOf({ selectedPersonal }: PersonalRecord): PersonalForm {
 /** As it holds on the day that is entered: until there is one, as it was. */
 export const recordFor = (record: PersonalRecord, day: Day): PersonalRecord => (isDay(day) ? onDate(record, day) : record);
 const dated = ['firstName', 'lastName', 'companyName', 'address', 'deliveryAddress'] as const;
-export const datedOn = (record: PersonalRecord, day: Day): Pick<PersonalForm, (typeof dated)[number]> =>
+const datedOn = (record: PersonalRecord, day: Day): Pick<PersonalForm, (typeof dated)[number]> =>
   pick(formOf(recordFor(record, day)), dated);
+
+/** What somebody has asked for. A number is only ever entered anew. */
+function wishedIn({ changeRequest }: PersonalRecord): Partial<PersonalForm> {
+  const { effectiveDate, wished = {} } = changeRequest ?? {};
+  const { taxId: _, address, deliveryAddress, ...texts } = wished;
+  const addresses = mapValues(pickBy({ address, deliveryAddress }, Boolean), (one) => readAddress(one));
+  return { ...pickBy({ ...texts, effectiveDate }, Boolean), ...addresses } as Partial<PersonalForm>;
+}
+/** What there is to edit from a day on: as it holds then, or as it was asked for. */
+export const formOn = (record: PersonalRecord, day = record.changeRequest?.effectiveDate ?? today()): PersonalForm => ({
+  ...formOf(record),
+  ...datedOn(record, day),
+  ...wishedIn(record),
+});
 
 /** From another day on: what nobody has changed is then as it holds on that day. */
 export function movedTo(effectiveDate: Day, form: PersonalForm, record: PersonalRecord): PersonalForm {
@@ -76,15 +90,19 @@ const textsIn = ({ effectiveDate, address, deliveryAddress, mobilePhone, ...text
   mobilePhone: phoneDigits(mobilePhone),
 });
 
-/** Only what is other than before. A day belongs to legal names and to addresses: those are other than on that day. */
+/**
+ * Only what is other than before, and whatever was asked for: that takes the place of the request. A day belongs to legal names and to
+ * addresses: those are other than on that day.
+ */
 export function changeIn(form: PersonalForm, record: PersonalRecord): PersonalChange {
   const { effectiveDate, address, deliveryAddress } = form;
+  const asked = wishedIn(record);
   const before = { ...formOf(record), ...datedOn(record, effectiveDate) };
   const known = textsIn(before);
-  const change: PersonalChange = pickBy(textsIn(form), (text, name) => text !== known[name]);
-  if (!isEqual(address, before.address)) change.address = addressOf(address);
+  const change: PersonalChange = pickBy(textsIn(form), (text, name) => name in asked || text !== known[name]);
+  if (asked.address || !isEqual(address, before.address)) change.address = addressOf(address);
   if (change.address && isForBoth(recordFor(record, effectiveDate))) change.deliveryAddress = change.address;
-  else if (!isEqual(deliveryAddress, before.deliveryAddress)) change.deliveryAddress = addressOf(deliveryAddress);
+  else if (asked.deliveryAddress || !isEqual(deliveryAddress, before.deliveryAddress)) change.deliveryAddress = addressOf(deliveryAddress);
   const isDated = change.firstName ?? change.lastName ?? change.companyName ?? change.address ?? change.deliveryAddress;
   return { ...change, ...(isDated !== undefined && !isFromNowOn(effectiveDate) && { effectiveDate }) };
 }

@@ -10,6 +10,7 @@ import { useText } from '@vandrel/framework/locale';
 import { isStaff } from '@vandrel/framework/runtime-config';
 import { tracked } from '@vandrel/framework/tracking';
 import type { Person } from '@vandrel/people/person';
+import type { PersonalChangeRequest } from '@vandrel/people/records';
 import { quon } from '@vandrel/quon/quon';
 import { ZrtInputContainer } from '@vandrel/zarnet/react/input-container';
 import { observer } from 'mobx-react-lite';
@@ -17,7 +18,7 @@ import { useEffect, useId } from 'react';
 import type { Key } from '../texts/en';
 import { PersonalController } from './personal-controller';
 import type { RecordPart } from './personal-drawer';
-import { datesOf, type PersonalRecord } from './personal-record';
+import { datesOf, onDate, type PersonalRecord } from './personal-record';
 import { AddressSection, AvatarSection, ChangesSection, ContactSection, PersonalSection, ShownContext } from './personal-sections';
 
 const autoId = 'vandrel.peopleWeb.personalView';
@@ -48,10 +49,9 @@ export const PeoplePersonalView = observer(function PeoplePersonalView({ person,
         const record = personal.shown(known);
         const { changeRequest, todaySelected, selectedPersonal } = record;
         const { rights } = known;
-        const edit =
-          mayChange && selectedPersonal.worker && !changeRequest
-            ? (part: RecordPart) => openDrawer('vandrel.app.party.drawer.personal', { person: key, record, rights, part })
-            : undefined;
+        const open = (part: RecordPart) =>
+          openDrawer('vandrel.app.party.drawer.personal', { person: key, record: onDate(record, record.today), rights, part });
+        const edit = mayChange && selectedPersonal.worker && !changeRequest ? open : undefined;
         return (
           <ShownContext value={{ ...known, record, isAdminMode, edit }}>
             <div className="people-record" data-testid={autoId}>
@@ -61,6 +61,7 @@ export const PeoplePersonalView = observer(function PeoplePersonalView({ person,
                     const { mayApprove = rights.people.enableFull } = changeRequest;
                     openDrawer('vandrel.app.party.drawer.approval', { person, request: { ...changeRequest, mayApprove } });
                   }}
+                  onEdit={mayChange && changeRequest.mayReplace ? () => open(partOf(changeRequest)) : undefined}
                 />
               )}
               <DateSelector record={record} onChange={personal.choose} />
@@ -84,15 +85,28 @@ export const PeoplePersonalView = observer(function PeoplePersonalView({ person,
   );
 });
 
-function AwaitingApproval({ onView }: { onView(): void }) {
+const partOf = ({ wished = {} }: PersonalChangeRequest): RecordPart => (wished.address || wished.deliveryAddress ? 'address' : 'personal');
+
+interface AwaitingApprovalProps {
+  onView(): void;
+  /** Left out for whoever hasn’t asked for it. */
+  onEdit?(): void;
+}
+
+function AwaitingApproval({ onView, onEdit }: AwaitingApprovalProps) {
   return (
-    <QelAlert status="INFORMATION" text="people.approval.waiting" autoId={`${autoId}.readonly.awaitingApprovalsBanner`}>
+    <QelAlert
+      status="INFORMATION"
+      text={onEdit ? 'people.approval.own' : 'people.approval.waiting'}
+      autoId={`${autoId}.readonly.awaitingApprovalsBanner`}
+    >
       <QelButton
         size="small"
         text="people.approval.view"
         autoId={`${autoId}.readonly.awaitingApprovalsBanner.viewRequestDetailsButton`}
         onClick={onView}
       />
+      {onEdit && <QelButton size="small" text="people.approval.edit" onClick={onEdit} />}
     </QelAlert>
   );
 }

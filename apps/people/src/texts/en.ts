@@ -124,9 +124,16 @@ export const en = {
   'people.edit.emailText': 'If there’s no account yet, an invitation goes to the new email.',
   'people.edit.saved': 'Your changes are saved.',
   'people.edit.savedForDay': 'Your changes are saved. To see them, choose their effective date under “Show”.',
+  'people.edit.sameThen':
+    'Nothing would change on that day. To put off a planned change, enter the current data for the day it starts, then the new data for the later day.',
   'people.edit.waiting': 'An administrator needs to approve your changes.',
 
   'people.approval.waiting': 'A change is pending approval. Until it’s decided, this record can’t be edited.',
+  'people.approval.own': 'A change is pending approval. Until it’s decided, you can edit or cancel your request.',
+  'people.approval.edit': 'Edit the request',
+  'people.approval.replaced': 'What you save here replaces your pending request.',
+  'people.approval.cancel': 'Cancel request',
+  'people.approval.canceled': 'Your request is canceled.',
   'people.approval.view': 'View the request',
   'people.approval.all': 'All requests',
   'people.approval.title': 'Requested change',
@@ -139,6 +146,7 @@ export const en = {
   'people.approval.decline': 'Deny',
   'people.approval.approved': 'The change is approved.',
   'people.approval.declined': 'The change is denied.',
+  'people.approval.overtaken': 'This request isn’t pending anymore, so your decision wasn’t saved.',
   'people.approval.noDecline': 'Requests can’t be denied here. Ask the person who made this one to withdraw it.',
 
   'people.notes.title': 'Payroll notes',
@@ -201,6 +209,7 @@ export const en = {
   'people.tasks.done': '{0} of {1} done',
   'people.tasks.empty': 'Nothing to do',
   'people.tasks.emptyText': 'Only new hires have onboarding tasks.',
+  'people.ownTask.personal': 'Check that everything is right, and fill in what’s missing.',
   'people.task.complete': 'Mark as done',
   'people.task.theirs': 'Mark “{0}” as done?',
   'people.task.theirsText': '{0} won’t be able to fill it out or sign it here anymore. Do this only if you have it on paper.',

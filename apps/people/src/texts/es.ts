@@ -126,9 +126,16 @@ export const es: Record<Key, string> = {
   'people.edit.emailText': 'Si todavía no hay una cuenta, se envía una invitación al nuevo correo.',
   'people.edit.saved': 'Sus cambios están guardados.',
   'people.edit.savedForDay': 'Sus cambios están guardados. Para verlos, elija su fecha en “Mostrar”.',
+  'people.edit.sameThen':
+    'Ese día no cambiaría nada. Para aplazar un cambio previsto, ingrese los datos actuales para el día en que empieza y después los nuevos para el día posterior.',
   'people.edit.waiting': 'Un administrador debe aprobar sus cambios.',
 
   'people.approval.waiting': 'Hay un cambio pendiente de aprobación. Hasta que se decida, esta ficha no se puede editar.',
+  'people.approval.own': 'Hay un cambio pendiente de aprobación. Hasta que se decida, puede editar o cancelar su solicitud.',
+  'people.approval.edit': 'Editar la solicitud',
+  'people.approval.replaced': 'Lo que guarde aquí reemplaza su solicitud pendiente.',
+  'people.approval.cancel': 'Cancelar la solicitud',
+  'people.approval.canceled': 'Su solicitud se canceló.',
   'people.approval.view': 'Ver la solicitud',
   'people.approval.all': 'Todas las solicitudes',
   'people.approval.title': 'Cambio solicitado',
@@ -141,6 +148,7 @@ export const es: Record<Key, string> = {
   'people.approval.decline': 'Rechazar',
   'people.approval.approved': 'El cambio está aprobado.',
   'people.approval.declined': 'El cambio se rechazó.',
+  'people.approval.overtaken': 'Esta solicitud ya no está pendiente, así que su decisión no se guardó.',
   'people.approval.noDecline': 'Aquí no se pueden rechazar solicitudes. Pida a quien la hizo que la retire.',
 
   'people.notes.title': 'Notas de nómina',
@@ -203,6 +211,7 @@ export const es: Record<Key, string> = {
   'people.tasks.done': '{0} de {1} hechas',
   'people.tasks.empty': 'Nada que hacer',
   'people.tasks.emptyText': 'Solo los empleados nuevos tienen tareas de incorporación.',
+  'people.ownTask.personal': 'Revise que todo sea correcto y complete lo que falte.',
   'people.task.complete': 'Marcar como hecha',
   'people.task.theirs': '¿Marcar “{0}” como hecho?',
   'people.task.theirsText': '{0} ya no podrá completarlo ni firmarlo aquí. Hágalo solo si lo tiene en papel.',

@@ -1,5 +1,5 @@
 import { addDays, type Day, dayOf, weekStart } from '@vandrel/core/day';
-import { xlsx } from '@vandrel/sandbox/files';
+import { xlsx } from '@vandrel/framework/spreadsheet';
 import { sumBy } from 'es-toolkit';
 import { expect, test } from 'vitest';
 import type { EmployeeLoans, PlanActivity } from '../../src/shared/account-records';
@@ -151,8 +151,7 @@ test('a file that can’t be used says why; one with a virus isn’t taken; a th
     const { importState, validations = [] } = await bare<ImportStatus>(`/${id}/status`);
     return [importState, ...validations.map(({ apiCode }) => apiCode)];
   };
-  const workbook = (columns: string[], ...rows: string[][]) =>
-    new File([xlsx({ title: 'Payroll', columns, rows }) as BlobPart], 'payroll.xlsx');
+  const workbook = (columns: string[], ...rows: string[][]) => new File([xlsx({ columns, rows }) as BlobPart], 'payroll.xlsx');
   const columns = ['Social Security number', 'Salary', 'Hours', 'Social Security wages', 'Pre-tax'];
   // Known by no employee ID, and on a payday whose payroll has come.
   const [latest] = await read<PayrollSubmission[]>(await find(), rels.payrolls);

@@ -1,4 +1,4 @@
-import { xlsx } from '@vandrel/sandbox/files';
+import { xlsx } from '@vandrel/framework/spreadsheet';
 import { tableIn } from '@vandrel/sandbox/tables';
 import type { ImportedEmployee, ImportedLoan } from '../../src/shared/contribution-records';
 import type { PlanTerms } from '../accounts/terms';
@@ -17,7 +17,7 @@ const headsFor = (terms: PlanTerms): string[] => [
   ...kindsIn(terms).map((code) => kindOf(code).column),
   ...loansIn(terms).flatMap((_, at) => loanHeads(at)),
 ];
-export const template = (terms: PlanTerms): Uint8Array => xlsx({ title: 'Payroll', columns: headsFor(terms), rows: [] });
+export const template = (terms: PlanTerms): Uint8Array => xlsx({ columns: headsFor(terms), textColumns: [id, taxId], rows: [] });
 
 export interface FileRead {
   findings: Finding[];

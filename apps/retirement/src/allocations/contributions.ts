@@ -2,6 +2,7 @@ import type { Day } from '@vandrel/core/day';
 import { tellChange } from '@vandrel/framework/eventing';
 import { codeText } from '@vandrel/framework/locale';
 import { SingleEntry } from '@vandrel/framework/sent-once';
+import { memoize } from 'es-toolkit';
 import { rels } from '../shared/codes';
 import { type allocationStatuses, contributionTypes, type EmployerContribution } from '../shared/contribution-records';
 import { identified } from '../shared/identified';
@@ -62,6 +63,8 @@ export const givenFor = (
   );
 
 type Change = { achDate: Day } | { isCancelled: true };
+/** Kept for the next press. */
+const entryOf = memoize((_contributionId: string) => new SingleEntry());
 
 /** Of one that is still on its way. Whatever becomes of the answer: whoever shows it reads it anew. */
 export async function changeContribution(company: PlanCompany, contribution: EmployerContribution, change: Change): Promise<void> {
@@ -71,7 +74,7 @@ export async function changeContribution(company: PlanCompany, contribution: Emp
   };
   const send = () => ask.done(contribution, rels.changeContribution, { method: 'PATCH', body: change });
   try {
-    await new SingleEntry().send(send, isDone);
+    await entryOf(contribution.contributionId).send(send, isDone);
   } finally {
     tellChange(CONTRIBUTIONS_CHANGED);
   }

@@ -3,9 +3,9 @@ import { openDrawer } from '@vandrel/framework/drawers';
 import { provide } from '@vandrel/framework/injector';
 import { page as screen } from '@vandrel/framework/manifests';
 import { usePlace } from '@vandrel/framework/place';
+import { xlsx } from '@vandrel/framework/spreadsheet';
 import { guardedFields } from '@vandrel/people/codes';
 import { quon } from '@vandrel/quon/quon';
-import { xlsx } from '@vandrel/sandbox/files';
 import { openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
@@ -179,7 +179,7 @@ test('somebody is left out of the plan; a “Yes” brings back what was known o
 
 const columns = ['First name', 'Last name', 'Social Security number', 'Birth date', 'Hire date'];
 const spreadsheet = (...rows: string[][]) =>
-  new File([xlsx({ title: 'Employees', columns, rows }) as Uint8Array<ArrayBuffer>], 'summer.xlsx', {
+  new File([xlsx({ columns, rows }) as Uint8Array<ArrayBuffer>], 'summer.xlsx', {
     type: 'application/vnd.openxmlformats-officedocument.spreadsheetml.sheet',
   });
 

@@ -60,7 +60,6 @@ export class Form5500 {
   private answers: FilingAnswers;
   /** Codes of what was found about answers that are being changed. */
   private cleared: readonly string[] = [];
-  private isInDoubt = false;
   /** Another one with each save and each check: answers to earlier questions are old. */
   private round = 0;
 
@@ -242,10 +241,11 @@ export class Form5500 {
   }
   /** The answers are again what they were. */
   async cancel(): Promise<void> {
+    const hasFailed = this.error !== undefined;
     this.sheet.cancel();
     inject(FormManager).setPristine(form5500Form);
     this.set({ editId: undefined, hasTried: false, error: undefined, cleared: [] });
-    if (this.isInDoubt) await this.readAgain();
+    if (hasFailed) await this.readAgain();
   }
   /** While nothing is in edit. Rows that could not be removed come back. */
   async removeRows(section: FormSection, repeat: Repeat, rows: readonly string[]): Promise<boolean> {
@@ -253,7 +253,10 @@ export class Form5500 {
     const at = this.atOf(section);
     this.sheet.removeRows(repeat, at, rows);
     const isDone = await this.send(async () => buildRemovals(this.sheet, [repeat], at));
-    if (!isDone) await this.cancelRemoval();
+    if (!isDone) {
+      this.sheet.cancel();
+      await this.readAgain();
+    }
     return isDone;
   }
 
@@ -330,11 +333,10 @@ export class Form5500 {
       // What was refused stays as it was entered.
       if (refusal) this.sheet.readBeside(answers);
       else settle(answers);
-      this.set({ answers, cleared: [], isInDoubt: false });
+      this.set({ answers, cleared: [] });
       if (refusal) throw refusal;
       return true;
     } catch (error) {
-      this.set({ isInDoubt: this.isInDoubt || !isRefusal(error) });
       if (!(await this.endIfFiled(error))) this.fail(error);
       return false;
     } finally {
@@ -356,18 +358,12 @@ export class Form5500 {
     return { answers: content ?? (await this.readAnswers()), refusal: refusalIn(errors) };
   }
 
-  private async cancelRemoval() {
-    this.sheet.cancel();
-    if (this.isInDoubt) await this.readAgain();
-  }
-  /** A save may have arrived all the same. */
+  /** What has failed may have arrived all the same. */
   private async readAgain() {
     const { round } = this;
     try {
       const answers = await this.readAnswers();
-      if (round !== this.round) return;
-      this.receive(answers);
-      this.set({ isInDoubt: false });
+      if (round === this.round) this.receive(answers);
     } catch (error) {
       Tracker.errors.log(error);
     }

@@ -62,9 +62,9 @@ test('sums are exact, also of what is left out', () => {
 
 test('only what was changed is sent; what was emptied is 0', () => {
   const start = typedOf(employee);
-  expect(changeOf(employee, start, { ...start, socSecWages: ' ' })).toEqual({});
+  expect(changeOf(employee, { ...start, socSecWages: ' ' })).toEqual({});
   const typed = { ...start, hours: '', 'contribution-ROTH': '$1,000', 'loanNumber-B': '2', 'loanAmount-A': '5.5' };
-  expect(changeOf(employee, start, typed)).toEqual({
+  expect(changeOf(employee, typed)).toEqual({
     hours: 0,
     contributions: [{ contributionCode: 'ROTH', amount: 1000 }],
     loans: [

@@ -3,6 +3,7 @@ import { standardFormatName } from '@vandrel/core/person-name';
 import { useText } from '@vandrel/framework/locale';
 import type { PersonOnBoard } from '@vandrel/time/operations';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
+import { compact } from 'es-toolkit';
 import { statuses } from './codes';
 import type { Key } from './texts/en';
 import type { LatePerson } from './who-is-in';
@@ -36,7 +37,7 @@ export function LatePeople({ count, people, onOpen, onOpenPerson }: LatePeoplePr
               ) : (
                 name
               )}
-              {due && <small>{text('vandrel.app.time.admin.statusBoard.due', due)}</small>}
+              <small>{compact([person.EmpIdentifier, due && text('vandrel.app.time.admin.statusBoard.due', due)]).join(' · ')}</small>
             </li>
           );
         })}

@@ -7,6 +7,7 @@ import { timeAccount } from '@vandrel/time/account';
 import { displayDuration } from '@vandrel/time/clock';
 import { transactions } from '@vandrel/time/codes';
 import type { PersonOnBoard } from '@vandrel/time/operations';
+import { nameWithNumber, type TimePerson } from '@vandrel/time/records';
 import { observable, runInAction } from 'mobx';
 import type { BoardSettings } from './board-settings';
 import { oneOf, orderOfPeople } from './clauses';
@@ -29,7 +30,12 @@ const allFilters = {
 export const pageSizes = [25, 50, 100];
 export const employee = {
   text: `${header}.employee.label`,
-  value: ({ LastName, FirstName }: Pick<PersonOnBoard, 'LastName' | 'FirstName'>) => lastNameFirst(LastName, FirstName),
+  value: nameWithNumber,
+  draw: ({ row: { LastName, FirstName, EmpIdentifier } }: { row: TimePerson }) => (
+    <span className="qel-list-name">
+      {lastNameFirst(LastName, FirstName)} <small>{EmpIdentifier}</small>
+    </span>
+  ),
   sort: 'asc',
   search: true,
 } as const;

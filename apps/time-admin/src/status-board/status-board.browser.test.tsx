@@ -83,7 +83,7 @@ test('who is late or absent has a name on the dashboard, and the time at which t
   };
   await openBoard({ ...manifest, tiles, applications: { DASHBOARD: screen(async () => TileHost) } }, 'DASHBOARD');
   await expect.element(button('Late or absent: 4')).toBeVisible();
-  await expect.element(page.getByRole('list', { name: 'Late or absent' })).toHaveTextContent(/Marisol Alvarez ?Due at 4:00 AM/);
+  await expect.element(page.getByRole('list', { name: 'Late or absent' })).toHaveTextContent(/Marisol Alvarez ?101 · Due at 4:00 AM/);
 });
 
 test('another screen opens the board with those who are late or absent', async () => {

@@ -1,6 +1,6 @@
 import { objection } from '@vandrel/framework/errors';
 import { observed } from '@vandrel/framework/observed';
-import { isRefusal } from '@vandrel/framework/sent-once';
+import { type Found, isRefusal, SingleEntry } from '@vandrel/framework/sent-once';
 import { isEqual } from 'es-toolkit';
 import { type Decision, during, endIn, gone, outdated, type Standing, type TaskKind, toasts, undecided } from './task-kind';
 import type { Key } from './texts/en';
@@ -9,8 +9,7 @@ import type { Key } from './texts/en';
 export class DecisionOnce<R, V extends object = object> {
   /** As the task was last read. */
   standing: Standing<R> = {};
-  /** The answer to a decision was lost: it may have arrived all the same. */
-  private isInDoubt = false;
+  private readonly entry = new SingleEntry();
 
   constructor(private readonly kind: TaskKind<R, V>) {
     observed(this);
@@ -27,11 +26,12 @@ export class DecisionOnce<R, V extends object = object> {
   /** Resolves with what is to be said of it. Rejects where it isn’t made, as far as is known. */
   async send(decision: Decision<R, V>): Promise<Key> {
     const { kind } = this;
-    const sent = during('Action', kind.sending, async (step) => {
-      await this.mustStillStand(decision);
-      await kind.send(decision, step);
-    });
-    await sent.catch((error) => this.mustHaveArrived(decision, error));
+    const send = () =>
+      during('Action', kind.sending, async (step) => {
+        await this.mustStillStand(decision);
+        await kind.send(decision, step);
+      });
+    await this.entry.send(send, () => this.find(decision));
     return kind.toast?.(decision) ?? toasts[decision.isApproved ? 'approved' : 'denied'];
   }
 
@@ -45,21 +45,14 @@ export class DecisionOnce<R, V extends object = object> {
     if (!isEqual(matter(open), matter(decision.record))) throw outdated();
   }
 
-  /**
-   * Where an answer was lost, now or at an earlier try, the task itself tells whether the decision has arrived. Any other failure goes on.
-   */
-  private async mustHaveArrived(decision: Decision<R, V>, error: unknown): Promise<void> {
-    const isLost = !isRefusal(error);
-    const mayBeOurs = isLost || (this.isInDoubt && endIn(error) === 'taskNoLongerValid');
-    this.isInDoubt ||= isLost;
-    if (!mayBeOurs) throw error;
-    const { open, settled } = await this.read(decision).catch((failure): Standing<R> => {
-      if (endIn(failure) !== 'taskNoLongerValid') throw error;
+  /** The task itself tells whether a decision has arrived. */
+  private async find(decision: Decision<R, V>): Promise<Found> {
+    const { open, settled } = await this.read(decision).catch((error): Standing<R> => {
+      if (endIn(error) !== 'taskNoLongerValid') throw error;
       return {};
     });
-    if (open) throw error;
-    // Where nobody tells how it was settled, it was hardly somebody else just now. Later it may have been.
-    const isMeant = (settled && this.kind.isMeant?.(settled, decision)) ?? isLost;
-    if (!isMeant) throw isLost ? gone() : error;
+    if (open) return false;
+    const isMeant = settled && this.kind.isMeant?.(settled, decision);
+    return isMeant === false ? gone() : (isMeant ?? 'untold');
   }
 }

@@ -48,7 +48,7 @@ export const TimeCardExceptionDrawer = observer(function TimeCardExceptionDrawer
   const { applyToDate } = task.edit.context?.taskData.TaskTypeObject ?? {};
   return (
     <TaskFrame task={task} title="vandrel.app.time.admin.tasks.TimeCardException" save="vandrel.app.time.admin.tasks.acknowledge">
-      {({ ExceptionName, ExceptionPunchTime, ExceptionMessage, EmpIdentifier }) => (
+      {({ ExceptionName, ExceptionPunchTime, ExceptionMessage }) => (
         <Facts>
           <Fact label={text('vandrel.app.time.admin.tasks.what')}>{ExceptionName}</Fact>
           <Fact label={text('vandrel.app.time.admin.tasks.day')}>{applyToDate && dates.day(applyToDate, 'weekday')}</Fact>
@@ -56,7 +56,6 @@ export const TimeCardExceptionDrawer = observer(function TimeCardExceptionDrawer
             {ExceptionPunchTime && displayTime(ExceptionPunchTime, task.preference)}
           </Fact>
           <Fact label={text('vandrel.app.time.admin.tasks.message')}>{ExceptionMessage !== ExceptionName && ExceptionMessage}</Fact>
-          <Fact label={text('vandrel.app.time.admin.tasks.employeeId')}>{EmpIdentifier}</Fact>
         </Facts>
       )}
     </TaskFrame>

@@ -41,7 +41,8 @@ export const TaskFrame = observer(function TaskFrame<R>({ task, title, save, can
       subtitle={
         about && (
           <>
-            {about.TaskTypeObject.affectedUserName} <AndOthers task={about} />
+            {about.TaskTypeObject.affectedUserName} <small>{about.TaskTypeObject.affectedEmpIdentifier ?? numberIn(shown)}</small>{' '}
+            <AndOthers task={about} />
           </>
         )
       }
@@ -70,6 +71,12 @@ export const TaskFrame = observer(function TaskFrame<R>({ task, title, save, can
     </EditFrame>
   );
 }) as <R>(props: TaskFrameProps<R>) => ReactNode;
+
+/** Of its person. Not all records call it the same. */
+function numberIn(record: unknown): string | undefined {
+  const { EmployeeId, EmpIdentifier } = (record ?? {}) as { EmployeeId?: string; EmpIdentifier?: string };
+  return EmployeeId ?? EmpIdentifier;
+}
 
 /** Who has decided how, and what they have said. */
 export function DecidedFacts({ decided: { status, by, on, mgrNote } }: { decided: Decided }) {

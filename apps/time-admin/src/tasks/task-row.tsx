@@ -18,14 +18,14 @@ export function TaskRow({ row }: { row: AdminTaskRow }) {
   const text = useText<Key>();
   const dates = useDates();
   const { TaskType, TaskTypeObject, UserInitials, StatusType, DueInDays, days, action } = row;
-  const { affectedUserName, exceptionName, isCancellation } = TaskTypeObject;
+  const { affectedUserName, affectedEmpIdentifier, exceptionName, isCancellation } = TaskTypeObject;
   const kind = [text(`vandrel.app.time.admin.tasks.${TaskType}`), exceptionName].filter(Boolean).join(': ');
   return (
     <>
       <QelAvatar initials={UserInitials} />
       <span className="time-task-about">
         <span>
-          <strong>{affectedUserName}</strong> <AndOthers task={row} />
+          <strong>{affectedUserName}</strong> <small>{affectedEmpIdentifier}</small> <AndOthers task={row} />
         </span>
         <span>{isCancellation ? text(`vandrel.app.time.admin.tasks.${TaskType as 'TimeOffRequest'}.cancellation`) : kind}</span>
         {days && <small>{dates.period(days)}</small>}

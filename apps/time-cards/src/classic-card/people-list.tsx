@@ -9,13 +9,15 @@ import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
 import { loadOnce } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
 import type { Place } from '@vandrel/framework/place';
+import { isPage, scrollerOf } from '@vandrel/framework/scroller';
 import { employmentStatuses } from '@vandrel/time/codes';
 import { employments, timeFilters } from '@vandrel/time/filters';
 import type { TimeCardEmployee } from '@vandrel/time/operations';
 import type { Key as SharedKey } from '@vandrel/time/texts';
 import { ZrtInputContainer } from '@vandrel/zarnet/react/input-container';
+import { chunk } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
-import { memo, useEffect, useRef } from 'react';
+import { memo, useEffect, useRef, useState } from 'react';
 import type { CardStage } from '../details/stage-controller';
 import type { Key as CardKey } from '../details/texts/en';
 import { choiceIn, chosenBy, type QuickFilter, quickFilters } from './quick-filter';
@@ -120,8 +122,8 @@ export const PeopleList = observer(function PeopleList({ stage: { details }, onC
                     {text(`vandrel.app.time.admin.employeeStatus.${group}`)} <span>{people.length}</span>
                   </summary>
                   <ul className="classic-people-group">
-                    {people.map((person) => (
-                      <Person key={person.UserID} person={person} isPresent={person === present} onChoose={select} />
+                    {chunk(people, 50).map((some, at) => (
+                      <People key={at} people={some} present={present} onChoose={select} />
                     ))}
                   </ul>
                 </details>
@@ -133,6 +135,33 @@ export const PeopleList = observer(function PeopleList({ stage: { details }, onC
     </section>
   );
 });
+
+interface PeopleProps {
+  people: readonly TimeCardEmployee[];
+  present: TimeCardEmployee | undefined;
+  onChoose(person: TimeCardEmployee): unknown;
+}
+
+/** In pixels. */
+const usualHeight = 52;
+
+/** Some of maybe thousands: they are drawn once somebody comes near them. */
+function People({ people, present, onChoose }: PeopleProps) {
+  const place = useRef<HTMLLIElement>(null);
+  const hasPresent = present !== undefined && people.includes(present);
+  const [isDrawn, setIsDrawn] = useState(hasPresent);
+  useEffect(() => {
+    if (hasPresent) setIsDrawn(true);
+    if (!place.current) return;
+    const scroller = scrollerOf(place.current);
+    const come = (changes: IntersectionObserverEntry[]) => changes.some((one) => one.isIntersecting) && setIsDrawn(true);
+    const near = new IntersectionObserver(come, { root: isPage(scroller) ? null : scroller, rootMargin: '100% 0px' });
+    near.observe(place.current);
+    return () => near.disconnect();
+  }, [hasPresent]);
+  if (!isDrawn) return <li ref={place} style={{ height: people.length * usualHeight }} />;
+  return people.map((person) => <Person key={person.UserID} person={person} isPresent={person === present} onChoose={onChoose} />);
+}
 
 interface PersonProps {
   person: TimeCardEmployee;

@@ -1,5 +1,5 @@
 import { lastNameFirst } from '@vandrel/core/person-name';
-import { isSecondPress } from '@vandrel/framework/double-click-guard';
+import { onePress } from '@vandrel/framework/double-click-guard';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { useDates } from '@vandrel/framework/kit/dates';
@@ -80,8 +80,7 @@ export const DayPage = observer(function DayPage({ stage, day: at }: { stage: Ca
                   text={`${own}.menu.${entry.IsApproved ? 'unapprove' : 'approve'}` satisfies Key}
                   loading={approval.ofEntry.isOnFor(stage.context, day, entry)}
                   waiting={approval.ofEntry.isOn}
-                  // By the end of a double click it may take back what it has just approved.
-                  onClick={(event) => void (!isSecondPress(event) && approval.ofEntry.run(stage.context, day, entry))}
+                  onClick={onePress(() => approval.ofEntry.run(stage.context, day, entry))}
                 />
               )}
               {!entry.IsForecastedEntry && !entry.IsPremiumType && (

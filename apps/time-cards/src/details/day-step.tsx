@@ -1,4 +1,4 @@
-import { isSecondPress } from '@vandrel/framework/double-click-guard';
+import { onePress } from '@vandrel/framework/double-click-guard';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { useDates } from '@vandrel/framework/kit/dates';
 import type { TimeCardDay } from '@vandrel/time/admin-time-card';
@@ -6,7 +6,7 @@ import { dayIn } from '@vandrel/time/clock';
 import { observer } from 'mobx-react-lite';
 import type { EntryTools } from './entry-tools';
 
-/** What a day waits for, in one press. Its opposite takes its place: the end of a double click would take it back. */
+/** What a day waits for, in one press. */
 export const DayStepButton = observer(function DayStepButton({ day, tools }: { day: TimeCardDay; tools: Pick<EntryTools, 'stepOf'> }) {
   const dates = useDates();
   const step = tools.stepOf?.(day);
@@ -20,7 +20,7 @@ export const DayStepButton = observer(function DayStepButton({ day, tools }: { d
       autoId={`vandrel.app.time.timecarddetails.stage.daystep.${at}`}
       loading={step.isOn}
       waiting={step.isWaiting}
-      onClick={(event) => void (!isSecondPress(event) && step.take())}
+      onClick={onePress(() => step.take())}
     >
       <span className="sr-only">{dates.day(at, 'weekday')}</span>
     </QelButton>

@@ -1,4 +1,5 @@
 import { type Day, today } from '@vandrel/core/day';
+import type { EditForm } from '@vandrel/framework/edit-form';
 import { logAndSwallow } from '@vandrel/framework/errors';
 import { Filters } from '@vandrel/framework/filters';
 import { Load } from '@vandrel/framework/load';
@@ -13,6 +14,7 @@ import { delay } from 'es-toolkit';
 import { reaction, runInAction } from 'mobx';
 import type { Step } from '../person-records/person-records';
 import { type DetailsFilters, type DetailsFilterValues, detailsFilters, passes } from './details-filters';
+import type { EntryFields } from './entry/entry';
 import { readCard } from './read-card';
 
 /** Of the time card: its entries, what was planned beside them, or what it comes to. And what belongs to the same days. */
@@ -25,8 +27,8 @@ export interface Editing {
   entry?: AdminShift;
   /** What they have pressed, and want to change first. */
   punch?: 'in' | 'out';
-  /** It was sent, and no answer came. */
-  mayHaveArrived?: boolean;
+  /** What they type stays also when the card is read anew, and the entry stands elsewhere in it. */
+  form?: EditForm<EntryFields>;
 }
 
 /** With what the card of somebody opens, and is found again. */
@@ -243,7 +245,7 @@ export class TimeCardDetails {
       go();
     });
     // Not before: the card would be drawn anew around the editor, and why it was not saved would be gone.
-    if (editing?.mayHaveArrived) void this.changed();
+    if (editing?.form?.known.isInDoubt) void this.changed();
     return true;
   }
 

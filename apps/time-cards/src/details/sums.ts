@@ -39,15 +39,18 @@ const unitsOf = ({ LaborLevels }: AdminShift) =>
     ['OrdinalPosition'],
   );
 
-/** "Bakery"; where somebody has worked in two of that name, "Main Street / Bakery". */
+/** "Bakery"; where somebody has worked in two of that name, from where they part: "Main Street / Bakery". */
 function byUnit(work: readonly AdminShift[]): Sum[] {
   const booked = work.filter((one) => one.DurationSecs !== 0 && unitsOf(one).length > 0);
-  const units = Object.values(groupBy(booked, (one) => unitsOf(one).at(-1)!.LLDetailID));
-  const paths = units.map((entries) => unitsOf(entries[0]!).map(({ DetailName }) => DetailName!));
-  return paths.map((path, at) => {
-    const namesakes = paths.filter((other) => other.at(-1) === path.at(-1));
-    const parting = path.findIndex((name, level) => namesakes.some((other) => other[level] !== name));
-    return { name: path.slice(parting).join(' / '), seconds: sumBy(units[at]!, ({ DurationSecs }) => DurationSecs) };
+  const units = Object.values(groupBy(booked, (one) => unitsOf(one).at(-1)!.LLDetailID)).map((entries) => ({
+    path: unitsOf(entries[0]!).map(({ DetailName }) => DetailName!),
+    seconds: sumBy(entries, ({ DurationSecs }) => DurationSecs),
+  }));
+  return units.map(({ path, seconds }) => {
+    const namesakes = units.filter((other) => other.path.at(-1) === path.at(-1));
+    const parting = path.findIndex((name, level) => namesakes.some((other) => other.path[level] !== name));
+    const named = parting < 0 ? path.slice(-1) : path.slice(parting);
+    return { name: named.join(' / '), seconds };
   });
 }
 

@@ -20,7 +20,7 @@ import { mapValues } from 'es-toolkit';
 import { reaction } from 'mobx';
 import type { RecordEditor, RecordsContext, Step } from '../person-records/person-records';
 import type { AdjustmentRights, AdjustmentsKind } from './adjustment-list';
-import { type AdjustmentOption, type DayOptions, formulaOf, optionsOf, readDayOptions, unitEnd } from './day-options';
+import { type AdjustmentOption, type DayOptions, formulaOf, hasMoved, optionsOf, readDayOptions, unitEnd } from './day-options';
 import { copyDays, type Repeat } from './repeat';
 import { AdjustmentSaver, type AdjustmentToSave, type Saved } from './save-adjustment';
 import type { Key } from './texts/en';
@@ -146,6 +146,8 @@ export class AdjustmentEditor implements RecordEditor {
     const last = [what.day, ...what.copies].sort().at(-1)!;
     const end = await unitEnd(host.context, what.details.LaborLevelDetailID, what.day, last);
     if (end) throw objection(`${own}.unitEnded` satisfies Key, dates.day(end, 'medium'));
+    if (last > what.day && (await hasMoved(host.context, entry.details, usual, last)))
+      throw objection(`${own}.hasMoved` satisfies Key, dates.day(last, 'medium'));
     const check = (others: readonly PersonAdjustment[]) => this.mustBeWithinLimit(chosen, units, entry.day, others);
     const transaction = row ? 'ADMIN_PAY_ADJUSTMENTS_UPDATE' : 'ADMIN_PAY_ADJUSTMENTS_ADD';
     const tags = ['admin', row ? 'update' : 'add', 'pay adjustment'];

@@ -1,5 +1,5 @@
 import { BigDecimal } from '@vandrel/framework/big-decimal';
-import { isSecondPress } from '@vandrel/framework/double-click-guard';
+import { onePress } from '@vandrel/framework/double-click-guard';
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { useDates } from '@vandrel/framework/kit/dates';
@@ -167,7 +167,7 @@ export const AdjustmentPage = observer(function AdjustmentPage({ adjustments }: 
       text={text(row.IsAcknowledged ? `${own}.undo` : `${own}.acknowledge`)}
       autoId={row.IsAcknowledged ? ids.page.undo : ids.page.acknowledge}
       loading={isBusy}
-      onClick={(event) => void (!isSecondPress(event) && (row.IsAcknowledged ? undoing.run(row) : acknowledging.run(row)))}
+      onClick={onePress(() => (row.IsAcknowledged ? undoing : acknowledging).run(row))}
     />
   );
   return (
@@ -279,8 +279,7 @@ const Review = observer(function Review({ adjustments, row }: { adjustments: Adj
           text={`${own}.acknowledge` satisfies Key}
           waiting={acknowledging.isOn || undoing.isOn}
           disabled={editor !== undefined}
-          // The next one may take its place, and the end of a double click would be for that.
-          onClick={(event) => void (!isSecondPress(event) && acknowledging.run(row))}
+          onClick={onePress(() => acknowledging.run(row))}
         />
       )}
     </>

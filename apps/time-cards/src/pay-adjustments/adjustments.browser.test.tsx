@@ -148,6 +148,23 @@ test('nothing is booked on a department that has ended by then', async () => {
   await expect.element(page.getByText('This department ends on Mar 10, 2026.')).toBeVisible();
 });
 
+test('nothing is repeated beyond the day on which somebody moves to another department', async () => {
+  const { alter, sent } = await open();
+  await button('Add entry').click();
+  await page.getByLabelText('Date', { exact: true }).fill('2026-03-11');
+  await page.getByLabelText('Type', { exact: true }).selectOptions('Mileage');
+  await page.getByLabelText('Number of miles').fill('7');
+  const count = sent('ADDPAYADJUSTMENTDATA').length;
+  await button('Repeat on more days…').click();
+  await button('Apply').click();
+  alter('GETPAYADJUSTMENTLABORLEVELHIERARCHYFORUSERWITHRATE', ({ LaborLevelAssignments: all }) => {
+    for (const one of all) one.IsHomeLaborLevel = one.OrdinalPosition < 3;
+  });
+  await button('Save').click();
+  await expect.element(page.getByText(/^By Mar 12, 2026, this employee belongs to another department/)).toBeVisible();
+  expect(sent('ADDPAYADJUSTMENTDATA')).toHaveLength(count);
+});
+
 test('whoever may not see pay finds no rates and amounts, and can’t write over them', async () => {
   await open('advisor');
   await expect.element(row(/Mileage 10\.00 miles/)).not.toHaveTextContent('$');

@@ -4,7 +4,7 @@ import { dayIn, displayDuration, startOf } from '@vandrel/time/clock';
 import { LaborLevels } from '@vandrel/time/labor-levels';
 import type { Formula } from '@vandrel/time/pay-adjustments';
 import type { DatedAdjustmentType } from '@vandrel/time/person-adjustments';
-import type { TimePreference } from '@vandrel/time/records';
+import type { TimePreference, WorkDetails } from '@vandrel/time/records';
 import { sortBy } from 'es-toolkit';
 import type { RecordsContext, Step } from '../person-records/person-records';
 
@@ -51,19 +51,36 @@ export interface DayOptions {
 }
 
 /** What can be entered for somebody on a day, and where it can be booked. */
-export async function readDayOptions({ account, person: { UserID } }: RecordsContext, day: Day, step: Step): Promise<DayOptions> {
+export async function readDayOptions(context: RecordsContext, day: Day, step: Step): Promise<DayOptions> {
+  const { account, person } = context;
+  const { UserID } = person;
   const date = startOf(day);
-  const [{ PayAdjustments: types = [] }, { LaborLevelAssignments = [] }, hierarchy] = await Promise.all([
+  const [{ PayAdjustments: types = [] }, assignments, hierarchy] = await Promise.all([
     account.call('GETUSERPAYADJUSTMENTTYPESBYDATE', { EmployeeID: UserID, Date: date }, step),
-    account.call('GETPAYADJUSTMENTLABORLEVELHIERARCHYFORUSERWITHRATE', { EffectiveDate: date, UserID }, step),
+    assignmentsOn(day, context, step),
     account.rows('EMPLOYEE.LABORLEVEL.GET_LABORLEVEL_HIERARCHY_FOR_USER', { UserId: UserID, ApplyToDate: date }, step),
   ]);
-  const assignments = LaborLevelAssignments.map((one) => ({ ...one, DetailID: one.LLDetailID }));
   return {
     types,
     levels: new LaborLevels(assignments, hierarchy),
     rateOn: (unit) => assignments.find(({ DetailID }) => DetailID === unit)?.PayRate ?? 0,
   };
+}
+
+async function assignmentsOn(day: Day, { account, person: { UserID } }: RecordsContext, step?: Step) {
+  const asked = { EffectiveDate: startOf(day), UserID };
+  const { LaborLevelAssignments = [] } = await account.call('GETPAYADJUSTMENTLABORLEVELHIERARCHYFORUSERWITHRATE', asked, step);
+  return LaborLevelAssignments.map((one) => ({ ...one, DetailID: one.LLDetailID }));
+}
+
+/** Somebody belongs elsewhere by then, in what is left open: all copies are booked where they belong on the first day. */
+export async function hasMoved(context: RecordsContext, details: WorkDetails, usual: WorkDetails, last: Day): Promise<boolean> {
+  const open = Object.keys(details).filter((level) => details[level as keyof WorkDetails] === 0) as (keyof WorkDetails)[];
+  if (open.length === 0) return false;
+  const then = await assignmentsOn(last, context).catch(logAndSwallow('Where the person belongs by then is not known.'));
+  if (!then) return false;
+  const later = new LaborLevels(then, []).usual;
+  return open.some((level) => later[level] !== usual[level]);
 }
 
 /** The last day of a unit, if it ends before `last`: what is entered on a day may be repeated for months. */

@@ -5,7 +5,7 @@ import { inject } from '@vandrel/framework/injector';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { EditDialog } from '@vandrel/framework/kit/edit-dialog';
 import { useText } from '@vandrel/framework/locale';
-import { SingleEntry } from '@vandrel/framework/sent-once';
+import { surelyGone } from '@vandrel/time/account';
 import { dayIn } from '@vandrel/time/clock';
 import type { PersonAdjustment } from '@vandrel/time/person-adjustments';
 import { NoteField } from '../person-records/note-field';
@@ -28,7 +28,6 @@ function deletion({ data: { adjustments, row }, hide }: DialogProps<Deletion, tr
   const { context } = adjustments;
   const { account, person } = context!;
   const { PayAdjustmentDataID } = row;
-  const once = new SingleEntry();
   const day = dayIn(row.PayAdjustmentDate);
   const isGone = async () => {
     const { rows } = await readAdjustments(context!, { from: day, to: day });
@@ -39,7 +38,7 @@ function deletion({ data: { adjustments, row }, hide }: DialogProps<Deletion, tr
     save: async ({ note }) => {
       await adjustments.change('ADMIN_PAY_ADJUSTMENTS_DELETE', ['admin', 'delete', 'pay adjustment'], (step) => {
         const asked = { EmployeeID: person.UserID, PayAdjustmentDataID, Note: note.trim() };
-        return once.send(() => account.call('DELETEPAYADJUSTMENTDATA', asked, step), isGone);
+        return surelyGone(account.call('DELETEPAYADJUSTMENTDATA', asked, step), isGone);
       });
       adjustments.open(undefined);
       hide(true);

@@ -1,5 +1,5 @@
 import { useController } from '@vandrel/framework/controller';
-import { isSecondPress } from '@vandrel/framework/double-click-guard';
+import { onePress } from '@vandrel/framework/double-click-guard';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { EditFields, SaveButton } from '@vandrel/framework/kit/edit-fields';
@@ -136,7 +136,7 @@ export const PointsPage = observer(function PointsPage({ points }: { points: Poi
           text={`${own}.acknowledge` satisfies Key}
           loading={acknowledging.isOnFor(open)}
           waiting={acknowledging.isOn}
-          onClick={(event) => void (!isSecondPress(event) && acknowledging.run(open))}
+          onClick={onePress(() => acknowledging.run(open))}
         />
       )}
       <QelRowMenu label={text(`${own}.menu`, day)} options={() => optionsOf(row, 0)} />
@@ -161,7 +161,7 @@ export const PointsPage = observer(function PointsPage({ points }: { points: Poi
                       text={text(exception.IsAcknowledged ? `${own}.unacknowledge` : `${own}.acknowledge`)}
                       loading={acknowledging.isOnFor(exception)}
                       waiting={acknowledging.isOn}
-                      onClick={(event) => void (!isSecondPress(event) && acknowledging.run(exception))}
+                      onClick={onePress(() => acknowledging.run(exception))}
                     />
                   )}
                 </div>

@@ -11,7 +11,7 @@ import { observed } from '@vandrel/framework/observed';
 import { SingleEntry } from '@vandrel/framework/sent-once';
 import { ToastFactory } from '@vandrel/framework/toasts';
 import { WrittenOnce } from '@vandrel/framework/written-once';
-import { noneIfUnknown } from '@vandrel/time/account';
+import { noneIfUnknown, surelyGone } from '@vandrel/time/account';
 import { dayIn, endOf, startOf } from '@vandrel/time/clock';
 import type { PointsException, PointsTrackingRecord, PointsTrackingRule } from '@vandrel/time/points';
 import type { UserId, WallClock } from '@vandrel/time/records';
@@ -101,7 +101,7 @@ export class Points extends PersonRecords<readonly PointsTrackingRecord[] | null
     const context = this.context!;
     const isGone = async () => !(await readPoints(context)).some((one) => one.PointsTrackingDataID === PointsTrackingDataID);
     await this.change('DELETE_POINTS_TRACKING_DATA', ['admin', 'timecard', 'Deletepoints'], (step) =>
-      new SingleEntry().send(() => context.account.call('DELETE_POINTS', { PointsTrackingDataID }, step), isGone),
+      surelyGone(context.account.call('DELETE_POINTS', { PointsTrackingDataID }, step), isGone),
     );
     this.open(undefined);
     await toast(`${own}.deleted`);

@@ -1,21 +1,17 @@
-import { lastNameFirst } from '@vandrel/core/person-name';
-import { isSecondPress } from '@vandrel/framework/double-click-guard';
+import { onePress } from '@vandrel/framework/double-click-guard';
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { useText } from '@vandrel/framework/locale';
 import { displayDuration } from '@vandrel/time/clock';
 import type { SummaryEmployee } from '@vandrel/time/operations';
-import type { TimePreference } from '@vandrel/time/records';
+import { nameWithNumber, type TimePreference } from '@vandrel/time/records';
 import { observer } from 'mobx-react-lite';
-import { type MouseEvent, useEffect, useRef } from 'react';
+import { useEffect, useRef } from 'react';
 import type { SummaryController } from './summary-controller';
 import type { Key } from './texts/en';
 
 const own = 'vandrel.app.time.cards.approval';
 const ids = 'vandrel.app.time.timecardsummary.batchapproval';
-
-/** Buttons take one another’s place here: the end of a double click would press the next one. */
-const once = (action: () => unknown) => (event: MouseEvent) => void (!isSecondPress(event) && action());
 
 /** The way into approving, and out of it. */
 export const ApprovalSwitch = observer(function ApprovalSwitch({ controller }: { controller: SummaryController }) {
@@ -26,7 +22,7 @@ export const ApprovalSwitch = observer(function ApprovalSwitch({ controller }: {
         text={`${own}.leave` satisfies Key}
         autoId={`${ids}.leave`}
         waiting={approval.submitting.isOn}
-        onClick={once(approval.leave)}
+        onClick={onePress(approval.leave)}
       />
     );
   // In its place from the start: it would push the list down when the answer comes.
@@ -37,7 +33,7 @@ export const ApprovalSwitch = observer(function ApprovalSwitch({ controller }: {
       text={`${own}.begin` satisfies Key}
       autoId={`${ids}.begin`}
       disabled={!approver.mayApprove || list.isNew}
-      onClick={once(approval.begin)}
+      onClick={onePress(approval.begin)}
     />
   );
 });
@@ -99,10 +95,10 @@ function People({ people, preference }: { people: readonly SummaryEmployee[]; pr
   const text = useText<Key>();
   return (
     <ul className="time-cards-people">
-      {people.map(({ UserID, FirstName, LastName, SumShiftTotalPaidSecs }) => {
-        const name = lastNameFirst(LastName, FirstName);
-        const hours = preference && displayDuration(SumShiftTotalPaidSecs, preference);
-        return <li key={UserID}>{hours ? text(`${own}.changedHours`, name, hours) : name}</li>;
+      {people.map((person) => {
+        const name = nameWithNumber(person);
+        const hours = preference && displayDuration(person.SumShiftTotalPaidSecs, preference);
+        return <li key={person.UserID}>{hours ? text(`${own}.changedHours`, name, hours) : name}</li>;
       })}
     </ul>
   );
@@ -156,7 +152,7 @@ export const ApprovalActions = observer(function ApprovalActions({ controller }:
         autoId={`${ids}.submit`}
         loading={approval.submitting.isOn}
         waiting={tickingAll.isOn}
-        onClick={once(submit)}
+        onClick={onePress(submit)}
       />
     </>
   );

@@ -12,7 +12,9 @@ import type { Key } from './texts/en';
 /** Whose time card it is, and whether something in it needs a look. */
 export const NameCell = ({ row }: { row: SummaryEmployee }) => (
   <span className="time-cards-name">
-    <span className="qel-list-name">{lastNameFirst(row.LastName, row.FirstName)}</span>
+    <span className="qel-list-name">
+      {lastNameFirst(row.LastName, row.FirstName)} <small>{row.EmpIdentifier}</small>
+    </span>
     <ExceptionsIndicator employee={row} testId="vandrel.app.time.timecardsummary.exceptions" />
   </span>
 );

@@ -1,8 +1,8 @@
-import { lastNameFirst } from '@vandrel/core/person-name';
 import { QelRowMenu, type RowMenuOption } from '@vandrel/framework/kit/row-menu';
 import type { Column } from '@vandrel/framework/list';
 import { useText } from '@vandrel/framework/locale';
 import type { SummaryEmployee } from '@vandrel/time/operations';
+import { nameWithNumber } from '@vandrel/time/records';
 import { openDays } from './open-drawers';
 import { summaryAnalytics } from './summary-analytics';
 import type { SummaryController } from './summary-controller';
@@ -24,7 +24,7 @@ export const rowTools = (controller: SummaryController): Column<SummaryEmployee>
     const text = useText<Key>();
     return (
       <QelRowMenu
-        label={text('vandrel.app.time.cards.tools', lastNameFirst(row.LastName, row.FirstName))}
+        label={text('vandrel.app.time.cards.tools', nameWithNumber(row))}
         options={() => optionsFor(row, controller)}
         onOpen={() => summaryAnalytics.OpenEmployeeActionMenu(seen(controller.list))}
       />

@@ -17,7 +17,7 @@ import type { TimeAccount } from '@vandrel/time/account';
 import { Approver } from '@vandrel/time/approval';
 import type { GrandTotals, SummaryEmployee } from '@vandrel/time/operations';
 import { type PeriodSelection, presentPeriod, type ShownPeriod } from '@vandrel/time/period-navigator';
-import { type AccessTemplate, type TimePreference, toldApart, type UserId } from '@vandrel/time/records';
+import type { AccessTemplate, TimePreference, UserId } from '@vandrel/time/records';
 import { isEqual, omit } from 'es-toolkit';
 import { observable, reaction, runInAction, when } from 'mobx';
 import { type Alert, loadAlerts } from './alerts';
@@ -315,7 +315,7 @@ export class SummaryController {
     runInAction(() => this.isCounted.set(isLast || TotalEmployees !== undefined));
     // One that was removed elsewhere has none: its user still wants to see something.
     const isCustom = CustomLayoutID !== standardLayout && CustomLayoutColumns.length > 0;
-    return { rows: toldApart(rows), total, columns: isCustom ? CustomLayoutColumns : undefined, hasAdjustments };
+    return { rows, total, columns: isCustom ? CustomLayoutColumns : undefined, hasAdjustments };
   }
 
   /** What somebody has done to see this. */

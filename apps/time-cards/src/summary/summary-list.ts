@@ -1,10 +1,10 @@
-import { lastNameFirst } from '@vandrel/core/person-name';
 import { given } from '@vandrel/framework/filters';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { type Column, type Columns, type List, list, type Query } from '@vandrel/framework/list';
 import { customFilters, timeFilters } from '@vandrel/time/filters';
 import type { SummaryEmployee } from '@vandrel/time/operations';
 import type { ShownPeriod } from '@vandrel/time/period-navigator';
+import { nameWithNumber } from '@vandrel/time/records';
 import { memoize, omit } from 'es-toolkit';
 import { type Asked, rangeOf } from './asked';
 import { type CustomColumns, columnsOf, standardColumns } from './columns';
@@ -61,7 +61,7 @@ export function summaryList({ ask, start, reader, isClassic, tools, isApproving 
     columns: {
       employee: {
         text: 'vandrel.app.time.cards.column.employee' satisfies Key,
-        value: ({ LastName, FirstName }) => lastNameFirst(LastName, FirstName),
+        value: nameWithNumber,
         draw: isClassic ? OpenNameCell : NameCell,
         sort: 'asc',
         search: true,

@@ -292,7 +292,7 @@ test('a reminder that fails says so, and can be sent again; one that was sent ca
   const { conditions, sent } = await open('admin', 'AdminTimeCardSummary');
   const reminder = 'SEND_TIMECARD_NOTIFICATION';
   const remind = async (name = 'Alvarez, Marisol') => {
-    await button(`More for ${name}`).click();
+    await button(new RegExp(`^More for ${name}`)).click();
     await page.getByRole('menuitem', { name: 'Send reminder' }).click();
   };
   conditions.add({ address: reminder, status: 504, isDone: true, times: 1 });
@@ -303,7 +303,7 @@ test('a reminder that fails says so, and can be sent again; one that was sent ca
   await expect.element(page.getByText('The reminder to Alvarez, Marisol couldn’t be sent. Try again.')).toBeVisible();
   await remind();
   await expect.element(page.getByText('Time card reminder sent to Alvarez, Marisol')).toBeVisible();
-  await button('More for Alvarez, Marisol').click();
+  await button(/^More for Alvarez, Marisol/).click();
   await expect.element(page.getByRole('menuitem', { name: 'Reminder sent' })).toBeDisabled();
   expect(sent(reminder)).toHaveLength(3);
 

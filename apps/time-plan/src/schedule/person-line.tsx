@@ -11,7 +11,7 @@ interface PersonLineProps {
   person: ScheduleEmployee;
   account: TimeAccount;
   autoId?: string;
-  /** Below the name, such as their hours. */
+  /** Below the name, beside the number, such as their hours. */
   children?: ReactNode;
 }
 
@@ -39,7 +39,10 @@ export function PersonLine({ person, account, autoId, children }: PersonLineProp
         <button type="button" title={text('vandrel.app.time.admin.schedule.availability', name)} onClick={open}>
           {name}
         </button>
-        <small>{children}</small>
+        <small>
+          {person.EmpIdentifier && `${person.EmpIdentifier} · `}
+          <span>{children}</span>
+        </small>
       </span>
     </div>
   );

@@ -6,12 +6,13 @@ import { useText } from '@vandrel/framework/locale';
 import { minutesAt, type Span, timeAt, type Window } from '@vandrel/schedule-grid/geometry';
 import { TimelineGrid } from '@vandrel/schedule-grid/timeline-grid';
 import { dayIn, displayDuration, displayTime, displayTimes } from '@vandrel/time/clock';
+import { nameWithNumber } from '@vandrel/time/records';
 import type { ScheduleEmployee } from '@vandrel/time/schedule';
 import { parseISO } from 'date-fns';
 import { range } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import { unavailable } from './available';
-import { nameOf, PersonLine } from './person-line';
+import { PersonLine } from './person-line';
 import type { ScheduleController } from './schedule-controller';
 import { briefly, ShiftBlock } from './shift-block';
 import type { Key } from './texts/en';
@@ -47,7 +48,7 @@ export const Planner = observer(function Planner({ controller }: { controller: S
         rows={rows}
         rowKey={({ UserID }) => UserID}
         rowHeader={(person) => <PersonHeader controller={controller} person={person} />}
-        rowName={nameOf}
+        rowName={nameWithNumber}
         corner={isWeek ? text(`${own}.employees`) : <HourButtons controller={controller} />}
         items={({ UserID }) => entries[UserID] ?? none}
         itemKey={({ key }) => key}

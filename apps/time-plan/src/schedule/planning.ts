@@ -1,17 +1,16 @@
 import { weekStart } from '@vandrel/core/day';
-import { standardFormatName } from '@vandrel/core/person-name';
 import { Action } from '@vandrel/framework/action';
 import { openDrawer } from '@vandrel/framework/drawers';
 import { inject } from '@vandrel/framework/injector';
 import { textBy } from '@vandrel/framework/locale';
 import { DeleteConfirmMessage } from '@vandrel/framework/messages';
 import { INotificationService } from '@vandrel/framework/notifications';
-import { SingleEntry } from '@vandrel/framework/sent-once';
 import { ToastFactory } from '@vandrel/framework/toasts';
 import { lengthOf, minutesAt, type Span } from '@vandrel/schedule-grid/geometry';
+import { surelyGone } from '@vandrel/time/account';
 import { startOf } from '@vandrel/time/clock';
 import { laterBy, secondsBetween } from '@vandrel/time/periods';
-import { placed, type WallClock } from '@vandrel/time/records';
+import { nameWithNumber, placed, type WallClock } from '@vandrel/time/records';
 import type { ScheduleEmployee, ScheduleShift } from '@vandrel/time/schedule';
 import { deleteShift } from '@vandrel/time/schedule-client';
 import { shiftNow } from '@vandrel/time/shift-entry';
@@ -131,10 +130,7 @@ export class Planning {
     shiftAnalytics.DeleteShiftConfirmed(isFromDrawer, question);
     const { host, plan } = this.schedule;
     try {
-      await new SingleEntry().send(
-        () => deleteShift(host.account, shift),
-        async () => !(await shiftNow(host.account, shift)),
-      );
+      await surelyGone(deleteShift(host.account, shift), async () => !(await shiftNow(host.account, shift)));
     } finally {
       void plan.again();
     }
@@ -143,8 +139,8 @@ export class Planning {
   };
 
   private which({ UserID, StartDateTime: start, EndDateTime: end }: ScheduleShift): string {
-    const { FirstName, LastName } = this.schedule.found.find((one) => one.UserID === UserID) ?? {};
-    return whichShift(standardFormatName(FirstName, undefined, LastName), { start, end }, this.schedule.host.preference);
+    const owner = this.schedule.found.find((one) => one.UserID === UserID);
+    return whichShift(owner && nameWithNumber(owner), { start, end }, this.schedule.host.preference);
   }
 
   /** Pulled to the edge of the hours in sight, it may go on beyond them: the drawer knows better. */

@@ -45,7 +45,7 @@ const PersonCard = observer(function PersonCard({ controller, person }: ViewProp
   return (
     <Card
       id={UserID}
-      head={<PersonHead controller={controller} person={person} withId />}
+      head={<PersonHead controller={controller} person={person} />}
       add={plan.rights.people.add && text(`${own}.addFor`, nameOf(person))}
       onAdd={() => openShift(UserID, firstDay)}
       none={plan.people.value && planned.length === 0 && text(`${own}.noShift`)}

@@ -5,11 +5,12 @@ import { wholeDay } from '@vandrel/schedule-grid/geometry';
 import { TimelineGrid } from '@vandrel/schedule-grid/timeline-grid';
 import type { AvailabilityEntry } from '@vandrel/time/availability';
 import { dayIn, displayDuration, displayTimes } from '@vandrel/time/clock';
+import { nameWithNumber } from '@vandrel/time/records';
 import type { ScheduleEmployee } from '@vandrel/time/schedule';
 import { observer } from 'mobx-react-lite';
 import { spansOn, unavailable } from '../schedule/available';
 import type { Entry } from '../schedule/entries';
-import { nameOf, PersonLine } from '../schedule/person-line';
+import { PersonLine } from '../schedule/person-line';
 import { briefly } from '../schedule/shift-block';
 import { Corner, useTimeline, type ViewProps, wholeDollars } from './grid-parts';
 import { getWeekShiftHeight, PlannedShift, PlannedTimeOff, transfersOf } from './planned-shift';
@@ -47,7 +48,7 @@ export const PeopleGrid = observer(function PeopleGrid({ controller }: ViewProps
       rows={rows}
       rowKey={({ UserID }) => UserID}
       rowHeader={(person) => <PersonHead controller={controller} person={person} />}
-      rowName={nameOf}
+      rowName={nameWithNumber}
       corner={<Corner controller={controller} />}
       items={({ UserID }) => entries[UserID] ?? none}
       itemKey={({ key }) => key}
@@ -102,13 +103,8 @@ export const ShownEntry = observer(function ShownEntry({ controller, entry, day,
   );
 });
 
-interface PersonHeadProps extends ViewProps {
-  person: ScheduleEmployee;
-  withId?: boolean;
-}
-
 /** Below a name: what somebody is planned for in the week, and about what that costs. */
-export const PersonHead = observer(function PersonHead({ controller, person, withId }: PersonHeadProps) {
+export const PersonHead = observer(function PersonHead({ controller, person }: ViewProps & { person: ScheduleEmployee }) {
   const text = useText<Key>();
   const { plan, host, marks, wages } = controller;
   const { UserID } = person;
@@ -120,7 +116,6 @@ export const PersonHead = observer(function PersonHead({ controller, person, wit
       {[
         seconds !== undefined && seconds >= 0 && text(`${own}.hours`, displayDuration(seconds, host.preference)),
         wage !== undefined && text(`${own}.wage`, wholeDollars(wage)),
-        withId && person.EmpIdentifier && `ID: ${person.EmpIdentifier}`,
       ]
         .filter(Boolean)
         .join(' · ')}

@@ -297,6 +297,17 @@ test('when the answer to a change is lost, the plan shows what has come of it', 
   expect(showSimpleToast).toHaveBeenCalledTimes(1);
 });
 
+test('whoever deletes a shift again, since nobody could tell whether it had gone, hears that it has', async () => {
+  const { plan, shiftsOf, conditions, showSimpleToast } = await open();
+  const shift = shiftsOf('Dubois')[0]!;
+  conditions.add({ address: 'DELETE_PEOPLE_SHIFT', status: 504, isDone: true, times: 1 });
+  conditions.add({ address: '/time-rem', status: 500 });
+  await expect(plan.removeShift(shift)).rejects.toThrow();
+  conditions.clear();
+  await plan.removeShift(shift);
+  expect(showSimpleToast).toHaveBeenCalledTimes(1);
+});
+
 test('nothing is called published or deleted that the service has not done, and a list of nobody means nobody', async () => {
   const { plan, query, account } = await open();
   const call = vi.spyOn(account, 'call').mockResolvedValue(null as never);

@@ -8,6 +8,7 @@ import { SingleEntry } from '@vandrel/framework/sent-once';
 import { ToastFactory } from '@vandrel/framework/toasts';
 import { WrittenOnce } from '@vandrel/framework/written-once';
 import type { Span } from '@vandrel/schedule-grid/geometry';
+import { surelyGone } from '@vandrel/time/account';
 import type { CapacityShift } from '@vandrel/time/advanced';
 import { dayIn, orUnknown, startOf, withoutZone } from '@vandrel/time/clock';
 import { byUserGroup } from '@vandrel/time/codes';
@@ -204,7 +205,7 @@ export class Plan {
     const { ScheduleID, ScheduleDraftID, UserID } = stored;
     const change = { ScheduleId: ScheduleID, ScheduleDraftId: ScheduleDraftID, UserID };
     const isGone = async () => !(await shiftNow(account, stored, true));
-    await this.sent(new SingleEntry().send(() => account.call('ADMIN.SCHEDULE.DELETE_PEOPLE_SHIFT', change), isGone));
+    await this.sent(surelyGone(account.call('ADMIN.SCHEDULE.DELETE_PEOPLE_SHIFT', change), isGone));
     say('vandrel.app.time.admin.schedule.delete.done');
     this.changed({ userID: UserID });
     const day = dayIn(withoutZone(stored.StartDateTime));
@@ -265,8 +266,12 @@ export class Plan {
     return rows.find((one) => one.ID === ID)?.CapacityShifts ?? [];
   }
 
-  async removeNeed(row: CapacityRow, { CapacityDetailID, IsDraft }: CapacityShift): Promise<void> {
-    await this.sent(this.host.account.call('ADMIN.SCHEDULE.DELETE_CAPACITY_SHIFT', { CapacityDetailID, IsDraft }).then(mustBeDone));
+  async removeNeed(row: CapacityRow, need: CapacityShift): Promise<void> {
+    const { CapacityDetailID, IsDraft } = need;
+    const isIt = (one: CapacityShift) => one.CapacityDetailID === CapacityDetailID && one.IsDraft === IsDraft;
+    const isGone = async () => !(await this.readNeeds(row, need)).some(isIt);
+    const removal = this.host.account.call('ADMIN.SCHEDULE.DELETE_CAPACITY_SHIFT', { CapacityDetailID, IsDraft }).then(mustBeDone);
+    await this.sent(surelyGone(removal, isGone));
     say('vandrel.app.time.admin.scheduler.deleted.need');
     this.changed(this.rowOf(row));
   }

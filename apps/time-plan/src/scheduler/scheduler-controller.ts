@@ -18,7 +18,7 @@ import { moveWindow, type Span, type Window } from '@vandrel/schedule-grid/geome
 import type { CapacityShift, PeopleShiftConflict } from '@vandrel/time/advanced';
 import { dayIn, displayDuration, startOf } from '@vandrel/time/clock';
 import { onNotice } from '@vandrel/time/notices';
-import { toldApart, type UserId, type WallClock } from '@vandrel/time/records';
+import { nameWithNumber, type UserId, type WallClock } from '@vandrel/time/records';
 import type { ScheduleEmployee, ScheduleShift } from '@vandrel/time/schedule';
 import { hasNews, noted, notifyWorkers, sortedByName } from '@vandrel/time/schedule-client';
 import { groupBy, isEqual, sumBy, union } from 'es-toolkit';
@@ -118,7 +118,7 @@ export class SchedulerController {
     this.employees = new Load(async () => {
       const asked = { ...requestOf(this.filters.applied, this.view, this.day), SelectedUserGroupIDs: [], EffectiveDate: startOf(this.day) };
       const { EmployeeList = [] } = await account.call('ADMIN.SCHEDULE.GET_EMPLOYEE_LIST', asked);
-      return toldApart(sortedByName(EmployeeList));
+      return sortedByName(EmployeeList);
     });
     observed(this);
   }
@@ -366,7 +366,8 @@ export class SchedulerController {
     copyAll(this.plan);
   }
   async removeShift(shift: ScheduleShift): Promise<void> {
-    const which = whichShift(this.names.get(shift.UserID), spanOf(shift), this.host.preference);
+    const owner = this.employees.value?.find(({ UserID }) => UserID === shift.UserID);
+    const which = whichShift(owner && nameWithNumber(owner), spanOf(shift), this.host.preference);
     if (await agreesToDelete('one', which)) await new Action(() => this.plan.removeShift(shift), schedulerMessages).run();
   }
   async removeNeed(row: CapacityRow, need: CapacityShift): Promise<void> {

@@ -9,7 +9,7 @@ import type { Key } from './texts/en';
 
 const textOf = textBy<Key>();
 
-/** "Luca Haas, Tue, Dec 29, 9:00 AM – 5:00 PM" */
+/** "Haas, Luca (107), Tue, Dec 29, 9:00 AM – 5:00 PM" */
 export const whichShift = (whose: string | undefined, { start, end }: Span, preference: TimePreference): string =>
   compact([whose, dates.day(dayIn(start), 'shortWeekday'), displayTimes(start, end, preference)]).join(', ');
 

@@ -129,7 +129,7 @@ test('whoever has lost a published shift can be told at once: there is nothing l
   (last.element() as HTMLElement).focus();
   await userEvent.keyboard('{ArrowRight}{Enter}');
   await page.getByRole('menuitem', { name: 'Delete shift' }).click();
-  await expect.element(page.getByText(/^Delete this: .* Alvarez, \w+, \w+ \d+, 4.*12:30.*\?$/)).toBeVisible();
+  await expect.element(page.getByText(/^Delete this: Alvarez, Marisol \(101\), \w+, \w+ \d+, 4.*12:30.*\?$/)).toBeVisible();
   await button('Delete').click();
   await expect.element(page.getByText(/^Some employees haven’t been notified/)).toBeVisible();
 });

@@ -42,7 +42,7 @@ test('whoever may only delete does so on the schedule itself', async () => {
     .first()
     .click();
   // Their buttons lie close together.
-  await expect.element(page.getByText(/^Delete this: .* Alvarez, \w+, \w+ \d+, 4.*12:30.*\?$/)).toBeVisible();
+  await expect.element(page.getByText(/^Delete this: Alvarez, Marisol \(101\), \w+, \w+ \d+, 4.*12:30.*\?$/)).toBeVisible();
   await button('Delete').click();
   await expect.poll(() => shifts.elements().length).toBe(before - 1);
 });

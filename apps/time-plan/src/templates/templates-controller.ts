@@ -8,10 +8,10 @@ import { DeleteConfirmMessage } from '@vandrel/framework/messages';
 import { INotificationService } from '@vandrel/framework/notifications';
 import { observed } from '@vandrel/framework/observed';
 import { oneByOne } from '@vandrel/framework/queue';
-import { SingleEntry } from '@vandrel/framework/sent-once';
 import { M3Service } from '@vandrel/framework/server-messages';
 import { ToastFactory } from '@vandrel/framework/toasts';
 import type { Span } from '@vandrel/schedule-grid/geometry';
+import { surelyGone } from '@vandrel/time/account';
 import { dayIn, displayDuration } from '@vandrel/time/clock';
 import type { LaborLevels } from '@vandrel/time/labor-levels';
 import { secondsBetween } from '@vandrel/time/periods';
@@ -223,11 +223,7 @@ export class TemplatesController {
     const { opened, selected } = this;
     const { account } = this.host;
     const isGone = async () => !(await readTemplateShifts(account, selected!)).some((one) => one.ShiftID === ShiftID);
-    const send = () => account.call('ADMIN.SCHEDULE.SCHEDULETEMPLATE.DELETE_TEMPLATE_SHIFT', { scheduleTempScheduleID: ShiftID });
-    await new SingleEntry().send(send, isGone).catch(async (error) => {
-      // A colleague may have been first.
-      if (!(await isGone().catch(() => false))) throw error;
-    });
+    await surelyGone(account.call('ADMIN.SCHEDULE.SCHEDULETEMPLATE.DELETE_TEMPLATE_SHIFT', { scheduleTempScheduleID: ShiftID }), isGone);
     templateAnalytics.DeleteTemplateShiftInitiated(isFromLink);
     void inject(ToastFactory).showSimpleToast('vandrel.app.time.admin.schedule.delete.done' satisfies ScheduleKey);
     await opened?.shifts.again();

@@ -48,6 +48,7 @@ export class CalendarSync {
   /** As the service has it. */
   info = none;
   readonly edit: EditDrawer<CalendarChoice, CalendarSettingsContext>;
+  private readonly entry = new SingleEntry();
 
   constructor() {
     this.edit = new EditDrawer<CalendarChoice, CalendarSettingsContext>({
@@ -138,7 +139,7 @@ export class CalendarSync {
   }
   /** A lost answer is looked up: what has worked is not sent again. */
   private sure(send: () => Promise<unknown>, hasWorked: (info: EmployeeCalendarInfo) => boolean): Promise<void> {
-    return new SingleEntry().send(send, async () => {
+    return this.entry.send(send, async () => {
       await this.refresh();
       return hasWorked(this.info);
     });
@@ -166,7 +167,12 @@ export class CalendarSync {
       if (!registered.EmployeeCalendarInfoID) return this.refresh();
       this.setInfo({ ...none, ...registered, StatusType: WAITING, CalendarType, Email, CalendarDataTypeList: [...data] });
     };
-    const isNew = (now: EmployeeCalendarInfo) => isRegistered(now) && now.EmployeeCalendarInfoID !== info.EmployeeCalendarInfoID;
+    const isNew = (now: EmployeeCalendarInfo) =>
+      isRegistered(now) &&
+      now.EmployeeCalendarInfoID !== info.EmployeeCalendarInfoID &&
+      // After a lost answer somebody may choose another one.
+      now.CalendarType === CalendarType &&
+      (!isAppleCalendar || now.Email === Email);
     const registering = this.sure(send, isNew);
     // The window has to open at the press.
     if (!isAppleCalendar && !isSafari()) this.signIn(registering.then(() => this.info.RedirectUrl ?? ''));

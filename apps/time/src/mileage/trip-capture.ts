@@ -43,6 +43,7 @@ export class TripCapture {
   /** A key, or the service's own words. */
   failure: string | undefined = undefined;
   private screens = 0;
+  private readonly entry = new SingleEntry();
   /** The ended trip that has been laid before its driver. */
   private shownTrip = 0;
   private readonly heldKey: string;
@@ -124,7 +125,7 @@ export class TripCapture {
 
   /** A lost answer is looked up: what has arrived has worked, and is not sent again. */
   sure(send: () => Promise<unknown>, hasWorked: (now: MileageTripState) => boolean): Promise<void> {
-    return new SingleEntry().send(send, async () => hasWorked(await this.ask()));
+    return this.entry.send(send, async () => hasWorked(await this.ask()));
   }
 
   async reload(): Promise<void> {

@@ -11,6 +11,7 @@ const transfer: LostPunch = {
   note: '',
   sentAt: Date.parse('2026-03-05T12:00:00.700Z'),
   last: before,
+  arrivesUntil: 0,
 };
 const working = { ...place, StatusType: statusTypes.WORKING, TransactionUTCDateTime: '2026-03-05T12:00:00Z' };
 

@@ -20,7 +20,7 @@ export const PunchButtons = observer(function PunchButtons({
   status: StatusType | undefined;
 }) {
   const text = useText<Key>();
-  const { next, punching } = clock;
+  const { next, punching, isKnown } = clock;
   const { punches, more } = standingOf(status);
   const isLikely = (type: OwnPunch) => punches.length === 1 || type === next;
   return (
@@ -33,13 +33,18 @@ export const PunchButtons = observer(function PunchButtons({
           text={text(kindOf(type).text)}
           autoId={kindOf(type).autoId}
           loading={punching === type}
-          waiting={punching !== undefined && punching !== type}
+          waiting={punching ? punching !== type : !isKnown}
           onClick={() => void clock.punch(type)}
         />
       ))}
       {more.length > 0 && (
         <ZrtPopup activation="menu" alignment="end">
-          <ZrtButton slot="trigger" data-variant="secondary" aria-label={text('app.time.punch.more')} disabled={punching !== undefined}>
+          <ZrtButton
+            slot="trigger"
+            data-variant="secondary"
+            aria-label={text('app.time.punch.more')}
+            disabled={punching !== undefined || !isKnown}
+          >
             <QelIcon name="dots-three" />
           </ZrtButton>
           <ZrtMenu>

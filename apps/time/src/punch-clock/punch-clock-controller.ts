@@ -12,21 +12,22 @@ import type { VandrelMessage } from '@vandrel/framework/messages';
 import { INotificationService } from '@vandrel/framework/notifications';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
+import { isRefusal } from '@vandrel/framework/sent-once';
 import { ToastFactory } from '@vandrel/framework/toasts';
 import { Tracker } from '@vandrel/framework/tracking';
-import { isOfNobody, type TimeAccount, TimeRefusal, wordsIn } from '@vandrel/time/account';
+import { isOfNobody, ServiceClock, type TimeAccount, TimeRefusal, TooLate, wordsIn } from '@vandrel/time/account';
 import { dayIn, dayInUtc } from '@vandrel/time/clock';
 import { isAway, type PunchType } from '@vandrel/time/codes';
 import { laborLevels, nothingChosen } from '@vandrel/time/labor-levels';
 import { AddPunchErrorMessage, AddPunchWarningMessage } from '@vandrel/time/messages';
 import { onNotice, tell } from '@vandrel/time/notices';
-import { companyDay } from '@vandrel/time/periods';
+import { timeAhead } from '@vandrel/time/periods';
 import type { EmployeeStatus, PromptAnswer, PunchPrompt, Seconds, WorkDetails } from '@vandrel/time/records';
 import { sum } from 'es-toolkit';
 import { runInAction } from 'mobx';
 import { askInDrawer } from './ask-in-drawer';
 import { locate, nowhere } from './location';
-import { fateOf, type LostPunch } from './lost-punch';
+import { fateOf, type LostPunch, latestArrival } from './lost-punch';
 import { isPlaceKnown, proposedWorkDetails } from './proposed-work-details';
 import { asksWorkDetails, kindOf, type OwnPunch } from './punches';
 import { questionsAt } from './questions';
@@ -44,6 +45,8 @@ const afterwards = 50;
 const staleAfter = 60_000;
 /** A punch counts from when it arrives: one that a sign-in has held back for longer, or a phone asleep, would be wrong. */
 const trueFor = 60_000;
+/** A slow line may still bring a punch that has no answer. */
+const lookAgainAfter = 20_000;
 
 export const longestNote = 100;
 
@@ -56,7 +59,8 @@ const personOf = ({ caid, userGuid }: TimeAccount) => `${caid} ${userGuid}`;
 
 /** The clock of one person in one company. */
 export class PunchClockController {
-  readonly clock = new Load(() => this.look());
+  /** What has come stays when it can't be read anew. */
+  readonly clock = new Load((account: TimeAccount) => this.look(account));
   readonly levels = new Load((day: Day) => laborLevels(this.account, day));
   readonly totals = new ShiftTotals(() => this.countToday());
   /** What the service expects next; 0 for nothing in particular. */
@@ -67,21 +71,23 @@ export class PunchClockController {
   /** Where the next punch is booked, once somebody has said so. */
   chosen: WorkDetails | undefined = undefined;
   failure: Key | undefined = undefined;
-  doubt: LostPunch | undefined = undefined;
+  private doubt: LostPunch | undefined = undefined;
   surroundings: Surroundings = surroundingsOf('');
   private isThere = false;
   private seenAt = 0;
   /** For which the levels are. */
   private levelsDay: Day | undefined;
-  private learning: Promise<void> | undefined;
-  /** The button that means the punch: its own, or that of a question before it. */
+  /** When somebody pressed the button that means the punch: its own, or that of the last question before it. */
   private pressedAt = 0;
   private hasPunched = false;
   private countLater: ReturnType<typeof setTimeout> | undefined;
   private completeLater: ReturnType<typeof setTimeout> | undefined;
   private readonly expectations = latest();
 
-  constructor(private readonly account: TimeAccount) {
+  constructor(
+    private readonly account: TimeAccount,
+    private readonly serviceClock = inject(ServiceClock),
+  ) {
     observed(this);
   }
 
@@ -89,7 +95,7 @@ export class PunchClockController {
     this.isThere = true;
     this.surroundings = surroundingsOf(id);
     startMeasure(this.surroundings.load, this.loadRecord);
-    void this.clock.run();
+    void this.clock.run(this.account);
     const ticking = setInterval(this.totals.tick, tick);
     document.addEventListener('visibilitychange', this.comeBack);
     // A phone that wakes up has no connection yet.
@@ -114,6 +120,11 @@ export class PunchClockController {
     return { category: 'TimeApp', variable: 'Performance', tags: ['employee', 'punchwidget', this.surroundings.tag] };
   }
 
+  /** Whether it is known where its person stands. Until then nobody punches: it might be there twice. */
+  get isKnown(): boolean {
+    return !this.doubt && this.clock.state !== 'failed';
+  }
+
   get isNoteTooLong(): boolean {
     return this.note.length > longestNote;
   }
@@ -134,20 +145,20 @@ export class PunchClockController {
 
   async punch(type: OwnPunch): Promise<void> {
     const clock = this.clock.value;
-    if (!clock || this.punching || this.isNoteTooLong) return;
+    if (!clock || this.punching || !this.isKnown || this.isNoteTooLong) return;
     const stop = startMeasure('Punch Click --> Punch Response Displayed', { category: 'Time & Attendance' });
     this.punching = type;
     this.pressedAt = Date.now();
     this.failure = undefined;
     try {
       // A screen that was on overnight: from today on they may belong elsewhere, and other work is planned.
-      if (companyDay(clock.status, this.seenAt) !== companyDay(clock.status)) await Promise.all([this.clock.again(), this.learnLevels()]);
+      if (this.levelsDay && this.levelsDay !== this.today) await Promise.all([this.clock.again(), this.learnLevels()]);
       const { preference, user, status } = this.clock.value ?? clock;
       // At once, beside what is looked up before: somebody waits with their coat on.
       const prompts = questionsAt(type, this.account);
       prompts.catch(() => undefined);
       const where = user.TrackGeolocation && DeviceProfile.isMobile ? await locate() : nowhere;
-      const isAsked = !this.chosen && asksWorkDetails(type, preference) && (await this.hasChoice(status));
+      const isAsked = !this.chosen && asksWorkDetails(type, preference) && (await this.hasChoice());
       const workDetails = isAsked ? await this.askWorkDetails(status, type) : this.bookedOn(status);
       const answers = workDetails && (await this.askQuestions(type, await prompts));
       if (workDetails && answers) await this.send(type, status, where, workDetails, answers);
@@ -185,7 +196,7 @@ export class PunchClockController {
   ) {
     const { source: PunchSource, transaction } = this.surroundings;
     const { note } = this;
-    const sentAt = Date.now();
+    const sentAt = this.serviceClock.now();
     const punch = {
       TransactionType: type,
       ...(note.trim() && { EmployeeNote: note.trim() }),
@@ -206,15 +217,27 @@ export class PunchClockController {
       if (answer?.Value) void this.show(new AddPunchWarningMessage(answer.Value));
     } catch (error) {
       Tracker.errors.log(error);
-      if (error instanceof TimeRefusal) {
-        void this.show(new AddPunchErrorMessage(`${error.statusCode}`, wordsIn(error) ?? ('app.time.punch.refused' satisfies Key)));
-      } else if (this.isThere) this.beInDoubt({ type, workDetails, note, sentAt, last });
+      const said = wordsIn(error);
+      if (said || error instanceof TimeRefusal) {
+        void this.show(
+          new AddPunchErrorMessage(`${(error as TimeRefusal).statusCode ?? ''}`, said ?? ('app.time.punch.refused' satisfies Key)),
+        );
+      } else if (isRefusal(error)) this.fail(`app.time.punch.${error instanceof TooLate ? 'tooLate' : 'notSaved'}`);
+      else if (this.isThere) this.beInDoubt({ type, workDetails, note, sentAt, last, arrivesUntil: latestArrival(error) });
       else this.fail('app.time.punch.uncertain');
     }
-    if (this.isThere) await this.clock.again();
+    if (this.isThere) await this.findOut();
   }
 
-  private beInDoubt(doubt: LostPunch) {
+  /** Where the person stands by now. While that doesn't tell what has become of a punch without an answer, it is looked up again. */
+  private async findOut(): Promise<void> {
+    await this.clock.again();
+    if (!this.doubt || !this.isThere) return;
+    this.fail('app.time.punch.unknownYet');
+    // Nothing is left once the service refuses it: whoever has declined to sign in would be asked to again and again.
+    if (this.clock.value) setTimeout(() => void (this.doubt && this.isThere && this.findOut()), lookAgainAfter);
+  }
+  private beInDoubt(doubt: LostPunch | undefined) {
     this.doubt = doubt;
   }
 
@@ -230,9 +253,8 @@ export class PunchClockController {
     tell('EMPLOYEE_HAS_PUNCHED', undefined);
   }
 
-  /** Where the person stands. It also tells what has become of a punch whose answer was lost. */
-  private async look() {
-    const { account } = this;
+  /** Where the person stands. */
+  private async look(account: TimeAccount) {
     // Without a detour where there is none: the first to ask is answered first.
     const punch = onTheirWay.get(personOf(account));
     if (punch) await punch;
@@ -241,37 +263,37 @@ export class PunchClockController {
       throw error;
     });
     if (!found) return null;
-    if (this.isThere) this.receive(found[0]);
-    return { status: found[0], preference: found[1], user: found[2] };
+    const [status, preference, user] = found;
+    const now = await account.clock();
+    if (this.isThere) this.receive(status);
+    return { status, preference, user, now };
   }
 
   private receive(status: EmployeeStatus) {
     this.seenAt = Date.now();
-    const { doubt } = this;
-    this.doubt = undefined;
-    if (doubt) {
-      const fate = fateOf(doubt, status);
-      if (fate === 'saved') this.arrive(doubt.note);
-      else this.fail(`app.time.punch.${fate}`);
-    }
+    if (this.doubt) this.settle(this.doubt, status);
     this.totals.receive(status);
     this.endTimers();
     this.countLater = setTimeout(this.totals.refresh, this.hasPunched ? this.surroundings.countsAfter : afterwards);
     this.hasPunched = false;
     this.completeLater = setTimeout(() => {
       void this.expectNext(status);
-      void this.learnLevels();
+      if (this.levelsDay !== this.today || this.levels.state === 'failed') void this.learnLevels();
     }, afterwards);
   }
 
-  /** Anew on each day. */
-  private async learnLevels(): Promise<void> {
-    const day = dayIn(await this.account.now());
-    if (day !== this.levelsDay || this.levels.state === 'failed') {
-      this.levelsDay = day;
-      this.learning = this.levels.run(day);
-    }
-    await this.learning;
+  private settle(doubt: LostPunch, status: EmployeeStatus) {
+    const fate = fateOf(doubt, status);
+    if (!fate) return;
+    this.beInDoubt(undefined);
+    this.failure = undefined;
+    if (fate === 'saved') this.arrive(doubt.note);
+    else this.fail(`app.time.punch.${fate}`);
+  }
+
+  private learnLevels(): Promise<void> {
+    this.levelsDay = this.today;
+    return this.levels.run(this.today);
   }
 
   private endTimers() {
@@ -289,9 +311,14 @@ export class PunchClockController {
     });
   }
 
+  /** Where the company is. */
+  private get today(): Day {
+    return dayIn(this.clock.value?.now() ?? timeAhead());
+  }
+
   /** The service tells one figure, or one for each shift. */
   private async countToday(): Promise<Seconds | undefined> {
-    const day = dayInUtc(companyDay(this.clock.value?.status));
+    const day = dayInUtc(this.today);
     const totals = await this.account.rows('EMPLOYEE.TIMECARD.GET_SHIFT_TOTALS', { StartDateTime: day, EndDateTime: day });
     return totals.length > 0 ? sum(totals) : undefined;
   }
@@ -304,8 +331,8 @@ export class PunchClockController {
   }
 
   /** Without departments there is nothing to ask. Where nobody can say, the question itself does. */
-  private async hasChoice(status: EmployeeStatus): Promise<boolean> {
-    const levels = await laborLevels(this.account, companyDay(status)).catch(() => undefined);
+  private async hasChoice(): Promise<boolean> {
+    const levels = await laborLevels(this.account, this.today).catch(() => undefined);
     return levels?.assignments.length !== 0;
   }
 
@@ -313,7 +340,7 @@ export class PunchClockController {
     return this.ask(() =>
       askInDrawer('vandrel.app.time.employee.drawers.LaborLevelPickerDrawer', {
         details: this.workDetails ?? nothingChosen,
-        day: companyDay(status),
+        day: this.today,
         action: type && kindOf(type).text,
         location: this.surroundings.name,
         status: status.StatusType,
@@ -361,7 +388,7 @@ export class PunchClockController {
   private comeBack() {
     if (document.hidden || this.punching) return;
     this.totals.tick();
-    if (Date.now() - this.seenAt < staleAfter || !navigator.onLine) return;
-    this.lookAgain();
+    const isFresh = this.isKnown && Date.now() - this.seenAt < staleAfter;
+    if (!isFresh && navigator.onLine) this.lookAgain();
   }
 }

@@ -17,6 +17,7 @@ async function offers(name: string) {
   await expect.element(button(name)).not.toHaveAttribute('aria-disabled');
 }
 const saved = page.getByText('Your punch is saved.').first();
+const unknownYet = page.getByText('We don’t know yet whether your punch was saved.');
 const lost = page.getByText('Your punch wasn’t saved. Please try again.');
 
 async function openClock(username = 'employee') {
@@ -67,12 +68,42 @@ test('while nobody can say whether a punch has arrived, none is offered', async 
   loseNextAnswer('ADD_PUNCH');
   conditions.add({ address: 'GET_EMPLOYEE_STATUS', status: 503, times: 1 });
   await button('Clock in').click();
-  await expect.element(page.getByText('We’re not sure whether your punch was saved.')).toBeVisible();
-  await expect.element(button('Clock in')).not.toBeInTheDocument();
+  await expect.element(unknownYet).toBeVisible();
+  await expect.element(button('Clock in')).toHaveAttribute('aria-disabled');
   await button('Try again').click();
   await expect.element(saved).toBeVisible();
   await offers('Clock out');
   expect(punches()).toEqual([2]);
+});
+
+test('a punch that arrives after the page has given up waiting passes for lost neither before nor after', async () => {
+  const { conditions, clockInAtWork } = await openClock();
+  conditions.add({ address: 'ADD_PUNCH', status: 504, times: 1 });
+  await button('Clock in').click();
+  await expect.element(unknownYet).toBeVisible();
+  await expect.element(lost).not.toBeInTheDocument();
+  await expect.element(button('Clock in')).toHaveAttribute('aria-disabled');
+  clockInAtWork();
+  window.dispatchEvent(new Event('online'));
+  await expect.element(saved).toBeVisible();
+  await expect.element(unknownYet).not.toBeInTheDocument();
+  await offers('Clock out');
+});
+
+test('on a phone whose clock is an hour fast, nobody has worked for an hour as they begin', async () => {
+  const { fetch, world } = await openClock();
+  const now = new Date();
+  vi.useFakeTimers({ toFake: ['Date'], now: now.getTime() + 3_600_000 });
+  world.setClock(now);
+  const answer = fetch.getMockImplementation()!;
+  fetch.mockImplementation(async (...asked) => {
+    const response = await answer(...asked);
+    response.headers.set('date', world.now().toUTCString());
+    return response;
+  });
+  await button('Clock in').click();
+  await offers('Clock out');
+  await expect.element(page.getByRole('definition').first()).toHaveTextContent('0.00 h');
 });
 
 test('every road out of a question gives the clock back', async () => {

@@ -37,7 +37,7 @@ export function PunchClock(props: PunchClockProps) {
 const Clock = observer(function Clock({ account, onSettled, children }: PunchClockProps & { account: TimeAccount }) {
   const text = useText<Key>();
   const clock = useController(() => new PunchClockController(account));
-  const { doubt, failure, surroundings, loadRecord } = clock;
+  const { failure, surroundings, loadRecord } = clock;
   const isSettled = clock.clock.state !== 'loading';
   const settle = useEffectEvent(() => onSettled?.());
   useEffect(() => {
@@ -45,7 +45,7 @@ const Clock = observer(function Clock({ account, onSettled, children }: PunchClo
   }, [isSettled]);
   return (
     <QelCard header={text('app.time.punch.title')} className="punch-clock" autoId="punchClock">
-      <QelLoad load={clock.clock} header={text('app.time.punch.failed')} text={doubt && 'app.time.punch.uncertain'}>
+      <QelLoad load={clock.clock} header={text('app.time.punch.failed')} text={failure}>
         {(found) => {
           if (!found) return <p className="punch-clock-elsewhere">{text('app.time.punch.unknown')}</p>;
           const { status, preference, user } = found;

@@ -1,7 +1,9 @@
 import { type Day, momentOf } from '@vandrel/core/day';
 import { latest, OVERTAKEN } from '@vandrel/core/latest';
 import { logAndSwallow } from '@vandrel/framework/errors';
+import { inject } from '@vandrel/framework/injector';
 import { observed } from '@vandrel/framework/observed';
+import { ServiceClock } from '@vandrel/time/account';
 import { isAway, isPaid, statusTypes } from '@vandrel/time/codes';
 import { companyDay, type LastPunch } from '@vandrel/time/periods';
 import type { EmployeeStatus, Seconds } from '@vandrel/time/records';
@@ -21,7 +23,10 @@ export class ShiftTotals {
   private frozen: { today: Seconds | undefined } | undefined = { today: undefined };
   private readonly answers = latest();
 
-  constructor(private readonly count: () => Promise<Seconds | undefined>) {
+  constructor(
+    private readonly count: () => Promise<Seconds | undefined>,
+    private readonly clock = inject(ServiceClock),
+  ) {
     observed(this);
   }
 
@@ -42,7 +47,7 @@ export class ShiftTotals {
   }
 
   tick() {
-    this.now = Date.now();
+    this.now = this.clock.now();
   }
 
   receive(status: Status) {
@@ -77,7 +82,7 @@ export class ShiftTotals {
   }
   private get running(): Seconds | undefined {
     const { TransactionUTCDateTime: since } = this.status;
-    // The clock of a phone may be behind.
+    // What the service's clock shows is known to the second.
     return since ? Math.max(0, (this.now - momentOf(since)) / 1000) : undefined;
   }
 }

@@ -1,6 +1,6 @@
 import { BigDecimal } from '@vandrel/framework/big-decimal';
 import { useController } from '@vandrel/framework/controller';
-import { isSecondPress } from '@vandrel/framework/double-click-guard';
+import { onePress } from '@vandrel/framework/double-click-guard';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { QelMessages } from '@vandrel/framework/kit/messages';
@@ -98,8 +98,7 @@ const AvailableShift = observer(function AvailableShift({
           loading={requesting.isOnFor(entry)}
           waiting={requesting.isOn}
           autoId={`otherEmployeeScheduleDetails.${IsShiftRequested ? 'cancelRequest' : 'request'}`}
-          // By the end of a double click it may take back what it has just asked for.
-          onClick={(event) => void (!isSecondPress(event) && requesting.run(entry))}
+          onClick={onePress(() => requesting.run(entry))}
         />
       </div>
       <QelMessages id={entry.messages} />

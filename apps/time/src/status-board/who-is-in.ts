@@ -40,7 +40,7 @@ export class WhoIsIn {
       this.account.rows('EMPLOYEE.STATUSBOARD.GET_STATUS_BOARD', {}).catch(noneIfUnknown),
       this.account.preference(),
     ]);
-    if (!answer) return undefined;
+    if (!answer?.length) return undefined;
     const people = sortBy(answer, [placeOf, 'FirstName', 'LastName']);
     const counts = { [WORKING]: 0, [AT_MEAL]: 0, [ON_BREAK]: 0, [ABSENT]: 0, [OUT]: 0 };
     for (const { StatusType } of people) if (StatusType !== undefined) counts[StatusType] += 1;

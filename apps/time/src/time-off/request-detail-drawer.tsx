@@ -68,6 +68,8 @@ class RequestDetail {
   });
   readonly connect = this.edit.connect;
 
+  private readonly canceling = new SingleEntry();
+
   /** As it stands now. */
   get request(): ShownRequest | undefined {
     const { timeOff, request } = this.edit.value ?? {};
@@ -110,7 +112,7 @@ class RequestDetail {
       return !this.canCancel;
     };
     try {
-      await new SingleEntry().send(() => account.call('EMPLOYEE.PTO.CANCEL_TIME_OFF_REQUEST', { TimeOffRequestID }), hasArrived);
+      await this.canceling.send(() => account.call('EMPLOYEE.PTO.CANCEL_TIME_OFF_REQUEST', { TimeOffRequestID }), hasArrived);
     } catch (error) {
       report(false, error);
       // A manager may have been quicker.

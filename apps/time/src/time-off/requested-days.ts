@@ -136,10 +136,11 @@ export function objectionsTo({ days, balance, today }: Asked, type: TimeOffPolic
   if (taken.at(-1)!.day > addDays(today, 365)) found.push({ kind: 'farAway' });
   // Where the limit isn't known, only the service can judge.
   const lowest = type.DoNotAllowTORBelowMaxNegative && !type.HideBalanceOnEmpTOR ? type.MaxNegativeSecs : undefined;
-  const missingFor = (some: Asked['days']) => -(lowest ?? Number.POSITIVE_INFINITY) - (balanceAfter(balance, some) ?? 0);
-  if (missingFor(days) > 0) {
-    // Nor where a new year begins meanwhile: what is taken before may be what would have been lost then.
-    const seconds = missingFor(days.filter(({ day }) => yearOf(day) === yearOf(days.at(-1)!.day)));
+  const left = balanceAfter(balance, days);
+  if (lowest !== undefined && left !== undefined && left < -lowest) {
+    // What is taken before a new year begins may be what would have been lost with the old one: nobody knows here.
+    const inLastYear = days.filter(({ day }) => yearOf(day) === yearOf(days.at(-1)!.day));
+    const seconds = -lowest - balanceAfter(balance, inLastYear)!;
     found.push(seconds > 0 ? { kind: 'negative', seconds } : { kind: 'newYear' });
   }
   return found;

@@ -18,6 +18,7 @@ export const en = {
   'errands.choose': 'Choose',
   'errands.chooseTitle': 'Assign to',
   'errands.saved': 'The errand is saved.',
+  'errands.gone': 'Someone else has deleted this errand.',
   'errands.deleted': 'The errand is deleted.',
   'errands.deleteHeader': 'Delete this errand?',
   'errands.deleteText': '“{0}” will be deleted for good.',

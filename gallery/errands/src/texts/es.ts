@@ -20,6 +20,7 @@ export const es: Record<Key, string> = {
   'errands.choose': 'Elegir',
   'errands.chooseTitle': 'Asignar a',
   'errands.saved': 'El encargo está guardado.',
+  'errands.gone': 'Otra persona eliminó este encargo.',
   'errands.deleted': 'El encargo está eliminado.',
   'errands.deleteHeader': '¿Eliminar este encargo?',
   'errands.deleteText': '“{0}” se eliminará definitivamente.',

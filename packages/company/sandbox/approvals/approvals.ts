@@ -149,7 +149,7 @@ const routes: Routes<'approvals'> = {
 export const approvals = area('approvals', {
   for: ({ kind }, { headcount }) => kind !== 'employee' && headcount > 0,
   book: (of, world) => new ApprovalBook(of, world),
-  ours: ['version', 'approvers', 'securityGuid'],
+  ours: ['version', 'approvers', 'securityGuid', 'email'],
   gaps: ['comment', 'requestedBy', 'requestedAt', 'approvers'],
   routes: { ...access, ...routes },
   rights: (user) => ({ [approvalRules]: { visible: user.kind !== 'employee', enabled: maySetRules(user) } }),

@@ -64,6 +64,11 @@ export class ApprovalBook {
     return Object.assign(change, { status, decidedBy: named(user), decidedAt: this.world.now().toISOString(), ...(reason && { reason }) });
   }
 
+  /** Whoever has asked for it has thought again. */
+  withdraw(change: HeldChange): void {
+    change.status = 'WITHDRAWN';
+  }
+
   /** Of the company. The firm’s staff aren’t among them. */
   get colleagues(): User[] {
     return this.world.users.filter(({ caids }) => caids.includes(this.company.caid));

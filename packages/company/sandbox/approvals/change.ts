@@ -23,4 +23,4 @@ export interface HeldChange extends Change {
   reason?: string;
 }
 
-export const named = ({ guid, firstName, lastName }: User): PersonNamed => ({ guid, name: `${firstName} ${lastName}` });
+export const named = ({ guid, firstName, lastName, email }: User): PersonNamed => ({ guid, name: `${firstName} ${lastName}`, email });

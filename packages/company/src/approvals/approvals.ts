@@ -23,6 +23,8 @@ export interface PersonNamed {
   /** Of a user of the portal. */
   guid?: string;
   name?: string;
+  /** Tells namesakes apart. */
+  email?: string;
 }
 /** A change of that kind waits until somebody has agreed. The service holds it back, not the screen. */
 export interface ApprovalRule {

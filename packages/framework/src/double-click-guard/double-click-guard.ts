@@ -6,13 +6,14 @@ const doubleTap = 600;
 /** In pixels: a thumb doesn't come down twice on the same spot. */
 const sameSpot = 30;
 
+type Press = MouseEvent | { nativeEvent: MouseEvent };
 let latest: { press: MouseEvent; isSecond: boolean } | undefined;
 
 /**
  * Whether it was the second press of a double click. Browsers count the clicks of a mouse, but not a phone's taps: each is a first one to
  * them.
  */
-export function isSecondPress(event: MouseEvent | { nativeEvent: MouseEvent }): boolean {
+export function isSecondPress(event: Press): boolean {
   const press = 'nativeEvent' in event ? event.nativeEvent : event;
   if (latest?.press !== press) latest = { press, isSecond: press.detail > 1 || isSecondTap(press, latest?.press) };
   return latest.isSecond;
@@ -26,6 +27,14 @@ function isSecondTap(press: MouseEvent, before: MouseEvent | undefined): boolean
 
 // From the start: the first tap may be what brings the first question.
 globalThis.window?.addEventListener('click', isSecondPress, { capture: true });
+
+/**
+ * For a button whose place another one takes at once, such as that which takes back what it has done, or the same of the next row: the end
+ * of a double click would be for that one.
+ */
+export const onePress = (action: () => unknown) => (event: Press) => {
+  if (!isSecondPress(event)) void action();
+};
 
 /**
  * The second press of a double click was meant for what the first was: it counts for nothing once something else has come in

@@ -163,6 +163,8 @@ test.each([
   const { edit, phone, save, open, ask, handed } = await contactDrawer({ save: () => saving.promise, handsBack: true });
   await phone.fill('555 0199');
   await save.click();
+  // Pressed again, it is the same.
+  await edit.save();
   const closed = edit.cancel();
   await expect.element(screen.getByRole('dialog', { name: 'Your changes are being saved' })).toBeVisible();
   if (answer) await screen.getByRole('button', { name: answer }).click();

@@ -12,7 +12,7 @@ export interface EditOptions<T, C> extends Omit<DrawerOptions, 'forms' | 'isSavi
   /** Reads it anew before it is saved, so that only what was edited changes: others may have changed the rest. Nothing for a new one. */
   now?(context: C): Now<T>;
   /**
-   * A refusal shows in the drawer. Where only changes are sent, these are `edit.known!.changesIn(value)`: what differs from the context is not
+   * A refusal shows in the drawer. Where only changes are sent, these are `edit.known.changesIn(value)`: what differs from the context is not
    * all, once an answer was lost.
    */
   save(value: T, context: C): unknown;
@@ -87,7 +87,10 @@ export class EditDrawer<T extends object, C = any> extends EditBase<T> {
     return this.exchange(this.options.save, this.options);
   }
 
-  /** Whatever else is done with the record, such as deleting it. Like `save`, it closes the drawer, or shows why it has failed. */
+  /**
+   * Whatever else is done with the record, such as deleting it. Like `save`, it closes the drawer, or shows why it has failed; what was
+   * typed is gone then, unless `work` saves it.
+   */
   send<R>(work: (value: T, context: C) => R | PromiseLike<R>, toast?: Toast<R>, next?: (context: C) => T | undefined): Promise<void> {
     return this.exchange(work, { toast, next });
   }
@@ -96,7 +99,7 @@ export class EditDrawer<T extends object, C = any> extends EditBase<T> {
     work: (value: T, context: C) => R | PromiseLike<R>,
     { now, toast, next }: Pick<EditOptions<T, C>, 'now' | 'toast' | 'next'>,
   ): Promise<void> {
-    if (this.outcome) return;
+    if (this.outcome || this.isSending) return;
     const reading = now && (() => now(this.context!));
     const sending = this.attempt((value) => work(value, this.context!), reading).then((sent) => {
       const following = sent && next?.(this.context!);

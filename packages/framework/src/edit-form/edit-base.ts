@@ -33,7 +33,7 @@ export abstract class EditBase<T extends object> {
   /** The id of the form and of its messages. Several of a kind may be on the page. */
   readonly form: string = `edit-${++count}`;
   /** What the service has of it; for a new one, what the form began with. */
-  known: Known<T> | undefined = undefined;
+  known: Known<T> = new Known({} as T);
   /** Settles once the form knows what has become of what was sent. */
   protected sending: Promise<unknown> | undefined = undefined;
   private readonly progress = inject(ProgressService);
@@ -70,12 +70,12 @@ export abstract class EditBase<T extends object> {
   /** Whether it is other than when it was opened or saved: what was changed back is no work to lose. */
   differs(): boolean {
     const { value, known } = this;
-    return Object.entries(value ?? {}).some(([name, now]) => !isSame(now, known?.latest[name as keyof T]));
+    return Object.entries(value ?? {}).some(([name, now]) => !isSame(now, known.latest[name as keyof T]));
   }
 
   /** There is something to save: also what was changed back, once an answer was lost. */
   get isUnsaved(): boolean {
-    return this.differs() || (this.known?.isInDoubt ?? false);
+    return this.differs() || this.known.isInDoubt;
   }
 
   protected begin(value: T): void {
@@ -95,7 +95,7 @@ export abstract class EditBase<T extends object> {
     if (!value || this.isSending) return undefined;
     inject(M3Service).getRegisteredClearMessagesHandler(form)?.();
     const run = async () => {
-      const known = this.known!;
+      const { known } = this;
       const sent = now ? await this.upToDate(value, now(), known) : value;
       return known.send(sent, () => work(sent));
     };
@@ -126,7 +126,7 @@ export abstract class EditBase<T extends object> {
     if (!now) return edited;
     // Somebody may have typed on.
     const shown = known.joined(now, this.value!).value;
-    const { value, isDisputed, theirs } = known.read(now, edited);
+    const { value, isDisputed, theirs } = known.catchUp(now, edited);
     runInAction(() => {
       this.value = shown;
     });

@@ -90,10 +90,7 @@ test('a figure that was refused here and is a colleague’s by now is not writte
   [stored, refusal] = [{ ...stored, rate: '24.50' }, undefined];
   edit.change({ rate: '20', note: 'By mail' });
   await edit.save();
-  expect(stored).toEqual({ rate: '24.50', note: '' });
-  // By now they have been told.
-  await edit.save();
-  expect(stored).toEqual({ rate: '20', note: 'By mail' });
+  expect(stored).toEqual({ rate: '24.50', note: 'By mail' });
 });
 
 test('drawn anew, a form still holds what was typed, and whoever leaves is asked', async () => {

@@ -1,5 +1,4 @@
 import { UserCancellationError } from '../errors/errors';
-import type { Known } from '../known/known';
 import { EditBase, type Now, type Toast } from './edit-base';
 
 export type { EditBase, EditedField } from './edit-base';
@@ -39,7 +38,6 @@ export interface EditFormOptions<T, R> {
  */
 export class EditForm<T extends object, R = unknown> extends EditBase<T> {
   declare value: T;
-  declare known: Known<T>;
   private isStored: boolean;
 
   constructor(private readonly options: EditFormOptions<T, R>) {

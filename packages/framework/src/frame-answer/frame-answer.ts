@@ -1,10 +1,18 @@
 import { namedError } from '../errors/errors';
 import { broadcast } from '../eventing/eventing';
 
+/** A browser may not have noticed that it has lost its connection: any answer of the portal's own host tells. */
+const isConnected = async () =>
+  navigator.onLine &&
+  (await fetch('/', { method: 'HEAD', cache: 'no-store' }).then(
+    () => true,
+    () => false,
+  ));
+
 /** A frame also "loads" the page that says why there is none. Into another host's, nobody can look, nor into the browser's own. */
-export function mustHaveSucceeded(frame: HTMLIFrameElement): void {
+export async function mustHaveSucceeded(frame: HTMLIFrameElement): Promise<void> {
   if (!frame.contentDocument) {
-    if (navigator.onLine) return;
+    if (await isConnected()) return;
     throw namedError('LegacyLoadError', 'There was no connection to the application.');
   }
   const [answer] = frame.contentWindow!.performance.getEntriesByType('navigation') as PerformanceNavigationTiming[];

@@ -37,7 +37,12 @@ export function EditFrame<T extends object>({
     const { value } = edit;
     const all = (save !== null || actions) && (
       <>
-        {actions && <div className="qel-edit-actions">{actions}</div>}
+        {actions && (
+          // While it is on its way, nothing else can be done with it.
+          <div className="qel-edit-actions" onClickCapture={(event) => edit.isSending && event.stopPropagation()}>
+            {actions}
+          </div>
+        )}
         {save !== null && (
           <>
             <QelButton kind="tertiary" text={cancel} autoId={ids?.cancel} onClick={() => void edit.cancel()} />

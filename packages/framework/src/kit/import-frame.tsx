@@ -33,7 +33,7 @@ export interface ImportFrameProps<Row extends FileRow> {
   about: string;
   /** The name of each column, and what it takes. */
   columns: readonly (readonly [name: string, takes: string])[];
-  /** The name of the file with nothing but these. */
+  /** The name of the spreadsheet with nothing but these: "People.xlsx". */
   template: string;
   /** By which somebody knows the row. */
   nameOf(row: Row): string;
@@ -90,7 +90,12 @@ function Columns({ about, columns, template }: Pick<ImportFrameProps<FileRow>, '
   const own = useOwnText();
   const names = columns.map(([name]) => name);
   const [saving] = useState(
-    () => new Action((heads: readonly string[]) => saveFile(template, new Blob([`${heads.join()}\r\n`], { type: 'text/csv' }))),
+    () =>
+      new Action(async (heads: readonly string[]) => {
+        const { xlsx, xlsxType } = await import('../spreadsheet/spreadsheet');
+        // All take texts: of a number a spreadsheet would drop the zeros at the beginning.
+        await saveFile(template, new Blob([xlsx({ columns: heads, textColumns: heads, rows: [] })], { type: xlsxType }));
+      }),
   );
   return (
     <div>

@@ -30,19 +30,12 @@ test.each<[string, Awaited<ReturnType<typeof after>> | Promise<Known<typeof open
   expect([known.has(opened), known.isInDoubt, known.changesIn(opened)]).toEqual([!isInDoubt, isInDoubt, isInDoubt ? { rate: '20' } : {}]);
 });
 
-test('what was refused, is there all the same and was typed back is asked about', async () => {
-  const known = await after([raised, refusal]);
-  const edited = { ...opened, note: 'By mail' };
-  expect(known.read(raised, edited)).toEqual({ value: edited, theirs: { rate: '24' }, isDisputed: true });
-  expect(known.read(raised, edited)).toEqual({ value: edited, theirs: {}, isDisputed: false });
-});
-
 test('of two that were lost each may have arrived; anything else is somebody else’s', async () => {
   const known = await after([raised, lost], [{ ...opened, rate: '25' }, lost]);
   const edited = { ...opened, rate: '27' };
   const isDisputed = (rate: string) => known.joined({ ...opened, rate }, edited).isDisputed;
   expect(['20', '24', '25', '26'].map(isDisputed)).toEqual([false, false, false, true]);
-  expect(known.read({ ...opened, rate: '26' }, edited)).toMatchObject({ isDisputed: true, theirs: { rate: '26' } });
+  expect(known.catchUp({ ...opened, rate: '26' }, edited)).toMatchObject({ isDisputed: true, theirs: { rate: '26' } });
   // Whoever has been told saves again.
-  expect(known.read({ ...opened, rate: '26' }, edited)).toMatchObject({ isDisputed: false, value: edited });
+  expect(known.catchUp({ ...opened, rate: '26' }, edited)).toMatchObject({ isDisputed: false, value: edited });
 });

@@ -15,19 +15,18 @@ export interface Joined<T> {
 
 /**
  * What the service has of a record, as far as its user knows: it is as they last saw it, or as anything that went out since and was not
- * answered. `EditForm` and `EditDrawer` keep one; whoever saves in another way keeps one beside the record:
+ * answered. `EditForm` and `EditDrawer` keep one; whoever saves in another way keeps one beside the record, and lets nobody edit it
+ * meanwhile. It goes by fields: a list stands in one, like `{ ids }`.
  *
  *     const known = new Known(rate);
- *     if (known.has(edited)) return;                                  // nothing to send, whatever has become of earlier tries
- *     const { value, isDisputed } = known.read(await read(), edited); // what others have changed stays: `value` is what shows from now on
- *     if (isDisputed) throw changedMeanwhile();                       // told once: whoever saves again means it
- *     await known.send(value, () => save(value));                     // a refusal says nothing of earlier tries
+ *     if (known.has(edited)) return;                                     // nothing to send, whatever has become of earlier tries
+ *     const { value, isDisputed } = known.catchUp(await read(), edited); // what others have changed stays: `value` shows from now on
+ *     if (isDisputed) throw changedMeanwhile();                          // told once: whoever saves again means it
+ *     await known.send(value, () => save(value));                        // a refusal says nothing of earlier tries
  */
 export class Known<T> {
   /** What went out since. Each may be there by now, or in part, or come late. */
   unanswered: readonly T[] = [];
-  /** What was refused since. */
-  private refused: readonly T[] = [];
 
   constructor(
     /** As its user last saw it. */
@@ -41,6 +40,10 @@ export class Known<T> {
   /** Each way in which the service may have it: for whoever sends something else than is edited, and compares that. */
   get possible(): readonly T[] {
     return [this.latest, ...this.unanswered];
+  }
+  /** As it went last, unless that was refused. Where something is found to be there by now, it is most likely this. */
+  get newest(): T {
+    return this.possible.at(-1)!;
   }
 
   /** The service surely has it like this. */
@@ -71,32 +74,22 @@ export class Known<T> {
       const answer = await write();
       this.latest = value;
       this.unanswered = [];
-      this.refused = [];
       return answer;
     } catch (error) {
-      if (hasNotArrived(error)) this.refused = [...this.refused, value];
-      else this.unanswered = [...this.unanswered, value];
+      if (!hasNotArrived(error)) this.unanswered = [...this.unanswered, value];
       throw error;
     }
   }
 
   /** As it is by now, with what somebody has edited on top. They go on with that `value`, and see what others have changed. */
-  read(now: T, edited: T): Joined<T> {
+  catchUp(now: T, edited: T): Joined<T> {
     const joined = this.joined(now, edited);
     this.latest = now;
     return joined;
   }
   /** The same for a form that goes on as it was: what others have changed stays unseen, and is kept each time. */
   joined(now: T, edited: T): Joined<T> {
-    const { latest, unanswered } = this;
-    const joined = editedOnto(now as object, edited as object, latest as object, ...(unanswered as readonly object[])) as Joined<T>;
-    // What was refused, is there all the same and was typed back: whoever has done that, nobody decides it unseen.
-    const isThere = (tries: readonly T[], name: keyof T) => tries.some((one) => isSame(one[name], now[name]));
-    const isTypedBack = (name: keyof T) => isSame(edited[name], latest[name]) && !isThere([latest, ...unanswered], name);
-    const asked = (Object.keys(edited as object) as (keyof T)[]).filter((name) => isTypedBack(name) && isThere(this.refused, name));
-    if (asked.length === 0) return joined;
-    const from = (record: T) => Object.fromEntries(asked.map((name) => [name, record[name]]));
-    return { value: { ...joined.value, ...from(edited) }, theirs: { ...joined.theirs, ...from(now) }, isDisputed: true };
+    return editedOnto(now as object, edited as object, this.latest as object, ...(this.unanswered as readonly object[])) as Joined<T>;
   }
 }
 

@@ -102,11 +102,17 @@ export class SentOnce<Key, Order, Standing> {
 }
 
 /**
- * One record that somebody enters, which must not be there twice: where an answer is lost, the service is asked whether it has
- * arrived. Keep it for as long as the same record may be sent again:
+ * Whether it is there. What somebody else can decide, too, is `untold` where nobody tells what was decided; where that was something else, it is
+ * the error to show: `status === 'DENIED' ? objection('requests.overtaken') : status === 'APPROVED'`.
+ */
+export type Found = boolean | 'untold' | Error;
+
+/**
+ * One record that somebody enters, or one decision, which must not be there twice: where an answer is lost, the service is asked whether it
+ * has arrived. Keep it for as long as the same may be sent again: a new one at each press would show a refusal of what has arrived before.
  *
- *     const request = new SingleEntry();
- *     await request.send(
+ *     private readonly request = new SingleEntry();
+ *     await this.request.send(
  *       () => account.call(ADD, entry),
  *       async () => (await account.call(GET, dates)).value.some(isIt),
  *     );
@@ -115,17 +121,22 @@ export class SingleEntry {
   /** It may have arrived: so far nobody could tell. */
   isInDoubt = false;
 
-  /** Rejects when it isn't there, as far as is known. After a refusal nobody is asked: then nothing has happened. */
-  async send(send: () => Promise<unknown>, isThere: () => Promise<boolean>): Promise<void> {
-    if (!this.isInDoubt || !(await isThere())) {
+  /** Rejects when it isn't there, as far as is known. After a refusal nobody is asked, unless an earlier try may have come late. */
+  async send(send: () => Promise<unknown>, find: () => Promise<Found>): Promise<void> {
+    const before = this.isInDoubt ? await find() : undefined;
+    let now = before;
+    if (!before || before === 'untold') {
       try {
         await send();
       } catch (error) {
-        if (isRefusal(error)) throw error;
-        this.isInDoubt = true;
-        if (!(await isThere().catch(() => false))) throw error;
+        const isLost = !isRefusal(error);
+        this.isInDoubt ||= isLost;
+        now = isLost || before !== undefined ? await find().catch(() => false) : false;
+        // What was settled just now was hardly settled by somebody else.
+        if (!now || (now === 'untold' && (before === 'untold' || !isLost))) throw error;
       }
     }
+    if (now instanceof Error) throw now;
     this.isInDoubt = false;
   }
 }

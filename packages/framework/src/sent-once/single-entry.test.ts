@@ -1,22 +1,46 @@
 import { expect, test, vi } from 'vitest';
-import { ValidationError } from '../errors/errors';
-import { SingleEntry } from './sent-once';
+import { objection } from '../errors/errors';
+import { type Found, SingleEntry } from './sent-once';
 
 const lost = new Error('No answer');
+const refused = objection('Too late.');
+const overtaken = objection('Ana has denied it.');
+const [done, notSent, unreachable] = ['done', 'not sent', 'unreachable'] as const;
 
-test('what may have arrived is asked about before it is sent again, and a refusal has not arrived', async () => {
+/** How the service answers, how it ends for the user, and what is found whenever somebody looks. */
+const press = (answer: Error | typeof done | typeof notSent, end: Error | typeof done, ...found: (Found | typeof unreachable)[]) => ({
+  answer,
+  end,
+  found,
+});
+
+test.each<[what: string, ...presses: ReturnType<typeof press>[]]>([
+  ['what is refused has not arrived: nobody looks', press(refused, refused)],
+  ['what has arrived without an answer is done', press(lost, done, true)],
+  ['what may have arrived is looked for before it goes again', press(lost, lost, unreachable), press(notSent, done, true)],
+  ['what has not arrived goes again', press(lost, lost, false), press(done, done, false)],
+  ['what has come late, so that the next try is refused, is done', press(lost, lost, false), press(refused, done, false, true)],
+  ['what is refused for another reason is not', press(lost, lost, false), press(refused, refused, false, false)],
+  ['whoever was overtaken is told so, and sends nothing more', press(lost, overtaken, overtaken), press(notSent, overtaken, overtaken)],
+  ['what was settled just now, nobody tells how, was hardly settled by somebody else', press(lost, done, 'untold')],
+  ['later it may have been: the service tells', press(lost, lost, unreachable), press(refused, refused, 'untold', 'untold')],
+  ['later it may have been: nobody tells', press(lost, lost, unreachable), press(lost, lost, 'untold', 'untold')],
+])('%s', async (_what, ...presses) => {
   const entry = new SingleEntry();
-  const send = vi.fn<() => Promise<unknown>>().mockRejectedValue(lost);
-  const isThere = vi.fn<() => Promise<boolean>>();
-
-  isThere.mockRejectedValueOnce(lost);
-  await expect(entry.send(send, isThere)).rejects.toBe(lost);
-  isThere.mockResolvedValueOnce(true);
-  await entry.send(send, isThere);
-  expect([send, isThere].map(({ mock }) => mock.calls.length)).toEqual([1, 2]);
-
-  const refusal = new ValidationError('Already taken');
-  send.mockRejectedValueOnce(refusal);
-  await expect(entry.send(send, isThere)).rejects.toBe(refusal);
-  expect([send, isThere].map(({ mock }) => mock.calls.length)).toEqual([2, 2]);
+  for (const { answer, end, found } of presses) {
+    const send = vi.fn(async () => {
+      if (answer !== done) throw answer;
+    });
+    const left = [...found];
+    const find = vi.fn(async () => {
+      const next = left.shift();
+      if (next === undefined || next === unreachable) throw lost;
+      return next;
+    });
+    const ended = await entry.send(send, find).then(
+      () => done,
+      (error) => error,
+    );
+    expect([ended, send.mock.calls.length, find.mock.calls.length]).toEqual([end, answer === notSent ? 0 : 1, found.length]);
+  }
 });

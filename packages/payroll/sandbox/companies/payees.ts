@@ -1,3 +1,4 @@
+import type { BigDecimal } from '@vandrel/framework/big-decimal';
 import type { Company, Person } from '@vandrel/sandbox/world';
 import type {
   AgencyInfo,
@@ -7,7 +8,7 @@ import type {
   PayTypeGroup,
   WorkerRecord,
 } from '../../src/records/records';
-import { exact, share, wire } from '../amounts';
+import { exact, share, wire, zero } from '../amounts';
 import { standardYear } from '../pay-periods';
 import { paydaysOfYear } from '../schedules';
 import { neighbors, taxesOf } from '../taxes';
@@ -36,8 +37,8 @@ export interface Payee {
   readonly elsewhere?: string;
   /** What every check of theirs has, by pay component. */
   recurring: Record<string, Figure>;
-  /** What they owe of deductions for which their pay was not enough. */
-  arrears?: Record<string, Figure>;
+  /** What they owe by now of deductions for which their pay was not enough. */
+  readonly arrears?: Record<string, Figure>;
   /** By which their pay outside the schedule is taxed, unless somebody chooses another. */
   taxFrequency: string;
   /** Where their net pay goes. Without any, they get a paper check. */
@@ -104,8 +105,20 @@ const employments: Readonly<Record<Person['status'], string>> = {
 const kindOf = ({ pay, companyName }: Person): NonNullable<WorkerRecord['workerEmploymentType']>['name'] =>
   pay.type !== 'contractor' ? 'Employee' : companyName ? 'Company contractor' : 'Independent contractor';
 
+/** What somebody owed when the world began. */
+const owedAtFirst = exact('92.30');
+/** How much of a deduction’s arrears payrolls have collected since then, by the payee’s key and the deduction’s. */
+type Collected = (pk: string, id: string) => BigDecimal;
+
 /** What others know of a person, too, is read from there each time. */
-function worker(person: Person, at: number, company: Company, chargeList: ChargeList, stateOf = chargeList.stateOf): Payee {
+function worker(
+  person: Person,
+  at: number,
+  company: Company,
+  chargeList: ChargeList,
+  collected: Collected,
+  stateOf = chargeList.stateOf,
+): Payee {
   const isEmployee = person.pay.type !== 'contractor';
   return {
     pk: person.workerId,
@@ -142,7 +155,11 @@ function worker(person: Person, at: number, company: Company, chargeList: Charge
     },
     // Nobody at a new client has joined a plan or named an account yet.
     recurring: company.isNew ? {} : recurringOf(person, at),
-    ...(chargesPay(company) && at % 4 === 0 && { arrears: { [medicalPlan]: 92.3 } }),
+    get arrears() {
+      return chargesPay(company) && at % 4 === 0
+        ? { [medicalPlan]: wire(owedAtFirst.minus(collected(person.workerId, medicalPlan))) }
+        : undefined;
+    },
     get taxFrequency() {
       return (company.pays ?? 'WEEKLY').replace('_', '');
     },
@@ -170,7 +187,7 @@ const haveVendors = ['A10071', 'A10140'];
 
 /** Whom a company has paid in every payroll before the world began, as they were then. */
 export const formerPayeesOf = (company: Company, chargeList: ChargeList): Payee[] => [
-  ...company.peopleAtFirst().map((person, at) => worker(person, at, company, chargeList, chargeList.firstStateOf)),
+  ...company.peopleAtFirst().map((person, at) => worker(person, at, company, chargeList, () => zero, chargeList.firstStateOf)),
   ...vendorsOf(company),
 ];
 const vendorsOf = ({ caid }: Company) => (haveVendors.includes(caid) ? vendors.map(vendor) : []);
@@ -185,14 +202,14 @@ interface Payees {
 }
 
 /** Follows a company’s people as they come and go. */
-export function payeesOf(company: Company, chargeList: ChargeList): () => Payees {
+export function payeesOf(company: Company, chargeList: ChargeList, collected: Collected): () => Payees {
   const all = new Map<string, Payee>();
   const known = (payees: readonly Payee[]) =>
     payees.map((payee) => {
       if (!all.has(payee.pk)) all.set(payee.pk, Object.assign(payee, { place: all.size }));
       return all.get(payee.pk)!;
     });
-  const payeesAmong = (people: readonly Person[]) => known(people.map((person, at) => worker(person, at, company, chargeList)));
+  const payeesAmong = (people: readonly Person[]) => known(people.map((person, at) => worker(person, at, company, chargeList, collected)));
   const vendorsPaid = vendorsOf(company);
   const court = vendorsPaid.length > 0 ? [vendor(['County Court', 'Garnishment'], vendorsPaid.length)] : [];
   let of: Pick<Company, 'people' | 'others'> | undefined;

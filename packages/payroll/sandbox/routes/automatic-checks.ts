@@ -47,7 +47,7 @@ export const automaticChecks: Routes<'payroll'> = {
       const paid: Payee[] = [];
       for (const payee of book.payeesOf(payPeriod)) {
         if (book.ownChecksOf(payPeriod, payee).length > 0) continue;
-        const { hours, adjustments } = book.approvedPay(payPeriod, payee);
+        const { hours, adjustments } = book.timeCards.approvedPay(payPeriod, payee);
         const isToPay = hasRate(payee) && (isPaid[payee.workerPayType] || hours !== undefined);
         if (!isToPay && !hasRecurring(payee) && adjustments.length === 0) continue;
         book.payStandard(payPeriod, payee, isToPay);

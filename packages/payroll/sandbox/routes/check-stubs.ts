@@ -1,6 +1,6 @@
 import { type Asked as AskedOf, area, markOurs, refuse } from '@vandrel/sandbox/area';
 import { fileAnswer } from '@vandrel/sandbox/file-answer';
-import { pdf } from '@vandrel/sandbox/files';
+import { pdf, type Sheet } from '@vandrel/sandbox/files';
 import type { Company, User } from '@vandrel/sandbox/world';
 import { groupBy } from 'es-toolkit';
 import type { CheckRecord, CheckStubDetails, CheckStubLine, CheckStubPreview, CheckStubRecord, Figure } from '../../src/records/records';
@@ -97,6 +97,26 @@ function detailsOf(asked: Asked, one: KeptCheck) {
   } satisfies CheckStubDetails;
 }
 
+/** As it is printed. */
+function sheetOf(details: ReturnType<typeof detailsOf>, name: string, language: Asked['language']): Sheet {
+  const { checkNumber, checkDate, startDate, endDate, grossAmount, netPayAmount, earnings, taxes, deductions } = details;
+  const inWords = (en: string, es: string) => (language === 'es' ? es : en);
+  const days = new Intl.DateTimeFormat(inWords('en-US', 'es-US'), { dateStyle: 'medium', timeZone: 'UTC' });
+  const figure = (one: Figure | null = null) => (one === hidden ? '' : exact(one).toString(2));
+  const rowOf = ({ name = '', hours, amount, yearToDate }: CheckStubLine) => [`${name}`, figure(hours), figure(amount), figure(yearToDate)];
+  return {
+    title: `${name}, ${checkNumber}, ${days.format(new Date(checkDate!))}`,
+    head: [`${inWords('Pay period', 'Período de pago')}: ${days.formatRange(new Date(startDate!), new Date(endDate!))}`],
+    columns: ['', inWords('Hours', 'Horas'), inWords('This check', 'Este cheque'), inWords('Year to date', 'Acumulado del año')],
+    rows: [
+      ...earnings.map(rowOf),
+      rowOf({ name: inWords('Gross pay', 'Pago bruto'), amount: grossAmount }),
+      ...[...taxes, ...deductions].map(rowOf),
+      rowOf({ name: inWords('Net pay', 'Pago neto'), amount: netPayAmount }),
+    ],
+  };
+}
+
 const withStub = (work: (one: KeptCheck, asked: Asked) => unknown) => (asked: Asked) => {
   const found = readable(asked).find(({ check }) => check.id.entityKey === asked.parameters['stubId']);
   return found ? work(found, asked) : refuse(404);
@@ -125,20 +145,9 @@ export const checkStubs = area('check-stubs', {
     },
     'GET /payroll-rem/checkstubs/:stubId': withStub((one, asked) => answer(detailsOf(asked, one))),
     'GET /payroll-rem/checkstubs/:stubId/document': withStub(async (one, asked) => {
-      const { checkNumber, checkDate, netPayAmount, earnings, taxes, deductions } = detailsOf(asked, one);
-      const isSpanish = asked.language === 'es';
-      const figure = (amount: Figure | null = null) => (amount === hidden || amount === null ? '' : exact(amount).toString(2));
-      const rows = [...earnings, ...taxes, ...deductions].map(({ name = '', amount, yearToDate }) => [
-        `${name}`,
-        figure(amount),
-        figure(yearToDate),
-      ]);
-      const sheet = {
-        title: `${nameOf(one.payee)}, ${checkNumber}, ${checkDate}`,
-        columns: ['', ...(isSpanish ? ['Este cheque', 'Acumulado del año'] : ['This check', 'Year to date'])],
-        rows: [...rows, [isSpanish ? 'Pago neto' : 'Net pay', figure(netPayAmount), '']],
-      };
-      return fileAnswer(await pdf([sheet]), 'application/pdf', 'inline', `check-${checkNumber}.pdf`);
+      const details = detailsOf(asked, one);
+      const file = await pdf([sheetOf(details, nameOf(one.payee), asked.language)]);
+      return fileAnswer(file, 'application/pdf', 'inline', `check-${details.checkNumber}.pdf`);
     }),
     /** The user's own, without those that were taken back. */
     'GET /payroll-rem/checkstubpreviews': (asked) => {

@@ -1,5 +1,12 @@
 import { beforeEach, expect, test } from 'vitest';
-import type { PaidPayeesAnswer, PayeeRecord, PayPeriod, PayPeriodChange, PayrollTotalsRecord } from '../../src/records/records';
+import type {
+  PaidPayeesAnswer,
+  PayeeRecord,
+  PayPeriod,
+  PayPeriodChange,
+  PayrollTotalsRecord,
+  WorkerRecord,
+} from '../../src/records/records';
 import type { KeptPayPeriod } from '../pay-periods';
 import { visitor } from '../visitor-for-tests';
 
@@ -91,6 +98,25 @@ test('a payroll follows the company’s people, and whoever has left stays in th
   const now = await payees(due);
   expect(now.find(({ pk }) => pk === starter!.workerId)?.worker?.demographics?.partyName?.lastName).toBe('Nowak');
   expect([now.some(({ pk }) => pk === '1'), (await keys(released)).includes('1')]).toEqual([false, true]);
+});
+
+test('who has left after working in the pay period is named among those without a check, and can still be paid', async () => {
+  const [marisol, ...people] = company.people;
+  const named = async (payPeriod: KeptPayPeriod) => {
+    const { data } = await ask<WorkerRecord[]>(`/workerswithoutchecks?payperiodid=${idOf(payPeriod)}`);
+    return data.flatMap(({ workerID, employmentStatusType }) => (workerID?.entityKey === '1' ? [employmentStatusType?.name] : []));
+  };
+  const before = await named(due);
+  marisol!.status = 'left';
+  world.book('people', company).factsOf(marisol!).lastDay = due.startDate.day;
+  company.people = people;
+  company.others = [...company.others, marisol!];
+  expect([before, await named(due), await named(next), (await keys(due)).includes('1')]).toEqual([['Active'], ['Terminated'], [], false]);
+
+  await ask(`/payees/${idOf(due)}/add`, { pks: ['1'] });
+  expect(await named(due)).toEqual(['Terminated']);
+  await ask(`/quickpayroll/paystandard/${idOf(due)}`, { workerPKs: ['1'] });
+  expect([await named(due), book.checksOf(due, book.payees.get('1')!).length]).toEqual([[], 1]);
 });
 
 const change = (changes: Partial<PayPeriodChange>) => {

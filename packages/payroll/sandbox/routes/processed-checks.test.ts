@@ -8,6 +8,7 @@ import type {
   PayrollTotalsRecord,
   ProcessedPayPeriodRecord,
 } from '../../src/records/records';
+import type { KeptPayPeriod } from '../pay-periods';
 import { visitor } from '../visitor-for-tests';
 
 const voidable = (workerId: string) => `/processedchecks?workerid=CA:${workerId}&isvoidableonly=true`;
@@ -62,6 +63,21 @@ test('where the pay is not enough, a stub has no more of a deduction than was ta
   const details = await Promise.all(data.map(async ({ id }) => (await ask<CheckStubDetails>(`/checkstubs/${id}`)).data));
   const medical = details.map(({ deductions }) => deductions!.find(({ name }) => name === 'Medical plan')?.amount);
   expect(medical).toEqual([check.grossAmount, -check.grossAmount!]);
+});
+
+test('what somebody owes of a deduction gets less with each payroll that is submitted, and a void undoes it', () => {
+  const { book } = visitor('group', 'A10140');
+  const [payPeriod, next] = book.payPeriods.filter((one) => one.payPeriodStatusType.id === 'INITIAL') as [KeptPayPeriod, KeptPayPeriod];
+  const payee = book.payeesOf(payPeriod).find(({ arrears }) => arrears)!;
+  const owed = (one = next) => book.payStandard(one, payee).payComponents.find(({ arrearsBalance }) => arrearsBalance)?.arrearsBalance;
+  const check = book.payStandard(payPeriod, payee);
+  expect([owed(payPeriod), owed()]).toEqual([92.3, 92.3]);
+  payPeriod.payPeriodStatusType.id = 'SUBMITTED';
+  expect(owed()).toBe(72.3);
+  payPeriod.payPeriodStatusType.id = 'RELEASED';
+  expect(owed()).toBe(72.3);
+  book.voidCheck(next, payee, check);
+  expect(owed()).toBe(92.3);
 });
 
 test.each([

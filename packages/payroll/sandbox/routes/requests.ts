@@ -74,7 +74,8 @@ export const payeesOf = ({ book }: Asked, payPeriod: KeptPayPeriod, pks: readonl
 export function shownPayee(asked: Asked, payPeriod: KeptPayPeriod, payee: Payee, withChecks = true): PayeeRecord {
   const { book } = asked;
   const { pk, workerPayType, worker, agencyInfo } = payee;
-  const record: PayeeRecord = { pk, workerPayType, worker, agencyInfo, totals: book.totalsOf(payPeriod, [payee]) };
+  const isTimeCardChanged = book.timeCards.isChanged(payPeriod, payee, book.ownChecksOf(payPeriod, payee));
+  const record: PayeeRecord = { pk, workerPayType, worker, agencyInfo, totals: book.totalsOf(payPeriod, [payee]), isTimeCardChanged };
   if (withChecks) {
     const [voids, own] = partition(book.checksOf(payPeriod, payee), isVoid);
     const paying = own.length > 0 ? own : [newCheck(payee, firstCheckId(payPeriod, payee), undefined, isScheduled(payPeriod))];

@@ -29,11 +29,9 @@ export const review: Routes<'payroll'> = {
   'GET /payroll-rem/workerswithoutchecks': (asked) => {
     const payPeriod = payPeriodOf(asked);
     if (!payPeriod) return refuse(404);
-    const { book } = asked;
-    const missing = book.payeesOf(payPeriod).filter((payee) => book.ownChecksOf(payPeriod, payee).length === 0);
     return pageOf(
       asked,
-      missing.flatMap(({ worker }) => (worker ? [withoutPay.worker(seenBy(asked).worker(worker))] : [])),
+      asked.book.withoutCheck(payPeriod).flatMap(({ worker }) => (worker ? [withoutPay.worker(seenBy(asked).worker(worker))] : [])),
     );
   },
 

@@ -140,6 +140,8 @@ export interface PayeeRecord {
   worker?: WorkerRecord;
   agencyInfo?: AgencyInfo | null;
   totals?: TotalsRecord | null;
+  /** The approved hours of their time card are others than those that the service has put on their check. */
+  isTimeCardChanged?: boolean;
   checks?: CheckRecord[];
 }
 

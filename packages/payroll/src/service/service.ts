@@ -99,6 +99,8 @@ const twoMoreTries = { ...usual, retryCount: 2 };
 /** Saves, deletes or submits something. What only reads is a `post` where it has much to ask. */
 const change = { ...usual, changesClient: true };
 const PREFERENCES = 'vandrel.payroll.preferences.changed';
+/** The dates or the name of a payroll. */
+export const PAY_PERIODS = 'vandrel.payroll.payPeriods.changed';
 
 const payees = (found: PayeeRecord[]) => found.map(payeeIn);
 /** Where checks are asked for, null stands for none, unless some are counted. */
@@ -118,7 +120,7 @@ const calls = restService(
       having<PayPeriod>('payPeriodStatusType')(payPeriodIn(found)),
     ),
     changePayPeriod: shaped(
-      maybe(post<PayPeriod, PayPeriodChange>()(`/payperiods/:payPeriodId/change?${company}`, change)),
+      maybe(post<PayPeriod, PayPeriodChange>()(`/payperiods/:payPeriodId/change?${company}`, { ...change, tells: PAY_PERIODS })),
       (found) => found && payPeriodIn(found),
     ),
     clientPayrollData: shaped(record(get<ClientPayrollData>()(`/clientpayrolldata?${company}`, usual)), (found) => ({

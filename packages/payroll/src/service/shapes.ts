@@ -177,7 +177,10 @@ export function checkIn(sent: CheckRecord): CheckRecord {
 
 /** Whatever a service sends of the number by which the tax office knows somebody: the page gets its last four digits. */
 const endOf = (number: string) => lastDigits(`${number}`);
-export const workerIn = ({ ssn, fein, organizationRates, ...worker }: WorkerRecord & { masked?: string[] }): WorkerRecord => ({
+/** Some services write a person's name where those of people have it. */
+type SentWorker = WorkerRecord & { masked?: string[]; personal?: { demographic?: WorkerRecord['demographics'] } };
+export const workerIn = ({ ssn, fein, organizationRates, personal, ...worker }: SentWorker): WorkerRecord => ({
+  ...(personal?.demographic && { demographics: personal.demographic }),
   // Without any rate there may be no list of them. Null would say that the user may not see them: that is for their rights to say.
   ...(worker.allPayRates || worker.masked?.includes('allPayRates') ? worker : showing(worker, { allPayRates: {} })),
   // Rates of who knows which department are nobody’s.

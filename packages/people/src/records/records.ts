@@ -214,6 +214,8 @@ export interface PersonalChangeRequest {
   present?: OfficialData;
   /** Whether the user is one of those who decide. Nobody approves what they have asked for. Left out, only the service knows. */
   mayApprove?: boolean;
+  /** The user has asked for it: what they save of the same data takes its place, and what is there now takes it back. */
+  mayReplace?: boolean;
 }
 
 /**

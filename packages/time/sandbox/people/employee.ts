@@ -57,8 +57,10 @@ export const employee = (world: World): TimeHandlers<EmployeeOperations> => ({
       ...scheduledFor(person, book, shift?.day ?? book.today),
     };
   },
-  'EMPLOYEE.STATUSBOARD.GET_STATUS_BOARD': (_, { book }) => ({
-    value: book.people.map((person) => {
+  'EMPLOYEE.STATUSBOARD.GET_STATUS_BOARD': (_, { book, user, person: reader }) => {
+    // Whoever has left, or is still to begin, has no colleagues there.
+    const colleagues = reader || user.weid === undefined ? book.people : [];
+    const value = colleagues.map((person) => {
       const { status, last } = book.standing(person);
       return {
         ...book.nameOf(person),
@@ -66,8 +68,9 @@ export const employee = (world: World): TimeHandlers<EmployeeOperations> => ({
         TransactionDateTime: last ? book.wallClock(last.at) : null,
         HomeOrgDisplayName: book.laborLevels.homeOf(person).DetailName,
       };
-    }),
-  }),
+    });
+    return { value };
+  },
 
   'EMPLOYEE.LABORLEVEL.GET_LABORLEVEL_ASSIGNMENTS_FOR_DATE': ({ EffectiveDate }, who) => ({
     value: who.book.laborLevels.assignmentsOf(own(who), EffectiveDate.slice(0, 10)),

@@ -166,10 +166,10 @@ export const ownSchedule = (world: World): TimeHandlers<OwnScheduleOperations> =
     const { people, roster } = who.book;
     for (const id of ScheduleIdList) {
       const wishing = swapsOf(who.book).withdraw(own(who), id);
-      const { start, end } = roster.find(id) ?? {};
-      for (const { weid, email } of people)
-        if (start && end && wishing.includes(weid))
-          world.send({ to: email, subject: 'A shift you requested is no longer offered', text: writtenShift(start, end) });
+      const shift = roster.find(id);
+      if (!shift) continue;
+      const letter = { subject: 'A shift you requested is no longer offered', text: writtenShift(shift.start, shift.end) };
+      for (const { email } of people.filter(({ weid }) => wishing.includes(weid))) world.send({ ...letter, to: email });
     }
     // Not of a shift that a colleague has by now.
     return { Keys: ScheduleIdList, Values: ScheduleIdList.map((id) => roster.find(id)?.weid === own(who).weid) };

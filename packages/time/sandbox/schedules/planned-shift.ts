@@ -30,6 +30,8 @@ export interface PlannedShift {
   isKnown: boolean;
   /** The template that it comes from, as long as nobody has changed it. */
   templateId?: number;
+  /** The open shift that it was before somebody got it. */
+  openId?: number;
   /** Since when it is planned so, in milliseconds since the epoch. */
   since: number;
 }

@@ -39,6 +39,25 @@ test('whoever wanted a shift hears that it is no longer offered', async () => {
   expect(wishing).toHaveLength(3);
 });
 
+test('an open shift that somebody got is open again once it is taken out', () => {
+  const { world } = signIn('employee');
+  world.setClock(new Date('2026-03-13T09:00:00-04:00'));
+  const book = world.book('time', world.company('A10071')!);
+  const [marisol, luca] = ['Alvarez', 'Haas'].map((name) => book.people.find(({ lastName }) => lastName === name)!);
+  const [swaps, sunday] = [swapsOf(book), '2026-03-22'];
+  const isOpen = () => swaps.openTo(luca!, sunday).length > 0;
+  swaps.wish(marisol!, swaps.openTo(marisol!, sunday)[0]!.id, true, '');
+  const wanted = swaps.waiting.find(({ day, shift }) => day === sunday && !shift)!;
+  swaps.decide(wanted, true, marisol!.weid);
+  const [got] = book.roster.on(marisol!, sunday);
+  const before = isOpen();
+  // Whoever has it then, it stays theirs.
+  const others = book.roster.change(got!, { weid: book.people[2]!.weid });
+  const meanwhile = isOpen();
+  book.roster.remove(others);
+  expect([before, meanwhile, isOpen()]).toEqual([false, false, true]);
+});
+
 test('whoever works at that time is offered no open shift, and can’t have it', async () => {
   const { world, company } = signIn('employee');
   world.setClock(new Date('2026-03-13T09:00:00-04:00'));

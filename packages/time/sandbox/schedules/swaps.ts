@@ -54,8 +54,6 @@ class SwapBook {
   private offers: Offer[] = [];
   private wishes: Wish[] = [];
   private lastRequest = 0;
-  /** Open shifts that somebody works now. */
-  private readonly taken = new Set<number>();
   /** Not every company lets its people do so. */
   private readonly isUsed: boolean;
 
@@ -111,9 +109,9 @@ class SwapBook {
       this.offers = this.offers.filter((one) => one.id !== id);
       roster.change(shift, { weid: chosen });
     } else {
-      this.taken.add(id);
       const from = wallClock(start);
-      roster.add({ weid: chosen, start: from, end: after(from, shiftMinutes), segments: [], where: usualPlace, note: '' });
+      const end = after(from, shiftMinutes);
+      roster.add({ weid: chosen, start: from, end, segments: [], where: usualPlace, note: '', openId: id });
     }
   }
 
@@ -176,15 +174,16 @@ class SwapBook {
   }
   /** On Sundays most people are free. */
   private openOn(day: Day): OpenShift[] {
-    const { company, now } = this.book;
+    const { company, now, crew, roster } = this.book;
     if (!this.isUsed || weekdayOf(day) !== sunday) return [];
+    const taken = crew.flatMap((person) => roster.on(person, day).map(({ openId }) => openId));
     const starts = company.headcount > 100 ? ['06:00', '10:00', '13:00'] : ['08:00'];
     return starts
       .map((time, at) => ({
         id: idOn(at + 1, day),
         start: instantOf(day, time, company.zone),
       }))
-      .filter(({ id, start }) => start > now && !this.taken.has(id));
+      .filter(({ id, start }) => start > now && !taken.includes(id));
   }
 
   /** Undefined once an administrator has given it to somebody else, or taken it out. */

@@ -1,4 +1,5 @@
 import { addDays, type Day } from '@vandrel/core/day';
+import { ours } from '@vandrel/sandbox/area';
 import type { Person, World } from '@vandrel/sandbox/world';
 import { sortBy } from 'es-toolkit';
 import { type AdminTask, type TaskSubject, type TaskType, taskCategories, taskTypes } from '../../src/tasks/tasks';
@@ -23,6 +24,7 @@ const midnight = (day: Day) => `${day}T00:00:00`;
 const subjectOf = (person: Person): TaskSubject => ({
   affectedUserName: `${person.lastName}, ${person.firstName}`,
   affectedUserID: userIdOf(person),
+  ...(person.employeeNumber && ours({ affectedEmpIdentifier: person.employeeNumber })),
 });
 
 type Maker = (person: Person, taskType: TaskType, due: Day, record: (subject: TaskSubject) => Partial<AdminTask>) => AdminTask;

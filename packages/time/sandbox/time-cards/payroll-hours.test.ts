@@ -4,6 +4,7 @@ import { expect, test } from 'vitest';
 import { timeAccount } from '../../src/account/account';
 import { approvalRoles, compTimeStatuses, employeeFilterTypes } from '../../src/codes/codes';
 import { signIn } from '../../src/for-tests/for-tests';
+import { payOut } from '../pay-adjustments/own';
 import { userIdOf } from '../schedules/usual';
 import { compTimeRequests, type KeptCompTime, overtimeOf, waitingCompTime } from '../time-off/comp-time';
 import { apply } from './modifiers';
@@ -89,9 +90,40 @@ test('once a time card is approved, payroll pays its hours and adjustments; of o
   const gross = () => Number(payroll.payStandard(payPeriod, payee).grossAmount);
   const usual = gross();
   const { stretch, seconds } = daysWorked(person, book, startDate.day!, endDate.day!).flatMap(({ worked }) => worked)[0]!;
+  const isChanged = () => payroll.timeCards.isChanged(payPeriod, payee, payroll.checksOf(payPeriod, payee));
+  const isAtFirst = isChanged();
   apply(book, idOfStretch(stretch), [{ ModifierID: 1, OverridenPayRate: `${Number(person.pay.rate) + 10}` }]);
+  const unapproved = isChanged();
   await approveAll(account, payPeriod);
+  // Payroll has the former ones, until somebody takes these over.
+  expect([isAtFirst, unapproved, isChanged()]).toEqual([false, false, true]);
   expect(gross() - usual).toBeCloseTo((10 * seconds) / 3600, 1);
+  expect(isChanged()).toBe(false);
+});
+
+test('time off that is paid out goes with the next payroll where its time card was approved too late, and with one only', async () => {
+  const { world, company } = signIn('admin');
+  world.setClock(new Date('2026-03-15T23:30:00-04:00'));
+  const bakery = world.company('A10071')!;
+  const [book, payroll] = [world.book('time', bakery), world.book('payroll', bakery)];
+  const [payPeriod, next] = payroll.payPeriods.filter((one) => one.payPeriodStatusType.id === 'INITIAL' && one.frequencyType);
+  const [late, inTime] = ['Moreno', 'Dubois'].map((name) => payroll.payeesOf(payPeriod!).find(({ person }) => person?.lastName === name)!);
+  for (const { person } of [late!, inTime!]) {
+    const type = book.timeOff.typesOf(person!, book.today).find(({ canBePaidOut }) => canBePaidOut)!;
+    const days = [{ day: payPeriod!.endDate.day!, start: '00:00', seconds: 4 * 3600 }] as const;
+    payOut(person!, book.timeOff.ask(person!, { type, isBuyout: true, note: '', days }, 'Approved'), { book, language: 'en' });
+  }
+  const paidOut = (one = payPeriod!, payee = late!) =>
+    payroll.payStandard(one, payee).payComponents.flatMap(({ name, amount }) => (name === 'Time off paid out' ? [Number(amount)] : []));
+  const amounts = [late!, inTime!].map(({ person }) => 4 * Number(person!.pay.rate));
+  expect(paidOut()).toEqual([]);
+  await approveAll(timeAccount(company), payPeriod!);
+  expect(paidOut(payPeriod, inTime)).toEqual([amounts[1]]);
+
+  payPeriod!.payPeriodStatusType.id = 'SUBMITTED';
+  world.setClock(new Date('2026-03-29T23:30:00-04:00'));
+  await approveAll(timeAccount(company), next!);
+  expect([paidOut(next), paidOut(next), paidOut(next, inTime)]).toEqual([[amounts[0]], [amounts[0]], []]);
 });
 
 test('hours on another job are charged to that job, and paid once', async () => {

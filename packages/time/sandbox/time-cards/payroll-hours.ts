@@ -2,6 +2,7 @@ import type { Day } from '@vandrel/core/day';
 import type { Person, World } from '@vandrel/sandbox/world';
 import { groupBy, isEqual, sumBy } from 'es-toolkit';
 import type { TimeBook } from '../book';
+import { adjustmentsOf } from '../pay-adjustments/own';
 import { workDetailsOf } from '../people/labor-levels';
 import { withoutCompTime } from '../time-off/comp-time';
 import { type Card, cardsOf, figuresOf, judged, openAdjustments } from './cards';
@@ -30,6 +31,7 @@ interface HoursElsewhere {
 export interface ApprovedPay {
   /** None for whoever did not work. */
   hours?: ApprovedHours;
+  /** With earlier ones: which of them it has paid, payroll knows. */
   adjustments: Card['adjustments'];
 }
 
@@ -58,8 +60,9 @@ export function approvedPayOf(person: Person, from: Day, to: Day, book: TimeBook
   const card = cardsOf([person], from, to, book, world)[0]!;
   const { approved, open } = judged(card, book);
   if (open.length > 0) return undefined;
-  const waiting = openAdjustments(card, book);
-  const adjustments = card.adjustments.filter((one) => !waiting.includes(one));
+  const entered = adjustmentsOf(person, book).filter(({ PayAdjustmentDate: at }) => at!.slice(0, 10) <= to);
+  const waiting = openAdjustments({ ...card, adjustments: entered }, book);
+  const adjustments = entered.filter((one) => !waiting.includes(one));
   if (approved.length === 0) return adjustments.length > 0 ? { adjustments } : undefined;
   const days = withoutCompTime(person, approved, book);
   const { regular, overtime, away, unpaid, centsOfOtherRates } = figuresOf({ ...card, days }, book);

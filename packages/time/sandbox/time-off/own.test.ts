@@ -73,6 +73,19 @@ test('one day is asked for once, but half of it may follow the other', async () 
   await expect(ask(SICK, ['2027-01-12'], 4)).rejects.toMatchObject(refused(/already requested Jan 12/));
 });
 
+test('whoever has asked to cancel an approved day keeps it by asking for it again, and nobody has to agree anew', async () => {
+  const { world, account, ask, requests } = atDesk();
+  await ask(SICK, ['2027-01-12']);
+  const { timeOff, people } = world.book('time', world.company('A10071')!);
+  const { id, days } = timeOff.requestsOf(people[0]!).at(-1)!;
+  days[0]!.status = 'Approved';
+  await account.call('EMPLOYEE.PTO.CANCEL_TIME_OFF_REQUEST', { TimeOffRequestID: id });
+  const before = (await requests())!.length;
+  await expect(ask(SICK, ['2027-01-12', '2027-01-13'])).rejects.toMatchObject(refused(/already requested Jan 12/));
+  await ask(SICK, ['2027-01-12']);
+  expect([days.map(({ status }) => status), (await requests())!.length]).toEqual([['Approved'], before]);
+});
+
 test('hours that a manager has agreed to pay for can’t be canceled any more: they would be paid, and free', async () => {
   const { world, account } = atDesk();
   const { timeOff, people, today } = world.book('time', world.company('A10071')!);

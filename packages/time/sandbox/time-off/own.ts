@@ -212,6 +212,16 @@ function checkDays(asked: Asked, who: Who, world: World) {
   }
 }
 
+/** Whoever has asked to cancel days, and asks for the same ones again, keeps them: a manager had approved them. */
+function isKeptAfterAll({ type, days }: Asked, who: Who): boolean {
+  const requests = who.book.timeOff.requestsOf(own(who)).filter((one) => one.type === type);
+  const cancelling = requests.flatMap((one) => one.days).filter(({ status }) => status === 'CancellationRequested');
+  const again = days.flatMap(({ day, seconds }) => cancelling.find((one) => one.day === day && one.seconds === seconds) ?? []);
+  if (again.length < days.length) return false;
+  for (const one of again) one.status = 'Approved';
+  return days.length > 0;
+}
+
 const byWeid = (who: Who, weid: string): Person => peopleFor(who).find((one) => one.weid === weid) ?? refuse(statusCodes.USER_NOT_FOUND);
 const latestFirst = (who: Who, person: Person) =>
   who.book.timeOff
@@ -265,6 +275,7 @@ export const timeOff = (world: World): TimeHandlers<TimeOffOperations & OfUser> 
   }),
   'EMPLOYEE.PTO.ADD_TIME_OFF_REQUEST': (added, who) => {
     const asked = read(added, who);
+    if (isKeptAfterAll(asked, who)) return undefined;
     checkDays(asked, who, world);
     const short = shortOn(own(who), who.book, asked, true);
     if (short) say('balance', who, short.day, short.missing);

@@ -16,8 +16,10 @@ import { aheadBy, timeAhead } from '../periods/periods';
 import type { AccessTemplate, EmployeeStatus, ListQuery, PayrollPolicy, TimePreference, TimeUser, WallClock } from '../records/records';
 import { isOfNobody } from './refusal';
 import { TimeService } from './service';
+import { ServiceClock } from './service-clock';
 
-export { isOfNobody, noneIfUnknown, TimeRefusal, wordsIn } from './refusal';
+export { isOfNobody, noneIfUnknown, surelyGone, TimeRefusal, TooLate, wordsIn } from './refusal';
+export { ServiceClock } from './service-clock';
 
 type Answer<Name extends keyof TimeOperations> = TimeOperations[Name]['answer'];
 /** What an answer has as its `value`: each row of a list, or a single one. */
@@ -33,7 +35,7 @@ interface CallOptions {
   txid?: string;
   headers?: { PunchSource?: PunchSource };
   query?: ListQuery;
-  /** For what counts from when it arrives: after this moment it isn't sent any more. */
+  /** For what counts from when it arrives: after this moment it isn't sent any more, and rejects with `TooLate`. */
   until?: number;
 }
 
@@ -128,7 +130,8 @@ export class TimeAccount {
     // Whoever keeps no time of their own has no last punch.
     const unknown = (error: unknown) => (isOfNobody(error) ? undefined : logAndSwallow('The company’s clock is not known.')(error));
     const ahead = this.keptAhead(aheadBy((await this.lastStatus().catch(unknown)) ?? {}));
-    return () => timeAhead(ahead);
+    const { now } = inject(ServiceClock);
+    return () => timeAhead(ahead, now());
   };
   /** A punch of last week told it, too: without it, the next shift might be a day off. When it was is nobody else's business. */
   private keptAhead(told: number | undefined): number | undefined {

@@ -1,5 +1,7 @@
 import { members } from '@vandrel/framework/contracts';
 import { isMissing, ValidationError } from '@vandrel/framework/errors';
+import { textIn } from '@vandrel/framework/messages';
+import { isRefusal } from '@vandrel/framework/sent-once';
 import { statusCodes } from '../codes/codes';
 import type { Envelope } from '../records/records';
 
@@ -23,6 +25,9 @@ export class TimeRefusal extends ValidationError {
   }
 }
 
+/** What counts from when it arrives was not sent any more. Nothing was changed. */
+export class TooLate extends ValidationError {}
+
 /** Whoever begins next week has no time yet. */
 export const isOfNobody = (error: unknown): boolean => error instanceof TimeRefusal && error.statusCode === statusCodes.USER_NOT_FOUND;
 
@@ -31,9 +36,16 @@ export function noneIfUnknown(error: unknown): undefined {
   if (!isMissing(error)) throw error;
 }
 
+/** Deletes something. Of what is gone already the service says so only in words: it is looked up, as after a lost answer. */
+export async function surelyGone(removal: Promise<unknown>, isGone: () => Promise<boolean>): Promise<void> {
+  await removal.catch(async (error) => {
+    if (!(await isGone().catch(() => false))) throw error;
+  });
+}
+
 /** Why the service has said no, in its own words. None for any other failure, and where it gives no reason. */
 export const wordsIn = (error: unknown): string | undefined =>
-  error instanceof TimeRefusal ? wordsOf(error.answer as Refused) : undefined;
+  isRefusal(error) ? (error as ValidationError).messageGroup?.messages.map(textIn).join(' ') || undefined : undefined;
 
 interface Judged {
   Results?: readonly unknown[];

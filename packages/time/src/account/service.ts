@@ -1,10 +1,13 @@
 import { inLanguage, maybe, page, record, rows } from '@vandrel/framework/answers';
 import { DeviceProfile } from '@vandrel/framework/device';
 import type { RestOperationError } from '@vandrel/framework/errors';
+import { inject } from '@vandrel/framework/injector';
 import { get, post, type Row, restService } from '@vandrel/framework/rest-service';
 import type { TimeOperations } from '../operations/operations';
 import type { ListQuery } from '../records/records';
 import { listIn, opened, recordIn, withNulls } from './answers';
+import { TooLate } from './refusal';
+import { ServiceClock } from './service-clock';
 
 const minute = 60_000;
 /** The service's own tokens last a little longer. */
@@ -22,12 +25,13 @@ interface Asked {
   body: object;
   query: ListQuery;
   headers: Record<string, string>;
-  /** After this moment it isn't sent any more, however long a sign-in has kept it waiting. */
+  /** After this moment it isn't sent any more. */
   until?: number;
 }
 
 const address = '/:operation?$skip=:skip?&$top=:top?&$filter=:filter?&$orderby=:orderby?';
 const usual: Row<AnyCall> = post<any, object>()(address, settings);
+/** It would wait for a sign-in, and then go however late: `TimeService` repeats it itself. */
 const urgent: Row<AnyCall> = post<any, object>()(address, { ...settings, isOutsideSession: true });
 type AnswerOf<Name extends keyof TimeOperations> = TimeOperations[Name]['answer'];
 /** Lists with addresses of their own. What is asked for, such as `Date`, stands in them. */
@@ -65,7 +69,7 @@ const ask: Row<(form: Form, asked: Asked) => Promise<any>> =
 const service = restService(
   ['tovlik.time.remote.url', '/time-rem'],
   { ask, token: record(post<{ token: string }, Holder>()('/token', settings)) },
-  inLanguage,
+  { ...inLanguage, check: ({ metadata }) => inject(ServiceClock).hear(metadata) },
 );
 
 /** The way to the time service. Its token stays in here, and travels in a header only. */
@@ -76,7 +80,7 @@ export class TimeService {
 
   async ask(form: Form, asked: Asked): Promise<any> {
     const send = async (proprietarytoken: string) => {
-      if (asked.until && Date.now() > asked.until) throw new Error('It would count from now, and was meant earlier.');
+      if (asked.until && Date.now() > asked.until) throw new TooLate('It would count from now, and was meant earlier.');
       return service.ask(form, { ...asked, headers: { ...asked.headers, proprietarytoken } });
     };
     const token = this.validToken();

@@ -42,7 +42,7 @@ export async function openClassic(
   const loaded = new Promise((resolve) => frame.addEventListener('load', resolve, { once: true }));
   post(href, frame.name, { token, clientId, userGuid: account.userGuid, page });
   await Promise.race([loaded, delay(patience)]);
-  mustHaveSucceeded(frame);
+  await mustHaveSucceeded(frame);
 }
 
 function post(action: string, target: string, fields: ClassicSignIn) {

@@ -13,7 +13,7 @@ test.each<[what: string, filter: Filter, first: string, caid?: string]>([
   ['labor distribution', timeFilters.LABOR_DISTRIBUTION, 'Regular operations 1 | Inventory 1 | Training 1', 'A10120'],
   ['payroll policies', timeFilters.PAYROLLPOLICY, 'Every two weeks'],
   ['types of time off', timeFilters.TIMEOFF_TYPE, 'Vacation | Sick time | Personal day'],
-  ['people', people, 'Alvarez, Marisol | Bennett, Cole | Chowdhury, Anika'],
+  ['people', people, 'Alvarez, Marisol (101) | Bennett, Cole (102) | Chowdhury, Anika (103)'],
 ])('%s can be chosen as the company has them', async (_, filter, first, caid) => {
   const { company } = signIn('staff', caid);
   const choices = filter.kind === 'chosen' ? await filter.load(company) : [];

@@ -1,5 +1,4 @@
 import { type DayRange, today } from '@vandrel/core/day';
-import { lastNameFirst } from '@vandrel/core/person-name';
 import type { Choice } from '@vandrel/framework/filters';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { timeAccount } from '../account/account';
@@ -7,7 +6,7 @@ import { endOf, startOf } from '../clock/clock';
 import { type jobCostingLevel, type laborDistributionLevel, unassigned } from '../codes/codes';
 import { type LaborLevelNode, unitsAtTop } from '../labor-levels/labor-levels';
 import { timeOffTypesIn } from '../operations/operations';
-import { known, toldApart } from '../records/records';
+import { known, nameWithNumber } from '../records/records';
 
 type Source = (company: ClientSelectionItem) => Promise<Choice[]>;
 
@@ -37,8 +36,8 @@ export const employees =
     const range = { fromDate: startOf(days().from), toDate: endOf(days().to), filterID: 0 };
     const { Employees } = await timeAccount(company).call('ADMIN.TIMETRACK.USERINFO.GET_EMPLOYEE_LIST', range);
     const { compare } = new Intl.Collator();
-    return toldApart(known(Employees))
-      .map(({ UserID, FirstName, LastName }) => ({ id: `${UserID}`, name: lastNameFirst(LastName, FirstName) }))
+    return known(Employees)
+      .map((person) => ({ id: `${person.UserID}`, name: nameWithNumber(person) }))
       .sort((one, other) => compare(one.name, other.name));
   };
 

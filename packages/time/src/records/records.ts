@@ -1,6 +1,4 @@
-import { folded } from '@vandrel/core/folded';
-import { standardFormatName } from '@vandrel/core/person-name';
-import { countBy, uniqBy } from 'es-toolkit';
+import { lastNameFirst, standardFormatName } from '@vandrel/core/person-name';
 import type { AnswerType, CustomerFeature, DefaultRange, PunchType, StatusType } from '../codes/codes';
 
 /** On the company's clock, without a zone: "2026-03-05T08:00:00". */
@@ -59,19 +57,9 @@ export interface TimePerson {
   LastName?: string;
   EmpIdentifier?: string;
 }
-/** Namesakes have their number behind their name, wherever that stands alone: "Haas, Luca (107)". */
-export function toldApart<Person extends TimePerson>(people: readonly Person[]): Person[] {
-  const nameOf = ({ FirstName, LastName }: Person) => folded(standardFormatName(FirstName, LastName));
-  const shared = countBy(
-    uniqBy(people, ({ UserID }) => UserID),
-    nameOf,
-  );
-  return people.map((one) =>
-    shared[nameOf(one)]! > 1 && one.EmpIdentifier
-      ? { ...one, FirstName: standardFormatName(one.FirstName, `(${one.EmpIdentifier})`) }
-      : one,
-  );
-}
+/** "Haas, Luca (107)", for where a name stands in a text. In a list the number stands beside or below it. Some people share their name. */
+export const nameWithNumber = ({ LastName, FirstName, EmpIdentifier }: TimePerson): string =>
+  standardFormatName(lastNameFirst(LastName, FirstName), EmpIdentifier && `(${EmpIdentifier})`);
 export interface TimeUser {
   UserID: UserId;
   /** A time of day: "04:00:00Z". */

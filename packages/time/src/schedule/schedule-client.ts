@@ -4,7 +4,7 @@ import { Tracker } from '@vandrel/framework/tracking';
 import { type TimeAccount, TimeRefusal } from '../account/account';
 import type { AvailabilityEntry } from '../availability/availability';
 import { endOf, orUnknown, startOf } from '../clock/clock';
-import { placed, type Seconds, type TimePerson, toldApart, type UserId } from '../records/records';
+import { placed, type Seconds, type TimePerson, type UserId } from '../records/records';
 import type { ScheduledTimeOff } from '../time-off/time-off';
 import type { TimeOffByDay } from './advanced';
 import type { ScheduleEmployee, ScheduleFilterRequest, ScheduleShift, ShiftConflict, ShiftIdentity } from './schedule';
@@ -15,7 +15,7 @@ export async function readEmployees(
   filter: ScheduleFilterRequest & { ReturnHomeOrgs?: boolean },
 ): Promise<ScheduleEmployee[]> {
   const { EmployeeList = [] } = await account.call('ADMIN.SCHEDULE.SCHEDULEINFO.GET_EMPLOYEE_LIST', filter);
-  return toldApart(sortedByName(EmployeeList));
+  return sortedByName(EmployeeList);
 }
 
 export function sortedByName<P extends TimePerson>(people: readonly P[]): P[] {

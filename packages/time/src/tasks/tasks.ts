@@ -19,6 +19,8 @@ export const taskCategories = { APPROVAL: 'Approval', ACTION_ITEM: 'ActionItem' 
 export interface TaskSubject {
   affectedUserName?: string;
   affectedUserID?: UserId;
+  /** Tells apart who shares a name. Not every service has it here. */
+  affectedEmpIdentifier?: string;
   /** Of what somebody asks for. */
   startDateTime?: WallClock;
   endDateTime?: WallClock;

@@ -1,6 +1,7 @@
 import type { WorkingCompany } from '@vandrel/company/identity';
 import { companyProfile, type StoredBankAccount } from '@vandrel/company/profile';
 import { latest, OVERTAKEN } from '@vandrel/core/latest';
+import { Known } from '@vandrel/framework/known';
 import { observed } from '@vandrel/framework/observed';
 import { SingleEntry } from '@vandrel/framework/sent-once';
 import { Tracker } from '@vandrel/framework/tracking';
@@ -29,9 +30,7 @@ export class BankEntry {
   /** Which bank has the number that is entered. */
   bankName: string | undefined = undefined;
   private readonly banks = latest();
-  private readonly entry = new SingleEntry();
-  /** The last that went to the service. */
-  private sent: NewBankAccount | undefined = undefined;
+  private readonly known = new Known<NewBankAccount | undefined>(undefined);
 
   constructor(private readonly company: Company) {
     observed(this);
@@ -58,14 +57,12 @@ export class BankEntry {
       [stored] = await accountsOf(this.company);
       return stored !== undefined;
     };
-    const mayBeOurs = !(await isThere()) || (this.entry.isInDoubt && isEqual(this.sent, account));
-    if (!stored) await this.entry.send(() => this.add(account), isThere);
+    const mayBeOurs = !(await isThere()) || this.known.possible.some((one) => isEqual(one, account));
+    if (!stored) await new SingleEntry().send(() => this.known.send(account, () => this.add(account)), isThere);
     return { isOurs: !stored || (isIt(stored, account) ?? mayBeOurs) };
   }
 
-  private add(account: NewBankAccount) {
-    this.sent = account;
-    const { isInternational, ...numbers } = account;
+  private add({ isInternational, ...numbers }: NewBankAccount) {
     const { caid, cltAcctNbr } = this.company;
     return companyProfile.addBankAccount(
       { caid, cltAcctNbr },

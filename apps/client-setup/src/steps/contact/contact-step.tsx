@@ -44,7 +44,7 @@ function ContactForm({ contact, present }: { contact: MainContact; present: Pres
         start: { who: present ? 'present' : 'other', ...nobody },
         isStored: present !== undefined,
         about: company.name,
-        save: ({ who, ...person }) => (who === 'present' ? contact.keep() : contact.name(person)),
+        save: ({ who, ...person }) => contact.name(who === 'present' ? undefined : person),
       }),
   );
   const name = present && `${present.firstName} ${present.lastName}`.trim();

@@ -4,7 +4,7 @@ import type { WorkingCompany } from '@vandrel/company/identity';
 import { phoneDigits } from '@vandrel/company/phone';
 import { type CompanyContact, companyProfile, type Operation } from '@vandrel/company/profile';
 import { objection, type RemoteOperationError } from '@vandrel/framework/errors';
-import { changedMeanwhile } from '@vandrel/framework/known';
+import { changedMeanwhile, inPart, Known } from '@vandrel/framework/known';
 import { isRefusal } from '@vandrel/framework/sent-once';
 import { Tracker } from '@vandrel/framework/tracking';
 import { isEqual, uniqBy } from 'es-toolkit';
@@ -27,15 +27,15 @@ const isIt = (contact: CompanyContact, person: ContactPerson) => {
   return isEqual(plain(told), plain(isNamed ? person : { ...person, firstName: '', lastName: '' }));
 };
 
-const factsOf = (contact: CompanyContact | undefined) => contact && [contact.contactId, ...plain(toldOf(contact))];
+/** Of a user of the portal the contact may tell nothing. */
+const factsOf = (contact: CompanyContact | undefined) => ({ main: contact && (contact.ueid ?? plain(toldOf(contact))) });
 
 /** Who speaks for a company: one person, whatever becomes of an answer. */
 export class MainContact {
   private contacts: readonly CompanyContact[] = [];
-  /** Who it was when the user was told. */
-  private shown: { main: CompanyContact | undefined } | undefined = undefined;
+  /** Who it was when the form was opened. */
   private first: CompanyContact | undefined = undefined;
-  private named: ContactPerson | undefined = undefined;
+  private known!: Known<{ main: unknown }>;
   private readonly cleanUp: CleanUp;
   private readonly parts = storedParts(() => this.read());
 
@@ -51,55 +51,38 @@ export class MainContact {
   async present(): Promise<(ContactPerson & { isUser: boolean }) | undefined> {
     await this.read();
     const contact = this.contacts.find(isMain);
-    this.shown = { main: contact };
     this.first = contact;
+    this.known = new Known(factsOf(contact));
     const { caid, userGuid } = this.company;
     const person = contact && (await personBehind(caid, contact));
     return person && { ...person, isUser: contact.ueid === userGuid };
   }
 
-  /** Makes somebody else the main contact. Whom a colleague has named meanwhile nobody replaces unasked. */
-  async name(person: ContactPerson): Promise<void> {
+  /** Makes another person the main contact, or whoever it was at first. Whom a colleague has named meanwhile nobody replaces unasked. */
+  async name(another?: ContactPerson): Promise<void> {
+    const named = another ? { main: plain(another) } : factsOf(this.first);
+    if (this.known.has(named)) return;
     await this.read();
-    const isNamed = () => this.contacts.some((one) => isMain(one) && isIt(one, person));
     const main = this.contacts.find(isMain);
-    const isStrange = this.shown && main && !isNamed() && !isEqual(factsOf(main), factsOf(this.shown.main));
-    this.shown &&= { main };
-    if (isStrange) throw changedMeanwhile();
+    const isChosen = (one: CompanyContact) => (another ? isIt(one, another) : one.contactId === this.first!.contactId);
+    const isNamed = () => this.contacts.some((one) => isMain(one) && isChosen(one));
+    if (main && !isNamed() && this.known.catchUp(factsOf(main), named).isDisputed) throw changedMeanwhile();
     if (this.task.isCompleted && !isNamed()) await this.cleanUp.ask();
-    await this.parts.store([
-      { text: 'setup.part.contact', isStored: isNamed, store: () => this.cleanUp.after(this.replace(person, isNamed)) },
-      this.cleanUp.part,
-    ]);
-  }
-
-  /** It is who it was at first. Somebody may have named another one since, and changed their mind. */
-  async keep(): Promise<void> {
-    await this.read();
-    const { first, shown, named } = this;
-    const main = this.contacts.find(isMain);
-    const isKept = () => this.contacts.some((one) => isMain(one) && one.contactId === first?.contactId);
-    const isOurs = main && named && isIt(main, named);
-    const isStrange = main && !isKept() && !isOurs && !isEqual(factsOf(main), factsOf(shown?.main));
-    this.shown = { main };
-    if (isStrange) throw changedMeanwhile();
-    const restore = async () => {
-      if (main) await this.change(main, this.steppingBack(main));
-      await this.restore(first!);
-    };
-    await this.parts.store([
-      { text: 'setup.part.contact', isStored: isKept, store: () => this.cleanUp.after(restore()) },
-      this.cleanUp.part,
-    ]);
+    await this.known.send(named, () =>
+      this.parts.store([
+        { text: 'setup.part.contact', isStored: isNamed, store: () => this.cleanUp.after(this.replace(another, isNamed)) },
+        this.cleanUp.part,
+      ]),
+    );
   }
 
   /** There can only be one: the former steps back first, and returns where the new one isn’t taken. */
-  private async replace(person: ContactPerson, isNamed: () => boolean): Promise<void> {
+  private async replace(another: ContactPerson | undefined, isNamed: () => boolean): Promise<void> {
     const former = this.contacts.find(isMain);
-    this.named = person;
     try {
       if (former) await this.change(former, this.steppingBack(former));
-      await companyProfile.addContacts({ caid: this.company.caid }, [this.newContact(person)]);
+      if (another) await companyProfile.addContacts({ caid: this.company.caid }, [this.newContact(another)]);
+      else await this.restore(this.first!);
     } catch (error) {
       const isKnown = await this.read().then(() => true, Tracker.errors.log);
       if (isKnown && !isRefusal(error) && isNamed()) return;
@@ -123,7 +106,7 @@ export class MainContact {
       await this.restore(former);
     } catch (error) {
       Tracker.errors.log(error);
-      throw objection(['setup.contact.none' satisfies Key, ...(cause.messageGroup?.messages ?? [])]);
+      throw inPart(objection(['setup.contact.none' satisfies Key, ...(cause.messageGroup?.messages ?? [])]));
     }
   }
 

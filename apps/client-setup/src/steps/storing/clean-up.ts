@@ -1,7 +1,7 @@
 import { companyProfile } from '@vandrel/company/profile';
 import { UserCancellationError } from '@vandrel/framework/errors';
+import { Known } from '@vandrel/framework/known';
 import { agreedTo } from '@vandrel/framework/notifications';
-import { isRefusal } from '@vandrel/framework/sent-once';
 import type { Part } from './parts';
 import type { Key } from './texts/en';
 
@@ -15,16 +15,15 @@ const askToChange = () =>
 
 /** Documents are made from what a new client has told. Whoever changes that later agrees to throw them away, once. */
 export class CleanUp {
-  private isAgreed = false;
-  /** Something has been changed, and the documents are still there. */
-  private isOwed = false;
+  /** Whether anything has been changed since somebody has agreed, and the documents are still there. */
+  private changed: Known<boolean> | undefined = undefined;
   /** The last one of a step. */
   readonly part: Part = {
     text: 'setup.part.documents',
-    isStored: () => !this.isOwed,
+    isStored: () => this.changed?.has(false) ?? true,
     store: async () => {
       await companyProfile.cleanUp({ caid: this.caid });
-      this.isOwed = false;
+      this.changed = new Known(false);
     },
   };
 
@@ -32,22 +31,15 @@ export class CleanUp {
 
   /** Before the change. Rejects when somebody would rather keep them. */
   async ask(): Promise<void> {
-    if (this.isAgreed) return;
+    if (this.changed) return;
     const { isNeeded } = await companyProfile.mustCleanUp({ caid: this.caid });
     if (!isNeeded) return;
     if (!(await askToChange())) throw new UserCancellationError('The documents stay.');
-    this.isAgreed = true;
+    this.changed = new Known(false);
   }
 
   /** Around a change that they were made from. */
-  async after<T>(change: Promise<T>): Promise<T> {
-    try {
-      const answer = await change;
-      this.isOwed = this.isAgreed;
-      return answer;
-    } catch (error) {
-      if (!isRefusal(error)) this.isOwed = this.isAgreed;
-      throw error;
-    }
+  after<T>(change: Promise<T>): Promise<T> {
+    return this.changed ? this.changed.send(true, () => change) : change;
   }
 }

@@ -18,7 +18,6 @@ import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
 import { SingleEntry } from '@vandrel/framework/sent-once';
 import { UserInfoHelper } from '@vandrel/framework/user';
-import { runInAction } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import { focusOnceDrawn } from '../../focus-once-drawn';
 import { approvalReports } from '../approval-analytics';
@@ -69,29 +68,28 @@ class RequestController {
   private async decide(request: ApprovalRequest, status: Decision, reason: string): Promise<Decision> {
     const { id, changeType, about } = request;
     const { caid } = this.edit.company!;
-    const isOurs = (present: Partial<ApprovalRequest> = {}) =>
-      present.status === status && present.decidedBy?.guid === UserInfoHelper.helper.getUserInfo().guid;
-    try {
-      await this.decision.send(
-        () => approvals.decide({ caid, id }, { status, ...(reason.trim() && { reason: reason.trim() }) }),
-        async () => isOurs((await approvals.requests({ caid, state: 'history' })).find((one) => one.id === id)),
-      );
-    } catch (error) {
-      if (statusOf(error) !== 409) throw error;
-      const present: ApprovalRequest = { ...request, status: undefined, ...saidWith<ApprovalRequest>(error), changes: request.changes };
-      // The answer to an earlier try was lost.
-      if (!isOurs(present)) {
-        runInAction(() => {
-          this.settled = present;
-        });
-        this.edit.change({ reason: '' });
-        throw new UserCancellationError('Somebody else has decided on this request.');
-      }
-    }
+    const { guid } = UserInfoHelper.helper.getUserInfo();
+    const sent = this.decision.send(
+      () => approvals.decide({ caid, id }, { status, ...(reason.trim() && { reason: reason.trim() }) }),
+      async () => {
+        const present = (await approvals.requests({ caid, state: 'history' })).find((one) => one.id === id);
+        if (!present) return false;
+        return (present.status === status && present.decidedBy?.guid === guid) || this.overtaken(request, present);
+      },
+    );
+    await sent.catch((error) => {
+      throw statusOf(error) === 409 ? this.overtaken(request, saidWith(error)) : error;
+    });
     approvalReports.decide(changeType, status);
     if (about?.weid)
       inject(PartyNotificationFactory).emitPartyItem('vandrel.app.approvals', about.weid, { workerInfo: { weid: about.weid } });
     return status;
+  }
+
+  private overtaken(request: ApprovalRequest, present: Partial<ApprovalRequest>): Error {
+    this.settled = { ...request, status: undefined, ...present, changes: request.changes };
+    this.edit.change({ reason: '' });
+    return new UserCancellationError('Somebody else has decided on this request.');
   }
 }
 

@@ -75,7 +75,7 @@ const pastList = () =>
       status: { text: 'approvals.status', draw: Status, sort: 'asc' },
       decidedAt: {
         text: 'approvals.decidedAt',
-        value: ({ decidedAt, requestedAt }) => day(decidedAt ?? requestedAt),
+        value: ({ decidedAt }) => day(decidedAt),
         date: 'medium',
         sort: 'desc',
         phone: false,

@@ -27,7 +27,7 @@ import { observer } from 'mobx-react-lite';
 import { approvalReports } from '../approval-analytics';
 import type { ApprovalKey } from '../texts/en';
 import { newRule, type RuleForm, ruleFormOf, ruleIn } from './rule-form';
-import { approverText, changesByText, typesText } from './rule-texts';
+import { approverText, changesByText, nameAmong, typesText } from './rule-texts';
 
 export interface RuleContext {
   /** Left out, a new one. */
@@ -163,7 +163,7 @@ const Fields = observer(function Fields({ controller: { edit, people }, form }: 
           required
           error="approvals.rule.personMissing"
           empty="approvals.rule.choose"
-          options={people.map(({ guid, name = '–' }) => [guid!, name])}
+          options={people.map((one) => [one.guid!, nameAmong(people, one)])}
         />
       )}
     </>

@@ -1,8 +1,19 @@
-import { type ApprovalRule, approverTypes } from '@vandrel/company/approvals';
+import { type ApprovalRule, approverTypes, type PersonNamed } from '@vandrel/company/approvals';
 import { codeText } from '@vandrel/framework/locale';
 
-export const approverText = ({ approverType, approver }: ApprovalRule): string =>
-  (approverType === approverTypes.person && approver?.name) || codeText('approvals.rule.approver.', approverType);
+/** Where somebody else of `all` has the same name, the email stands behind it. */
+export function nameAmong(all: readonly PersonNamed[], { guid, name = '–', email }: PersonNamed): string {
+  const hasNamesake = all.some((one) => one.name === name && one.guid !== guid);
+  return hasNamesake && email ? `${name} (${email})` : name;
+}
+/** `all`: the rules beside which it stands. */
+export function approverText({ approverType, approver }: ApprovalRule, all: readonly ApprovalRule[] = []): string {
+  if (approverType !== approverTypes.person || !approver?.name) return codeText('approvals.rule.approver.', approverType);
+  return nameAmong(
+    all.flatMap((one) => one.approver ?? []),
+    approver,
+  );
+}
 export const changesByText = ({ changesBy }: ApprovalRule): string => codeText('approvals.rule.changesBy.', changesBy);
 export const typesText = ({ changeTypes = [] }: Partial<ApprovalRule>): string =>
   changeTypes.map((type) => codeText('approvals.type.', type)).join(', ');

@@ -88,7 +88,7 @@ function ByChange({ rules }: RulesProps) {
               <QelRow key={rule.id} onOpen={() => open(rule)}>
                 <Approver rule={rule} />
                 <span>
-                  {approverText(rule)}
+                  {approverText(rule, rules)}
                   <small>{changedBy(rule)}</small>
                 </span>
               </QelRow>
@@ -102,8 +102,9 @@ function ByChange({ rules }: RulesProps) {
 
 function ByApprover({ rules }: RulesProps) {
   useText();
-  return Object.entries(groupBy(rules, approverText)).map(([approver, theirs]) => (
-    <QelCard key={approver} header={approver}>
+  const byApprover = groupBy(rules, (rule) => rule.approver?.guid ?? approverText(rule));
+  return Object.entries(byApprover).map(([approver, theirs]) => (
+    <QelCard key={approver} header={approverText(theirs[0]!, rules)}>
       <QelRows>
         {theirs.map((rule) => (
           <QelRow key={rule.id} onOpen={() => open(rule)}>

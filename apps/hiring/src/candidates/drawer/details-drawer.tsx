@@ -35,7 +35,7 @@ function editDetails() {
     open: read,
     now: read,
     async save(form, subject) {
-      const changed = edit.known!.changesBy((before) => changesTo(before, form));
+      const changed = edit.known.changesBy((before) => changesTo(before, form));
       const fields = Object.keys(changed);
       if (fields.length === 0) return;
       try {

@@ -42,7 +42,7 @@ function feedback() {
     },
     async save({ individuals, asked }, subject) {
       // After a lost answer some may have been asked: nobody is asked twice.
-      const before = edit.known!.isInDoubt ? await askedIn(subject) : asked;
+      const before = edit.known.isInDoubt ? await askedIn(subject) : asked;
       const missing = individuals.map(({ ueid }) => ueid).filter((ueid) => !before.has(ueid));
       if (missing.length > 0) {
         await new SingleEntry().send(

@@ -3,6 +3,7 @@ import { DeviceProfile } from '@vandrel/framework/device';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { objection } from '@vandrel/framework/errors';
 import { dates } from '@vandrel/framework/kit/dates';
+import { Known } from '@vandrel/framework/known';
 import { Load } from '@vandrel/framework/load';
 import type { Place } from '@vandrel/framework/place';
 import { SingleEntry } from '@vandrel/framework/sent-once';
@@ -49,7 +50,7 @@ export class AssessmentController {
     toast: 'assessments.acknowledged' satisfies Key,
   });
   private readonly entry = new SingleEntry();
-  private sent = '';
+  private readonly sent = new Known('');
   private ownWeid: string | undefined = undefined;
 
   connect(place: Place) {
@@ -86,7 +87,7 @@ export class AssessmentController {
     this.edit.send(async (_, context) => {
       const record = this.record.value!;
       try {
-        await assessments.reopen(context, record.reviewee.weId!);
+        await assessments.reopen(context, record.reviewee.weId!, this.entry);
       } catch (error) {
         assessmentReports.performanceReviewReOpen(record, false);
         throw error;
@@ -101,10 +102,7 @@ export class AssessmentController {
       assessmentReports.submitReviewAcknowledgmentGAEvent(context.title, comment !== '', isDone, days, alertColor(deadline));
     try {
       await this.entry.send(
-        () => {
-          this.sent = comment;
-          return sayingChanged(assessments.acknowledge(context, comment));
-        },
+        () => this.sent.send(comment, () => sayingChanged(assessments.acknowledge(context, comment))),
         async () => (await assessments.read(context)).acknowledgmentDate !== undefined,
       );
     } catch (error) {
@@ -114,6 +112,6 @@ export class AssessmentController {
     report(true);
     reviews.tellChange(context.caid);
     // An earlier try had arrived, with the comment of that time.
-    if (this.sent !== comment) throw objection('assessments.acknowledgedBefore' satisfies Key);
+    if (this.sent.newest !== comment) throw objection('assessments.acknowledgedBefore' satisfies Key);
   }
 }

@@ -3,7 +3,7 @@ import { EditForm } from '@vandrel/framework/edit-form';
 import { DataError, objection } from '@vandrel/framework/errors';
 import { FormManager } from '@vandrel/framework/forms';
 import { inject } from '@vandrel/framework/injector';
-import { isSame } from '@vandrel/framework/known';
+import { isSame, Known } from '@vandrel/framework/known';
 import { textBy } from '@vandrel/framework/locale';
 import { VandrelMessage } from '@vandrel/framework/messages';
 import { agreed } from '@vandrel/framework/notifications';
@@ -65,7 +65,7 @@ export class FillIn {
   readonly edit: EditForm<Answers>;
   readonly highest: number;
   private readonly submission = new SingleEntry();
-  private submitted: Answers | undefined = undefined;
+  private readonly submitted = new Known<Answers>({});
   /** What the next save does instead. */
   private finish: ((answers: Answers) => Promise<void>) | undefined = undefined;
 
@@ -118,14 +118,12 @@ export class FillIn {
     let isDone = false;
     this.finish = async (answers) => {
       await this.submission.send(
-        () => {
-          this.submitted = answers;
-          return this.store(answers, true);
-        },
+        () => this.submitted.send(answers, () => this.store(answers, true)),
         async () => (await assessments.questions(sheet.caid, sheet.assigned.assessmentId)).status === assessmentStatuses.completed,
       );
       // An earlier try had arrived: what has been written since stays where it can be read.
-      if (Object.entries(answers).some(([name, answer]) => !isSame(answer, this.submitted?.[name])))
+      const stored = this.submitted.newest;
+      if (Object.entries(answers).some(([name, answer]) => !isSame(answer, stored[name])))
         throw objection('assessments.asFirstSent' satisfies Key);
       isDone = true;
     };

@@ -71,7 +71,7 @@ test('scores made for a review are sent as they were last changed, to everybody 
     expect(one).toMatchObject({ scoringMethodTitle: '1 - 1, Points', customScoringMethodDefinition: { title: 'Points' } });
 });
 
-test('the peers whom supervisors have chosen since stay, whatever is changed of the questions', () => {
+test('the peers whom supervisors have chosen since stay, whatever is changed of the questions', async () => {
   const stored = (revieweeToReviewers: ReviewDefinition['revieweeToReviewers']): Review => ({
     ...newReview('A1'),
     schedules: { scheduleType: 'instance', peer: {} },
@@ -80,7 +80,9 @@ test('the peers whom supervisors have chosen since stay, whatever is changed of 
   const draft = drafted(stored([]));
   draft.change(({ definitions }) => Object.assign(definitions.peer!.sections[0]!, { name: 'Together' }));
   const chosen = [{ revieweeWEId: 'W1', reviewers: { WEIdsStatuses: [{ ReviewerWEId: 'W2', AssessmentStatusId: 1 }] } }];
-  const { peer } = draft.upToDate(stored(chosen)).definitions;
+  const sent: Review[] = [];
+  await draft.update(stored(chosen), async (review) => void sent.push(review));
+  const { peer } = sent[0]!.definitions;
   expect([peer!.sections[0]!.name, peer!.revieweeToReviewers]).toEqual(['Together', chosen]);
 });
 

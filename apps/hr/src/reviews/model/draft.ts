@@ -241,22 +241,17 @@ export class ReviewDraft {
     return review;
   }
 
-  /** The same with what others have changed since it was opened. Where that was edited here, too, the user is told once. */
-  upToDate(now: Review): Review {
+  /** With what others have changed by `now`, since it was opened. Where that was edited here, too, the user is told once. */
+  async update(now: Review, write: (review: Review) => Promise<unknown>): Promise<void> {
     const partsIn = (review: Review) => partsOf(new ReviewDraft(review, this.material).toSend());
     this.known ??= new Known(partsIn(this.opened));
-    const theirs = partsIn(now);
-    const { value, isDisputed } = this.known.joined(theirs, partsOf(this.toSend()));
+    const [theirs, edited] = [partsIn(now), partsOf(this.toSend())];
+    const { value, isDisputed } = this.known.joined(theirs, edited);
     if (isDisputed && !isEqual(theirs, this.told)) {
       this.told = theirs;
       throw changedMeanwhile();
     }
-    return wholeOf(value);
-  }
-  /** `now`: as it was just read. */
-  async update(now: Review, write: (review: Review) => Promise<unknown>): Promise<void> {
-    const review = this.upToDate(now);
-    await this.known!.send(partsOf(this.toSend()), () => write(review));
+    await this.known.send(edited, () => write(wholeOf(value)));
   }
 
   /** Scores that somebody has made for this review go along as they are now: several kinds of reviewers may share them. */

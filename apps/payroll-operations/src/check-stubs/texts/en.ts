@@ -7,6 +7,7 @@ export const en = {
   'stubs.emptyText': 'Checks appear here as soon as they are paid.',
 
   'stubs.payee': 'Paid to',
+  'stubs.employeeId': 'Employee ID',
   'stubs.payroll': 'Check date',
   'stubs.checkDate': 'Check date',
   'stubs.payPeriod': 'Pay period',

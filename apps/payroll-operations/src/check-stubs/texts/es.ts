@@ -9,6 +9,7 @@ export const es: Record<Key, string> = {
   'stubs.emptyText': 'Los cheques aparecen aquí en cuanto se pagan.',
 
   'stubs.payee': 'Pagado a',
+  'stubs.employeeId': 'ID de empleado',
   'stubs.payroll': 'Fecha de pago',
   'stubs.checkDate': 'Fecha de pago',
   'stubs.payPeriod': 'Período de pago',

@@ -1,13 +1,14 @@
 import { Action } from '@vandrel/framework/action';
 import { inject } from '@vandrel/framework/injector';
 import type { Place } from '@vandrel/framework/place';
+import { isRefusal } from '@vandrel/framework/sent-once';
 import type { BankChange, InsightWorker } from '@vandrel/payroll/records';
 import { appIds } from '../../shared/app-ids';
 import type { HealthFlow } from '../flow';
 import { HealthService, known } from '../health-service';
 import { nameOf } from '../insight-groups';
 import { Issue } from '../issue';
-import { type DirectDepositChangeAction, isRefusedFor } from '../remote';
+import type { DirectDepositChangeAction } from '../remote';
 
 export interface BankChangeItem {
   readonly id: string;
@@ -51,8 +52,9 @@ export class BankChangesController {
 
   private async decide({ id, change }: BankChangeItem, action: DirectDepositChangeAction): Promise<void> {
     const { people, company } = this.issue;
-    const isConflict = (error: unknown) => {
-      if (!isRefusedFor(error, 'BANK112')) throw error;
+    const isConflict = async (error: unknown) => {
+      // Each service has words of its own for it: but what has been decided waits no more.
+      if (!isRefusal(error) || (await this.service.isWaiting(company!.caid, id))) throw error;
       return 'conflict' as const;
     };
     const settling = people.value!;

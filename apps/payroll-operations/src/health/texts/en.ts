@@ -75,7 +75,7 @@ export const en = {
   'health.banks.decline': 'Deny',
   'health.banks.status.APPROVE': 'Approved',
   'health.banks.status.DECLINE': 'Denied',
-  'health.banks.status.conflict': 'Someone else has already decided',
+  'health.banks.status.conflict': 'Already decided',
   'health.banks.successToast': '{0} of {1} bank changes reviewed',
   'health.banks.success.title': 'All bank changes are reviewed',
   'health.banks.success.text':

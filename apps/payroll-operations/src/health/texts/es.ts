@@ -77,7 +77,7 @@ export const es: Record<Key, string> = {
   'health.banks.decline': 'Rechazar',
   'health.banks.status.APPROVE': 'Aprobado',
   'health.banks.status.DECLINE': 'Rechazado',
-  'health.banks.status.conflict': 'Otra persona ya decidió',
+  'health.banks.status.conflict': 'Ya se ha decidido',
   'health.banks.successToast': '{0} de {1} cambios de cuenta revisados',
   'health.banks.success.title': 'Todos los cambios de cuenta están revisados',
   'health.banks.success.text':

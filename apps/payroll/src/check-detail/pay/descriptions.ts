@@ -49,7 +49,6 @@ function initRateAdditionDescription(line: PayComponent, worker?: Rated): PayCom
 }
 
 function initAmountAdditionDescription(line: PayComponent, worker?: Rated): PayComponentDescription | undefined {
-  if (line.grossUpToEarningIndicator) return { payRateLabel: 'grossUpTo', modifiers: [] };
   const { overrideAmount, amount, additionalAmountOverride, additionalAmount, calcAdjTypeId } = line;
   const additional = additionalAmountOverride ?? additionalAmount;
   const isNew = line.isNewPay(worker);
@@ -65,6 +64,7 @@ function initAmountAdditionDescription(line: PayComponent, worker?: Rated): PayC
 /** Undefined where there is nothing to say, as of a line that nobody has filled in, or of hours that are only noted. */
 export function describe(line: PayComponent, worker?: Rated): PayComponentDescription | undefined {
   if (line.memoOnly) return undefined;
+  if (line.grossUpToEarningIndicator) return { payRateLabel: 'grossUpTo', modifiers: [] };
   const isAmount = line.payRateTypeId === 'AMOUNT' || line.overrideAmount;
   return isAmount ? initAmountAdditionDescription(line, worker) : initRateAdditionDescription(line, worker);
 }

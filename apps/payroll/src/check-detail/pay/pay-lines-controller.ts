@@ -21,7 +21,7 @@ import {
   setGrossUpToCheckEarning,
   showDirectDepositDeductionWarning,
 } from './pay-rules';
-import { hiddenPayQuestion, payStandardQuestion } from './pay-standard-message';
+import { hiddenPayQuestion, unsavedPayQuestion } from './pay-standard-message';
 
 export const autoId = 'vandrel.app.payroll.drawer.checkDetail';
 
@@ -130,19 +130,24 @@ export class PayLinesController extends CheckEntries {
     return showDirectDepositDeductionWarning(this.check, this.layouts.clientPayComponents);
   }
 
-  /** Standard pay stands on the first regular check, whichever is open. */
   get hasPayStandard(): boolean {
-    const { check, enableEditState } = this;
-    return enableEditState && check.item.payPeriodChecks.find(({ checkType }) => checkType.value === 'REGULAR') === check;
+    return this.enableEditState && this.check.takesStandardPay;
   }
   get isPayStandardDisabled(): boolean {
-    return this.check._isProcessing || (this.isSettled && !this.check.isUIDirty());
+    const { check } = this;
+    return check._isProcessing || (this.isSettled && !check.isUIDirty() && !check.item.isTimeCardChanged);
+  }
+  /** What to ask before standard pay takes the place of what the check has. */
+  private get payStandardQuestion() {
+    const { check } = this;
+    if (check.hasHidden && !check.isNewCheck()) return hiddenPayQuestion;
+    return check.isUIDirty() ? unsavedPayQuestion : undefined;
   }
   private async enterStandard() {
     const { check, state } = this;
     const { selectedPayPeriod: payPeriod, isImplicitSave, key } = state;
     if (!payPeriod) return;
-    const question = check.hasHidden && !check.isNewCheck() ? hiddenPayQuestion : check.isUIDirty() ? payStandardQuestion : undefined;
+    const question = this.payStandardQuestion;
     if (question && !(await agreed(question, { autoid: 'payStandard' }))) return;
     checkDetailReports.payStandardStart();
     checkDetailReports.payStandardDetail(payPeriod.checkCount);

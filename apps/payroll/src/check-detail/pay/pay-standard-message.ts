@@ -14,6 +14,6 @@ const question = (text: Key, no: Key) =>
   );
 
 /** Asks before standard pay takes the place of what somebody has entered and not saved. */
-export const payStandardQuestion = question('payroll.pay.standard.text', 'payroll.pay.standard.no');
+export const unsavedPayQuestion = question('payroll.pay.standard.text', 'payroll.pay.standard.no');
 /** … of what others have entered, where the user may not see it. */
 export const hiddenPayQuestion = question('payroll.pay.standard.hiddenText', 'payroll.pay.standard.hiddenNo');

@@ -62,7 +62,7 @@ test.each([
     { amount: 40, additionalAmount: 3, calcAdjTypeId: 'MULTIPLY' },
     ['calcAmount', '40.00', 'additionalAmount.MULTIPLY 3'],
   ],
-  ['what makes up the gross pay', amount, { amount: 40, grossUpToEarningIndicator: true }, ['grossUpTo']],
+  ['what makes up the gross pay', hour, { rate: 20, grossUpToEarningIndicator: true }, ['grossUpTo']],
   ['hours that are only noted', hour, { hours: 8, memoOnly: true }, []],
   ['nothing yet', amount, {}, []],
 ] as const)('%s is described', (_, kind, changes, expected) => {

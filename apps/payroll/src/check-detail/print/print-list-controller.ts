@@ -4,6 +4,7 @@ import { logAndSwallow } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { list } from '@vandrel/framework/list';
 import { Load } from '@vandrel/framework/load';
+import { countText } from '@vandrel/framework/money';
 import { agreedTo } from '@vandrel/framework/notifications';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
@@ -23,8 +24,10 @@ import { PrintListThirdPartyCheckService, type ProcessedVendorCheck, type Vendor
 export const autoId = 'vandrel.app.payroll.drawer.printList';
 export const messages = `${autoId}.messages`;
 
-/** They stand in an address, which is no longer than servers take. */
+/** Of ids in one address: servers take no longer ones. */
 const mostNoted = 100;
+/** More names nobody reads. */
+const mostNamed = 5;
 
 /** Of the open payroll, or of those that have been processed. */
 export type PrintListTab = 'active' | 'history';
@@ -130,8 +133,9 @@ export class PrintList {
   /** `done`: they are printed, which may take another click. */
   private async print(rows: readonly PrintRow[], isVendors: boolean, done: () => void) {
     const { payPeriod, state, isActive } = this;
-    // Nobody tells it of vendors.
-    if (!payPeriod || !(isVendors || (await this.isMeant(rows, payPeriod)))) return;
+    if (!payPeriod) return;
+    // Of vendors' checks nobody tells which are printed.
+    if (!isVendors && !(await this.mayPrint(rows, payPeriod))) return;
     runInAction(() => {
       this.document = undefined;
     });
@@ -154,8 +158,8 @@ export class PrintList {
       );
     });
   }
-  /** Whoever ticks all may not see which are printed, and a colleague may have been first: both could be cashed. */
-  private async isMeant(rows: readonly PrintRow[], payPeriod: PayPeriod): Promise<boolean> {
+  /** Asks about those that are printed already: both could be cashed. Whoever ticks all may not see them, and a colleague may have been first. */
+  private async mayPrint(rows: readonly PrintRow[], payPeriod: PayPeriod): Promise<boolean> {
     const ids = new Set(rows.map(key));
     const now = await this.workers(payPeriod).catch(logAndSwallow('It counts what the list has said.'));
     const names = (now ?? rows).flatMap(({ id, name, isPrinted }) => (isPrinted && ids.has(id) ? name : []));
@@ -163,7 +167,7 @@ export class PrintList {
     return agreedTo({
       header: 'payroll.printList.again',
       text: 'payroll.printList.againText',
-      args: names.length > mostNamed ? `${names.length}` : names.join('; '),
+      args: names.length > mostNamed ? countText(names.length) : names.join('; '),
       yes: 'payroll.printList.printAgain',
     });
   }
@@ -204,8 +208,6 @@ export class PrintList {
     if (isVendors) inject(PrintListThirdPartyCheckService).invalidate();
   }
 }
-
-const mostNamed = 5;
 
 const everyWorker = {
   refreshTotals: true,

@@ -16,6 +16,8 @@ export const en = {
   'payroll.payees.all.who': 'Who to pay',
   'payroll.payees.all.unpaid': 'Only payees without a check',
   'payroll.payees.all.unpaidText': 'Payees: {0}. Pay you’ve already entered won’t change.',
+  'payroll.payees.all.changed': 'Only payees with newly approved hours',
+  'payroll.payees.all.changedText': 'Payees: {0}. The pay on their checks will be replaced.',
   'payroll.payees.all.everybody': 'All payees shown',
   'payroll.payees.all.everybodyText': 'Payees: {0}. Pay you’ve already entered will be replaced.',
   'payroll.payees.all.replaced': 'Checks that will be replaced: {0}',

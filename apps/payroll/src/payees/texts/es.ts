@@ -18,6 +18,8 @@ export const es: Record<Key, string> = {
   'payroll.payees.all.who': 'A quién pagar',
   'payroll.payees.all.unpaid': 'Solo quien no tiene cheque',
   'payroll.payees.all.unpaidText': 'Beneficiarios: {0}. Los pagos ya ingresados no cambian.',
+  'payroll.payees.all.changed': 'Solo quien tiene otras horas aprobadas',
+  'payroll.payees.all.changedText': 'Beneficiarios: {0}. El pago de sus cheques se reemplaza.',
   'payroll.payees.all.everybody': 'Todos los que se muestran',
   'payroll.payees.all.everybodyText': 'Beneficiarios: {0}. Los pagos ya ingresados se reemplazan.',
   'payroll.payees.all.replaced': 'Cheques que se reemplazarán: {0}',

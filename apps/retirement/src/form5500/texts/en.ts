@@ -17,7 +17,7 @@ export const en = {
   'form5500.status.COMPLETE': 'Complete',
   'form5500.status.CONFIRMED': 'Confirmed',
   'form5500.checking': 'We’re checking your answers.',
-  'form5500.notSaved': 'This isn’t saved',
+  'form5500.notSaved': 'This may not be saved',
   'form5500.refusedInPart': 'Some of it was not accepted. Check it, then try again.',
   'form5500.notChecked': 'We couldn’t check your answers',
   'form5500.failed': 'That didn’t work',

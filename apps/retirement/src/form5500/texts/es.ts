@@ -19,7 +19,7 @@ export const es: Record<Key, string> = {
   'form5500.status.COMPLETE': 'Completa',
   'form5500.status.CONFIRMED': 'Confirmada',
   'form5500.checking': 'Estamos revisando sus respuestas.',
-  'form5500.notSaved': 'Esto no se guardó',
+  'form5500.notSaved': 'Es posible que esto no se haya guardado',
   'form5500.refusedInPart': 'Una parte no fue aceptada. Revísela y vuelva a intentarlo.',
   'form5500.notChecked': 'No pudimos revisar sus respuestas',
   'form5500.failed': 'No funcionó',

@@ -25,17 +25,16 @@ export const editEntry = (data: EditedEntry) =>
   void inject(IVandrelDialogService).open({ view: EntryDialog, data, width: 560, closeByEscape: true });
 
 const editing = ({ data: { payroll, employee }, hide }: DialogProps<EditedEntry>) => {
-  /** As the service has it by now: an answer may have been lost. */
-  let present = employee;
+  const { employeeNumber } = employee;
+  const present = () => payroll.employees.find((one) => one.employeeNumber === employeeNumber) ?? employee;
   return new EditForm<Typed>({
     start: typedOf(employee),
     async now() {
       await payroll.refresh();
-      present = payroll.employees.find(({ employeeNumber }) => employeeNumber === employee.employeeNumber) ?? present;
-      return typedOf(present);
+      return typedOf(present());
     },
     async save(typed) {
-      await payroll.change(employee.employeeNumber, changeOf(present, typedOf(present), typed));
+      await payroll.change(employeeNumber, changeOf(present(), typed));
       hide();
     },
   });

@@ -18,7 +18,9 @@ export const typedOf = ({ contributions = [], loans = [], ...employee }: Importe
 });
 
 /** Only what somebody has changed: what is emptied is 0. A blank empties nothing that they may not see. */
-export function changeOf({ contributions = [], loans = [] }: ImportedEmployee, start: Typed, typed: Typed): EntryChange {
+export function changeOf(employee: ImportedEmployee, typed: Typed): EntryChange {
+  const { contributions = [], loans = [] } = employee;
+  const start = typedOf(employee);
   const isChanged = (name: string) => typed[name]!.trim() !== start[name];
   const amountIn = (name: string) => Number(typedAmount(typed[name]!) ?? 0);
   const changedContributions = contributions

@@ -68,7 +68,6 @@ export const en = {
   'vandrel.app.time.admin.tasks.decided.partly': 'Partly approved by',
   'vandrel.app.time.admin.tasks.decided.denied': 'Denied by',
   'vandrel.app.time.admin.tasks.message': 'Details',
-  'vandrel.app.time.admin.tasks.employeeId': 'Employee ID',
   'vandrel.app.time.admin.tasks.noteWrong': 'Enter a note. It can’t contain < or >.',
 
   'vandrel.app.time.admin.drawers.TimeOffRequestTaskDrawer.alert.title.cancel': 'This time off is already approved',

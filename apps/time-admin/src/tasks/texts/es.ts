@@ -70,7 +70,6 @@ export const es: Record<Key, string> = {
   'vandrel.app.time.admin.tasks.decided.partly': 'Aprobada en parte por',
   'vandrel.app.time.admin.tasks.decided.denied': 'Rechazada por',
   'vandrel.app.time.admin.tasks.message': 'Detalles',
-  'vandrel.app.time.admin.tasks.employeeId': 'ID de empleado',
   'vandrel.app.time.admin.tasks.noteWrong': 'Escriba una nota. No puede contener < ni >.',
 
   'vandrel.app.time.admin.drawers.TimeOffRequestTaskDrawer.alert.title.cancel': 'Este tiempo libre ya está aprobado',

@@ -91,7 +91,7 @@ async function save({ type, days, hours, note }: Entered, context: RequestEditCo
 const editing = () => {
   const edit: EditDrawer<Entered, RequestEditContext> = new EditDrawer<Entered, RequestEditContext>({
     open,
-    save: (entered, context) => save(entered, context, edit.known!.changesIn(entered)),
+    save: (entered, context) => save(entered, context, edit.known.changesIn(entered)),
     toast: `${own}.edit.done` satisfies Key,
   });
   return edit;

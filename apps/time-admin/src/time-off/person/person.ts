@@ -38,17 +38,8 @@ export async function personIn(context: TimeOffAdminContext, company: Place['com
   };
   const userId = context.tlrUserId ?? (await findUser());
   if (!userId) throw new ValidationError('Time does not know the person.');
-  return {
-    ...host,
-    // It stays open, too.
-    get today() {
-      return host.today;
-    },
-    userId,
-    weid,
-    firstName,
-    name: standardFormatName(firstName, undefined, empLastName),
-  };
+  // No copy of the host: its clock would stand still.
+  return Object.assign(host, { userId, weid, firstName, name: standardFormatName(firstName, undefined, empLastName) });
 }
 
 /** For a view that shows something of a person’s time off, and goes on showing it as it is after every change. */

@@ -11,8 +11,7 @@ import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
 import { useText } from '@vandrel/framework/locale';
 import { VandrelMessageConfirmDelete } from '@vandrel/framework/messages';
 import { agreed } from '@vandrel/framework/notifications';
-import { SingleEntry } from '@vandrel/framework/sent-once';
-import { noneIfUnknown } from '@vandrel/time/account';
+import { noneIfUnknown, surelyGone } from '@vandrel/time/account';
 import { dayIn } from '@vandrel/time/clock';
 import { tell } from '@vandrel/time/notices';
 import type { TimeOffPolicyAssignment } from '@vandrel/time/time-off';
@@ -47,10 +46,7 @@ function history(person: PersonsTimeOff) {
     const change = { ...asked, TimeOffPolicyID, EffectiveDate: day };
     const isIt = (one: TimeOffPolicyAssignment) => one.TimeOffPolicyID === TimeOffPolicyID && dayIn(one.EffectiveDate) === day;
     try {
-      await new SingleEntry().send(
-        () => offered(account.call('ADMIN.TIMEOFF.UNASSIGN_POLICY', change)),
-        async () => !(await read()).all.some(isIt),
-      );
+      await surelyGone(offered(account.call('ADMIN.TIMEOFF.UNASSIGN_POLICY', change)), async () => !(await read()).all.some(isIt));
     } finally {
       // Also after a failure: a colleague may have been quicker.
       tell('TIME_OFF_CHANGED', { userId });

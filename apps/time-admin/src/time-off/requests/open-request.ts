@@ -18,6 +18,7 @@ export function taskOf(request: Request, { rights }: TimeOffHost): [id: string, 
   const TaskTypeObject = {
     affectedUserID: userId,
     affectedUserName: nameOf(request),
+    affectedEmpIdentifier: request.EmpIdentifier,
     isCancellation: isToTakeBack(StatusType),
     timeOffRequestID,
   };

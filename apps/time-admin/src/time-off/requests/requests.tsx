@@ -17,7 +17,6 @@ import { remover } from '@vandrel/framework/remover';
 import { displayTime, onClock } from '@vandrel/time/clock';
 import { onNotice } from '@vandrel/time/notices';
 import { chooseDays } from '@vandrel/time/period-navigator';
-import { toldApart } from '@vandrel/time/records';
 import type { PersonsTimeOffRequest } from '@vandrel/time/time-off';
 import { meaningOf, statusOrder } from '@vandrel/time/time-off-status';
 import { sortBy } from 'es-toolkit';
@@ -60,7 +59,7 @@ function requestsOf(host: TimeOffHost) {
       const asked = { ...wholeDays(range), Pagination: null, ...(Filter && { Filter }) };
       const { Requests = [] } = await account.call('ADMIN.TIMEOFF.GET_TIMEOFF_REQUESTS', asked);
       // Of those that are alike in what they are sorted by, the first to come stands first.
-      return sortBy(toldApart(Requests), ['DateTimeSubmitted', 'TimeOffRequestID']);
+      return sortBy(Requests, ['DateTimeSubmitted', 'TimeOffRequestID']);
     },
     columns: {
       person: {
@@ -205,12 +204,18 @@ function Range({ host, range, onChange }: RangeProps) {
 function Person({ row, canOpen }: RowProps & { canOpen: boolean }) {
   const { UserID: tlrUserId, FirstName: empFirstName, LastName: empLastName } = row;
   const name = lastNameFirst(empLastName, empFirstName);
-  if (!canOpen) return name;
   const open = () => void inject(DrawerManager).openDrawer(personDrawer, 'listPanelDrawer', { tlrUserId, empFirstName, empLastName });
   return (
-    <button type="button" className="zrt-link" onClick={open}>
-      {name}
-    </button>
+    <span className="days-off-about">
+      {canOpen ? (
+        <button type="button" className="zrt-link" onClick={open}>
+          {name}
+        </button>
+      ) : (
+        <span>{name}</span>
+      )}
+      <small>{row.EmpIdentifier}</small>
+    </span>
   );
 }
 

@@ -4,7 +4,6 @@ import { QelButton } from '@vandrel/framework/kit/button';
 import { EditFields, SaveButton } from '@vandrel/framework/kit/edit-fields';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { loadOnce } from '@vandrel/framework/load';
-import { isRefusal } from '@vandrel/framework/sent-once';
 import { noneIfUnknown } from '@vandrel/time/account';
 import type { EntryOptions } from '@vandrel/time/admin-time-card';
 import { startOf } from '@vandrel/time/clock';
@@ -48,22 +47,16 @@ export function EntryEditor(props: EntryEditorProps) {
   );
 }
 
-/** What somebody types stays also when the card is read anew, and the entry stands elsewhere in it. */
-const forms = new WeakMap<Editing, EditForm<EntryFields>>();
-
 function entryForm({ context, editing, onEnd }: EntryEditorProps, options: EntryOptions): EditForm<EntryFields> {
-  const known = forms.get(editing);
-  if (known) return known;
   const { day, entry } = editing;
-  const saver = new EntrySaver(context, entry, (news) => made.change(news));
-  const made: EditForm<EntryFields> = new EditForm<EntryFields>({
+  const saver = new EntrySaver(context, entry, (news) => form.change(news));
+  const form: EditForm<EntryFields> = new EditForm<EntryFields>({
     start: entry ? fieldsOf(entry) : newEntry(day, options),
     save: async (fields) => {
       try {
         await saver.save(fields);
       } catch (error) {
         if (error instanceof EntryGivenUp) onEnd();
-        editing.mayHaveArrived ||= !isRefusal(error);
         throw error;
       }
       onEnd();
@@ -71,8 +64,7 @@ function entryForm({ context, editing, onEnd }: EntryEditorProps, options: Entry
     toast: `${own}.saved` satisfies Key,
     about: `${own}.about` satisfies Key,
   });
-  forms.set(editing, made);
-  return made;
+  return form;
 }
 
 const Editor = observer(function Editor(props: EntryEditorProps & { options: EntryOptions }) {
@@ -82,7 +74,7 @@ const Editor = observer(function Editor(props: EntryEditorProps & { options: Ent
   const missing = isInGrid && isMissing ? punch : undefined;
   const levels = useController(() => entryLevels(context, editing));
   const { preference, rights, card } = context;
-  const edit = useController(() => entryForm(props, options));
+  const edit = useController(() => (editing.form ??= entryForm(props, options)));
   const place = useRef<HTMLDivElement>(null);
   useLayoutEffect(() => {
     // What somebody has pressed they want to change. Its field has to be drawn first.

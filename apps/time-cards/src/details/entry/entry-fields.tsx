@@ -168,7 +168,7 @@ interface PunchProps extends PartProps {
 function Punch({ end, name = `${own}.${end}`, types, ...part }: PunchProps) {
   const text = useText<Key>();
   const { edit, fields, faults, preference, rules, change } = part;
-  const [type, time, note] = [`${end}Type`, `${end}Time`, `${end}Note`] as const;
+  const [type, day, time, note] = [`${end}Type`, `${end}Day`, `${end}Time`, `${end}Note`] as const;
   const present = fields[type];
   const offered = types.includes(present) ? types : [present, ...types];
   const choose = (id: string) => {
@@ -176,7 +176,8 @@ function Punch({ end, name = `${own}.${end}`, types, ...part }: PunchProps) {
     const outType = end === 'in' ? endOfKind(chosen) : undefined;
     change({ [type]: chosen, ...(outType !== undefined && { outType }) });
   };
-  const clear = () => change({ [type]: end === 'in' ? punchTypes.CLOCK_IN : punchTypes.CLOCK_OUT, [time]: '', [note]: '' });
+  const first = end === 'in' ? punchTypes.CLOCK_IN : punchTypes.CLOCK_OUT;
+  const clear = () => change({ [type]: first, [day]: edit.known.latest.inDay, [time]: '', [note]: '' });
   const fault = faults[time];
   const isOptional = fault === undefined && fields[time] === '';
   return (

@@ -1,9 +1,10 @@
 import { addDays } from '@vandrel/core/day';
 import { objection, UserCancellationError } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
+import { Known } from '@vandrel/framework/known';
 import { VandrelMessage } from '@vandrel/framework/messages';
 import { INotificationService } from '@vandrel/framework/notifications';
-import { isRefusal, SingleEntry } from '@vandrel/framework/sent-once';
+import { SingleEntry } from '@vandrel/framework/sent-once';
 import { WrittenOnce } from '@vandrel/framework/written-once';
 import { TimeRefusal } from '@vandrel/time/account';
 import type { AdminShift } from '@vandrel/time/admin-time-card';
@@ -34,8 +35,8 @@ export class EntrySaver {
 
   /** A new one as it went last, and what there was on its day before. */
   private sent: { fields: EntryFields; before: readonly number[] } | undefined = undefined;
-  /** A change that went without an answer. */
-  private lost: EntryFields | undefined = undefined;
+  /** Its changes. */
+  private readonly known = new Known({} as EntryFields);
 
   constructor(
     private readonly context: CardContext,
@@ -73,17 +74,14 @@ export class EntrySaver {
   }
 
   private async change(fields: EntryFields): Promise<void> {
-    const { lost } = this;
-    // What has arrived of an earlier try is nobody else’s change. Some services give it another id.
-    const arrived = lost && (await this.readAround(lost)).find((one) => isAsTyped(one, lost));
-    if (arrived) this.entry = arrived;
-    const isThere = async () => (await this.readAround(fields)).some((one) => isAsTyped(one, fields));
-    try {
-      await this.changed.send(() => this.send(fields), isThere);
-    } catch (error) {
-      if (!isRefusal(error)) this.lost = fields;
-      throw error;
-    }
+    const isThere = async () => {
+      const { unanswered } = this.known;
+      const found = await this.readAround(fields, ...unanswered);
+      // What has arrived of an earlier try is nobody else’s change. Some services give it another id.
+      this.entry = found.find((one) => unanswered.some((sent) => isAsTyped(one, sent))) ?? this.entry;
+      return found.some((one) => isAsTyped(one, fields));
+    };
+    await this.known.send(fields, () => this.changed.send(() => this.send(fields), isThere));
   }
 
   private send(fields: EntryFields): Promise<unknown> {
@@ -107,9 +105,10 @@ export class EntrySaver {
   }
 
   /** Asked where an answer was lost. */
-  private async readAround({ inDay, outDay }: EntryFields): Promise<AdminShift[]> {
+  private async readAround(...entries: readonly EntryFields[]): Promise<AdminShift[]> {
     const { account, person } = this.context;
-    return entriesOf(await readCard(account, person.UserID, { from: addDays(inDay, -1), to: addDays(outDay, 1) }));
+    const days = entries.flatMap(({ inDay, outDay }) => [inDay, outDay]).sort();
+    return entriesOf(await readCard(account, person.UserID, { from: addDays(days[0]!, -1), to: addDays(days.at(-1)!, 1) }));
   }
 
   private async explain(error: unknown, typed: EntryFields): Promise<void> {

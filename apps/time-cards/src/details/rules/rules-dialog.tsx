@@ -54,8 +54,8 @@ function choice({ data: { context, entry }, hide }: DialogProps<Managed>, rules:
         // What a colleague has chosen meanwhile is seen before somebody tries again.
         const now = choiceOf(applied());
         edit.change({
-          chosen: new Known(before.chosen).read(now.chosen, chosen.chosen).value,
-          rates: new Known(before.rates).read(now.rates, chosen.rates).value,
+          chosen: new Known(before.chosen).catchUp(now.chosen, chosen.chosen).value,
+          rates: new Known(before.rates).catchUp(now.rates, chosen.rates).value,
         });
         throw error;
       }

@@ -79,6 +79,8 @@ export const en = {
     'Your first attempt was saved after all, without your later changes. Make those changes in the list.',
   'vandrel.app.time.card.adjustments.notCopied': 'It wasn’t added on these days: {0}',
   'vandrel.app.time.card.adjustments.unitEnded': 'This department ends on {0}. Choose another one, or earlier days.',
+  'vandrel.app.time.card.adjustments.hasMoved':
+    'By {0}, this employee belongs to another department or job. Choose where to charge it, or repeat it on earlier days only.',
   'vandrel.app.time.card.adjustments.limit.title': 'Over the daily limit: {0}, {1}',
   'vandrel.app.time.card.adjustments.limit.text': 'The limit for a day is {0}. We’ll enter what’s left: {1}.',
   'vandrel.app.time.card.adjustments.field.unit': 'Unit',

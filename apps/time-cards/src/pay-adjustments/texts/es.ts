@@ -80,6 +80,8 @@ export const es: Record<Key, string> = {
   'vandrel.app.time.card.adjustments.earlier': 'Su primer intento sí se guardó, sin los cambios que hizo después. Hágalos en la lista.',
   'vandrel.app.time.card.adjustments.notCopied': 'No se agregó en estos días: {0}',
   'vandrel.app.time.card.adjustments.unitEnded': 'Este departamento termina el {0}. Elija otro o días anteriores.',
+  'vandrel.app.time.card.adjustments.hasMoved':
+    'El {0}, este empleado ya pertenece a otro departamento u otro trabajo. Elija a cuál se carga o repítalo solo en días anteriores.',
   'vandrel.app.time.card.adjustments.limit.title': 'Supera el límite diario: {0}, {1}',
   'vandrel.app.time.card.adjustments.limit.text': 'El límite por día es {0}. Ingresaremos lo que queda: {1}.',
   'vandrel.app.time.card.adjustments.field.unit': 'Unidades',

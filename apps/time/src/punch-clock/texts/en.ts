@@ -31,6 +31,9 @@ export const en = {
   'app.time.punch.questions': 'Before you continue',
   'app.time.punch.answerMissing': 'Please answer this question.',
   'app.time.punch.notSaved': 'Your punch wasn’t saved. Please try again.',
+  'app.time.punch.tooLate':
+    'That took too long. Your punch wasn’t saved. Please try again. If the time is then wrong, ask your manager to correct it.',
+  'app.time.punch.unknownYet': 'We don’t know yet whether your punch was saved. Please wait a moment.',
   'app.time.punch.uncertain': 'We’re not sure whether your punch was saved. Check before you punch again.',
   'app.time.punch.notAsked': 'Your punch wasn’t saved: there’s a question to answer first. Go back to the time clock and punch again.',
   'app.time.punch.refused': 'Your company’s time clock didn’t accept this punch.',

@@ -34,6 +34,9 @@ export const es: Record<Key, string> = {
   'app.time.punch.questions': 'Antes de continuar',
   'app.time.punch.answerMissing': 'Responda a esta pregunta.',
   'app.time.punch.notSaved': 'Su registro no se guardó. Inténtelo de nuevo.',
+  'app.time.punch.tooLate':
+    'Tardó demasiado. Su registro no se guardó. Inténtelo de nuevo. Si después la hora no es correcta, pida a su gerente que la corrija.',
+  'app.time.punch.unknownYet': 'Aún no sabemos si su registro se guardó. Espere un momento.',
   'app.time.punch.uncertain': 'No sabemos con seguridad si su registro se guardó. Compruébelo antes de registrar otra vez.',
   'app.time.punch.notAsked':
     'Su registro no se guardó: primero hay una pregunta que responder. Vuelva al reloj y registre otra vez su entrada o salida.',

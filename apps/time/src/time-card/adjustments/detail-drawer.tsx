@@ -16,8 +16,8 @@ import { VandrelMessageConfirmDelete } from '@vandrel/framework/messages';
 import { figureText } from '@vandrel/framework/money';
 import { agreed } from '@vandrel/framework/notifications';
 import type { Place } from '@vandrel/framework/place';
-import { SingleEntry } from '@vandrel/framework/sent-once';
 import { ToastFactory } from '@vandrel/framework/toasts';
+import { surelyGone } from '@vandrel/time/account';
 import { startOf } from '@vandrel/time/clock';
 import type { EmployeePayAdjustment, PayAdjustmentType } from '@vandrel/time/pay-adjustments';
 import { observer } from 'mobx-react-lite';
@@ -68,8 +68,8 @@ class DetailController {
     const question = new VandrelMessageConfirmDelete(undefined, 'app.time.adjustments.deleteText', 'app.time.adjustments.deleteHeader');
     if (!(await agreed(question))) return adjustmentAnalytics.DeletePayAdjustmentCancel(name);
     adjustmentAnalytics.DeletePayAdjustmentConfirm(day, count, name);
-    await new SingleEntry().send(
-      () => card.account.call('EMPLOYEE.PAYADJUSTMENTDATA.DELETE_PAY_ADJUSTMENT_DATA', { PayAdjustmentDataID }),
+    await surelyGone(
+      card.account.call('EMPLOYEE.PAYADJUSTMENTDATA.DELETE_PAY_ADJUSTMENT_DATA', { PayAdjustmentDataID }),
       async () => !(await this.load()).some((one) => one.PayAdjustmentDataID === PayAdjustmentDataID),
     );
     void inject(ToastFactory).showSimpleToast('app.time.adjustments.deleted' satisfies Key);

@@ -1,0 +1,34 @@
+import { page as screen } from '@vandrel/framework/manifests';
+import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { timeAccount } from '@vandrel/time/account';
+import { expect, test } from 'vitest';
+import { page } from 'vitest/browser';
+import { manifest } from '../manifest';
+import { TimeOffCard } from './time-off-card';
+
+const button = (name: string) => page.getByRole('button', { name, exact: true });
+
+test('whoever cancels again, since nobody could tell whether it had arrived, hears that it is done', async () => {
+  const Card = () => <TimeOffCard account={timeAccount()} />;
+  const { conditions, world } = await openApplication(
+    { ...manifest, applications: { TAHTML_EMP: screen(async () => Card) } },
+    'TAHTML_EMP',
+    'employee',
+  );
+  const { people, timeOff } = world.book('time', world.company('A10071')!)!;
+  const days = timeOff.requestsOf(people.find(({ weid }) => weid === 'W1000')!).flatMap((request) => request.days);
+  for (const day of days) day.status = 'Requested';
+  await button('All time off').click();
+  await page.getByRole('tab', { name: 'Requests' }).click();
+  await page.getByRole('dialog').getByText('Pending').first().click();
+  conditions.add({ address: 'CANCEL_TIME_OFF_REQUEST', status: 504, isDone: true, times: 1 });
+  conditions.add({ address: 'time', status: 500 });
+  await button('Cancel request').click();
+  await button('Cancel request').last().click();
+  await expect.element(page.getByText('Something went wrong').first()).toBeVisible();
+  expect(days.some(({ status }) => status === 'CancellationApproved')).toBe(true);
+  conditions.clear();
+  await button('Cancel request').click();
+  await button('Cancel request').last().click();
+  await expect.element(page.getByText('Your request is canceled.')).toBeVisible();
+});

@@ -1,0 +1,73 @@
+import { daysBetween, isDay } from '@vandrel/core/day';
+import { escape as escapeMarkup } from 'es-toolkit';
+import { strToU8, zipSync } from 'fflate';
+import { BigDecimal } from '../big-decimal/big-decimal';
+
+/** Money and hours are exact; a plain number counts something. A day is a text like "2026-12-31". */
+export type Cell = string | number | BigDecimal;
+/** What stands in a spreadsheet. */
+export interface Table {
+  /** What stands above the columns, line by line. */
+  head?: readonly string[];
+  columns: readonly string[];
+  /** Those that hold numbers of people or jobs: what somebody types there in a spreadsheet keeps its first zeros. */
+  textColumns?: readonly string[];
+  rows: readonly (readonly Cell[])[];
+}
+
+export const textOf = (cell: Cell) => (cell instanceof BigDecimal ? cell.toString(2) : `${cell}`);
+export const isFigure = (cell: Cell | undefined) => typeof cell === 'number' || cell instanceof BigDecimal;
+
+/** In letters. */
+export const widthsOf = ({ columns, rows }: Table): number[] =>
+  columns.map((title, at) => Math.min(40, Math.max(title.length, ...rows.map((row) => textOf(row[at]!).length))) + 2);
+
+/** Of a file that has nothing but cells. */
+export const cellsOf = ({ head = [], columns, rows }: Table): (readonly Cell[])[] => [...head.map((line) => [line]), columns, ...rows];
+
+const lettersOf = (column: number): string =>
+  (column < 26 ? '' : lettersOf(Math.floor(column / 26) - 1)) + String.fromCharCode(65 + (column % 26));
+/** As spreadsheets call a cell, whose row and column are counted from 0: "B7". */
+export const cellAt = (row: number, column: number) => `${lettersOf(column)}${row + 1}`;
+
+/** How a spreadsheet shows a cell, by the numbers that its format has for that: as it is, as a day, as a text. */
+const numberFormats = [0, 14, 49];
+const [asDay, asText] = [1, 2];
+/** A spreadsheet counts days from here. */
+const dayZero = '1899-12-30';
+
+export const xlsxType = 'application/vnd.openxmlformats-officedocument.spreadsheetml.sheet';
+
+export function xlsx(table: Table): Uint8Array<ArrayBuffer> {
+  const head = '<?xml version="1.0" encoding="UTF-8" standalone="yes"?>';
+  const schemas = 'http://schemas.openxmlformats.org';
+  const [main, relationships] = [`${schemas}/spreadsheetml/2006/main`, `${schemas}/officeDocument/2006/relationships`];
+  const types = 'application/vnd.openxmlformats';
+  const cell = (value: Cell, place: string) => {
+    if (isFigure(value)) return `<c r="${place}"><v>${value}</v></c>`;
+    const text = textOf(value);
+    if (isDay(text)) return `<c r="${place}" s="${asDay}"><v>${daysBetween(dayZero, text)}</v></c>`;
+    return `<c r="${place}" t="inlineStr"><is><t>${escapeMarkup(text)}</t></is></c>`;
+  };
+  const line = (row: readonly Cell[], at: number) => `<row>${row.map((value, column) => cell(value, cellAt(at, column))).join('')}</row>`;
+  const columns = widthsOf(table).map((width, at) => {
+    const style = table.textColumns?.includes(table.columns[at]!) ? ` style="${asText}"` : '';
+    return `<col min="${at + 1}" max="${at + 1}" width="${width}" customWidth="1"${style}/>`;
+  });
+  const related = (...targets: [type: string, target: string][]) =>
+    `<Relationships xmlns="${schemas}/package/2006/relationships">${targets
+      .map(([type, target], at) => `<Relationship Id="rId${at + 1}" Type="${relationships}/${type}" Target="${target}"/>`)
+      .join('')}</Relationships>`;
+  const part = (name: string, type: string) =>
+    `<Override PartName="/xl/${name}.xml" ContentType="${types}-officedocument.spreadsheetml.${type}+xml"/>`;
+  const formats = numberFormats.map((id) => `<xf numFmtId="${id}" applyNumberFormat="1"/>`).join('');
+  const parts = {
+    '[Content_Types].xml': `<Types xmlns="${schemas}/package/2006/content-types"><Default Extension="rels" ContentType="${types}-package.relationships+xml"/>${part('workbook', 'sheet.main')}${part('worksheets/sheet1', 'worksheet')}${part('styles', 'styles')}</Types>`,
+    '_rels/.rels': related(['officeDocument', 'xl/workbook.xml']),
+    'xl/workbook.xml': `<workbook xmlns="${main}" xmlns:r="${relationships}"><sheets><sheet name="Report" sheetId="1" r:id="rId1"/></sheets></workbook>`,
+    'xl/_rels/workbook.xml.rels': related(['worksheet', 'worksheets/sheet1.xml'], ['styles', 'styles.xml']),
+    'xl/styles.xml': `<styleSheet xmlns="${main}"><fonts><font/></fonts><fills><fill><patternFill/></fill></fills><borders><border/></borders><cellStyleXfs><xf/></cellStyleXfs><cellXfs>${formats}</cellXfs></styleSheet>`,
+    'xl/worksheets/sheet1.xml': `<worksheet xmlns="${main}"><cols>${columns.join('')}</cols><sheetData>${cellsOf(table).map(line).join('')}</sheetData></worksheet>`,
+  };
+  return zipSync(Object.fromEntries(Object.entries(parts).map(([name, text]) => [name, strToU8(head + text)])));
+}
