@@ -183,6 +183,22 @@ test('whoever has asked for a change can correct it while it waits, and cancel i
   expect(sent('people/W1002/personal')).toEqual(['Anikka', 'Annika', 'Anika'].map((firstName) => ({ firstName, effectiveDate })));
 });
 
+test('a request that was approved while it was being edited is neither canceled nor sent anew', async () => {
+  const { sent, world } = await openRecord('supervisor', 'W1002');
+  await button('Edit').click();
+  await page.getByLabelText('Legal first name').fill('Annika');
+  await button('Save').click();
+  await button('Edit the request').click();
+  const approvals = world.book('approvals', world.company('A10071')!);
+  const request = approvals.all.find(({ about, status }) => about?.weid === 'W1002' && status === 'PENDING')!;
+  approvals.decide(request, world.users.find(({ username }) => username === 'cbennett')!, 'APPROVED');
+  for (const name of ['Cancel request', 'Save']) {
+    await button(name).click();
+    await expect.element(page.getByText('Your request isn’t pending anymore.', { exact: false })).toBeVisible();
+  }
+  expect(sent('people/W1002/personal')).toHaveLength(1);
+});
+
 test('where requests can’t be declined, it says so, and the request can still be approved', async () => {
   const { conditions } = await openRecord('admin', 'W1014');
   conditions.add({ withoutOurs: true });

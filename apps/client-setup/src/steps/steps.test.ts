@@ -270,11 +270,13 @@ test('whoever spoke for the company does so again once they are chosen, unless a
   await contact.name(ana);
   await contact.name();
   expect(await mainContacts(company)).toEqual(before);
-  await contact.name(ana);
-  await (await contactOf(company)).name({ ...ana, firstName: 'Bo' });
-  await expect(contact.name()).rejects.toMatchObject({ messageGroup: { messages: [{ text: 'qel.core.edit.changedMeanwhile' }] } });
-  await contact.name();
-  expect(await mainContacts(company)).toEqual(before);
+  for (const chosenBefore of [ana, undefined]) {
+    await contact.name(chosenBefore);
+    await (await contactOf(company)).name({ ...ana, firstName: 'Bo' });
+    await expect(contact.name()).rejects.toMatchObject({ messageGroup: { messages: [{ text: 'qel.core.edit.changedMeanwhile' }] } });
+    await contact.name();
+    expect(await mainContacts(company)).toEqual(before);
+  }
 });
 
 test('of a tax number only the last four digits show', () => {

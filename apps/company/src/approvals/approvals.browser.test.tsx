@@ -55,6 +55,14 @@ test('of two who decide at once the second learns who was quicker, and changes n
   await expect.element(page.getByText('No pending requests')).toBeVisible();
 });
 
+test('whoever decides on a request that was canceled meanwhile learns that', async () => {
+  const { approvals, request } = await openRequests();
+  approvals.withdraw(request);
+  await button('Approve').click();
+  await expect.element(page.getByText(`${request.requestedBy.name} changed or canceled this request`, { exact: false })).toBeVisible();
+  await expect.element(button('Approve')).not.toBeInTheDocument();
+});
+
 test('a rule is there once whatever becomes of an answer, is changed as it is by then, and deleted', async () => {
   const { loseNextAnswer, world } = await openApplication(manifest, 'ApprovalsApp', 'admin', 'A10071');
   const approvals = world.book('approvals', world.company('A10071')!);

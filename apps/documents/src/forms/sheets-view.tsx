@@ -77,7 +77,8 @@ export const SheetsView = observer(function SheetsView({ file, sizes, onPage, on
       )}
       <div className="forms-paper">
         <ZoomButtons zooming={zooming} />
-        <div ref={place} className="forms-scroller">
+        {/* Enlarged, it is wider than its place, and the arrow keys move it. */}
+        <div ref={place} className="forms-scroller" tabIndex={zoom > 100 ? 0 : undefined}>
           <div className="forms-sheets" style={{ width: layout?.width, height: layout?.height }} aria-busy={sheets.state === 'opening'}>
             {layout && (
               <>

@@ -97,7 +97,8 @@ export const PayAllDrawer = observer(function PayAllDrawer() {
               value={who}
               options={[
                 option('unpaid', 'payroll.payees.all.unpaid', text('payroll.payees.all.unpaidText', countText(unpaid.length))),
-                ...(changed.length > 0
+                // After a lost answer nobody may be left: it stays chosen all the same.
+                ...(changed.length > 0 || who === 'changed'
                   ? [option('changed', 'payroll.payees.all.changed', text('payroll.payees.all.changedText', countText(changed.length)))]
                   : []),
                 option('all', 'payroll.payees.all.everybody', text('payroll.payees.all.everybodyText', countText(all.length))),
@@ -108,7 +109,7 @@ export const PayAllDrawer = observer(function PayAllDrawer() {
             {unrated.length > 0 && <Names about="unrated" status="INFORMATION" items={unrated} />}
           </div>
           {paid[who].length === 0 ? (
-            <p>{text('payroll.payees.all.nobody')}</p>
+            <p>{text(who === 'changed' ? 'payroll.payees.all.nobodyChanged' : 'payroll.payees.all.nobody')}</p>
           ) : (
             <PersonPicker
               key={who}

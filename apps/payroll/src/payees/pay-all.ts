@@ -46,15 +46,27 @@ async function lookForOthersPay(pks: readonly string[]): Promise<void> {
   if (unpaid.some(({ totals }) => totals.checkCount > 0)) throw changedMeanwhile();
 }
 
+/** Whose hours have been taken over meanwhile, such as by a first try whose answer was lost, keeps what was entered since. */
+async function stillChanged(pks: readonly string[]): Promise<string[]> {
+  const wanted = new Set(pks);
+  const isChanged = ({ isTimeCardChanged }: ChecksItem) => isTimeCardChanged;
+  const changed = inject(PayrollState).payeeList.filter((item) => wanted.has(item.id) && isChanged(item));
+  await inject(PayEntryStateManager).reload();
+  return changed.filter(isChanged).map(({ id }) => id);
+}
+
 /**
  * Pays those whose keys these are. Without any the service would pay whoever it has by then, also people whom nobody has seen here.
  * Resolves with nothing when another payroll has been opened meanwhile.
  */
-export async function payAll(who: WhoIsPaid, pks: readonly string[], { payPeriod }: PayAllContext): Promise<PayAllAnswer | undefined> {
+export async function payAll(who: WhoIsPaid, chosen: readonly string[], { payPeriod }: PayAllContext): Promise<PayAllAnswer | undefined> {
   const state = inject(PayrollState);
   const entry = inject(PayEntryStateManager);
   const { key } = state;
-  if (who === 'all') await lookForOthersPay(pks);
+  if (who === 'all') await lookForOthersPay(chosen);
+  const pks = who === 'changed' ? await stillChanged(chosen) : chosen;
+  // Without any key, the service would pay everybody.
+  if (pks.length === 0) return { success: true };
   const answer = await inject(QuickPayService).payStandard(payPeriod, pks, { isForUnpaid: who === 'unpaid', isBrief: true });
   if (!state.isOpen(key)) return undefined;
   void entry.receivePaidPayees(answer);

@@ -103,6 +103,28 @@ test('hours that were approved after a check was filled in are taken over for th
   expect([workerPKs.map(String), isForUnpaid]).toEqual([['3'], false]);
 });
 
+test('newly approved hours are not taken over again after a lost answer: what a colleague has entered since stays', async () => {
+  const { state, book, payPeriod, alter, sent, conditions } = await openPayroll({ headcount: 4 });
+  for (const id of ['1', '3', '4']) book.payStandard(payPeriod, book.payees.get(id)!);
+  alter('/payees/', ({ data }) => {
+    for (const one of data) one.isTimeCardChanged = `${one.pk}` === '3' && sent('/paystandard').length === 0;
+  });
+  await inject(SinglePayrollInitializeManager).payEntryStateManager.reload();
+  await showDrawers().openPayAllDrawer({ workerPK: [], payPeriod: state.selectedPayPeriod!, gridLayout: 'LIST' });
+  await page.getByText('Only payees with newly approved hours').click();
+  await expect.element(page.getByText('Checks that will be replaced: 1')).toBeVisible();
+  conditions.add({ address: '/paystandard', status: 500, isDone: true, times: 1 });
+  await button('Fill in standard pay').click();
+  await expect.element(page.getByText('No newly approved hours are left to fill in.')).toBeVisible();
+  await expect.element(page.getByRole('radio', { name: 'Only payees with newly approved hours' })).toBeChecked();
+  const [check] = book.ownChecksOf(payPeriod, book.payees.get('3')!);
+  check!.payComponents[0]!.hours = 12;
+  await button('Fill in standard pay').click();
+  await expect.element(page.getByText('Standard pay is filled in')).toBeVisible();
+  expect(sent('/paystandard')).toHaveLength(1);
+  expect(book.ownChecksOf(payPeriod, book.payees.get('3')!)[0]!.payComponents[0]!.hours).toBe(12);
+});
+
 test('who has left, and was added for a last check, gets standard pay only if somebody chooses that', async () => {
   const { state } = await openPayroll({
     headcount: 2,

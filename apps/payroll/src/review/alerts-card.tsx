@@ -9,11 +9,12 @@ import { useText } from '@vandrel/framework/locale';
 import { countText } from '@vandrel/framework/money';
 import type { WorkerRecord } from '@vandrel/payroll/records';
 import { quon } from '@vandrel/quon/quon';
+import type { ZrtButton as ZrtButtonElement } from '@vandrel/zarnet/button';
 import { ZrtSkeletalLoader } from '@vandrel/zarnet/react/skeletal-loader';
 import { compact } from 'es-toolkit';
 import { runInAction } from 'mobx';
 import { observer } from 'mobx-react-lite';
-import { useState } from 'react';
+import { useLayoutEffect, useRef, useState } from 'react';
 import { workerName } from '../model/checks-item';
 import { PayrollDrawerHelper } from '../services/payroll-drawer-helper';
 import { PayrollState } from '../state/payroll-state';
@@ -99,6 +100,11 @@ interface PeopleProps {
 const People = observer(function People({ texts: [one, several], people, count = people.length, page }: PeopleProps) {
   const text = useText<Key | SharedKey>();
   const [isUnfolded, setIsUnfolded] = useState(false);
+  const next = useRef<ZrtButtonElement>(null);
+  // The button that was pressed is gone, or stands behind all these names.
+  useLayoutEffect(() => {
+    if (isUnfolded) next.current?.focus();
+  }, [isUnfolded]);
   // One more name is as short as the words for it.
   const shown = people.slice(0, isUnfolded || count <= FEW + 1 ? MANY : FEW);
   if (count === 0) return null;
@@ -113,7 +119,13 @@ const People = observer(function People({ texts: [one, several], people, count =
       <ul className="payroll-review-names">
         {shown.map(({ worker, why }, at) => (
           <li key={worker.workerID?.entityKey ?? at}>
-            <QelButton kind="tertiary" size="small" disabled={!page.isPayOpen} onClick={() => toPay(worker)}>
+            <QelButton
+              ref={at === FEW ? next : undefined}
+              kind="tertiary"
+              size="small"
+              disabled={!page.isPayOpen}
+              onClick={() => toPay(worker)}
+            >
               {workerName(worker)}
             </QelButton>{' '}
             <small>{compact([worker.employmentId, why && text(`payroll.why.${why}`)]).join(' · ')}</small>

@@ -25,10 +25,10 @@ export function dynamicPersonText(count: number, isAboutVerification: boolean): 
 /** Somebody whose pay is missing or may be wrong, and why, as far as that is known. */
 export interface Named {
   worker: WorkerRecord;
-  why: Unpaid | 'noHours' | 'noPay' | Doubt | undefined;
+  why: Unpaid | 'approvedHours' | 'noHours' | 'noPay' | Doubt | undefined;
 }
-/** Why somebody’s check may pay the wrong hours: what is surest first. */
-const doubts = ['openTimeCard', 'changedTimeCard', 'isNew'] as const;
+/** Why somebody’s check may pay the wrong hours: what is surest first, since only the first names show. */
+const doubts = ['changedTimeCard', 'openTimeCard', 'isNew'] as const;
 type Doubt = (typeof doubts)[number];
 
 /** What may have been forgotten. Each is loaded by itself, and none of them holds up a submission. */
@@ -96,7 +96,8 @@ export class ReviewAlerts {
     if (why) return why;
     if (payee.workerPayType !== 'HOURLY') return 'noPay';
     // Their time card may still say why.
-    return this.timeCards.state === 'loading' ? undefined : 'noHours';
+    if (this.timeCards.state === 'loading') return undefined;
+    return this.timeCards.value?.[payee.getEmploymentId()] === 'approved' ? 'approvedHours' : 'noHours';
   }
 
   /** Who gets a check for hours that may not be theirs. */

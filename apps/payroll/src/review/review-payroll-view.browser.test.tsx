@@ -139,17 +139,18 @@ function namedAbout(what: string) {
 
 test('beside everybody who gets no check stands why', async () => {
   await openReview(bakery, ({ world, alter }) => {
-    // He has worked, and nobody has approved it.
+    // Both have worked, but only Grant’s hours are approved.
     alter('GET_TIMECARD_SUMMARY_DATA', ({ Employees }) => {
-      for (const one of Employees) one.MgrUnapprovalIn = one.LastName === 'Bennett' || null;
+      for (const one of Employees) one.MgrUnapprovalIn = { Bennett: true, Grant: false }[one.LastName as string] ?? null;
     });
     const company = world.company(bakery.caid)!;
-    world.grow(company, 6);
+    world.grow(company, 7);
     Object.assign(company.people[1]!.pay, { type: 'hourly' });
     Object.assign(company.people[2]!, { status: 'on leave' });
     Object.assign(company.people[3]!.pay, { rate: '' });
     Object.assign(company.people[4]!.pay, { type: 'hourly' });
     Object.assign(company.people[5]!.pay, { type: 'contractor' });
+    Object.assign(company.people[6]!, { status: 'active' }).pay.type = 'hourly';
     const book = world.book('payroll', company);
     book.payStandard(book.payPeriods.at(-1)!, book.payees.get('1')!);
   });
@@ -162,7 +163,19 @@ test('beside everybody who gets no check stands why', async () => {
       'Dubois, Mathieu 104 · No pay rate',
       'Eriksen, Tove 105 · No hours entered',
       'Farouk, Samir 106 · No pay entered',
+      'Grant, Imani 107 · Approved hours not filled in yet',
     ]);
+});
+
+test('who unfolds the names goes on at the first new one', async () => {
+  await openReview();
+  show();
+  await page
+    .getByRole('button', { name: /^and \d+ more$/ })
+    .first()
+    .click();
+  const names = document.querySelector('.payroll-review-names')!.querySelectorAll('zrt-button');
+  await expect.poll(() => document.activeElement).toBe(names[5]);
 });
 
 test('whose check may pay the wrong hours is named, as their time cards stand by now', async () => {
@@ -182,10 +195,13 @@ test('whose check may pay the wrong hours is named, as their time cards stand by
   show();
   await expect.element(page.getByText('Check the pay of 3 people.')).toBeVisible();
   expect(namedAbout('Check the pay')).toEqual([
-    'Alvarez, Marisol 101 · Time card not approved',
     'Chowdhury, Anika 103 · Other hours approved since',
+    'Alvarez, Marisol 101 · Time card not approved',
     'Bennett, Cole 102 · New this pay period',
   ]);
+  await button('Submit payroll').click();
+  await expect.element(button('Not yet')).toBeVisible();
+  expect(document.querySelector('.qel-dialog-body')!.textContent).toContain('Check the pay of 3 people.');
 });
 
 test('a payroll that an unpaid invoice holds says so before it is submitted, with what there is to pay', async () => {

@@ -22,6 +22,7 @@ function SubmitDialog({ data: page, hide }: DialogProps<ReviewPayrollViewControl
   const { totals, payment, delivery, banner, alerts } = page;
   const { totalEarningsAmount, totalCheckCount } = totals.value!;
   const unpaid = alerts.withoutCheckCount;
+  const doubtful = alerts.doubtful.length;
   // On a phone the buttons lie where the one was that has opened the dialog: the second click of a double click was meant for that.
   const answer = (isWanted: boolean) => onePress(() => hide(isWanted));
   const actions = (
@@ -50,6 +51,9 @@ function SubmitDialog({ data: page, hide }: DialogProps<ReviewPayrollViewControl
       {alerts.openUntil && <p>{text('payroll.review.alerts.early', dates.day(alerts.openUntil, 'weekday'))}</p>}
       {unpaid > 0 && (
         <p>{text(unpaid === 1 ? 'payroll.review.alerts.withoutCheck' : 'payroll.review.alerts.withoutChecks', countText(unpaid))}</p>
+      )}
+      {doubtful > 0 && (
+        <p>{text(doubtful === 1 ? 'payroll.review.alerts.doubtful' : 'payroll.review.alerts.doubtfulMany', countText(doubtful))}</p>
       )}
       <p>{text('payroll.review.confirm.text')}</p>
       {banner.isHeld && (

@@ -59,6 +59,7 @@ export const en = {
   'payroll.why.openTimeCard': 'Time card not approved',
   'payroll.why.changedTimeCard': 'Other hours approved since',
   'payroll.why.isNew': 'New this pay period',
+  'payroll.why.approvedHours': 'Approved hours not filled in yet',
   'payroll.why.noHours': 'No hours entered',
   'payroll.why.noPay': 'No pay entered',
 

@@ -61,6 +61,7 @@ export const es: Record<Key, string> = {
   'payroll.why.openTimeCard': 'Tarjeta de tiempo sin aprobar',
   'payroll.why.changedTimeCard': 'Otras horas aprobadas después',
   'payroll.why.isNew': 'Comienza en este período',
+  'payroll.why.approvedHours': 'Horas aprobadas sin completar todavía',
   'payroll.why.noHours': 'Sin horas ingresadas',
   'payroll.why.noPay': 'Sin pago ingresado',
 

@@ -50,6 +50,10 @@ function personalDrawer() {
   const edit: EditDrawer<PersonalForm, PersonalContext> = new EditDrawer({
     open: ({ record }: PersonalContext) => formOn(record),
     async now({ person, record, rights }) {
+      if (record.changeRequest && !(await peopleService.pendingChange(inAddress(person)))?.mayReplace) {
+        tellPersonChange(person);
+        throw objection('people.approval.settled' satisfies Key);
+      }
       present = recordFrom(personalAsSeen(await peopleService.personal(inAddress(person)), rights), record.changeRequest, today());
       return formOn(present, edit.value!.effectiveDate);
     },

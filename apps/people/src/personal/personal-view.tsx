@@ -100,13 +100,15 @@ function AwaitingApproval({ onView, onEdit }: AwaitingApprovalProps) {
       text={onEdit ? 'people.approval.own' : 'people.approval.waiting'}
       autoId={`${autoId}.readonly.awaitingApprovalsBanner`}
     >
-      <QelButton
-        size="small"
-        text="people.approval.view"
-        autoId={`${autoId}.readonly.awaitingApprovalsBanner.viewRequestDetailsButton`}
-        onClick={onView}
-      />
-      {onEdit && <QelButton size="small" text="people.approval.edit" onClick={onEdit} />}
+      <div className="people-actions">
+        <QelButton
+          size="small"
+          text="people.approval.view"
+          autoId={`${autoId}.readonly.awaitingApprovalsBanner.viewRequestDetailsButton`}
+          onClick={onView}
+        />
+        {onEdit && <QelButton size="small" text="people.approval.edit" onClick={onEdit} />}
+      </div>
     </QelAlert>
   );
 }

@@ -134,6 +134,7 @@ export const en = {
   'people.approval.replaced': 'What you save here replaces your pending request.',
   'people.approval.cancel': 'Cancel request',
   'people.approval.canceled': 'Your request is canceled.',
+  'people.approval.settled': 'Your request isn’t pending anymore. The record shows what came of it.',
   'people.approval.view': 'View the request',
   'people.approval.all': 'All requests',
   'people.approval.title': 'Requested change',

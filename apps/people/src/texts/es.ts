@@ -136,6 +136,7 @@ export const es: Record<Key, string> = {
   'people.approval.replaced': 'Lo que guarde aquí reemplaza su solicitud pendiente.',
   'people.approval.cancel': 'Cancelar la solicitud',
   'people.approval.canceled': 'Su solicitud se canceló.',
+  'people.approval.settled': 'Su solicitud ya no está pendiente. La ficha muestra en qué quedó.',
   'people.approval.view': 'Ver la solicitud',
   'people.approval.all': 'Todas las solicitudes',
   'people.approval.title': 'Cambio solicitado',

@@ -8,7 +8,7 @@ import { useText } from '@vandrel/framework/locale';
 import type { TimeAccount } from '@vandrel/time/account';
 import { dayIn, orUnknown } from '@vandrel/time/clock';
 import type { Seconds } from '@vandrel/time/records';
-import { type BuyoutBalance, stands, type TimeOffPolicyDetail } from '@vandrel/time/time-off';
+import { type BuyoutBalance, type ShownRequest, stands, type TimeOffPolicyDetail } from '@vandrel/time/time-off';
 import { sumBy } from 'es-toolkit';
 import { decimalsIn, Hours } from './hours';
 import { canBePaidOut, isShown, loadBuyout, nameOf, type TimeOffAtHand } from './own-time-off';
@@ -28,12 +28,15 @@ export function Balances({ account, atHand }: BalancesProps) {
   const text = useText();
   const { policy, requests, today } = atHand;
   const decimals = decimalsIn(policy);
+  // Today's days off are taken from it once they are approved.
+  const isInBalance = ({ start, status }: ShownRequest['days'][number]) =>
+    dayIn(start) < today || (dayIn(start) === today && status !== 'Requested');
   const plannedOf = ({ PayTypeID }: TimeOffPolicyDetail) =>
     sumBy(
       requests
         .filter((one) => one.PayTypeID === PayTypeID && !one.IsBuyoutRequest)
         .flatMap(({ days, DurationPerDaySecs }) => days.map((day) => ({ ...day, DurationPerDaySecs })))
-        .filter((day) => stands(day) && dayIn(day.start) > today),
+        .filter((day) => stands(day) && !isInBalance(day)),
       ({ DurationPerDaySecs }) => orUnknown(DurationPerDaySecs),
     );
   return (

@@ -61,12 +61,13 @@ export class MainContact {
   /** Makes another person the main contact, or whoever it was at first. Whom a colleague has named meanwhile nobody replaces unasked. */
   async name(another?: ContactPerson): Promise<void> {
     const named = another ? { main: plain(another) } : factsOf(this.first);
-    if (this.known.has(named)) return;
+    const isAsKnown = this.known.has(named);
     await this.read();
     const main = this.contacts.find(isMain);
     const isChosen = (one: CompanyContact) => (another ? isIt(one, another) : one.contactId === this.first!.contactId);
     const isNamed = () => this.contacts.some((one) => isMain(one) && isChosen(one));
-    if (main && !isNamed() && this.known.catchUp(factsOf(main), named).isDisputed) throw changedMeanwhile();
+    if (isAsKnown && isNamed()) return;
+    if (main && !isNamed() && (this.known.catchUp(factsOf(main), named).isDisputed || isAsKnown)) throw changedMeanwhile();
     if (this.task.isCompleted && !isNamed()) await this.cleanUp.ask();
     await this.known.send(named, () =>
       this.parts.store([

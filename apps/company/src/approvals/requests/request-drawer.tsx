@@ -38,7 +38,7 @@ class RequestController {
   readonly edit: EditDrawer<{ reason: string }, RequestContext>;
   /** Whoever declines may say why first. */
   isDeclining = false;
-  /** As it was when somebody else had been quicker. */
+  /** As it was when somebody else had been quicker: a colleague, or whoever had asked for it. */
   settled: ApprovalRequest | undefined = undefined;
   private readonly decision = new SingleEntry();
 
@@ -127,7 +127,17 @@ export const RequestDrawer = observer(function RequestDrawer() {
   );
 });
 
-function Quicker({ request: { decidedBy } }: RequestContext) {
+function Quicker({ request: { status, requestedBy, decidedBy } }: RequestContext) {
+  if (status === 'WITHDRAWN') {
+    const requester = requestedBy?.name;
+    return (
+      <QelAlert
+        status="INFORMATION"
+        text={requester ? 'approvals.request.withdrawnNamed' : 'approvals.request.withdrawnText'}
+        args={[requester]}
+      />
+    );
+  }
   const name = decidedBy?.name;
   return (
     <QelAlert

@@ -4,6 +4,7 @@ import { options } from '@vandrel/framework/filters';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelList } from '@vandrel/framework/kit/list';
 import { list } from '@vandrel/framework/list';
+import { compact } from 'es-toolkit';
 import { useListReports } from '../../charges/list-use';
 import { approvalReports } from '../approval-analytics';
 import type { ApprovalKey } from '../texts/en';
@@ -26,7 +27,7 @@ const deciderTexts = { you: 'approvals.decides.you', others: 'approvals.decides.
 
 /** "Last name: O'Keeffe Byrne". */
 const whatChanges = ({ changes = [] }: ApprovalRequest): string =>
-  changes.map(({ name, after }) => (after ? `${name}: ${after}` : name)).join(', ');
+  compact(changes.map(({ name, after }) => compact([name, after]).join(': '))).join(', ');
 const day = (moment: string | undefined) => moment && new Date(moment);
 const commonColumns = {
   about: { text: 'approvals.person', value: (request: ApprovalRequest) => concerned(request) ?? '–', sort: 'asc', search: true },

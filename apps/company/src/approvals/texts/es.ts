@@ -45,6 +45,8 @@ export const es: Record<ApprovalKey, string> = {
   'approvals.request.quicker': 'Ya está decidida',
   'approvals.request.quickerText': 'Otra persona ya decidió sobre esta solicitud, así que su decisión no se guardó.',
   'approvals.request.quickerNamed': '{0} ya decidió sobre esta solicitud, así que su decisión no se guardó.',
+  'approvals.request.withdrawnText': 'Esta solicitud se modificó o se canceló, así que su decisión no se guardó.',
+  'approvals.request.withdrawnNamed': '{0} modificó o canceló esta solicitud, así que su decisión no se guardó.',
 
   'approvals.rules': 'Reglas de aprobación',
   'approvals.rules.text': 'Los cambios con una regla solo valen después de aprobarse.',

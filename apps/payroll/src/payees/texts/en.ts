@@ -23,6 +23,7 @@ export const en = {
   'payroll.payees.all.replaced': 'Checks that will be replaced: {0}',
   'payroll.payees.all.replacedText': 'The hours and amounts entered on them will be lost.',
   'payroll.payees.all.nobody': 'Everyone already has a check.',
+  'payroll.payees.all.nobodyChanged': 'No newly approved hours are left to fill in.',
   'payroll.payees.all.people': 'Payees',
   'payroll.payees.all.withoutTimeCard': 'Standard hours or amounts, since there’s no approved time card',
   'payroll.payees.all.unknownTimeCards': 'Some time cards may not be approved yet',

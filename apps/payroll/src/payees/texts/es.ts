@@ -25,6 +25,7 @@ export const es: Record<Key, string> = {
   'payroll.payees.all.replaced': 'Cheques que se reemplazarán: {0}',
   'payroll.payees.all.replacedText': 'Se perderán las horas y los importes ingresados en ellos.',
   'payroll.payees.all.nobody': 'Todos tienen ya un cheque.',
+  'payroll.payees.all.nobodyChanged': 'No quedan otras horas aprobadas por completar.',
   'payroll.payees.all.people': 'Beneficiarios',
   'payroll.payees.all.withoutTimeCard': 'Horas o importes habituales, porque no hay una tarjeta de tiempo aprobada',
   'payroll.payees.all.unknownTimeCards': 'Puede que falte aprobar tarjetas de tiempo',
