@@ -357,9 +357,9 @@ async function measureStart() {
   for (let round = 0; round < 9; round += 1) fixed.push(await workOnPage(() => page.evaluate(fixedWork)));
   const [phone] = await measure(9, ours);
   const when = 'until the dashboard’s heading on a phone';
-  report(`Requests after one another ${when}`, phone('depth'), 5);
-  report(`What comes ${when}`, phone('kilobytes'), 100, ' KB');
-  report(`Work ${when}, ${Math.round(phone('work'))} ms against a fixed piece`, phone('work') / median(fixed), 3, ' ×');
+  report(`Requests after one another ${when}`, phone('depth'), 4);
+  report(`What comes ${when}`, phone('kilobytes'), 30, ' KB');
+  report(`Work ${when}, ${Math.round(phone('work'))} ms against a fixed piece`, phone('work') / median(fixed), 1.5, ' ×');
   await bare.close();
 }
 

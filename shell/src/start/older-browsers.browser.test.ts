@@ -11,6 +11,23 @@ function without(target: object, ...names: string[]): () => void {
   };
 }
 
+/** Whether a menu lies over the rows below its own, and whether these are in front again once it is gone. */
+function openMenu() {
+  const rows = ['', ''].map(() => document.createElement('div'));
+  for (const row of rows) row.style.cssText = 'transform: translateY(0); height: 20px; background: white';
+  const menu = document.createElement('div');
+  menu.style.cssText = 'position: fixed; inset: 0 auto auto 0; margin: 0; width: 90px; height: 90px';
+  document.body.prepend(...rows);
+  rows[0]!.append(menu);
+  const { left, top } = rows[1]!.getBoundingClientRect();
+  const isMenuInFront = () => document.elementFromPoint(left + 5, top + 5) === menu;
+  menu.popover = 'manual';
+  menu.showPopover();
+  const isOver = isMenuInFront();
+  menu.popover = null;
+  return [isOver, isMenuInFront()];
+}
+
 /** What the portal does with all of them. */
 async function use() {
   document.body.replaceChildren();
@@ -34,6 +51,7 @@ async function use() {
     [URL.canParse('/here'), URL.canParse('/here', 'https://portal.example'), new URLSearchParams('a=1&a=2').size],
     [button.getAttribute('aria-haspopup'), button.role, button.checkVisibility(), button.matches(':popover-open')],
     [signal.reason.name, AbortSignal.any([signal]).aborted],
+    openMenu(),
   ];
 }
 
@@ -49,7 +67,7 @@ test('browsers that lack something do as the others do', async () => {
     without(AbortSignal, 'timeout', 'any'),
     without(HTMLFormElement.prototype, 'requestSubmit'),
     without(Element.prototype, 'checkVisibility', ...aria),
-    without(HTMLElement.prototype, 'showPopover', 'hidePopover', 'attachInternals'),
+    without(HTMLElement.prototype, 'showPopover', 'hidePopover', 'popover', 'attachInternals'),
     without(ElementInternals.prototype, 'states'),
   ];
   CSS.supports = () => false;

@@ -19,6 +19,31 @@ function lend(target: object, members: object): void {
   }
 }
 
+/** Around what floats, until it is gone. */
+const raised = new WeakMap<HTMLElement, (() => void)[]>();
+
+/** Without a top layer nothing comes before what its own place stands behind: each layer around it comes forward, too. */
+function raise(floating: HTMLElement): void {
+  const ends: (() => void)[] = [];
+  const around = (at: Element) => at.assignedSlot ?? at.parentElement ?? (at.getRootNode() as ShadowRoot).host;
+  for (let at = around(floating); at instanceof HTMLElement && at !== document.body; at = around(at)) {
+    const { position, transform, isolation, containerType = 'normal', contentVisibility = 'visible' } = getComputedStyle(at);
+    const isStatic = position === 'static';
+    const isLayer =
+      !isStatic || transform !== 'none' || isolation !== 'auto' || containerType !== 'normal' || contentVisibility !== 'visible';
+    if (!isLayer) continue;
+    const { style } = at;
+    const own = { position: style.position, zIndex: style.zIndex, contentVisibility: style.contentVisibility };
+    Object.assign(style, { zIndex: '100', contentVisibility: 'visible', ...(isStatic && { position: 'relative' }) });
+    ends.push(() => Object.assign(style, own));
+  }
+  raised.set(floating, ends);
+}
+function lower(floating: HTMLElement): void {
+  for (const end of raised.get(floating) ?? []) end();
+  raised.delete(floating);
+}
+
 /** Gives the oldest browsers that may open the portal what they lack of what it uses, in the least form that serves it. */
 export function lendMissing(): void {
   lend(Array.prototype, {
@@ -85,9 +110,16 @@ export function lendMissing(): void {
       };
       return Object.defineProperty({ states }, 'form', { get: form });
     },
-    // Without a top layer, what floats stands where it has been placed.
-    showPopover: () => undefined,
-    hidePopover: () => undefined,
+    showPopover(this: HTMLElement) {
+      lower(this);
+      raise(this);
+    },
+    hidePopover(this: HTMLElement) {
+      lower(this);
+    },
+    set popover(value: string | null) {
+      if (!value) lower(this as unknown as HTMLElement);
+    },
   });
   if ('ElementInternals' in window) Object.defineProperty(ElementInternals.prototype, 'states', { value: states, configurable: true });
   if (!CSS.supports('selector(:popover-open)')) {

@@ -26,7 +26,10 @@ async function openForm(name = 'Emergency contacts', field = 'Whom we call') {
   return visitor;
 }
 
-test('a field is moved with the keys and with the mouse, and stands there when the form is opened again', async () => {
+/** The first to open the editor waits for all of its code, too. */
+const patient = { timeout: 60_000 };
+
+test('a field is moved with the keys and with the mouse, and stands there when the form is opened again', patient, async () => {
   const visitor = await openForm();
   const [left, top] = placeOf('Whom we call') as [number, number];
   (placed('Whom we call').element() as HTMLElement).focus();
