@@ -7,6 +7,7 @@ test('a ticket goes out once although its answer is lost, stands in the list wit
   await heading(page, 'Support tickets').waitFor();
   await expectAccessible(page);
   const rows = page.getByRole('rowheader');
+  await rows.first().waitFor();
   const before = await rows.count();
 
   await button(page, 'Create ticket').click();

@@ -1,5 +1,5 @@
 import { clientPlatform, type GlobalState } from '@vandrel/framework/global-state';
-import { hashQuery } from '@vandrel/framework/hash-query';
+import { type HistoryEntry, hashQuery } from '@vandrel/framework/hash-query';
 import { type Remover, remover } from '@vandrel/framework/remover';
 
 /** What the back button returns to: the mode follows from the application. */
@@ -10,7 +10,7 @@ export class AddressWriter {
   static readonly registeredName = 'AddressWriter';
   private written?: string;
   /** The entry of the browser's history that stands for where the user is. */
-  private home?: NavigationHistoryEntry | null;
+  private home?: HistoryEntry | null;
 
   /** Not every browser has it. */
   private readonly navigation = 'navigation' in window ? window.navigation : undefined;
@@ -37,7 +37,7 @@ export class AddressWriter {
     const ended = isStep || isOfAnother ? { route: undefined } : {};
     hashQuery.assign({ mode, app: app?.id, clients: caids, ...ended }, isStep ? 'push' : 'replace');
     this.written = place;
-    this.home = this.navigation?.currentEntry;
+    this.home = hashQuery.entry;
   }
 
   /** For every settled state. An address that has changed meanwhile is being followed, and is written when it has been. */

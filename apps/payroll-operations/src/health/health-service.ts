@@ -27,15 +27,18 @@ export class HealthService {
     return changes.map((change) => ({ change, worker: workers.get(change.weid) }));
   }
 
+  async isRateMissing(caid: string, weid: string): Promise<boolean> {
+    return (await insightService.insights({ caid })).some((one) => one.type === 'MISSING_PAY_RATE' && one.weid === weid);
+  }
+
   async isWaiting(caid: string, changeRequestId: string): Promise<boolean> {
     return (await insightService.bankChanges({ caid })).some((one) => one.changeRequestId === changeRequestId);
   }
 
   /** Answers with the rate that is saved: that may be one from an earlier try, which can’t be replaced here. */
   async saveRate(caid: string, weid: string, entry: RateEntry): Promise<RateEntry> {
-    const isOpen = async () =>
-      (await insightService.insights({ caid })).some((one) => one.type === 'MISSING_PAY_RATE' && one.weid === weid);
-    return this.settle(`${caid} ${weid}`, entry, (rate) => payRateService.save({ caid, weid }, rate), isOpen);
+    const send = (rate: RateEntry) => payRateService.save({ caid, weid }, rate);
+    return this.settle(`${caid} ${weid}`, entry, send, () => this.isRateMissing(caid, weid));
   }
 
   /** Answers with what is decided, in the same way. */

@@ -1,7 +1,6 @@
 import { APPROVAL_REQUESTS } from '@vandrel/company/approvals';
 import { inLanguage, rows } from '@vandrel/framework/answers';
 import type { OperationResponse } from '@vandrel/framework/data-operations';
-import type { RemoteOperationError } from '@vandrel/framework/errors';
 import { get, remote, restService } from '@vandrel/framework/rest-service';
 import { type Guards, guarded, numbersSeen, rightCodes, rightsOrNone } from '@vandrel/framework/rights';
 import { kvx, kvxAnswers, sending } from '@vandrel/payroll/kvx';
@@ -9,11 +8,6 @@ import type { BankAccount, BankChange, InsightWorker, PayrollInsight } from '@va
 import { answered, noAnswer } from '@vandrel/payroll/service';
 import { memoize } from 'es-toolkit';
 import { ApproveDirectDepositRequest, type ChangeRequestKey, PayRateRequest, type RateEntry } from './remote-records';
-
-/** What it has against a change has a name of its own. */
-export const isRefusedFor = (error: unknown, messageId: string): boolean =>
-  (error as RemoteOperationError).messageGroup?.messages.some((message) => 'messageId' in message && message.messageId === messageId) ??
-  false;
 
 const reading = { timeout: 60_000, retryCount: 1 };
 const changing = { timeout: 60_000, changesClient: true };

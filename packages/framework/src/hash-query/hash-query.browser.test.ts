@@ -30,3 +30,25 @@ test('only what replaces the whole query is followed, and going back is', async 
   expect(hashQuery.read()).toEqual({ app: 'PAY', mode: 'admin' });
   stop();
 });
+
+test.for([true, false])('nobody loses a step by going back where they may not (entries are numbered: %s)', async (isNumbered) => {
+  const navigation = Object.getOwnPropertyDescriptor(window, 'navigation')!;
+  if (!isNumbered) Reflect.deleteProperty(window, 'navigation');
+  const stop = hashQuery.watch(() => undefined);
+  const goesBackTo = async (app: string) => {
+    history.back();
+    await vi.waitFor(() => expect(hashQuery.read()).toEqual({ app }));
+  };
+  try {
+    for (const app of ['DASHBOARD', 'LIST', 'RECORD']) hashQuery.replace({ app });
+    const { entry } = hashQuery;
+    await goesBackTo('LIST');
+    expect(hashQuery.returnTo(entry)).toBe(true);
+    await vi.waitFor(() => expect(hashQuery.read()).toEqual({ app: 'RECORD' }));
+    await goesBackTo('LIST');
+    await goesBackTo('DASHBOARD');
+  } finally {
+    stop();
+    Object.defineProperty(window, 'navigation', navigation);
+  }
+});

@@ -4,8 +4,22 @@ import { type Remover, remover } from '../remover/remover';
 
 export type HashQuery = Record<string, string | string[]>;
 
+/** One entry of the browser's history. */
+export type HistoryEntry = Pick<NavigationHistoryEntry, 'index'>;
+
+/** Where the user was last, in browsers that don't number their entries: there each new one keeps the next number. */
+let index = 0;
+function entryHere(): HistoryEntry | null {
+  if ('navigation' in window) return window.navigation.currentEntry;
+  const known = history.state?.index;
+  index = known ?? index + 1;
+  if (known === undefined) history.replaceState({ ...history.state, index }, '');
+  return { index };
+}
+
 const watchers = new Listeners<() => void>();
 const follow = () => {
+  entryHere();
   for (const watch of watchers) watch();
 };
 
@@ -13,9 +27,11 @@ const write = (query: URLSearchParams, history: 'push' | 'replace') => {
   const address = new URL(location.href);
   address.hash = query.size > 0 ? `?${query}` : '';
   if (address.href === location.href) return;
+  entryHere();
   if (history === 'push') window.history.pushState(null, '', address);
   // What is known of the entry stays with it.
   else window.history.replaceState(window.history.state, '', address);
+  entryHere();
 };
 
 const parse = () => new URLSearchParams(location.hash.replace(/^#\/?\??/, ''));
@@ -67,12 +83,17 @@ export const hashQuery = {
     write(query, history);
   },
 
+  /** The entry that the address stands in. */
+  get entry(): HistoryEntry | null {
+    return entryHere();
+  },
+
   /**
    * Where an address may not be followed: the browser goes back to the entry that the user is at, and leads on from there.
    * False where it cannot tell the way.
    */
-  returnTo(entry: NavigationHistoryEntry | null | undefined): boolean {
-    const distance = (entry?.index ?? -1) < 0 ? 0 : entry!.index - window.navigation.currentEntry!.index;
+  returnTo(entry: HistoryEntry | null | undefined): boolean {
+    const distance = (entry?.index ?? -1) < 0 ? 0 : entry!.index - entryHere()!.index;
     if (distance !== 0) history.go(distance);
     return distance !== 0;
   },

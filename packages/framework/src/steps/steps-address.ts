@@ -1,6 +1,6 @@
 import { isEqual } from 'es-toolkit';
 import { type GlobalState, GlobalStateService } from '../global-state/global-state';
-import { hashQuery } from '../hash-query/hash-query';
+import { type HistoryEntry, hashQuery } from '../hash-query/hash-query';
 import { inject } from '../injector/injector';
 import type { Place } from '../place/place';
 import { format, otherTargets, type Route, routesFromHash } from '../route-utils/route-utils';
@@ -28,7 +28,7 @@ export class StepsAddress<V extends string> {
   /** The routes before its own, as of the last time it was written. */
   private around: readonly Route[] = [];
   /** The entry of the browser's history that stands for where the user is. */
-  private entry?: NavigationHistoryEntry | null;
+  private entry?: HistoryEntry | null;
   /** Not every browser has it. */
   private readonly navigation = 'navigation' in window ? window.navigation : undefined;
 
@@ -106,7 +106,7 @@ export class StepsAddress<V extends string> {
   }
 
   private readonly noteEntry = () => {
-    if (isEqual(this.placeHere(), this.current())) this.entry = this.navigation?.currentEntry;
+    if (isEqual(this.placeHere(), this.current())) this.entry = hashQuery.entry;
   };
 
   /** None where something around it has changed: with that it goes, or gets its new place. */

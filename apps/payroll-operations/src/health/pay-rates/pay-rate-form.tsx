@@ -7,6 +7,7 @@ import { QelField } from '@vandrel/framework/kit/field';
 import { QelFigureField } from '@vandrel/framework/kit/figure-field';
 import { textBy, useText } from '@vandrel/framework/locale';
 import { qelCurrency, typedFigure } from '@vandrel/framework/money';
+import { isRefusal } from '@vandrel/framework/sent-once';
 import { limits, readEntry } from '@vandrel/payroll/figures';
 import type { Figure } from '@vandrel/payroll/records';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
@@ -14,7 +15,6 @@ import { isEqual, isNotNil } from 'es-toolkit';
 import { askToPay } from '../../shared/ask-to-pay';
 import { HealthService } from '../health-service';
 import { nameOf } from '../insight-groups';
-import { isRefusedFor } from '../remote';
 import type { Key } from '../texts/en';
 import type { PayRateItem, PayRateStatus } from './missing-pay-rates-issue';
 
@@ -39,11 +39,13 @@ const payRate = ({ caid, item: { worker, recommendation }, onSettled }: PayRateF
       const rate = { targetPayType: payType, amount: typedFigure(amount, possible.places)!, payFrequencyId };
       const isDoubtful = recommendation && payType === worker.payType && Number(rate.amount) > doubtful * Number(recommendation);
       if (isDoubtful && !(await askToSave(rate.amount, recommendation))) throw new UserCancellationError('The rate is to be corrected.');
+      const service = inject(HealthService);
       try {
-        const saved = await inject(HealthService).saveRate(caid, weid, rate);
+        const saved = await service.saveRate(caid, weid, rate);
         onSettled(isEqual(saved, rate) ? 'saved' : 'former');
       } catch (error) {
-        if (!isRefusedFor(error, 'RATE111')) throw error;
+        // Whose rate somebody else has entered misses none.
+        if (!isRefusal(error) || (await service.isRateMissing(caid, weid))) throw error;
         onSettled('conflict');
       }
     },
