@@ -108,6 +108,12 @@ test('whoever cannot sign in reads what helps; nothing that needs a session take
 test('the header says whom to call, and hands a chat over to the people who answer it', async () => {
   const page = await visitor();
   await signIn(page, 'admin');
+  // Whoever is in trouble doesn’t wait until that is known.
+  await services(page, { address: 'payrollspecialist', delay: 1500, times: 1 });
+  await button(page, 'Your contacts').click();
+  await button(page, 'Having trouble?').click();
+  await page.locator('zrt-dialog').getByText('Desmond Achterberg').waitFor();
+  await page.keyboard.press('Escape');
   await button(page, 'Your contacts').click();
   await page.getByRole('dialog', { name: 'Your contacts' }).getByText('Retirement services').waitFor();
   await expectAccessible(page);

@@ -90,10 +90,10 @@ export const nodesWith = (nodes: readonly UnitNode[], wanted: readonly string[])
     return isWanted || children.length > 0 ? { ...node, children } : [];
   });
 
-/** The whole structure as it is on a day; without one, today. */
+/** The whole structure as it is on a day. Without one, today’s also has what has ended by now, or is still to come. */
 export async function structureOf(caid: string, day: Day): Promise<readonly UnitNode[]> {
   const below = async (parentId: string | null): Promise<OrgUnit[]> => {
-    const filters: UnitSearch['filters'] = { parentId, ...(day && { effectiveDate: day }) };
+    const filters: UnitSearch['filters'] = { parentId, ...(day && { effectiveDate: day, status: ['ACTIVE'] }) };
     const units: OrgUnit[] = [];
     for (let page = 0; ; page += 1) {
       const found = await findUnits(caid, { filters, paging: { page, size: listSize }, projections: ['children'] });

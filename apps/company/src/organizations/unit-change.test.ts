@@ -45,6 +45,13 @@ test('a move counts from its day on', async () => {
   expect(parents).toEqual(['Branch 002', 'Branch 003']);
 });
 
+test('another day has only what is there then; today also tells what is to come', async () => {
+  const day = addDays(today(), 9);
+  await change('ADD', 'Branch 002', { ...kiosk, day });
+  const found = await Promise.all(['', addDays(day, -1), day].map((one) => unitNamed('Kiosk', one)));
+  expect(found.map((unit) => unit?.status)).toEqual(['PENDING', undefined, 'ACTIVE']);
+});
+
 test.each<[code: string, kind: ChangeKind, name: string, form: Partial<ChangeForm>, field: string]>([
   ['NUMBER_TAKEN', 'ADD', 'Branch 002', { ...kiosk, unitNumber: '001' }, 'unitNumber'],
   ['BEFORE_PARENT_START', 'ADD', 'Branch 002', { ...kiosk, day: '2001-01-01' }, 'day'],

@@ -11,6 +11,13 @@ test.each([
   ['admin', 'A10071', undefined, [specialist, retirement], ['payrollspecialist', 'supportcontacts']],
   ['group', 'A10120', undefined, ['qel.landing.contact.accountManager', retirement], ['payrollspecialist', 'supportcontacts']],
   ['admin', 'A10071', 'DASHBOARD_CPA', [retirement], ['supportcontacts']],
+  [
+    'advisor',
+    'A10071',
+    'DASHBOARD_CPA',
+    ['qel.landing.contact.salesRepresentative', retirement],
+    ['salesrepresentative', 'supportcontacts'],
+  ],
   ['employee', 'A10071', undefined, [retirement], ['supportcontacts']],
 ])('whom %s of %s may turn to, in the application %s', async (username, caid, app, titles, asked) => {
   const { fetch, user } = signIn(username);

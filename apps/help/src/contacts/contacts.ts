@@ -3,6 +3,7 @@ import { ApplicationConstants } from '@vandrel/framework/application-constants';
 import { logAndSwallow } from '@vandrel/framework/errors';
 import { type ClientSelectionItem, clientPlatform, GlobalStateService } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
+import { observed } from '@vandrel/framework/observed';
 import { isStaff } from '@vandrel/framework/runtime-config';
 import { tracked } from '@vandrel/framework/tracking';
 import { UserInfoHelper } from '@vandrel/framework/user';
@@ -61,8 +62,10 @@ export async function supportCardOf(company: ClientSelectionItem | undefined): P
     : undefined;
 }
 
+/** By their role in the company, or because they advise several: their dashboard is that of accountants. */
 export const isAccountant = (company: ClientSelectionItem | undefined): boolean =>
-  company?.getClientPlatformGroup().securityRoles?.some(({ securityRoleID }) => securityRoleID === 'ACCOUNTANT') ?? false;
+  UserInfoHelper.helper.getUserInfo().financialAdvisor === true ||
+  (company?.getClientPlatformGroup().securityRoles?.some(({ securityRoleID }) => securityRoleID === 'ACCOUNTANT') ?? false);
 
 async function payrollSpecialist(company: ClientSelectionItem): Promise<Contact | undefined> {
   const { helper } = UserInfoHelper;
@@ -105,4 +108,17 @@ export async function findContacts(company: ClientSelectionItem, tell: (contacts
     isAccountant(company) && add(salesRepresentative()),
     add(supportContacts(company)),
   ]);
+}
+
+/** Those of one company, for as long as anybody looks at them: they may still be looked up. */
+export class CompanyContacts {
+  all: readonly Contact[] = [];
+
+  constructor(company: ClientSelectionItem | undefined) {
+    observed(this);
+    if (company) void findContacts(company, this.take);
+  }
+  private take(contacts: readonly Contact[]) {
+    this.all = contacts;
+  }
 }

@@ -20,7 +20,7 @@ import { observer } from 'mobx-react-lite';
 import { helpPanes } from '../records/codes';
 import type { Key } from '../texts/en';
 import { TicketsButton } from '../tickets/tickets-button';
-import { type Contact, findContacts, isAccountant } from './contacts';
+import { CompanyContacts, isAccountant } from './contacts';
 import { hasLiveChat, launchWebChat } from './live-chat';
 import { ContactDialog, ContactInfo } from './support-info';
 
@@ -30,7 +30,7 @@ const { VITE_ADMIN_TRAINING, VITE_EMPLOYEE_TRAINING } = import.meta.env;
 
 /** Whom to turn to, and the ways to get help. */
 class DefaultHelpOverlayContentController {
-  userList: readonly Contact[] = [];
+  userList = new CompanyContacts(undefined);
   private company: Place['company'] = undefined;
   readonly chatting = new Action(() => this.goToWebChat());
 
@@ -40,15 +40,7 @@ class DefaultHelpOverlayContentController {
 
   connect({ company }: Place) {
     this.company = company;
-    this.userList = [];
-    let isOver = false;
-    if (company) void findContacts(company, (contacts) => !isOver && this.take(contacts));
-    return () => {
-      isOver = true;
-    };
-  }
-  private take(contacts: readonly Contact[]) {
-    this.userList = contacts;
+    this.userList = new CompanyContacts(company);
   }
 
   private get isAdmin() {

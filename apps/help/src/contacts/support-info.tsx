@@ -3,18 +3,15 @@ import type { DialogProps } from '@vandrel/framework/dialogs';
 import { workingCompany } from '@vandrel/framework/global-state';
 import { DialogFrame } from '@vandrel/framework/kit/dialog-frame';
 import { useText } from '@vandrel/framework/locale';
+import { observer } from 'mobx-react-lite';
 import type { Key } from '../texts/en';
 import { ContactCard } from './contact-card';
-import type { Contact } from './contacts';
+import type { CompanyContacts } from './contacts';
 
 /** The people whom a company may turn to. */
-export const ContactInfo = ({ contacts }: { contacts: readonly Contact[] }) => (
-  <>
-    {contacts.map((contact) => (
-      <ContactCard key={`${contact.title} ${contact.name}`} contact={contact} />
-    ))}
-  </>
-);
+export const ContactInfo = observer(function ContactInfo({ contacts }: { contacts: CompanyContacts }) {
+  return contacts.all.map((contact) => <ContactCard key={`${contact.title} ${contact.name}`} contact={contact} />);
+});
 
 /** What to have at hand when one calls or writes. */
 function ContactSupport() {
@@ -45,7 +42,7 @@ export function SecurityInfo() {
 }
 
 /** For whoever has trouble: whom to ask, what to say, and what never to say. */
-export function ContactDialog({ data }: DialogProps<readonly Contact[]>) {
+export function ContactDialog({ data }: DialogProps<CompanyContacts>) {
   const text = useText<Key>();
   return (
     <DialogFrame title={text('help.trouble')}>

@@ -71,6 +71,20 @@ test.each([false, true])(
   },
 );
 
+test('a job that has not arrived isn’t taken for another one with its title', async () => {
+  const { conditions } = await openCenter('A10124', 'pjPostedJobsView');
+  conditions.add({ withoutOurs: true });
+  await writeJob('Night baker');
+  await button('Post job').click();
+  await button('Done').click();
+  await writeJob('Night baker');
+  conditions.add({ address: '/rest_hiring/jobs/account', method: 'POST', status: 500, times: 1 });
+  await button('Post job').click();
+  await expect.element(page.getByText('Something went wrong')).toBeVisible();
+  await button('Post job').click();
+  await expect.element(page.getByText('“Night baker” is posted')).toBeVisible();
+});
+
 test('a job that may be sponsored isn’t said not to be', async () => {
   const { conditions } = await openCenter('A10124', 'pjPostedJobsView');
   await writeJob('Night baker');

@@ -6,6 +6,7 @@ import type { Place } from '@vandrel/framework/place';
 import { SingleEntry } from '@vandrel/framework/sent-once';
 import { Tracker } from '@vandrel/framework/tracking';
 import { WrittenOnce } from '@vandrel/framework/written-once';
+import { differenceBy } from 'es-toolkit';
 import { makeObservable, observableRef, runInAction } from 'mobx';
 import { emptyJob, type JobForm, type PayField, prepareBudgetDetails, prepareJobDetails } from './job-form';
 import { isNotConnected, jobs, messagesIn } from './jobs-service';
@@ -54,13 +55,14 @@ export class PostJobController {
   lastPay: PayField = 'minimumPay';
   private place: Place | undefined = undefined;
   private isNext = false;
-  private entry = this.newEntry();
+  private entry: WrittenOnce<JobInput, Sent> | undefined = undefined;
 
   constructor() {
     makeObservable(this, { posted: observableRef, lastPay: observableRef });
   }
   connect(place: Place) {
     this.place = place;
+    this.entry = this.newEntry();
     this.drawer.connect(place);
   }
 
@@ -92,7 +94,7 @@ export class PostJobController {
     };
     let sent: Sent;
     try {
-      sent = await this.entry.save(job);
+      sent = await this.entry!.save(job);
     } catch (error) {
       const errors = messagesIn(error).map((message) => ({ id: message.messageId ?? '', text: textIn(message) }));
       jobReports.addJobPostingSaveEvent({ ...report, isPosted: false, errors });
@@ -110,6 +112,8 @@ export class PostJobController {
   private newEntry(): WrittenOnce<JobInput, Sent> {
     this.isAsFirstSent = false;
     const caid = () => this.place!.company!.caid;
+    // Two shops may look for a baker on the same day.
+    const before = jobs.list(caid()).catch(() => []);
     let since = Number.POSITIVE_INFINITY;
     return new WrittenOnce<JobInput, Sent>({
       create: async (job, requestId) => {
@@ -117,7 +121,8 @@ export class PostJobController {
         return { id: await jobs.post(caid(), { ...job, requestId }), title: job.title };
       },
       find: async () => {
-        const recent = (await jobs.list(caid())).filter(({ dateTicks = 0 }) => dateTicks >= since);
+        const added = differenceBy(await jobs.list(caid()), await before, ({ id }) => id);
+        const recent = added.filter(({ dateTicks = 0 }) => dateTicks >= since);
         return recent.map(({ id, title = '', requestId }) => ({ id, title, requestId }));
       },
       isIt: (one, { title }) => one.title === title,

@@ -104,6 +104,16 @@ test('an agency is declined after a question; when that fails, everything stays 
   await expect.element(button(/^Ohio Department of Job and Family Services.*Declined/)).toBeVisible();
 });
 
+test('what a colleague has declined meanwhile is taken up again only by who decides so anew', async () => {
+  const visitor = await nameSignatory(/^Nora Okafor/);
+  await button('Back').click();
+  await expect.element(page.getByText('nora.okafor@example.com')).toBeVisible();
+  await askAs(visitor, 'cbennett', 'POST /companytaxes-rem/company/A10071/agencies/OH-UI/fiskon/decline', { envelopeIds: [] });
+  await button('Finish later').click();
+  await button(/^Ohio Department of Job and Family Services.*Declined/).click();
+  await expect.element(radio('Fiskon pays it')).not.toBeChecked();
+});
+
 test('whoever may only look sees each step locked, and changes nothing', async () => {
   const { sent } = await open('bookkeeper');
   await button(agency).click();

@@ -95,12 +95,14 @@ export class EnrolmentGuide {
   }
   /** Saves what a step has asked for, and which one comes next. */
   async goOn(change: EnrolmentChange = {}): Promise<void> {
+    const { id } = this.steps.shown!;
+    // Only with the first step somebody takes up again what was declined.
+    if (id !== 'decision' && (await this.isDeclinedNow())) throw objection('taxes.payments.decline.meanwhile' satisfies Key, this.name);
     const way = wayOf(this.enrolment);
-    await this.save({ ...change, currentStep: nameFor(way[way.indexOf(this.steps.shown!.id) + 1]) });
+    await this.save({ ...change, currentStep: nameFor(way[way.indexOf(id) + 1]) });
   }
   async decline(): Promise<void> {
-    // Somebody else may have gone on, or signed, while this page was open.
-    this.take(this.caid, { ...this.agency!, ...(await taxAgencies.one(this.key)) }, this.mayChange);
+    await this.lookAgain();
     const { status, envelopes = [] } = this.enrolment;
     if (isInReview(this.enrolment) || status === 'ACTIVE') throw objection('taxes.payments.decline.late' satisfies Key);
     const isAgreed = await agreedTo({
@@ -127,8 +129,16 @@ export class EnrolmentGuide {
 
   private async finishLater(): Promise<void> {
     const currentStep = nameFor(this.steps.shown?.id);
-    if (currentStep && currentStep !== this.enrolment.currentStep) await this.save({ currentStep });
+    if (currentStep && currentStep !== this.enrolment.currentStep && !(await this.isDeclinedNow())) await this.save({ currentStep });
     await this.leave();
+  }
+  /** Somebody else may have gone on, signed or declined, while this page was open. */
+  private async lookAgain(): Promise<void> {
+    this.take(this.caid, { ...this.agency!, ...(await taxAgencies.one(this.key)) }, this.mayChange);
+  }
+  private async isDeclinedNow(): Promise<boolean> {
+    await this.lookAgain();
+    return this.enrolment.status === 'DECLINED';
   }
   private async save(change: EnrolmentChange): Promise<void> {
     await taxAgencies.enrol(this.key, change);
@@ -152,6 +162,8 @@ export class EnrolmentGuide {
     return stepFor(this.enrolment, wished, this.mayChange);
   }
   private take(caid: string, agency: TaxAgency, mayChange: boolean) {
+    // What was saved before somebody declined is over.
+    if (this.agency && !isDeclined(this.agency) && isDeclined(agency)) this.saved = {};
     Object.assign(this, { caid, agency, mayChange });
   }
   private forget() {
@@ -159,6 +171,7 @@ export class EnrolmentGuide {
   }
 }
 
+const isDeclined = ({ fiskon }: TaxAgency) => fiskon?.status === 'DECLINED';
 const nameFor = (step: StepId | undefined) => (step && step !== 'active' ? enrolmentSteps[step] : undefined);
 
 export const GuideContext = createContext<EnrolmentGuide | undefined>(undefined);

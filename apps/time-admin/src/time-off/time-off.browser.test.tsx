@@ -179,13 +179,14 @@ test('hours that were changed after their answer was lost neither pass for saved
   expect(stored.map(({ hours }) => hours)).toEqual([4, 8]);
 });
 
-test('nobody is away for hours that are paid out: a person’s dashboard leaves them out of what is coming', async () => {
-  const freya: TileWorker = {
+/** The dashboard of one of the bakery’s people, by their place among them. */
+async function openDashboard(at: number) {
+  const worker: TileWorker = {
     ssoCaid: 'A10071',
     clientId: '0071 4482',
-    workerId: '12',
-    weid: 'W1011',
-    workerPk: '12',
+    workerId: `${at + 1}`,
+    weid: `W${1000 + at}`,
+    workerPk: `${at + 1}`,
     ssoGuid: '',
     workerPromise: Promise.resolve({}),
   };
@@ -193,11 +194,22 @@ test('nobody is away for hours that are paid out: a person’s dashboard leaves 
     screen(async () => TimeOffTile),
     { title: '', on: ['PERSON'] },
   );
-  const dashboard = screen(async () => () => <TileHost worker={freya} />);
+  const dashboard = screen(async () => () => <TileHost worker={worker} />);
   await openApplication({ ...manifest, tiles: { timeOff }, applications: { PERSON: dashboard } }, 'PERSON');
+}
+
+test('nobody is away for hours that are paid out: a person’s dashboard leaves them out of what is coming', async () => {
+  await openDashboard(11);
   await expect.element(page.getByText('Vacation')).toBeVisible();
   await expect.element(page.getByText('Upcoming')).not.toBeInTheDocument();
   await page.getByRole('button', { name: 'All time off' }).click();
   await drawer.getByRole('tab', { name: 'Requests' }).click();
   await expect.element(drawer.getByText('Payout')).toBeVisible();
+});
+
+test('on a person’s dashboard, days that nobody has approved yet say so', async () => {
+  await openDashboard(0);
+  const upcoming = page.getByRole('listitem').filter({ hasText: /^[A-Z][a-z]{2} \d/ });
+  await expect.element(upcoming.first()).not.toHaveTextContent('Pending');
+  await expect.element(upcoming.last()).toHaveTextContent('Pending');
 });

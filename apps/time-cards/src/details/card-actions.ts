@@ -5,6 +5,7 @@ import { objection } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { textBy } from '@vandrel/framework/locale';
 import { agreed } from '@vandrel/framework/notifications';
+import { isRefusal } from '@vandrel/framework/sent-once';
 import { M3Service } from '@vandrel/framework/server-messages';
 import { ToastFactory } from '@vandrel/framework/toasts';
 import type { AdminShift, AdminTimeCard, TimeCardDay } from '@vandrel/time/admin-time-card';
@@ -14,7 +15,7 @@ import { HashVarianceAlertPrompt } from '@vandrel/time/messages';
 import { tell } from '@vandrel/time/notices';
 import type { TimePerson } from '@vandrel/time/records';
 import type { CardContext } from './entry/card-context';
-import { changeCard } from './entry/change-card';
+import { changeCard, entryNow } from './entry/change-card';
 import type { Key } from './texts/en';
 
 const textOf = textBy<Key>();
@@ -92,7 +93,7 @@ export class CardApproval {
   }
 
   private async judge(context: CardContext, { hash, days, level, entries, isTakenBack, done }: Judged) {
-    const answer = await changeCard(context, async () => {
+    const judging = changeCard(context, async () => {
       const answer = await this.approver.approve([{ UserID: context.person.UserID, HashCode: hash }], days, {
         approveActions: [isTakenBack ? 'UNAPPROVE_TIMECARD' : 'APPROVE_TIMECARD', level],
         ...(entries && { timeSlicePostsToProcess: entries.map(({ TimeSlicePostID }) => TimeSlicePostID) }),
@@ -100,6 +101,12 @@ export class CardApproval {
       // What somebody has read is no longer so: they see it as it is before they approve anything.
       if (answer.FAILED_HASH_CHECK) await agreed(new HashVarianceAlertPrompt(), { showClose: false });
       return answer;
+    });
+    const answer: Awaited<typeof judging> = await judging.catch((error) => {
+      // Only the answer may have been lost. On the card, read anew by now, the same button would take back what has arrived.
+      const hasArrived = entries?.length && entries.every((entry) => entryNow(context, entry).IsApproved !== isTakenBack);
+      if (isRefusal(error) || !hasArrived) throw error;
+      return {};
     });
     if (answer.FAILED_HASH_CHECK) return;
     if (answer.FAILED) throw objection(`${own}.failed` satisfies Key);

@@ -146,6 +146,17 @@ test.each([
   expect(sent(one.operation)).toHaveLength(2);
 });
 
+test('an approval whose answer is lost isn’t to be tried again: that would take it back', async () => {
+  const { loseNextAnswer } = await open();
+  await button(/^More for Work/)
+    .last()
+    .click();
+  loseNextAnswer('TIMECARD.APPROVE');
+  await page.getByRole('menuitem', { name: 'Approve' }).click();
+  await expect.element(page.getByText('The entry is approved.')).toBeInTheDocument();
+  await expect.element(page.getByText('Something went wrong')).not.toBeInTheDocument();
+});
+
 test.each([
   ['admin', 'Different pay rate: $34.50'],
   ['supervisor', 'Different pay rate'],

@@ -95,6 +95,14 @@ test('a double click acknowledges one, not the next one that takes its place', a
   await expect.element(row(/Tool/)).toBeVisible();
 });
 
+test('an acknowledgement whose answer is lost counts once the list shows it', async () => {
+  const { conditions } = await open();
+  conditions.add({ address: 'ACKNOWLEDGEPAYADJUSTMENTS', status: 500, isDone: true, times: 1 });
+  await button('Acknowledge all (2)').click();
+  await expect.element(page.getByText('The pay adjustments are acknowledged.')).toBeVisible();
+  await expect.element(page.getByText('Something went wrong')).not.toBeInTheDocument();
+});
+
 test('whoever acknowledges all that is open sees all of it again', async () => {
   await open();
   await page.getByText('Show unacknowledged only').click();

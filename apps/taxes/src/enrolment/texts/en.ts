@@ -84,6 +84,7 @@ export const en = {
   'taxes.payments.decline.begun':
     'You’ve started setting up Fiskon for {0}. Your entries will be lost, and documents waiting for a signature will be canceled.',
   'taxes.payments.decline.late': 'Everything has been signed, so Fiskon is being set up. Open the agency again to see the progress.',
+  'taxes.payments.decline.meanwhile': 'Someone else has chosen to pay {0} without Fiskon. Go back to the first step if you want us to pay.',
   'taxes.payments.decline.yes': 'Pay it ourselves',
   'taxes.payments.decline.done': 'You’ll pay {0} yourself',
 

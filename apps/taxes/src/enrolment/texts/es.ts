@@ -87,6 +87,8 @@ export const es: Record<Key, string> = {
   'taxes.payments.decline.begun':
     'Ya empezó a configurar Fiskon para {0}. Se perderá lo que ingresó, y se cancelarán los documentos que esperan una firma.',
   'taxes.payments.decline.late': 'Ya está todo firmado, así que Fiskon se está configurando. Abra la agencia otra vez para ver cómo va.',
+  'taxes.payments.decline.meanwhile':
+    'Mientras tanto, alguien decidió que ustedes mismos paguen a {0}. Vuelva al primer paso si quiere que paguemos nosotros.',
   'taxes.payments.decline.yes': 'Pagar nosotros mismos',
   'taxes.payments.decline.done': 'Ustedes mismos pagan a {0}',
 

@@ -14,6 +14,7 @@ import { onNotice } from '@vandrel/time/notices';
 import { sharesOf } from '@vandrel/time/shares';
 import { type ShownRequest, shownRequest, stands } from '@vandrel/time/time-off';
 import { sortBy } from 'es-toolkit';
+import { RequestStatus } from '../../tasks/request-status';
 import { timeOffRights } from '../host';
 import { Hours, hoursText } from '../hours';
 import { daysOf } from '../requests/request-words';
@@ -37,7 +38,6 @@ async function readTile({ weid, workerPk }: TileWorker, company: Parameters<type
     account.now(),
   ]);
   if (failures.some(isOfNobody)) return undefined;
-  if (failures.length > 1) throw failures[0];
   const today = dayIn(now);
   const balances = (policy?.TimeOffPolicyDetails ?? []).flatMap(({ PayType, TimeOffBalance }) => {
     const [name, seconds] = [PayType?.PayTypeName, TimeOffBalance?.AvailableSecs];
@@ -47,6 +47,8 @@ async function readTile({ weid, workerPk }: TileWorker, company: Parameters<type
   const isComing = ({ IsBuyoutRequest, days }: ShownRequest) =>
     !IsBuyoutRequest && days.some((day) => stands(day) && dayIn(day.start) >= today);
   const upcoming = sortBy((requests ?? []).map(shownRequest).filter(isComing), ['StartDateTime']);
+  // Only who has been told of both knows that there is none.
+  if (failures.length > 0 && balances.length + upcoming.length === 0) throw failures[0];
   return { balances, upcoming, preference };
 }
 
@@ -102,7 +104,10 @@ export function TimeOffTile({ worker }: TileProps) {
             <QelRows>
               {upcoming.slice(0, ofUpcoming).map((request) => (
                 <li key={request.TimeOffRequestID}>
-                  <span className="days-off-about">{daysOf(request)}</span>
+                  <span className="days-off-about">
+                    {daysOf(request)}
+                    {request.StatusType !== 'Approved' && <RequestStatus status={request.StatusType} />}
+                  </span>
                   <Hours seconds={request.seconds} preference={preference} />
                 </li>
               ))}
