@@ -106,6 +106,27 @@ test('the window goes to other places by keyboard, and back where it was', async
   await expect.poll(place).toBeLessThan(100);
 });
 
+test('wherever the window was taken while it was small or away, all of it is in sight when it comes back', async () => {
+  const page = await withAssistant();
+  const below = async () => {
+    const { y, height } = (await chat(page).boundingBox())!;
+    return y + height - page.viewportSize()!.height;
+  };
+  await button(page, 'Minimize').click();
+  const { x, y } = (await page.locator('#chatbot-drag-handle').boundingBox())!;
+  await page.mouse.move(x + 5, y + 5);
+  await page.mouse.down();
+  await page.mouse.move(600, 700, { steps: 5 });
+  await page.mouse.up();
+  await expect.poll(below).toBeGreaterThan(-200);
+  await button(page, 'Show the conversation').click();
+  await expect.poll(below).toBeLessThanOrEqual(0);
+  await chat(page).getByRole('button', { name: 'Close' }).click();
+  await page.setViewportSize({ width: 1000, height: 500 });
+  await button(page, 'Ask the assistant').click();
+  await expect.poll(below).toBeLessThanOrEqual(0);
+});
+
 test('on a phone it fills the screen, in Spanish too, and leads to the place that it names', async () => {
   const page = await visitor({ path: '/?lang=es', ...phone });
   await signIn(page, 'employee');

@@ -6,11 +6,14 @@ export interface TaskView {
   text: Key;
   /** A form: see `frame/task.tsx`. */
   load(): Promise<ComponentType>;
+  /** Whoever looks at it hasn’t begun anything. */
+  isOnlyRead?: boolean;
 }
 
 const firstSteps: TaskView = {
   text: 'setup.task.firstSteps',
   load: () => import('./first-steps/first-steps').then(({ FirstSteps }) => FirstSteps),
+  isOnlyRead: true,
 };
 
 /** What there is to do in all set-ups, each under the name that the service gives it. Another task is one row. */

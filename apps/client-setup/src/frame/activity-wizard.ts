@@ -98,7 +98,7 @@ export class ActivityWizard implements Task {
   private start(name: string) {
     const task = this.find(name);
     if (!task || (task.status !== 'CREATED' && task.status !== 'NOT_STARTED')) return;
-    if (this.started.has(name)) return;
+    if (this.started.has(name) || taskViews[name]?.isOnlyRead) return;
     const starting = setStatus(this.company.caid, task.companyTaskId, 'IN_PROGRESS').catch((error) => {
       this.started.delete(name);
       logAndSwallow('The task does not show as started.')(error);

@@ -53,21 +53,21 @@ test('a task is started and completed once; what a colleague does shows, and a r
   const orders = () => (sent('/company-tasks') as { patches: { value: string }[] }[][]).map(([order]) => order!.patches[0]!.value);
   const fetched = () => fetch.mock.calls.filter(([address]) => `${address}`.includes('/progress')).length;
   await button(/^Start What/).click();
-  await expect.poll(orders).toHaveLength(1);
   conditions.add({ address: '/company-tasks', status: 500, times: 1 });
   await button('I have everything').click();
   await expect.element(page.getByText('Something went wrong')).toBeVisible();
   await button('I have everything').click();
   await expect.element(page.getByText('1 of 4 done')).toBeVisible();
-  expect(orders()).toEqual(['IN_PROGRESS', 'COMPLETED', 'COMPLETED']);
+  expect(orders()).toEqual(['COMPLETED', 'COMPLETED']);
 
   await button(/^Review/).click();
   await button('I have everything').click();
   await expect.element(page.getByText('1 of 4 done')).toBeVisible();
-  expect(orders()).toHaveLength(3);
+  expect(orders()).toHaveLength(2);
 
   await button(/^Start Your company/).click();
   await page.getByLabelText('Display name').fill('Quince');
+  expect(orders().slice(2)).toEqual(['IN_PROGRESS']);
   conditions.add({ address: '/progress', status: 500 });
   const before = fetched();
   tellChange(PROGRESS);

@@ -1,4 +1,5 @@
 import { today } from '@vandrel/core/day';
+import { folded } from '@vandrel/core/folded';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
 import { partition } from 'es-toolkit';
@@ -49,8 +50,8 @@ export class Activity {
   }
 
   matches(person: SharedIndividual): boolean {
-    const search = this.search.toUpperCase();
-    return [nameOfReader(person), person.employeeId].some((text) => text?.toUpperCase().includes(search));
+    const search = folded(this.search.trim());
+    return [nameOfReader(person), person.employeeId].some((text) => folded(text ?? '').includes(search));
   }
   searchFor(text: string): void {
     this.search = text;

@@ -104,6 +104,7 @@ export const FormDesk = observer(function FormDesk({ source, caid, document, onB
           ) : (
             <p className="forms-fields">{text(placed.length > 0 ? 'documents.editor.choose' : 'documents.editor.begin')}</p>
           )}
+          {placed.some(isFaulty) && <p className="forms-unfinished">{text('documents.editor.unfinished')}</p>}
           {placed.length > 0 && (
             <details className="forms-fields" onToggle={({ currentTarget }) => formReports.fold(editor.making, currentTarget.open)}>
               <summary>{text('documents.editor.all', placed.length)}</summary>

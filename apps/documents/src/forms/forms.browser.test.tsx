@@ -53,6 +53,12 @@ test('a field is moved with the keys and with the mouse, and stands there when t
     expect(now[1]).toBeCloseTo(nearTop + 60, 0);
     return now;
   });
+  // One that is only chosen stays, though the pages scroll to show the whole of it.
+  const layer = field.closest<HTMLElement>('.forms-layer')!;
+  mouse('mousedown', x + 45, y + 65);
+  layer.style.translate = '0 -40px';
+  mouse('mouseup', x + 45, y + 65);
+  layer.style.translate = '';
   // A colleague files it elsewhere, for somebody more.
   const { documents } = visitor.world.book('documents', visitor.world.companies[0]!);
   const form = documents.find(({ baseName }) => baseName === 'Emergency contacts')!;

@@ -77,6 +77,8 @@ const OnPage = memo(function OnPage({ field, isSelected, editor, layout }: OnPag
     const scroller = scrollerOf(layer);
     let start: Point = { x: 0, y: 0 };
     let at = start;
+    /** Until then it is only chosen, which may scroll the pages below the pointer. */
+    let isPulled = false;
     const within = (point: Point): Point => {
       const { left, top } = layer.getBoundingClientRect();
       return { x: point.x - left, y: point.y - top };
@@ -103,6 +105,7 @@ const OnPage = memo(function OnPage({ field, isSelected, editor, layout }: OnPag
         start = within(point);
         element.dataset['held'] = '';
         const scrolling = setInterval(() => {
+          if (!isPulled) return;
           possiblyScroll(at.x, at.y, [scroller]);
           show();
         }, scrollPause);
@@ -110,13 +113,14 @@ const OnPage = memo(function OnPage({ field, isSelected, editor, layout }: OnPag
       },
       move: (point) => {
         at = point;
+        isPulled = true;
         show();
       },
       release: () => {
         const by = moved();
         end();
         editor.select(id);
-        if (by.x || by.y) editor.move(id, layout.boxAt({ x: x + by.x, y: y + by.y, width, height }, box));
+        if (isPulled && (by.x || by.y)) editor.move(id, layout.boxAt({ x: x + by.x, y: y + by.y, width, height }, box));
       },
       cancel: end,
     });

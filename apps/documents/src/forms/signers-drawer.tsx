@@ -1,5 +1,6 @@
 import './forms.css';
 import { dayOf } from '@vandrel/core/day';
+import { folded } from '@vandrel/core/folded';
 import { initials } from '@vandrel/core/person-name';
 import { useController } from '@vandrel/framework/controller';
 import { QelAlert } from '@vandrel/framework/kit/alert';
@@ -200,8 +201,8 @@ const SecondSigner = observer(function SecondSigner({ signers, reader }: { signe
     .filter(({ weid }) => weid !== reader.weid)
     .map((person) => ({ id: person.weid, displayName: nameOfPerson(person), secondaryText: person.employeeId }));
   const isLong = options.length >= tooMany;
-  const words = search.trim().toUpperCase();
-  const found = isLong ? options.filter((one) => `${one.displayName} ${one.secondaryText ?? ''}`.toUpperCase().includes(words)) : options;
+  const words = folded(search.trim());
+  const found = isLong ? options.filter((one) => folded(`${one.displayName} ${one.secondaryText ?? ''}`).includes(words)) : options;
   return (
     <Selector
       header="documents.signers.choose"

@@ -1,3 +1,4 @@
+import { folded } from '@vandrel/core/folded';
 import { Action } from '@vandrel/framework/action';
 import { objection } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
@@ -66,9 +67,9 @@ export class Signers {
     return sortBy(this.reached.people.value ?? [], [nameOfReader]);
   }
   private get found(): readonly SharedIndividual[] {
-    const search = this.search.trim().toUpperCase();
+    const search = folded(this.search.trim());
     const textsOf = (one: SharedIndividual | undefined) => (one ? [nameOfReader(one), one.employeeId ?? ''] : []);
-    return this.all.filter((person) => [person, secondOf(person)].flatMap(textsOf).some((text) => text.toUpperCase().includes(search)));
+    return this.all.filter((person) => [person, secondOf(person)].flatMap(textsOf).some((text) => folded(text).includes(search)));
   }
   get isNobodyFound(): boolean {
     return this.found.length === 0;

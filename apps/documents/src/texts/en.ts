@@ -596,6 +596,7 @@ export const en = {
   'documents.editor.letters': 'These characters can’t be used and were left out',
   'documents.editor.protected': 'The file is protected and can’t be signed here.',
   'documents.editor.asksNothing': 'Personal details are filled in automatically. Add something for people to fill out or sign.',
+  'documents.editor.unfinished': 'Fields marked in red need a name or a second signer.',
   'documents.editor.signaturesDone': 'The form can’t have more signatures.',
   'documents.editor.firstGoes': 'Delete “{0}”?',
   'documents.editor.bothGo': 'Deleting “{0}” also deletes “{1}”.',

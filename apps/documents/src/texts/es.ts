@@ -598,6 +598,7 @@ export const es: Record<Key, string> = {
   'documents.editor.letters': 'Estos caracteres no se pueden usar y quedaron fuera',
   'documents.editor.protected': 'El archivo está protegido y no se puede firmar aquí.',
   'documents.editor.asksNothing': 'Los datos personales se completan solos. Agregue algo para que las personas lo completen o lo firmen.',
+  'documents.editor.unfinished': 'A los campos marcados en rojo les falta el nombre o quién firma en segundo lugar.',
   'documents.editor.signaturesDone': 'El formulario no puede tener más firmas.',
   'documents.editor.firstGoes': '¿Eliminar “{0}”?',
   'documents.editor.bothGo': 'Si elimina “{0}”, también se elimina “{1}”.',

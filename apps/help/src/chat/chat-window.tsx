@@ -45,7 +45,7 @@ export const ChatWindow = observer(function ChatWindow({ conversation, context, 
   const isCovering = useMedia(phone);
   const [isMinimized, setIsMinimized] = useState(false);
   const isShown = isOpen && (isCovering || !isMinimized);
-  const move = useMoving(dialog);
+  const move = useMoving(dialog, isOpen && !isCovering, isMinimized);
   useEscape(dialog, onClose, isOpen && isCovering);
   const isDrawerOpen = inject(DrawerManager).isOpen;
 
@@ -119,19 +119,21 @@ function useHost(): HTMLElement {
 type DragEventOf<N extends keyof HTMLElementEventMap> = HTMLElementEventMap[N];
 
 /** Where the window stands, and how it is taken elsewhere by mouse, finger and keyboard. */
-function useMoving(dialog: RefObject<HTMLElement | null>) {
+function useMoving(dialog: RefObject<HTMLElement | null>, isMovable: boolean, isMinimized: boolean) {
   const text = useText<Key>();
   const [place, setPlace] = useState({ dropzone: ChatDropzone.FULLSCREEN as Dropzone, position: corners[ChatDropzone.BOTTOM_RIGHT]! });
   const before = useRef(place);
   const nameOf = (dropzone: Dropzone) => text(`chat.place.${dropzone}` as Key);
   const boxOf = () => dialog.current!.getBoundingClientRect();
 
-  useEffect(() => {
-    const stay = () =>
-      setPlace((now) => ({ ...now, position: clampDialogPosition(now.position, dialog.current!.getBoundingClientRect()) }));
+  // Minimized it may have been taken where there is no room for all of it, and closed it has no size.
+  useLayoutEffect(() => {
+    if (!isMovable) return;
+    const stay = () => setPlace((now) => ({ ...now, position: clampDialogPosition(now.position, boxOf()) }));
+    stay();
     addEventListener('resize', stay);
     return () => removeEventListener('resize', stay);
-  }, [dialog]);
+  }, [isMovable, isMinimized]);
 
   return {
     position: place.position,

@@ -130,7 +130,7 @@ function Message({ message, isLast, isFirstMissed, agent, conversationId, testId
           )}
           {from === 'assistant' && customRender && <SingleTurnActionMessage message={message} testId={`${testId}.singleTurnAction`} />}
         </div>
-        {isLast && (
+        {isLast && originationTimestamp !== 0 && (
           <time dateTime={new Date(originationTimestamp).toISOString()} data-testid={`${testId}.timestamp`}>
             {time(originationTimestamp)}
           </time>

@@ -1,7 +1,7 @@
 import { RestOperationError } from '@vandrel/framework/errors';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import type { ImportFile } from '../data/assessments';
-import { followImport, stateOf } from './following';
+import { endOf, followImport, stateOf } from './following';
 import { imports } from './imports-service';
 
 const file = (id: number, status: ImportFile['status']): ImportFile => ({
@@ -52,4 +52,13 @@ test.each([
   ['Cancelled', 'ErrorValidating'],
 ])('“%s” is shown as “%s”', (status, shown) => {
   expect(stateOf({ status })).toBe(shown);
+});
+
+test.each([
+  ['Completed', 2, 'imports.complete'],
+  ['PendingApproval', 2, 'imports.checked'],
+  ['PendingApproval', 0, 'imports.hasErrors'],
+  ['ErrorValidating', 0, 'imports.hasErrors'],
+] as const)('“%s” with %i valid rows is told as what it is', (status, validRecordCount, told) => {
+  expect(endOf({ status, validRecordCount })).toBe(told);
 });

@@ -20,6 +20,13 @@ export function stateOf({ status }: { status: string }): ImportFile['status'] {
   return /^(posted|completed?|done|success(ful)?)$/i.test(status) ? importStatuses.completed : importStatuses.errorValidating;
 }
 
+/** Only what has been added is complete: a checked file still waits for its user, and one with errors alone adds nothing. */
+export function endOf(file: Pick<ImportFile, 'status' | 'validRecordCount'>): Key {
+  const state = stateOf(file);
+  if (state === importStatuses.completed) return 'imports.complete';
+  return state === importStatuses.pendingApproval && file.validRecordCount > 0 ? 'imports.checked' : 'imports.hasErrors';
+}
+
 const followed = new Map<string, Promise<ImportFile>>();
 
 /** Resolves once the service has checked or posted a file. Whoever has left the wizard meanwhile is told, too. */
@@ -35,7 +42,6 @@ export function followImport(caid: string, importId: number): Promise<ImportFile
 async function untilDone(caid: string, importId: number) {
   await delay(interval);
   const done = await follow(() => imports.status(caid, importId), { until: (one) => !isRunning(one), delays: [interval], longest });
-  if (workingCompany(inject(GlobalStateService).getState())?.caid === caid)
-    void inject(ToastFactory).showSimpleToast('imports.complete' satisfies Key);
+  if (workingCompany(inject(GlobalStateService).getState())?.caid === caid) void inject(ToastFactory).showSimpleToast(endOf(done));
   return done;
 }

@@ -266,7 +266,6 @@ export class StatusManager {
 
   private async load({ page, search, sort, filters: { criteria } }: Query<Filters>) {
     if (validateSearchCriteria(criteria).length > 0) return { rows: [], total: 0 };
-    this.isTimeout = false;
     const { initiator } = this;
     const asked = searchPayrolls({ user: this.user!, page, criteria, clientFilter: search.trim(), sort, initiator });
     const found = await this.searches.take(asked);

@@ -38,6 +38,19 @@ test('a customer whom the filters hide is found all the same', async () => {
   expect(sent('/payrolls/search').at(-1)).toMatchObject({ clientFilter: 'Finch', primarySpecialists: [] });
 });
 
+test('a search that took too long has found nothing out, whatever becomes of the next one', async () => {
+  const { conditions } = await openManager();
+  const refresh = page.getByRole('button', { name: 'Refresh' });
+  await expect.element(page.getByText(/^As of/)).toBeVisible();
+  conditions.add({ address: '/payrolls/search', status: 502, times: 1 });
+  await refresh.click();
+  await expect.element(page.getByText('The search took too long')).toBeVisible();
+  conditions.add({ address: '/payrolls/search', status: 500 });
+  await refresh.click();
+  await expect.element(page.getByText('This may be out of date')).toBeVisible();
+  await expect.element(page.getByText('The search took too long')).toBeVisible();
+});
+
 test('holds whose removal has failed stay chosen; the dialog lets them be tried once more, and no oftener', async () => {
   const { conditions, sent } = await openManager();
   await choose('Quick filters', 'On hold');

@@ -1,3 +1,4 @@
+import { folded } from '@vandrel/core/folded';
 import type { ChecksItem } from './checks-item';
 
 /** What the lines of a payee's row show, and what lists are sorted by. */
@@ -38,8 +39,8 @@ export class WorkerChecksItemHelper {
 /** Whom a search finds, by either order of their names. Upper and lower case matter in employment ids only. */
 export function matching(searchText: string): (item: ChecksItem) => boolean {
   const text = searchText.trim();
-  const wanted = text.toUpperCase();
-  const isNamed = (item: ChecksItem) => [false, true].some((order) => item.getFullNameV2(order).toUpperCase().includes(wanted));
+  const wanted = folded(text);
+  const isNamed = (item: ChecksItem) => [false, true].some((order) => folded(item.getFullNameV2(order)).includes(wanted));
   return (item) =>
-    item.isVendor ? item._uiDisplaySequence.toUpperCase().includes(wanted) : isNamed(item) || item.getEmploymentId().includes(text);
+    item.isVendor ? folded(item._uiDisplaySequence).includes(wanted) : isNamed(item) || item.getEmploymentId().includes(text);
 }

@@ -47,7 +47,7 @@ function followDrawers() {
   return { drawers, tell: (when: 'open' | 'closed', id: string, event?: unknown) => heard.get(`${when} ${id}`)?.(event) };
 }
 
-test('a search looks at names in any case and at ids as they are; who is added stands apart; the order turns round', async () => {
+test('a search looks at names without their accents and at ids as they are; who is added stands apart; the order turns round', async () => {
   const { state } = await openPayroll({
     before: ({ alter }) =>
       alter('/payees/', ({ data }) => {
@@ -57,7 +57,7 @@ test('a search looks at names in any case and at ids as they are; who is added s
   const vendors = ['VENDOR', 'Bakers’ Local 42', 'Harbor Savings', 'State Disbursement Office'];
   const { layout, end } = showLayout();
   expect(names(layout)).toEqual(['HOURLY', 'Alvarez', 'Chowdhury', 'SALARY', 'Bennett', ...vendors]);
-  const found = ['CHOW', '10', '42', '20'].map((text) => {
+  const found = ['CHÖW', '10', "bakers' l", '20'].map((text) => {
     layout.sections.filterWorkers(text);
     return names(layout);
   });

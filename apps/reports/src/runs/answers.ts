@@ -24,13 +24,15 @@ export const textOfAnswer = (name: string): string => (Object.hasOwn(texts, name
 type Figure = Partial<Pick<QuickAnswer, 'value'>> & Pick<QuickAnswer, 'dataTypeCode'>;
 
 /** Services also write "n/a" for an amount, or nothing. */
-const isReadable = ({ value = '', dataTypeCode }: Figure) => value !== '' && (dataTypeCode !== 'CURR' || !Number.isNaN(Number(value)));
+const isReadable = ({ value = '', dataTypeCode }: Figure) =>
+  `${value}`.trim() !== '' && (dataTypeCode !== 'CURR' || !Number.isNaN(Number(value)));
 
 export function formatAnswer(figure: Figure): string {
   if (!isReadable(figure)) return '—';
   const { value, dataTypeCode } = figure;
   if (dataTypeCode === 'CURR') return qelBigDecimalToCurrency(new BigDecimal(String(value)));
-  return dataTypeCode === 'DATE' ? dates.day(String(value)) : String(value);
+  // A day in another form is shown as it comes.
+  return (dataTypeCode === 'DATE' && dates.day(String(value))) || String(value);
 }
 
 /** The key figures that some of these runs have, each once, in the order in which they come. */

@@ -7,7 +7,7 @@ import { expect, test, vi } from 'vitest';
 import type { QuickAnswer, ReportArtifact, ReportResult } from '../data/records';
 import { reportsOf, runsOf } from '../data/reports-service';
 import { hasFile, isRunning } from '../data/status';
-import { answerIn, figuresOf } from './answers';
+import { answerIn, figuresOf, formatAnswer } from './answers';
 import { daysOfRun, ranIn } from './period';
 import { RunList } from './run-list';
 
@@ -71,6 +71,14 @@ test('each key figure is a column, in the order in which it first comes; none sa
   expect(figuresOf([run(), first, second])).toEqual(['TOTAL_GROSS', 'TOTAL_TAXES', 'TOTAL_NET']);
   expect(['TOTAL_GROSS', 'TOTAL_TAXES', 'TOTAL_NET'].map((name) => answerIn(first, name)?.value)).toEqual([12, undefined, undefined]);
   expect(answerIn(second, 'TOTAL_TAXES')).toBeUndefined();
+});
+
+test.each([
+  [' ', 'CURR', '—'],
+  ['n/a', 'CURR', '—'],
+  ['12/24/2026', 'DATE', '12/24/2026'],
+] as const)('a figure of "%s" as %s reads %s', (value, dataTypeCode, shown) => {
+  expect(formatAnswer({ value, dataTypeCode })).toBe(shown);
 });
 
 test.each([

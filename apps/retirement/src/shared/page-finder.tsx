@@ -1,3 +1,4 @@
+import { folded } from '@vandrel/core/folded';
 import { QelSuggestions } from '@vandrel/framework/kit/suggestions';
 import { useText } from '@vandrel/framework/locale';
 import { ZrtInputContainer } from '@vandrel/zarnet/react/input-container';
@@ -13,7 +14,7 @@ export function PageFinder({ testId }: { testId: string }) {
   const text = useText<Key>();
   const field = useId();
   const [typed, setTyped] = useState('');
-  const isMeant = ({ name }: { name: string }) => name.toLocaleLowerCase().includes(typed.trim().toLocaleLowerCase());
+  const isMeant = ({ name }: { name: string }) => folded(name).includes(folded(typed.trim()));
   const options = findable.filter(isOffered).map((id) => ({ id, name: text(pageOf(id).label) }));
   return (
     <ZrtInputContainer>

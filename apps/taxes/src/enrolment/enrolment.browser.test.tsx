@@ -85,6 +85,9 @@ test('documents of somebody whom a colleague has named meanwhile are canceled on
 test('an agency is declined after a question; when that fails, everything stays as it was', async () => {
   const { sent, conditions } = await open();
   await button(agency).click();
+  await button('Finish later').click();
+  await button(agency).click();
+  expect(sent('/fiskon')).toEqual([]);
   await button('Continue').click();
   await expect.element(page.getByText('Choose one of them.')).toBeVisible();
   await radio('Our company pays it').click();

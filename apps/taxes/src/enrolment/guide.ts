@@ -129,7 +129,9 @@ export class EnrolmentGuide {
 
   private async finishLater(): Promise<void> {
     const currentStep = nameFor(this.steps.shown?.id);
-    if (currentStep && currentStep !== this.enrolment.currentStep && !(await this.isDeclinedNow())) await this.save({ currentStep });
+    // Whoever has only read about it hasn’t begun.
+    const { currentStep: before = enrolmentSteps.decision } = this.enrolment;
+    if (currentStep && currentStep !== before && !(await this.isDeclinedNow())) await this.save({ currentStep });
     await this.leave();
   }
   /** Somebody else may have gone on, signed or declined, while this page was open. */

@@ -104,7 +104,9 @@ export class CardApproval {
     });
     const answer: Awaited<typeof judging> = await judging.catch((error) => {
       // Only the answer may have been lost. On the card, read anew by now, the same button would take back what has arrived.
-      const hasArrived = entries?.length && entries.every((entry) => entryNow(context, entry).IsApproved !== isTakenBack);
+      const isLeft = isTakenBack ? isJudged : isWaiting;
+      const isAsWished = (entry: AdminShift) => entryNow(context, entry).IsApproved !== isTakenBack;
+      const hasArrived = entries ? entries.length > 0 && entries.every(isAsWished) : context.card && !isLeft(context.card);
       if (isRefusal(error) || !hasArrived) throw error;
       return {};
     });

@@ -157,6 +157,14 @@ test('an approval whose answer is lost isn’t to be tried again: that would tak
   await expect.element(page.getByText('Something went wrong')).not.toBeInTheDocument();
 });
 
+test('a whole period counts as approved, too, once the card shows it', async () => {
+  const { loseNextAnswer } = await open(1200, signIn('admin'), 'Bennett, Cole');
+  loseNextAnswer('TIMECARD.APPROVE');
+  await button('Approve period').click();
+  await expect.element(page.getByText('The time card is approved.')).toBeInTheDocument();
+  await expect.element(page.getByText('Something went wrong')).not.toBeInTheDocument();
+});
+
 test.each([
   ['admin', 'Different pay rate: $34.50'],
   ['supervisor', 'Different pay rate'],

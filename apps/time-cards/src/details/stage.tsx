@@ -236,9 +236,13 @@ export const ApprovePeriod = observer(function ApprovePeriod({ stage }: { stage:
 });
 
 const TableOptions = observer(function TableOptions({ stage }: { stage: CardStage }) {
+  const text = useText<Key>();
   const { folded, days } = stage;
   return (
-    <QelFlyout launcher={<QelButton kind="tertiary" size="small" icon="arrow-solid-down" text={`${own}.options` satisfies Key} />}>
+    <QelFlyout
+      header={text(`${own}.options`)}
+      launcher={<QelButton kind="tertiary" size="small" icon="arrow-solid-down" text={`${own}.options` satisfies Key} />}
+    >
       {folded.size < days.length && <QelFlyoutRow text={`${own}.collapse` satisfies Key} onClick={() => void stage.foldAll(true)} />}
       {folded.size > 0 && <QelFlyoutRow text={`${own}.expand` satisfies Key} onClick={() => void stage.foldAll(false)} />}
     </QelFlyout>

@@ -1,4 +1,4 @@
 import { deburr } from 'es-toolkit';
 
-/** As texts are compared in a search: nobody types the accents of a name to find it. */
-export const folded = (text = ''): string => deburr(text).toLowerCase();
+/** As texts are compared in a search: nobody types the accents of a name to find it, and a phone writes other apostrophes than a keyboard. */
+export const folded = (text = ''): string => deburr(text).toLowerCase().replaceAll('’', "'");

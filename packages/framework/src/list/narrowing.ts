@@ -4,7 +4,7 @@ import type { Choice } from '../filters/filters';
 import { type Column, type Columns, isMissing, readIn, valueIn } from './columns';
 import type { Sort } from './query';
 
-const plain = (text: unknown) => folded(String(text ?? '')).replace(/['’]/g, '');
+const plain = (text: unknown) => folded(String(text ?? '')).replaceAll("'", '');
 
 /** Of an odd row, nothing. Whoever draws it says that it cannot be shown. */
 export function ifReadable<T>(read: () => T): T | undefined {
@@ -15,7 +15,7 @@ export function ifReadable<T>(read: () => T): T | undefined {
   }
 }
 
-/** Those that hold every word, without regard to case, accents and apostrophes: a phone writes other ones than a keyboard. */
+/** Those that hold every word, without regard to case, accents and apostrophes. */
 export function searched<Row>(rows: readonly Row[], text: string, columns: Columns<Row>): readonly Row[] {
   const words = plain(text)
     .split(/[\s,]+/)

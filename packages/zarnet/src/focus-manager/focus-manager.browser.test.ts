@@ -49,6 +49,15 @@ test.each([
   await vi.waitFor(() => expect(lastChange()).toBe(next));
 });
 
+test('nobody is taken down the page by a focus that moves on by itself', async () => {
+  await draw(list);
+  get('three').style.marginTop = '300vh';
+  await focusOn('two');
+  get('two').parentElement!.remove();
+  await vi.waitFor(() => expect(focused()).toBe('three'));
+  expect(scrollY).toBe(0);
+});
+
 test('a control that is hidden or disabled passes the focus on', async () => {
   await draw(list);
   await focusOn('two');

@@ -3,6 +3,7 @@ import { customElement } from 'lit/decorators.js';
 import {
   cacheFocusable,
   deepestDOMLocatedFromPath,
+  focus,
   getFocusBoundary,
   getPath,
   isDOMLocated,
@@ -171,7 +172,8 @@ export class ZrtFocusManager extends LitElement {
 
   private giveFocus(element: Element | null | undefined) {
     if (!element) return;
-    setFocus(element);
+    // Nobody has asked to go there: what they see stays where it is.
+    focus(element as HTMLElement, { preventScroll: true });
     this.remember(element);
   }
 

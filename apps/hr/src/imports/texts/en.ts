@@ -4,6 +4,8 @@ export const en = {
   'imports.manage': 'Manage data',
   'imports.failed': 'The import didn’t open',
   'imports.complete': 'Import Complete',
+  'imports.checked': 'Your file of past reviews is checked. Its reviews aren’t added yet.',
+  'imports.hasErrors': 'Your import of past reviews has errors.',
   'vandrel.app.humanresources.views.reviewImport.stepper.step.one': 'Details',
   'vandrel.app.humanresources.views.reviewImport.stepper.step.two': 'File',
   'vandrel.app.humanresources.views.reviewImport.stepper.step.three': 'Summary',

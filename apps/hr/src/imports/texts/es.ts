@@ -6,6 +6,8 @@ export const es: Record<Key, string> = {
   'imports.manage': 'Administrar datos',
   'imports.failed': 'La importación no se abrió',
   'imports.complete': 'Importación completa',
+  'imports.checked': 'Su archivo de evaluaciones anteriores está revisado. Las evaluaciones aún no se han agregado.',
+  'imports.hasErrors': 'Su importación de evaluaciones anteriores tiene errores.',
   'vandrel.app.humanresources.views.reviewImport.stepper.step.one': 'Detalles',
   'vandrel.app.humanresources.views.reviewImport.stepper.step.two': 'Archivo',
   'vandrel.app.humanresources.views.reviewImport.stepper.step.three': 'Resumen',

@@ -3,11 +3,12 @@ import { timeAccount } from '@vandrel/time/account';
 import { signIn } from '@vandrel/time/for-tests';
 import { orgDetailsOf } from '@vandrel/time/labor-levels';
 import { expect, test } from 'vitest';
-import { newAdjustment } from './sent-adjustment';
+import { changeAdjustment, newAdjustment, readDay } from './sent-adjustment';
 
 const save = 'SAVE_PAY_ADJUSTMENT_DATA';
 const day = '2026-03-12T00:00:00';
 const [mileage, tools] = [1, 2];
+const drivers = 112;
 
 function opened() {
   const { world, company, ...session } = signIn('employee');
@@ -62,4 +63,15 @@ test('what somebody enters meanwhile in another window is neither taken for this
     [tools, 55],
     [mileage, 10],
   ]);
+});
+
+test('another department is not taken for saved when the change never arrived', async () => {
+  const { account, enter, conditions } = opened();
+  await newAdjustment(account).save(enter(mileage, 5));
+  const [entered] = await readDay(account, day);
+  const change = { ...enter(mileage, 5), LLDetailID1: drivers };
+  conditions.add({ address: save, status: 503, times: 1 });
+  await expect(changeAdjustment(account, entered!.PayAdjustmentDataID, change)).rejects.toThrow();
+  conditions.add({ address: save, status: 503, isDone: true, times: 1 });
+  await changeAdjustment(account, entered!.PayAdjustmentDataID, change);
 });

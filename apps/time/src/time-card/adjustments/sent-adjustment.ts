@@ -4,6 +4,7 @@ import { Tracker } from '@vandrel/framework/tracking';
 import { WrittenOnce } from '@vandrel/framework/written-once';
 import type { TimeAccount } from '@vandrel/time/account';
 import { transactions } from '@vandrel/time/codes';
+import { bookedOn, isBookedAs } from '@vandrel/time/labor-levels';
 import type { AdjustmentChange, EmployeePayAdjustment } from '@vandrel/time/pay-adjustments';
 import type { WallClock } from '@vandrel/time/records';
 
@@ -33,7 +34,7 @@ export const changeAdjustment = (account: TimeAccount, PayAdjustmentDataID: numb
     () => account.value(save, { ...change, PayAdjustmentDataID }),
     async () =>
       (await readDay(account, change.PayAdjustmentDate)).some(
-        (one) => one.PayAdjustmentDataID === PayAdjustmentDataID && isIt(one, change),
+        (one) => one.PayAdjustmentDataID === PayAdjustmentDataID && isIt(one, change) && isBookedAs(bookedOn(change), bookedOn(one)),
       ),
   );
 
