@@ -26,3 +26,7 @@ export function baseNameFault(baseName: string): Key | undefined {
   if (!isAllowedName(baseName)) return 'documents.fileName.wrong';
   return baseName.trim() ? undefined : 'documents.fileName.missing';
 }
+
+/** Whoever has typed the extension, too, doesn’t want it twice. */
+export const fileNameOf = (name: string, extension = ''): string =>
+  !extension || name.toLowerCase().endsWith(`.${extension.toLowerCase()}`) ? name : `${name}.${extension}`;

@@ -1,6 +1,7 @@
 import type { Day } from '@vandrel/core/day';
 import { canonicalizeUrl, isLink } from '../actions/links';
 import { dayIn, firstDay, lastDay } from '../data/days';
+import { fileNameOf } from '../data/name';
 import type { DocumentRecord, DocumentUpdate } from '../data/records';
 
 /** What can be changed of a company's document, beside whom it is for. */
@@ -26,10 +27,9 @@ const nameIn = ({ name, address }: Details) => name.trim() || address.trim();
 
 /** Only what differs. */
 export function updateOf(next: Details, before: Details, document: DocumentRecord): Omit<DocumentUpdate, 'type'> {
-  const { fileExtension } = document;
   const name = nameIn(next);
   return {
-    ...(name !== nameIn(before) && { name: fileExtension && !isLink(document) ? `${name}.${fileExtension}` : name }),
+    ...(name !== nameIn(before) && { name: isLink(document) ? name : fileNameOf(name, document.fileExtension) }),
     ...(next.address.trim() !== before.address && { webLink: canonicalizeUrl(next.address.trim()) }),
     ...(next.category !== before.category && { category: next.category }),
     ...(next.start !== before.start && { startDate: firstDay(next.start) }),

@@ -6,7 +6,7 @@ import { changingReports } from '../analytics';
 import { CategoryField } from '../categories/category-field';
 import { dayIn, lastDay } from '../data/days';
 import { type DocumentContext, type PersonShelf, updateDocument } from '../data/documents-service';
-import { baseNameFault } from '../data/name';
+import { baseNameFault, fileNameOf } from '../data/name';
 import type { DocumentUpdate, PersonRecord, WorkerDocumentRecord } from '../data/records';
 import { DocumentEdit } from '../editing/document-edit';
 import { DocumentFrame } from '../editing/document-frame';
@@ -42,7 +42,7 @@ function updateOf(next: Paper, before: Paper, { fileExtension }: WorkerDocumentR
   const { isVisible, from } = next.visibility;
   const days = reminderDays(next.expiry);
   return {
-    ...(name !== before.name && { name: fileExtension ? `${name}.${fileExtension}` : name }),
+    ...(name !== before.name && { name: fileNameOf(name, fileExtension) }),
     ...(next.category !== before.category && { category: next.category }),
     ...(isVisible !== before.visibility.isVisible && { workerVisible: isVisible }),
     ...(from !== before.visibility.from && { workerVisibleDate: lastDay(from) }),
