@@ -156,7 +156,8 @@ export const actions: Action[] = [
         buffer: Buffer.from('%PDF'),
       }));
       await page.getByLabel('Files to add').setInputFiles(files);
-      await page.getByText('11.pdf').waitFor();
+      // A text would be looked for on the whole page, which is work, too.
+      await page.locator('.documents-files > :nth-child(12)').waitFor();
     },
     openAdding,
   ),

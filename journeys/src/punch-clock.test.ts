@@ -44,7 +44,7 @@ test('a day of work: a meal, another department, the company’s question, and t
   await standing(page, 'last punch 9:00 AM');
   await makeIt(page, 10);
   await freeButton(page, 'Transfer').click();
-  await page.getByRole('button', { name: 'Department: Bakery' }).click();
+  await page.getByRole('button', { name: 'Department: Main Street / Bakery' }).click();
   await page.getByRole('treeitem', { name: 'Shop' }).first().click();
   await expectAccessible(page);
   await page.getByRole('dialog').getByRole('button', { name: 'Transfer' }).click();

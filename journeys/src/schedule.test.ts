@@ -117,9 +117,11 @@ test('a refused change is put back, and says why; what comes late stays out of a
   await page.getByText('This week is locked.').waitFor();
   expect(await place()).toBe(before);
 
-  await services(page, { address: 'GET_WORKER_SCHEDULE', delay: 1500, times: 1 });
+  await services(page, { address: 'GET_WORKER_SCHEDULED_TIME', delay: 1500, times: 1 });
+  const late = page.waitForRequest(/GET_WORKER_SCHEDULED_TIME/);
   await drag(page, first, { x: -day });
   await expect.poll(place).toBeLessThan(before);
+  await late;
   await button(page, 'Next week').click();
   await page.getByRole('columnheader', { name: 'Mon 23' }).waitFor();
   await expect.poll(() => shiftsOf(page, 'Haas')).toHaveLength(4);

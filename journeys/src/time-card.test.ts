@@ -19,7 +19,7 @@ const figure = (page: Page, text: string) => card(page).getByRole('definition').
 const lacking = /Punch missing/;
 async function chooseShop(page: Page) {
   await drawer(page).getByRole('button', { name: 'Change' }).click();
-  await page.getByRole('button', { name: 'Department: Bakery' }).click();
+  await page.getByRole('button', { name: 'Department: Main Street / Bakery' }).click();
   await page.getByRole('treeitem', { name: 'Shop' }).first().click();
   await button(page, 'Save').click();
   await drawer(page).getByText('Shop').waitFor();

@@ -2,7 +2,7 @@ import '../setup.css';
 import { idProps } from '@vandrel/framework/auto-id';
 import { useController } from '@vandrel/framework/controller';
 import { QelSteps } from '@vandrel/framework/kit/steps';
-import { QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
+import { BackLink, QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
 import { useSubapp } from '@vandrel/framework/subapps';
 import { observer } from 'mobx-react-lite';
 import { useEffect } from 'react';
@@ -38,7 +38,14 @@ export function setupPage(id: SetupId) {
           <div {...idProps(pageId)}>
             <QelSteps
               steps={frame.steps}
-              header={!frame.steps.shown && <QelUnifiedHeader titleKey={setup.title} />}
+              header={
+                !frame.steps.shown && (
+                  <QelUnifiedHeader
+                    titleKey={setup.title}
+                    breadcrumb={<BackLink text="setup.dashboard" onClick={() => openSetup(dashboard)} />}
+                  />
+                )
+              }
               failedHeader="setup.failed"
               autoId={contentId}
             />

@@ -15,6 +15,7 @@ import type { ScheduleEmployee, ScheduleShift } from '@vandrel/time/schedule';
 import { deleteShift } from '@vandrel/time/schedule-client';
 import { shiftNow } from '@vandrel/time/shift-entry';
 import { when } from 'mobx';
+import { mustBeAsSeen } from '../scheduler/shift-times';
 import { shiftAnalytics } from '../shifts/shift-analytics';
 import type { ShiftDrawerContext } from '../shifts/shift-context';
 import { askingAbout, whichShift } from '../shifts/which-shift';
@@ -68,7 +69,7 @@ export class Planning {
         EndDateTime: laterBy(by, one.EndDateTime),
       })),
     };
-    this.moving = Promise.all([this.moving, new Action(() => this.save(changed, person), scheduleMessages).run()]);
+    this.moving = Promise.all([this.moving, new Action(() => this.save(changed, shift, person), scheduleMessages).run()]);
   };
 
   /** In the drawer. */
@@ -130,6 +131,7 @@ export class Planning {
     shiftAnalytics.DeleteShiftConfirmed(isFromDrawer, question);
     const { host, plan } = this.schedule;
     try {
+      await mustBeAsSeen(host.account, shift);
       await surelyGone(deleteShift(host.account, shift), async () => !(await shiftNow(host.account, shift)));
     } finally {
       void plan.again();
@@ -153,12 +155,12 @@ export class Planning {
     return isAtEdge && !others.some((one) => one.start < to.end && one.end > to.start);
   }
 
-  private async save(changed: ScheduleShift, person: ScheduleEmployee) {
+  private async save(changed: ScheduleShift, before: ScheduleShift, person: ScheduleEmployee) {
     const { schedule } = this;
     const { plan, changes } = schedule;
     let isLast: boolean;
     try {
-      isLast = await changes.save(changed);
+      isLast = await changes.save(changed, { seen: plan.value?.saved, before });
     } finally {
       if (schedule.isOpen) void plan.again();
     }

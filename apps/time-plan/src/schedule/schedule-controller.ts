@@ -19,9 +19,10 @@ import { onNotice } from '@vandrel/time/notices';
 import type { AccessTemplate, TimePreference, UserId, WallClock } from '@vandrel/time/records';
 import { rightsIn } from '@vandrel/time/rights';
 import type { ScheduleEmployee, ScheduleShift, ScheduleView } from '@vandrel/time/schedule';
-import { moveShift, notifyWorkers, readEmployees, readSchedule, type Schedule, type ScheduleQuery } from '@vandrel/time/schedule-client';
+import { notifyWorkers, readEmployees, readSchedule, type Schedule, type ScheduleQuery } from '@vandrel/time/schedule-client';
 import { delay, isEqual, isSubset } from 'es-toolkit';
 import { computedStruct, reaction, runInAction } from 'mobx';
+import { storeMove } from '../scheduler/shift-times';
 import type { Key as ShiftKey } from '../shifts/texts/en';
 import { type Entry, entriesOf } from './entries';
 import { askToNotify } from './leaving';
@@ -60,7 +61,7 @@ export class ScheduleController {
   readonly filters = new Filters(scheduleFilters);
   readonly people: Load<readonly ScheduleEmployee[]>;
   readonly plan: Load<Plan>;
-  readonly changes: ShiftChanges;
+  readonly changes: ShiftChanges<ScheduleShift>;
   readonly planning = new Planning(this);
   readonly rights: { view: boolean; add: boolean; edit: boolean; delete: boolean };
   readonly notifying = new Action(() => this.notify(), scheduleMessages);
@@ -85,7 +86,7 @@ export class ScheduleController {
     public isNarrow = false,
   ) {
     const { account, access, now } = host;
-    this.changes = new ShiftChanges((shift, last = shift) => moveShift(account, last, shift));
+    this.changes = new ShiftChanges<ScheduleShift>((shift, last) => storeMove(account, shift, last!));
     this.now = now;
     this.window = { day: dayIn(now), startHour: firstHour, hours: dayHours };
     this.rights = rightsIn(access).section('SCHEDULES_VISUALSCHEDULER');

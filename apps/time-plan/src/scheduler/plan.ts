@@ -1,7 +1,6 @@
 import { addDays, type Day, type DayRange } from '@vandrel/core/day';
 import { namedError, UserCancellationError } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
-import { changedMeanwhile } from '@vandrel/framework/known';
 import { Load } from '@vandrel/framework/load';
 import { observed } from '@vandrel/framework/observed';
 import { SingleEntry } from '@vandrel/framework/sent-once';
@@ -25,7 +24,7 @@ import type { WageEstimate } from './capacity';
 import { tellScheduler } from './events';
 import { aroundOf, between, byOf, idsOf, readCapacity, readDrafts, readPeople, readPreferences, readRows, readWages } from './plan-reading';
 import type { CapacityRow, PlanHost, PlanQuery, PreferencesByUser, Rights } from './plan-records';
-import { beginsOn, holdsItsSegments, movedTo, spanFor, spanOf } from './shift-times';
+import { beginsOn, movedNow, movedTo, mustBeAsSeen, spanOf } from './shift-times';
 import type { Key } from './texts/en';
 import { checkScheduleWarnings, type ScheduleWarning } from './warnings';
 
@@ -205,7 +204,11 @@ export class Plan {
     const { ScheduleID, ScheduleDraftID, UserID } = stored;
     const change = { ScheduleId: ScheduleID, ScheduleDraftId: ScheduleDraftID, UserID };
     const isGone = async () => !(await shiftNow(account, stored, true));
-    await this.sent(surelyGone(account.call('ADMIN.SCHEDULE.DELETE_PEOPLE_SHIFT', change), isGone));
+    const remove = async () => {
+      await mustBeAsSeen(account, stored, true);
+      await surelyGone(account.call('ADMIN.SCHEDULE.DELETE_PEOPLE_SHIFT', change), isGone);
+    };
+    await this.sent(remove());
     say('vandrel.app.time.admin.schedule.delete.done');
     this.changed({ userID: UserID });
     const day = dayIn(withoutZone(stored.StartDateTime));
@@ -401,10 +404,8 @@ export class Plan {
   /** Answers how the shift is stored from now on. Only its place changes: a colleague may have written a note, or planned another meal. */
   private async store(shift: ScheduleShift, last: ScheduleShift): Promise<ScheduleShift> {
     const { account } = this.host;
-    const now = await shiftNow(account, last, true);
-    const to = now && spanFor(now, last, spanOf(shift));
-    if (!to || !holdsItsSegments(now, to)) throw changedMeanwhile();
-    const changed = movedTo(now, to, shift.UserID);
+    const changed = await movedNow(account, shift, last, true);
+    const to = spanOf(changed);
     const { ScheduleID, ScheduleDraftID } = await sendShift(account, entryOf(changed), changed, { isDraft: true });
     const segments = changed.WorkerScheduleDetailList ?? [];
     if (ScheduleID !== undefined && ScheduleDraftID !== undefined && segments.length === 0)

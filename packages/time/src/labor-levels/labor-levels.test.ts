@@ -51,6 +51,35 @@ test('units come in the order of the tree, and choices only where work can stay 
   expect(levels.choices(15, 'Unassigned')).toEqual([]);
 });
 
+test('units of one name are told apart by what they belong to', () => {
+  const tree: [name: string, above: number | null][] = [
+    ['Bakery', null],
+    ['Main Street', 0],
+    ['Shop', 1],
+    ['Office', 1],
+    ['Harbor', 0],
+    ['Shop', 4],
+    ['Bar', 5],
+    ['Bar', 2],
+    ['Bar', 2],
+  ];
+  const found = new LaborLevels(
+    [],
+    tree.map(([DetailName, above], id) => ({ ...unit(id, above), DetailName })),
+  );
+  expect(found.units.map((one) => found.uniqueNameOf(one))).toEqual([
+    'Bakery',
+    'Main Street',
+    'Main Street / Shop',
+    'Main Street / Shop / Bar',
+    'Main Street / Shop / Bar',
+    'Office',
+    'Harbor',
+    'Harbor / Shop',
+    'Harbor / Shop / Bar',
+  ]);
+});
+
 test('a company without departments may book work on jobs', () => {
   expect(new LaborLevels([detail(-1, 'none', 14)], []).isEmpty).toBe(true);
   expect(new LaborLevels([detail(-1, 'none', 14), detail(70, 'Wedding', 14)], []).isEmpty).toBe(false);

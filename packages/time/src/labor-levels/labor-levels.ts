@@ -172,6 +172,20 @@ export class LaborLevels {
     return names;
   }
 
+  /** "Main Street / Shop" where there is another shop elsewhere: with as much of its way down as tells them apart. */
+  uniqueNameOf(unit: LaborLevelNode): string {
+    let name = unit.DetailName;
+    let above = unit.parent;
+    let alike = this.units.filter((one) => one !== unit && one.DetailName === name).map(({ parent }) => parent);
+    while (above && alike.some((parent) => parent !== above)) {
+      const { DetailName } = above;
+      name = `${DetailName} / ${name}`;
+      alike = alike.flatMap((parent) => (parent !== above && parent?.DetailName === DetailName ? [parent.parent] : []));
+      above = above.parent;
+    }
+    return name;
+  }
+
   /** The whole way down to a unit: nothing of another one remains on the levels below. */
   pathTo(unit: number): OrgDetails {
     const path = orgDetailsOf({});

@@ -47,7 +47,7 @@ export function WorkDetailsFields({ levels, details, preference, usual, open, au
         autoId={`${autoId}.orgUnit`}
         options={units}
         left={left}
-        chosen={unit ? { id: unit.LLDetailID, displayName: unit.LLDetailID === unassigned ? none : unit.DetailName } : left[0]}
+        chosen={unit ? { id: unit.LLDetailID, displayName: unit.LLDetailID === unassigned ? none : levels.uniqueNameOf(unit) } : left[0]}
         collapsed={preference?.QuonTimeShowLLCollapsed}
         onChoose={(LaborLevelDetailID) => onChange({ LaborLevelDetailID })}
       />

@@ -82,12 +82,12 @@ export class TaxRow {
     this.added[form] = true;
     this.tax.enter(additionOf(form), text);
   }
-  /** Somebody has left the field: with nothing in it, it goes. */
+  /** Somebody has left the field. Empty, it shows that nothing is added now, not even the standing addition; with a zero in it, it goes. */
   leaveAddition(form: Form): void {
     const name = additionOf(form);
     if (this.tax.faultOf(name) || isNonZero(this.tax[name])) return;
+    this.added[form] = this.tax[name] === undefined;
     this.tax[name] = BigDecimal.ZERO;
-    this.added[form] = false;
   }
 
   /** Among several states, or which part a local tax is taken of. */

@@ -167,7 +167,7 @@ test('a custom tax is not sent without a figure, and keeps its form while somebo
   expect([tax.percent, tax.isChanged]).toEqual([undefined, false]);
 });
 
-test('an addition comes and goes; without a figure it is nothing, and the standing one counts again only once it is taken back', () => {
+test('an addition comes and goes; without a figure it is nothing in place of the standing one, and shows so', () => {
   const tax = taxOf({ additionalAmount: 25 });
   const row = new TaxRow(tax, settingOf('federal'));
   expect(row.isAdding('amount')).toBe(false);
@@ -175,8 +175,10 @@ test('an addition comes and goes; without a figure it is nothing, and the standi
   row.enterAddition('amount', '-3');
   expect(tax.faultOf('overrideAdditionalAmount')?.fault).toBe('minValue');
   row.enterAddition('amount', '');
-  row.leaveAddition('amount');
-  expect([row.isAdding('amount'), `${tax.overrideAdditionalAmount}`]).toEqual([false, '0']);
+  for (const isShown of [true, false]) {
+    row.leaveAddition('amount');
+    expect([row.isAdding('amount'), `${tax.overrideAdditionalAmount}`]).toEqual([isShown, '0']);
+  }
 });
 
 test('states stand in their order, and a tax for safety only where there is an income tax', () => {

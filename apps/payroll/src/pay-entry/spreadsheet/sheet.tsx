@@ -98,6 +98,8 @@ export const Sheet = observer(function Sheet({ layout, onEnd }: SheetProps) {
       // What is typed before a menu is drawn must not go elsewhere on the page.
       (isChoosing ? place.current : (cell?.querySelector<HTMLElement>('zrt-button') ?? cell))?.focus({ preventScroll: true });
     }
+    // The focus alone doesn't bring all of a column into sight. Locked ones are there anyway.
+    if (!isChoosing && layout.columnOf(column)) cell?.scrollIntoView({ block: 'nearest', inline: 'nearest' });
     if (layout.hasChosen) beside.goOn(cursor, field);
     else beside.forget();
   }, [visit]);

@@ -2,7 +2,7 @@ import '@vandrel/zarnet/styles/base.css';
 import { EventingService } from '@vandrel/framework/eventing';
 import { inject } from '@vandrel/framework/injector';
 import axe from 'axe-core';
-import { expect, test } from 'vitest';
+import { expect, onTestFinished, test } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { builders, catering } from '../../companies-for-tests';
 import { openPayroll } from '../../payroll-for-tests';
@@ -41,6 +41,12 @@ async function begin() {
   await expect.element(page.getByRole('grid').getByRole('textbox')).toBeInTheDocument();
   await page.getByRole('grid').getByRole('textbox').click();
 }
+/** Of the first payee, where the company charges wages to jobs. */
+async function focusJob() {
+  const first = () => document.querySelector<HTMLElement>('[data-column="job"][data-active][data-open]');
+  await expect.poll(first).toBeTruthy();
+  first()!.focus();
+}
 
 test('the keys do what they do in spreadsheets, and the second Escape lets Tab leave', async () => {
   await show();
@@ -74,6 +80,17 @@ test('the keys do what they do in spreadsheets, and the second Escape lets Tab l
   expect(violations.map(({ id, nodes }) => `${id}: ${nodes[0]!.html}`)).toEqual([]);
   await keys('{Escape}{Tab}');
   expect(grid().element().contains(document.activeElement)).toBe(false);
+});
+
+test('a column that is out of sight comes into it with whoever goes there, also where there is a list to choose from', async () => {
+  await page.viewport(1000, 900);
+  onTestFinished(() => page.viewport(1440, 900));
+  await show({}, { username: 'group', client: builders });
+  await focusJob();
+  await keys('{End}');
+  await expect.poll(active).toMatch(/Local tax/);
+  const { right } = document.activeElement!.getBoundingClientRect();
+  expect(right).toBeLessThanOrEqual(grid().element().getBoundingClientRect().right);
 });
 
 async function fromMenu(line: 'Add row' | 'Delete this row') {
@@ -234,9 +251,7 @@ test('columns are kept as soon as they are arranged, with the earnings that the 
 
 test('who types on while a job is searched for has the hours charged to it, and where they belong', async () => {
   const { state, holdNextAnswer } = await show({}, { username: 'group', client: builders });
-  const first = () => document.querySelector<HTMLElement>('[data-column="job"][data-active][data-open]');
-  await expect.poll(first).toBeTruthy();
-  first()!.focus();
+  await focusJob();
   const letGo = holdNextAnswer('search=1006');
   await keys('1006{Enter}{Tab}8{Enter}');
   await expect.element(page.getByLabelText('Search', { exact: true })).toHaveValue('1006');

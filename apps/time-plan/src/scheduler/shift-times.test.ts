@@ -1,0 +1,47 @@
+import { timeAccount } from '@vandrel/time/account';
+import { signIn } from '@vandrel/time/for-tests';
+import { moveShift } from '@vandrel/time/schedule-client';
+import { shiftNow, shiftsOf } from '@vandrel/time/shift-entry';
+import { expect, test } from 'vitest';
+import { mustBeAsSeen, spanOf, storeMove } from './shift-times';
+
+const [tuesday, monday] = ['2026-03-17', '2026-03-16'];
+const on = (day: string, start: string, end: string) => ({ StartDateTime: `${day}T${start}:00`, EndDateTime: `${day}T${end}:00` });
+
+/** A shift from 4:00 to 12:30, as somebody has it on their screen. */
+async function open() {
+  const { company, conditions, world } = signIn('admin');
+  world.setClock(new Date('2026-03-11T09:00:00-04:00'));
+  const account = timeAccount(company);
+  const [seen] = await shiftsOf(account, [1003], { from: tuesday, to: tuesday });
+  const move = (to: ReturnType<typeof on>) => storeMove(account, { ...seen!, ...to }, seen!);
+  return { account, conditions, seen: seen!, move };
+}
+
+test.each([
+  ['to another day keeps the hours that a colleague has given it', on(monday, '04:00', '12:30'), on(monday, '06:00', '13:00')],
+  ['to another hour keeps how long it has become', on(monday, '05:00', '13:30'), on(monday, '05:00', '12:00')],
+])('a shift that is moved %s', async (_, to, expected) => {
+  const { account, seen, move } = await open();
+  await moveShift(account, seen, { ...seen, ...on(tuesday, '06:00', '13:00') });
+  const stored = await move(to);
+  expect(spanOf((await shiftNow(account, stored))!)).toEqual(spanOf(expected));
+});
+
+test('a shift that others have changed is not stretched, and one that they have given to somebody else stays theirs', async () => {
+  const { account, seen, move } = await open();
+  await moveShift(account, seen, { ...seen, ...on(tuesday, '06:00', '13:00') });
+  await expect(move(on(tuesday, '04:00', '14:00'))).rejects.toThrow();
+  await moveShift(account, seen, { ...seen, UserID: 1004 });
+  await expect(move(on(monday, '04:00', '12:30'))).rejects.toThrow();
+  await expect(mustBeAsSeen(account, seen)).rejects.toThrow();
+});
+
+test('a move whose answer is lost is looked up', async () => {
+  const { account, conditions, move } = await open();
+  conditions.add({ address: 'UPSERT_SHIFT', status: 504, isDone: true, times: 1 });
+  const stored = await move(on(monday, '04:00', '12:30'));
+  expect(spanOf((await shiftNow(account, stored))!)).toEqual(spanOf(on(monday, '04:00', '12:30')));
+  conditions.add({ address: 'UPSERT_SHIFT', status: 504, times: 1 });
+  await expect(move(on(tuesday, '04:00', '12:30'))).rejects.toThrow();
+});
