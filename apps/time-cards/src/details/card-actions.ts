@@ -5,7 +5,7 @@ import { objection } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { textBy } from '@vandrel/framework/locale';
 import { agreed } from '@vandrel/framework/notifications';
-import { isRefusal } from '@vandrel/framework/sent-once';
+import { SingleEntry } from '@vandrel/framework/sent-once';
 import { M3Service } from '@vandrel/framework/server-messages';
 import { ToastFactory } from '@vandrel/framework/toasts';
 import type { AdminShift, AdminTimeCard, TimeCardDay } from '@vandrel/time/admin-time-card';
@@ -93,23 +93,24 @@ export class CardApproval {
   }
 
   private async judge(context: CardContext, { hash, days, level, entries, isTakenBack, done }: Judged) {
-    const judging = changeCard(context, async () => {
-      const answer = await this.approver.approve([{ UserID: context.person.UserID, HashCode: hash }], days, {
-        approveActions: [isTakenBack ? 'UNAPPROVE_TIMECARD' : 'APPROVE_TIMECARD', level],
-        ...(entries && { timeSlicePostsToProcess: entries.map(({ TimeSlicePostID }) => TimeSlicePostID) }),
+    let answer: Awaited<ReturnType<Approver['approve']>> = {};
+    const judge = () =>
+      changeCard(context, async () => {
+        answer = await this.approver.approve([{ UserID: context.person.UserID, HashCode: hash }], days, {
+          approveActions: [isTakenBack ? 'UNAPPROVE_TIMECARD' : 'APPROVE_TIMECARD', level],
+          ...(entries && { timeSlicePostsToProcess: entries.map(({ TimeSlicePostID }) => TimeSlicePostID) }),
+        });
+        // What somebody has read is no longer so: they see it as it is before they approve anything.
+        if (answer.FAILED_HASH_CHECK) await agreed(new HashVarianceAlertPrompt(), { showClose: false });
       });
-      // What somebody has read is no longer so: they see it as it is before they approve anything.
-      if (answer.FAILED_HASH_CHECK) await agreed(new HashVarianceAlertPrompt(), { showClose: false });
-      return answer;
-    });
-    const answer: Awaited<typeof judging> = await judging.catch((error) => {
-      // Only the answer may have been lost. On the card, read anew by now, the same button would take back what has arrived.
+    // On the card, read anew by then, the same button would take back what has arrived.
+    const hasArrived = async () => {
       const isLeft = isTakenBack ? isJudged : isWaiting;
       const isAsWished = (entry: AdminShift) => entryNow(context, entry).IsApproved !== isTakenBack;
-      const hasArrived = entries ? entries.length > 0 && entries.every(isAsWished) : context.card && !isLeft(context.card);
-      if (isRefusal(error) || !hasArrived) throw error;
-      return {};
-    });
+      if (entries) return entries.length > 0 && entries.every(isAsWished);
+      return context.card !== undefined && !isLeft(context.card);
+    };
+    await new SingleEntry().send(judge, hasArrived);
     if (answer.FAILED_HASH_CHECK) return;
     if (answer.FAILED) throw objection(`${own}.failed` satisfies Key);
     // Nothing else was to be approved.

@@ -2,7 +2,7 @@ import { Action } from '@vandrel/framework/action';
 import { objection } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { INotificationService } from '@vandrel/framework/notifications';
-import { isRefusal } from '@vandrel/framework/sent-once';
+import { SingleEntry } from '@vandrel/framework/sent-once';
 import { ToastFactory } from '@vandrel/framework/toasts';
 import { statusCodes } from '@vandrel/time/codes';
 import { HashVarianceAlertPrompt } from '@vandrel/time/messages';
@@ -117,19 +117,22 @@ export class Adjustments extends PersonRecords<AdjustmentList, AdjustmentEditor>
     const asked = { EmployeeID: person.UserID, PayAdjustments: keys };
     const [operation, transaction] = steps[this.kind.isOnlySeen ? 'seen' : 'usual'][isSeen ? 'acknowledge' : 'undo'];
     const tags = ['admin', isSeen ? 'acknowledge' : 'undo acknowledge', 'pay adjustment'];
-    const change = this.change(transaction, tags, async (step) => {
+    const acknowledge = async (step: Step) => {
       const { PayAdjustments: results = [] } = await account.call(operation, asked, step);
       const failed = results.filter(({ Success }) => !Success);
       if (failed.some(({ StatusCode }) => StatusCode !== statusCodes.FAILED_HASH_CHECK)) throw objection(`${own}.refused` satisfies Key);
       if (failed.length > 0)
         await inject(INotificationService).displaySingleMessage({ message: new HashVarianceAlertPrompt(), options: { showClose: false } });
       return failed.length === 0;
-    });
-    const isDone = await change.catch((error) => {
-      // Only the answer may have been lost: the list, read anew by now, tells.
-      if (isRefusal(error) || !keys.every((key) => this.isSeen(key) === isSeen)) throw error;
-      return true;
-    });
+    };
+    let isDone: boolean | undefined = true;
+    await new SingleEntry().send(
+      async () => {
+        isDone = await this.change(transaction, tags, acknowledge);
+      },
+      // The list is read anew by then.
+      async () => keys.every((key) => this.isSeen(key) === isSeen),
+    );
     if (!isDone) return;
     const done = isSeen ? (rows.length === 1 ? 'one' : 'all') : 'undone';
     await inject(ToastFactory).showSimpleToast(`${own}.acknowledged.${done}` satisfies Key);
