@@ -33,6 +33,12 @@ export const notSigned = () => message(ERROR, 'documents.signing.failed.header',
 export const someAreGone = (names: readonly string[]) =>
   message(ERROR, 'documents.someGone.header', 'documents.someGone.text', [ok], [names.join(', ')]);
 
+/** While something else was to be done with them. */
+export const areGone = ([name = '', ...others]: readonly string[]) =>
+  others.length === 0
+    ? documentIsGone(name)
+    : message(ERROR, 'documents.someGone.header', 'documents.someGone.names', [ok], [[name, ...others].join(', ')]);
+
 /** Nobody signs a form second where nobody signs it first. */
 export const firstSignatureGoes = (first: string, second: string) =>
   new VandrelMessageConfirmDelete(undefined, 'documents.editor.bothGo', textOf('documents.editor.firstGoes', first), [first, second]);

@@ -9,7 +9,7 @@ import { quon } from '@vandrel/quon/quon';
 import { askAs } from '@vandrel/sandbox/for-tests';
 import { openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { beforeEach, expect, test, vi } from 'vitest';
-import { page } from 'vitest/browser';
+import { page, userEvent } from 'vitest/browser';
 import { manifest } from './manifest';
 
 beforeEach(() => provide('VandrelQuon', quon));
@@ -467,4 +467,13 @@ test('somebody new looks through their own record, which is one of their first t
   await button('Mark as done').click();
   await vi.waitFor(() => expect(task()).toMatchObject({ taskType: 'PERSONAL', workerTaskStatus: 'COMPLETED' }));
   await expect.element(page.getByText('Legal name')).not.toBeInTheDocument();
+});
+
+test('who turns the pages of pending bank changes by keyboard stays at the buttons for it', async () => {
+  await openApplication(manifest, 'COMPANY_DIR_ADM', 'group', 'A10120');
+  await button('Pending bank changes').click();
+  (await button('next page').findElement()).focus();
+  await userEvent.keyboard('{Enter}');
+  await expect.element(page.getByText('Page 2 of 2').last()).toBeInTheDocument();
+  expect(document.activeElement!.localName).toBe('zrt-pager');
 });

@@ -96,9 +96,18 @@ test('any screen can show all that is known of a day, in texts of its own', asyn
     openDialog: true,
     date: 'March 9',
     dayDetails: [entry],
-    dayExceptions: [{ exceptionMessage: 'No lunch', exceptionIsAcknowledged: true, exceptionAcknowledgedBy: 0 }],
+    dayExceptions: [0, 1001, 9999].map((by) => ({
+      exceptionMessage: `No lunch ${by}`,
+      exceptionIsAcknowledged: true,
+      exceptionAcknowledgedBy: by,
+    })),
   });
-  for (const text of ['7:58 AM – missing', 'none – 4:30 PM', '8.00 regular', 'No lunch', 'Acknowledged by administrator'])
+  const acknowledged = [
+    'No lunch 0Acknowledged by administrator',
+    'No lunch 1001Acknowledged by Cole Bennett',
+    /No lunch 9999Acknowledged$/,
+  ];
+  for (const text of ['7:58 AM – missing', 'none – 4:30 PM', '8.00 regular', ...acknowledged])
     await expect.element(page.getByText(text).first()).toBeVisible();
 });
 

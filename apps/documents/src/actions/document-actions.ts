@@ -11,10 +11,10 @@ import { Tracker } from '@vandrel/framework/tracking';
 import { documentsAnalytics } from '../analytics';
 import { actionOf, isSignature } from '../data/asked-action';
 import { type Category, CategoryService } from '../data/categories';
-import { tellChange } from '../data/changes';
-import { deleteDocument, type Shelf, updateDocument, type ViewType } from '../data/documents-service';
+import { tellChange, tellGone } from '../data/changes';
+import { deleteDocument, isGone, type Shelf, updateDocument, type ViewType } from '../data/documents-service';
 import type { DocumentRecord } from '../data/records';
-import { notDeleted, unfinished } from '../messages';
+import { areGone, notDeleted, unfinished } from '../messages';
 import type { Key } from '../texts/en';
 import { download } from './download';
 import { isLink, openLink, type ReferenceType } from './links';
@@ -150,10 +150,23 @@ export class DocumentActions {
       if (kind === 'delete') this.onDeleted();
       finish(done);
     }
+    const gone = batch.failed.filter(({ error }) => isGone(error)).map(({ item }) => item);
+    for (const one of gone) batch.leaveOut(one);
     const { failed, entries } = batch;
     if (failed.length === 0) this.giveUp();
     // Nobody sees the list, where it would say so.
     else if (this.isLeft) await agreed(unfinished(kind, failed.length, entries.length), { isUnasked: true });
+    if (gone.length > 0) await this.miss(gone);
+  }
+
+  /** A colleague has deleted them: no other try would find them. */
+  private async miss(gone: readonly DocumentRecord[]) {
+    this.list.tick(gone, false);
+    tellGone(
+      this.shelf.view,
+      gone.map(({ id }) => id),
+    );
+    await agreed(areGone(gone.map(({ fullName }) => fullName)), { isUnasked: true });
   }
 
   private async deleteOne(document: DocumentRecord): Promise<void> {

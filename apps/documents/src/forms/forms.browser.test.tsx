@@ -266,6 +266,29 @@ test('what somebody has changed after a lost answer is not called saved', async 
   await expect.element(page.getByText('The form is saved.')).not.toBeInTheDocument();
 });
 
+test('a detail that is changed back after a lost answer is changed back for the company, too', async () => {
+  const visitor = await openApplication(manifest, 'MY_DOCS', 'employee');
+  const { customFields } = visitor.world.book('documents', visitor.world.companies[0]!);
+  const size = { entityKey: '101', name: 'Shirt size', dataType: 'Dropdown', options: ['M'] } as const;
+  customFields.save('W1000', [size], [{ entityKey: '101', updatedDropdownEntityKey: '101-M' }]);
+  await page.getByRole('listitem').filter({ hasText: 'Work clothes' }).getByRole('button').click();
+  const shirt = page.getByLabelText('Shirt size');
+  await expect.element(shirt).toHaveValue('101-M');
+  await userEvent.selectOptions(shirt, 'XL');
+  const lose = (isDone: boolean) => visitor.conditions.add({ address: '/customfields/', method: 'POST', status: 503, isDone, times: 1 });
+  lose(true);
+  await button('Save and continue').click();
+  await expect.poll(failure).toContain('Something went wrong');
+  await userEvent.selectOptions(shirt, 'M');
+  lose(false);
+  await button('Save and continue').click();
+  await expect.poll(() => visitor.sent('/customfields/').length).toBe(2);
+  await expect.poll(failure).toContain('Something went wrong');
+  await button('Save and continue').click();
+  await expect.element(shirt).not.toBeInTheDocument();
+  expect(customFields.textOf('W1000', '101')).toBe('M');
+});
+
 test('among very many people, who is to sign second is found by a search', async () => {
   const { conditions } = await openApplication(manifest, 'COMPANY_DOCS', 'group', 'A10120');
   const individuals = Array.from({ length: 500 }, (_, at) => ({ weid: `P${at}`, name: { givenName: 'Ada', familyName: `Flour ${at}` } }));

@@ -59,8 +59,8 @@ class ValuesEdit extends EditForm<Record<string, string>> {
     const all = categories.flatMap(({ customFields = [] }) => customFields);
     super({
       start: Object.fromEntries(all.map((field) => [field.entityKey, valueIn(field)])),
-      async save(values) {
-        const updates = updatesIn(all, values);
+      save: async (values) => {
+        const updates = updatesIn(all, values, this.known.possible);
         if (updates.length > 0) await saveCustomFields(caid, document, updates);
       },
       about: nameOf(document),
@@ -69,7 +69,7 @@ class ValuesEdit extends EditForm<Record<string, string>> {
 
   override async save(): Promise<void> {
     await super.save();
-    if (!this.differs()) await this.stage.turnTo('form');
+    if (!this.isUnsaved) await this.stage.turnTo('form');
   }
 }
 

@@ -6,6 +6,7 @@ import { Load } from '@vandrel/framework/load';
 import { textBy } from '@vandrel/framework/locale';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
+import { SingleEntry } from '@vandrel/framework/sent-once';
 import { ToastFactory } from '@vandrel/framework/toasts';
 import { Tracker } from '@vandrel/framework/tracking';
 import { compact, countBy, groupBy, sortBy, uniq } from 'es-toolkit';
@@ -106,9 +107,14 @@ export class Signers {
   }
 
   private async choose(reader: SharedIndividual, weid: string): Promise<void> {
-    const { document, shelf } = this.reached.drawer.context!;
+    const { drawer, people } = this.reached;
+    const { document, shelf } = drawer.context!;
+    const isChosen = async () => {
+      await people.again();
+      return people.value?.some((one) => one.weid === reader.weid && secondOf(one)?.weid === weid) ?? false;
+    };
     try {
-      await chooseSecondSigner(shelf.caid, document.id, reader.weid, weid);
+      await new SingleEntry().send(() => chooseSecondSigner(shelf.caid, document.id, reader.weid, weid), isChosen);
       void inject(ToastFactory).showSimpleToast(textOf('documents.signers.chosen'));
     } catch (error) {
       Tracker.errors.log(error);
@@ -116,7 +122,7 @@ export class Signers {
       throw objection(told);
     } finally {
       // As the service has it now, whatever has become of the answer.
-      await this.reached.people.again();
+      await people.again();
     }
   }
 }

@@ -23,9 +23,10 @@ test.each([
 test('only what is other than it was is sent, and no more places than a figure has', () => {
   const shoes = field('Numeric (0.00)', { defaultNumericValue: 38 } as Partial<PersonalCustomField>);
   expect(valueIn(shoes)).toBe('38');
-  expect(updatesIn([shoes], { CF: '38' })).toEqual([]);
-  expect(updatesIn([shoes], { CF: '1,038.559' })).toEqual([{ entityKey: 'CF', updatedNumericValue: '1038.55' }]);
-  expect(updatesIn([field('Date')], { CF: '2026-03-05' })).toEqual([
+  const before = [{ CF: '38' }];
+  expect(updatesIn([shoes], { CF: '38' }, before)).toEqual([]);
+  expect(updatesIn([shoes], { CF: '1,038.559' }, before)).toEqual([{ entityKey: 'CF', updatedNumericValue: '1038.55' }]);
+  expect(updatesIn([field('Date')], { CF: '2026-03-05' }, [{ CF: '' }])).toEqual([
     { entityKey: 'CF', updatedDateValue: { year: 2026, month: 3, date: 5 } },
   ]);
 });

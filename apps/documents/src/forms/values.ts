@@ -68,17 +68,19 @@ export function faultOf({ dataType }: PersonalCustomField, value: string): reado
     : undefined;
 }
 
-/** What the service is told: only what is other than it was. */
-export function updatesIn(fields: readonly PersonalCustomField[], values: Readonly<Record<string, string>>): CustomFieldUpdate[] {
+type Values = Readonly<Record<string, string>>;
+
+/** What the service is told: only what may be other there. `possible` are the ways in which it may have them. */
+export function updatesIn(fields: readonly PersonalCustomField[], values: Values, possible: readonly Values[]): CustomFieldUpdate[] {
   return fields.flatMap((field): CustomFieldUpdate[] => {
     const { entityKey, dataType } = field;
-    const value = values[entityKey] ?? '';
-    if (value === valueIn(field)) return [];
+    const isNumber = dataType.startsWith('Numeric');
+    const sentOf = ({ [entityKey]: value = '' }: Values) => (isNumber ? cut(typedFigure(value), places[dataType]) : value);
+    const value = sentOf(values);
+    if (possible.every((before) => sentOf(before) === value)) return [];
     if (dataType === 'Boolean') return [{ entityKey, updatedBooleanValue: value === 'true' }];
     if (dataType === 'Date') return [{ entityKey, updatedDateValue: dateIn(value) }];
     if (dataType === 'Dropdown') return [{ entityKey, updatedDropdownEntityKey: value }];
-    if (dataType === 'Text') return [{ entityKey, updatedTextValue: value }];
-    const figure = cut(typedFigure(value), places[dataType]);
-    return figure === valueIn(field) ? [] : [{ entityKey, updatedNumericValue: figure }];
+    return [isNumber ? { entityKey, updatedNumericValue: value } : { entityKey, updatedTextValue: value }];
   });
 }

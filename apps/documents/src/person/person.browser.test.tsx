@@ -73,6 +73,18 @@ test('what somebody moves out of the category that they look at stays in sight',
   await expect.element(drawer.getByText('0 selected')).toBeVisible();
 });
 
+test('what a colleague has deleted is named when it is moved, and is no longer selected', async () => {
+  const { world } = await documentsOf(luca);
+  await drawer.getByRole('checkbox', { name: 'Select Offer letter' }).click();
+  const book = world.book('documents', world.companies[0]!);
+  book.delete(book.documents.find(({ baseName, weId }) => baseName === 'Offer letter' && weId === luca)!.id);
+  await button('Move').click();
+  await page.getByRole('option', { name: 'Benefits' }).click();
+  await expect.element(page.getByText(/already deleted “Offer letter/)).toBeVisible();
+  expect([found('Offer letter').query(), page.getByText('It didn’t work for').query()]).toEqual([null, null]);
+  await expect.element(drawer.getByText('0 selected')).toBeInTheDocument();
+});
+
 test('what is on its way when somebody goes on to the next person becomes a document of the first one', async () => {
   const { holdNextAnswer, world } = await documentsOf(luca);
   await button('Add documents').last().click();

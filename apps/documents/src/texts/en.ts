@@ -90,6 +90,7 @@ export const en = {
   'documents.gone.text': 'Someone has already deleted “{0}”.',
   'documents.someGone.header': 'Some documents no longer exist',
   'documents.someGone.text': 'Already deleted: {0}. The others are still selected and can be downloaded.',
+  'documents.someGone.names': 'Already deleted: {0}.',
   'documents.request.title': 'Your people have been asked to upload this',
   'documents.unavailable.title': 'This document no longer exists',
   'documents.unavailable.text': 'Someone deleted it after you opened the list.',

@@ -93,6 +93,7 @@ export const es: Record<Key, string> = {
   'documents.gone.text': 'Alguien ya eliminó “{0}”.',
   'documents.someGone.header': 'Algunos documentos ya no existen',
   'documents.someGone.text': 'Ya eliminados: {0}. Los demás siguen seleccionados y se pueden descargar.',
+  'documents.someGone.names': 'Ya eliminados: {0}.',
   'documents.request.title': 'Se pidió a su personal que suba esto',
   'documents.unavailable.title': 'Este documento ya no existe',
   'documents.unavailable.text': 'Alguien lo eliminó después de que usted abriera la lista.',

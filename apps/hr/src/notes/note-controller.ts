@@ -170,8 +170,9 @@ export class NoteController {
       change: isOwn(subject) ? undefined : (note, form) => this.change(form, note),
     });
   }
-  private async change(form: NoteForm, { id, logId, lastChangedDate }: Note): Promise<Note | undefined> {
+  private async change(form: NoteForm, before: Note): Promise<Note | undefined> {
     const { subject } = this;
+    const { id, logId, lastChangedDate } = await this.asSent(before);
     const changed = await notes.update(subject, { ...this.inputOf(form), logId, lastChangedDate }, form.file).catch(async (error) => {
       // It may be saved, and only the answer lost, now or the last time.
       const found = await notes.read(subject, id).catch(() => undefined);
@@ -180,6 +181,14 @@ export class NoteController {
     });
     tellOf('EDIT', subject, changed);
     return changed;
+  }
+
+  /** What arrived without an answer was no change of somebody else’s: the next one goes on top of it. */
+  private async asSent(before: Note): Promise<Note> {
+    const { unanswered } = this.edit.known;
+    if (unanswered.length === 0) return before;
+    const now = await notes.read(this.subject, before.id);
+    return unanswered.some((form) => isSaved(form, now, userGuid())) ? now : before;
   }
 
   private async ask(form: NoteForm) {

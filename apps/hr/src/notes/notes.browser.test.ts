@@ -73,6 +73,21 @@ test('what is saved shows in the list and counts as saved, also when the answer 
   await expect.element(page.getByRole('heading', { name: 'Spelt' })).toBeVisible();
 });
 
+test('whoever goes on writing after a change was lost with its line can save it: nobody else has changed the note', async () => {
+  const { conditions } = await openNotes('supervisor', { weid: marisol });
+  await button('Options for “Early shifts”').click();
+  await page.getByRole('menuitem', { name: 'Edit note' }).click();
+  await write('Late shifts', 'From four on.');
+  conditions.add({ address: '/logs', method: 'PUT', status: 504, isDone: true, times: 1 });
+  conditions.add({ address: '/logs', method: 'GET', status: 503, times: 1 });
+  await button('Save').click();
+  await expect.element(page.getByText('Something went wrong').last()).toBeVisible();
+  await write('Late shifts', 'From five on.');
+  await button('Save').click();
+  await expect.element(page.getByText('From five on.')).toBeVisible();
+  await expect.element(button('Add note')).toBeVisible();
+});
+
 test('whoever gives up a note that may have been saved finds it in the list', async () => {
   const { conditions } = await openNotes('supervisor', { weid: marisol });
   await button('Add note').click();

@@ -28,10 +28,15 @@ export const isSalaried = ({ isSalary, worker }: PreviewCheck): boolean => isSal
 /** No pay period is longer. */
 const hoursOfAMonth = 31 * 24;
 
+interface Limits extends Partial<Pick<PreviewTable, 'mostHours'>> {
+  /** As in pay entry, amounts take the right to it. */
+  mayEnterPay: boolean;
+}
+
 /** What has to be corrected before these hours can be paid. */
-export function faultsOf(check: PreviewCheck, checks: readonly PreviewCheck[], preview: Pick<PreviewTable, 'mostHours'>): RowFault[] {
+export function faultsOf(check: PreviewCheck, checks: readonly PreviewCheck[], limits: Limits): RowFault[] {
   const { worker } = check;
-  const { mostHours = hoursOfAMonth } = preview;
+  const { mostHours = hoursOfAMonth, mayEnterPay } = limits;
   const isTooLong = (hours: BigDecimal | undefined) => hours?.isGreaterThan(new BigDecimal(mostHours));
   const faults: RowFault[] = [];
   if (!worker) faults.push(fault(workerField, 'timeImport.fault.worker'));
@@ -42,6 +47,7 @@ export function faultsOf(check: PreviewCheck, checks: readonly PreviewCheck[], p
     if (kind === 'number') faults.push(fault(one.name, 'timeImport.fault.number', one.value));
     else if (isByHour && (kind || isTooLong(figure))) faults.push(fault(one.name, 'timeImport.fault.tooMany', mostHours));
     else if (kind) faults.push(fault(one.name, 'timeImport.fault.tooLarge'));
+    else if (one.measure === 'AMOUNT' && figure && !mayEnterPay) faults.push(fault(one.name, 'timeImport.fault.noAmounts'));
     else if (isByHour && figure && worker?.paidBy === 'UNIT') faults.push(fault(one.name, 'timeImport.fault.notByHour'));
   }
   if (faults.length > 0) return faults;

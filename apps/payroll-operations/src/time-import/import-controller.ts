@@ -7,6 +7,7 @@ import { Load } from '@vandrel/framework/load';
 import { LocaleService, textBy } from '@vandrel/framework/locale';
 import { figureText } from '@vandrel/framework/money';
 import { observed } from '@vandrel/framework/observed';
+import { rightCodes, rightsOrNone } from '@vandrel/framework/rights';
 import { type ImportedRow, type RowFault, RowImport } from '@vandrel/framework/row-import';
 import { FeatureSwitchService } from '@vandrel/framework/switches';
 import { decimalToMinute } from '@vandrel/payroll/figures';
@@ -67,7 +68,7 @@ export class ImportController {
   readonly hours = new RowImport<PreviewCheck>({
     key: ({ id }) => id,
     read: (file, signal) => this.analyze(file, signal),
-    check: (check, checks) => faultsOf(this.named(check), checks, this.currentPreviewTable!),
+    check: (check, checks) => faultsOf(this.named(check), checks, { ...this.currentPreviewTable, mayEnterPay: this.mayEnterPay }),
     save: (checks) => this.save(checks),
   });
   readonly gross = new Load((checks: readonly ImportedPay[]) => payrollService.importedGross(this.key, { checks }));
@@ -75,6 +76,7 @@ export class ImportController {
   private arrangement: Partial<ImportResult> | undefined = undefined;
   /** What the service has said of hours that it has saved, such as that they aren't paid. */
   private notes: readonly ImportMessage[] = [];
+  private mayEnterPay = false;
   private hasEnded = false;
 
   constructor(
@@ -279,6 +281,7 @@ export class ImportController {
     const { id } = await payrollService.analyzeTime(this.key, form);
     const ask = () => payrollService.timeAnalysis({ ...this.key, id });
     const { preview, problem } = await follow(ask, { until: ({ status }) => status !== 'RUNNING', signal });
+    const { pay } = await rightsOrNone(this.props.caid, rightCodes);
     if (!preview?.workerChecks) {
       const group = problem && { messages: [problem] };
       throw Object.defineProperty(new ValidationError('The file cannot be read.'), 'messageGroup', { value: group, writable: true });
@@ -286,6 +289,7 @@ export class ImportController {
     const { workerChecks, availableWorkers = [], availableEarnings = [] } = preview;
     runInAction(() => {
       this.currentPreviewTable = { ...preview, availableWorkers, availableEarnings };
+      this.mayEnterPay = pay.isEnabled && !pay.masked;
       this.earnings.clear();
     });
     return workerChecks.map((check) => ({ ...check, writtenName: check.writtenName ?? check.worker?.workerName ?? '' }));

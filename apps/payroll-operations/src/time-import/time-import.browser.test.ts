@@ -200,6 +200,9 @@ test('who may not see pay imports hours without changing it', async () => {
   await read('Name,Regular,Bonus', 'Tomas Brandt,40,');
   await controller.completeDataReview();
   expect(checksOf('Brandt')).toMatchObject([{ grossAmount: 2500 }]);
+
+  await read('Name,Regular,Bonus', 'Tomas Brandt,40,900', 'Ravi Iyer,30,');
+  expect(controller.hours.rows.map(({ faults }) => faults.map(({ text }) => text))).toEqual([['timeImport.fault.noAmounts'], []]);
 });
 
 test('hours that wouldn’t be paid, since a hidden amount stands in their place, aren’t said to be imported', async () => {

@@ -32,7 +32,8 @@ const size = 20;
 class PendingController {
   caid = '';
   readonly drawer = new DrawerBase<PendingContext>();
-  readonly load = new Load((caid: string, page: number) => this.ask(caid, page));
+  readonly load = new Load((caid: string) => this.ask(caid, this.page));
+  private page = 0;
 
   constructor() {
     observed(this);
@@ -45,10 +46,13 @@ class PendingController {
 
   show(caid: string): void {
     this.caid = caid;
-    void this.load.run(caid, 0);
+    this.page = 0;
+    void this.load.run(caid);
   }
+  /** The last page stays until the next one is there, and the focus on its buttons. */
   turnTo(page: number): void {
-    void this.load.run(this.caid, page);
+    this.page = page;
+    void this.load.again();
   }
 
   /** Some may have approved theirs meanwhile: then the last page is another one. */

@@ -24,9 +24,7 @@ interface ReviewedAdjustment extends AdjustmentToReview {
 const payAdjustment: TaskKind<ReviewedAdjustment> = {
   reading: ['PayAdjustmentRequest', 'load pay adjustment request drawer', transactions.LOAD_ADMIN_TASK_PAYADJUSTMENT_DRAWER],
   read: async ({ account, task }, step) => {
-    const { affectedUserID: userId = 0, payAdjustmentDataID = 0 } = task.TaskTypeObject;
-    const asked = { userId, payAdjustmentDataID, customerId: task.CustomerID };
-    const [adjustment, access] = await Promise.all([readAdjustment(account, asked, step), account.access()]);
+    const [adjustment, access] = await Promise.all([readAdjustment(account, task, step), account.access()]);
     return { open: { ...adjustment, canEdit: rightsIn(access).section('PAY_ADJUSTMENTS').edit } };
   },
   send: async ({ account, record }) => {
@@ -52,7 +50,7 @@ export const PayAdjustmentDrawer = observer(function PayAdjustmentDrawer() {
     const report = adjustmentReportOf(task);
     adjustmentAnalytics.ClickEditPayAdjustmentButton(report);
     const id = 'vandrel.app.time.admin.drawers.TaskDrawers.PayAdjustmentRequestEdit';
-    void task.edit.ask(id, { account: task.account, adjustment: record!, report, onSaved: task.reload });
+    void task.edit.ask(id, { account: task.account, task: task.task, adjustment: record!, report, onSaved: task.reload });
   };
   return (
     <TaskFrame

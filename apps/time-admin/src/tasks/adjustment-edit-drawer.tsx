@@ -6,7 +6,7 @@ import { useDates } from '@vandrel/framework/kit/dates';
 import { EditFrame } from '@vandrel/framework/kit/edit-frame';
 import { useText } from '@vandrel/framework/locale';
 import { figureText } from '@vandrel/framework/money';
-import { noneIfUnknown, type TimeAccount } from '@vandrel/time/account';
+import { noneIfUnknown, type TimeAccount, TimeRefusal } from '@vandrel/time/account';
 import { AdjustmentFigure, AdjustmentTotal } from '@vandrel/time/adjustment-fields';
 import { reported } from '@vandrel/time/analytics';
 import { dayIn } from '@vandrel/time/clock';
@@ -15,16 +15,18 @@ import { unitsIn } from '@vandrel/time/pay-adjustments';
 import type { TimePreference, WorkDetails } from '@vandrel/time/records';
 import { Where } from '@vandrel/time/segments-editor';
 import type { AdjustmentToReview } from '@vandrel/time/tasks';
-import { isEqual } from 'es-toolkit';
+import { isEmptyObject, isEqual } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
-import { formulaOf, showsUnits } from './adjustment';
+import { formulaOf, readAdjustment, showsUnits } from './adjustment';
 import { type AdjustmentReport, adjustmentAnalytics } from './adjustment-analytics';
 import { NoteField } from './note-field';
+import type { TaskData } from './task-context';
 import { askToReload, wayOf } from './task-drawer';
 import type { Key } from './texts/en';
 
 export interface AdjustmentEditContext {
   account: TimeAccount;
+  task: TaskData;
   adjustment: AdjustmentToReview;
   report: AdjustmentReport;
   /** It has changed: the drawer below loads it anew. */
@@ -40,6 +42,12 @@ interface EnteredAdjustment {
   isNoteRequired: boolean;
 }
 
+const fieldsOf = (adjustment: AdjustmentToReview) => ({
+  units: adjustment.Unit ? figureText(new BigDecimal(adjustment.Unit)) : '',
+  note: adjustment.Notes ?? '',
+  details: chosenFor(adjustment),
+});
+
 async function open({ account, adjustment }: AdjustmentEditContext): Promise<EnteredAdjustment> {
   const [levels, preference, { FeatureAccessTemplateDetailSettings: settings = [] }] = await Promise.all([
     readWorkerLevels(account, adjustment.UserID, dayIn(adjustment.PayAdjustmentDate)).catch(noneIfUnknown),
@@ -47,9 +55,7 @@ async function open({ account, adjustment }: AdjustmentEditContext): Promise<Ent
     account.access(),
   ]);
   return {
-    units: adjustment.Unit ? figureText(new BigDecimal(adjustment.Unit)) : '',
-    note: adjustment.Notes ?? '',
-    details: chosenFor(adjustment),
+    ...fieldsOf(adjustment),
     levels,
     preference,
     isNoteRequired: settings.some((one) => one.AdditionalSettingsType === 'REQUIRE_MANAGER_NOTE_WITH_EDIT' && one.IsEnabled),
@@ -69,8 +75,12 @@ function changesIn({ units, note, details, levels }: EnteredAdjustment, before: 
 /** Tells whether it was saved: a colleague may have been quicker. */
 async function save(entered: EnteredAdjustment, { account, adjustment, report, onSaved }: AdjustmentEditContext): Promise<boolean> {
   const { UserID: userId, PayAdjustmentDataID: payAdjustmentDataID, HashCode } = adjustment;
-  const asked = { userId, payAdjustmentDataID, HashCode, ...changesIn(entered, adjustment) };
-  const sent = account.call('ADMIN.TIMETRACK.PAYADJUSTMENT.SAVE_PAY_ADJUSTMENT_DATA', asked);
+  const changes = changesIn(entered, adjustment);
+  const asked = { userId, payAdjustmentDataID, HashCode, ...changes };
+  // An earlier try may have arrived without an answer.
+  const sent: Promise<unknown> = isEmptyObject(changes)
+    ? Promise.resolve()
+    : account.call('ADMIN.TIMETRACK.PAYADJUSTMENT.SAVE_PAY_ADJUSTMENT_DATA', asked);
   const isSaved = await reported(sent, (isDone) => adjustmentAnalytics.ClickEditPayAdjustmentSaveButton(report, isDone)).then(
     () => true,
     askToReload,
@@ -79,10 +89,21 @@ async function save(entered: EnteredAdjustment, { account, adjustment, report, o
   return isSaved;
 }
 
+function noneIfRefused(error: unknown): undefined {
+  if (!(error instanceof TimeRefusal)) throw error;
+}
+
 const editDrawer = () => {
+  /** As the service has it by now. */
+  let found: AdjustmentToReview | undefined;
   const edit: EditDrawer<EnteredAdjustment, AdjustmentEditContext> = new EditDrawer<EnteredAdjustment, AdjustmentEditContext>({
     open,
-    save,
+    now: async ({ account, task }) => {
+      // Of one that is settled or gone, saving says so.
+      found = await readAdjustment(account, task).catch(noneIfRefused);
+      return found && { ...edit.value!, ...fieldsOf(found) };
+    },
+    save: (entered, context) => save(entered, { ...context, adjustment: found ?? context.adjustment }),
     toast: (isSaved) => (isSaved ? ('vandrel.app.time.admin.tasks.adjusted' satisfies Key) : undefined),
     onAsked: ({ cause }) => {
       const { report } = edit.context!;

@@ -3,17 +3,13 @@ import { dayIn, endOf, startOf } from '@vandrel/time/clock';
 import { amountOf, type Formula, unitsIn } from '@vandrel/time/pay-adjustments';
 import type { UserId } from '@vandrel/time/records';
 import type { AdjustmentToReview } from '@vandrel/time/tasks';
+import type { TaskData } from './task-context';
 import type { Step } from './task-kind';
 
-interface AskedAdjustment {
-  userId: UserId;
-  payAdjustmentDataID: number;
-  customerId: number;
-}
-
-export async function readAdjustment(account: TimeAccount, asked: AskedAdjustment, step?: Step): Promise<AdjustmentToReview> {
-  const { userId, payAdjustmentDataID: PayAdjustmentDataID } = asked;
-  const found = await account.record('ADMIN.TIMETRACK.PAYADJUSTMENT.GET_PAY_ADJUSTMENT_DATA', { ...asked, assumedId: 'assumedId' }, step);
+export async function readAdjustment(account: TimeAccount, task: TaskData, step?: Step): Promise<AdjustmentToReview> {
+  const { affectedUserID: userId = 0, payAdjustmentDataID: PayAdjustmentDataID = 0 } = task.TaskTypeObject;
+  const asked = { userId, payAdjustmentDataID: PayAdjustmentDataID, customerId: task.CustomerID, assumedId: 'assumedId' };
+  const found = await account.record('ADMIN.TIMETRACK.PAYADJUSTMENT.GET_PAY_ADJUSTMENT_DATA', asked, step);
   const day = dayIn(found.PayAdjustmentDate);
   const Amount = figureIn(found.Amount);
   return {

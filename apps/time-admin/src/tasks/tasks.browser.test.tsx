@@ -109,10 +109,16 @@ test('hours and amounts that were changed without an answer can be changed back'
   conditions.add({ address: 'SAVE_PAY_ADJUSTMENT_DATA', status: 502, isDone: true, times: 1 });
   await press('Save');
   await expect.element(drawer.getByText('Something went wrong')).toBeVisible();
+  await press('Save');
+  await expect.element(drawer.getByText('$60.00')).toBeVisible();
+  await press('Edit');
+  await amount.fill('70');
+  conditions.add({ address: 'SAVE_PAY_ADJUSTMENT_DATA', status: 502, isDone: true, times: 1 });
+  await press('Save');
+  await expect.element(drawer.getByText('Something went wrong')).toBeVisible();
   await amount.fill('17.50');
   await press('Save');
-  await page.getByRole('button', { name: /reload/i }).click();
-  await expect.element(drawer.getByText('$60.00')).toBeVisible();
+  await expect.element(drawer.getByText('$17.50')).toBeVisible();
 });
 
 test('a supervisor, who sees no balances, changes a request, too', async () => {

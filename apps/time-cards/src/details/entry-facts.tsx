@@ -1,11 +1,15 @@
 import { BigDecimal } from '@vandrel/framework/big-decimal';
+import { useController } from '@vandrel/framework/controller';
 import { Fact, Facts } from '@vandrel/framework/kit/facts';
 import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
+import { loadOnce } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
 import { qelBigDecimalToCurrency } from '@vandrel/framework/money';
+import { timeAccount } from '@vandrel/time/account';
 import type { ApprovalOfLevels } from '@vandrel/time/admin-time-card';
 import { displayTime } from '@vandrel/time/clock';
-import type { PromptAnswer, TimePreference } from '@vandrel/time/records';
+import type { PromptAnswer, TimePreference, UserId } from '@vandrel/time/records';
+import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
 import type { EntryRecord } from './entry-record';
 import type { Key } from './texts/en';
@@ -133,19 +137,25 @@ export function ExceptionsFact({ exceptions }: Pick<EntryRecord, 'exceptions'>) 
     <Fact label={`${own}.exceptions` satisfies Key}>
       {exceptions &&
         exceptions.length > 0 &&
-        exceptions.map(({ exceptionMessage, exceptionIsAcknowledged, exceptionAcknowledgedBy: by, acknowledgedByName }, at) => (
+        exceptions.map(({ exceptionMessage, exceptionIsAcknowledged, exceptionAcknowledgedBy: by }, at) => (
           <span key={at} className="card-fact-line">
             {exceptionMessage}
             {exceptionIsAcknowledged && (
-              <small>
-                {text(`${own}.acknowledged`)} {by === 0 ? text(`${own}.role.administrator`) : acknowledgedByName}
-              </small>
+              <small>{by === 0 ? text(`${own}.acknowledgedBy`, text(`${own}.role.administrator`)) : <Acknowledged by={by} />}</small>
             )}
           </span>
         ))}
     </Fact>
   );
 }
+
+/** Services know only the id of who has done it. Whoever can’t be found stays without a name. */
+const Acknowledged = observer(function Acknowledged({ by }: { by?: UserId }) {
+  const text = useText<Key>();
+  const { load } = useController(() => loadOnce((company) => timeAccount(company).names()));
+  const name = by && load.value?.get(by);
+  return name ? text(`${own}.acknowledgedBy`, name) : text(`${own}.acknowledged`);
+});
 
 function Approval({ isApproved, testId }: { isApproved: boolean; testId: string }) {
   return (

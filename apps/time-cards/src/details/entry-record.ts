@@ -10,7 +10,6 @@ export interface ExceptionRecord {
   exceptionIsAcknowledged?: boolean;
   /** 0 is an administrator. */
   exceptionAcknowledgedBy?: UserId;
-  acknowledgedByName?: string;
 }
 
 /** An entry as its facts are drawn, and as other screens hand it over: times, hours and kinds of punches are ready texts. */
@@ -61,7 +60,6 @@ export function useEntryRecord(preference: TimePreference): (entry: AdminShift) 
       exceptionMessage: one.ExceptionMessage,
       exceptionIsAcknowledged: one.IsAcknowledged,
       exceptionAcknowledgedBy: one.AcknowledgedBy,
-      acknowledgedByName: one.AcknowledgedByName,
     })),
     laborLevels: entry.LaborLevels,
     managerApprovals: entry.ManagerApprovals,

@@ -1,5 +1,3 @@
-import { today } from '@vandrel/core/day';
-import { standardFormatName } from '@vandrel/core/person-name';
 import { idProps } from '@vandrel/framework/auto-id';
 import { logAndSwallow } from '@vandrel/framework/errors';
 import { QelIcon } from '@vandrel/framework/kit/icon';
@@ -8,8 +6,7 @@ import { openOutside } from '@vandrel/framework/open-outside';
 import { withLazyloadBoundary } from '@vandrel/quon/view/lazyload-boundary';
 import { timeAccount } from '@vandrel/time/account';
 import type { AdminShift } from '@vandrel/time/admin-time-card';
-import { endOf, startOf } from '@vandrel/time/clock';
-import { known, type TimePreference, type UserId } from '@vandrel/time/records';
+import type { TimePreference, UserId } from '@vandrel/time/records';
 import { rightsIn } from '@vandrel/time/rights';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { Fragment } from 'react';
@@ -30,33 +27,18 @@ export interface AdditionalDayDetailsArgs {
   forecastDayDetails?: readonly (AdminShift | EntryRecord)[];
   /** Of the day itself. */
   dayExceptions?: readonly ExceptionRecord[] | null;
-  /** Of those who have acknowledged some of them. */
-  exceptionsAcknowledgedByUserIDs?: readonly UserId[];
-}
-
-/** Whoever cannot be found stays without a name. */
-async function namesOf(people: readonly UserId[]): Promise<ReadonlyMap<UserId, string>> {
-  if (!people.some((id) => id > 0)) return new Map();
-  const range = { fromDate: startOf(today()), toDate: endOf(today()), filterID: 0 };
-  const { Employees } = await timeAccount().call('ADMIN.TIMETRACK.USERINFO.GET_EMPLOYEE_LIST', range);
-  return new Map(known(Employees).map(({ UserID, FirstName, LastName }) => [UserID, standardFormatName(FirstName, LastName)]));
 }
 
 /** All that is known of a day, for other screens of time cards. It draws nothing but its dialog. */
 export const AdditionalDayDetails = withLazyloadBoundary<object, [AdditionalDayDetailsArgs]>(nothing, Fragment, async (given) => {
-  const { openDialog, date: title, dayDetails = [], forecastDayDetails = [], exceptionsAcknowledgedByUserIDs = [] } = given;
-  const [preference, access, names] = await Promise.all([
+  const { openDialog, date: title, dayDetails = [], forecastDayDetails = [], dayExceptions: exceptions } = given;
+  const [preference, access] = await Promise.all([
     timeAccount().preference(),
     timeAccount().access().catch(logAndSwallow('What somebody may not see for certain stays closed.')),
-    namesOf(exceptionsAcknowledgedByUserIDs).catch(logAndSwallow('Who has acknowledged the exceptions is not known.')),
   ]);
-  const named = (exceptions: EntryRecord['exceptions']) =>
-    exceptions?.map((one) => ({ acknowledgedByName: names?.get(one.exceptionAcknowledgedBy ?? 0), ...one }));
-  const entries = [...dayDetails, ...forecastDayDetails].map((one) =>
-    'TimeSlicePostID' in one ? one : { ...one, exceptions: named(one.exceptions) },
-  );
+  const entries = [...dayDetails, ...forecastDayDetails];
   const showsRates = rightsIn(access ?? undefined).section('PAY_RATES').view;
-  if (openDialog) showDayDetails({ title, entries, exceptions: named(given.dayExceptions), preference, showsRates }).catch(log);
+  if (openDialog) showDayDetails({ title, entries, exceptions, preference, showsRates }).catch(log);
   return {};
 });
 

@@ -22,7 +22,7 @@ const ofShift = (shift: ScheduleShift, key: string): Entry => ({
   end: withoutZone(shift.EndDateTime),
   shift,
 });
-const ofTimeOff = (timeOff: ScheduledTimeOff): Entry => {
+export const ofTimeOff = (timeOff: ScheduledTimeOff): Entry => {
   const start = withoutZone(timeOff.StartDateTime);
   return {
     // A request may be for several days.

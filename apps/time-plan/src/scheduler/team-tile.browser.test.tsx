@@ -16,9 +16,10 @@ test('whoever leads a team sees who works next, and who will be away', async () 
   const { alter } = await openApplication(dashboard, 'DASHBOARD', 'supervisor');
   alter('GETUPCOMINGTIMEOFFREQUESTS', ({ TimeOffRequests }) => {
     const [day] = TimeOffRequests[0].PayTypeRequests[0].Requests;
-    Object.assign(day, { StatusType: 'Requested', PayTypeName: 'Vacation' });
+    const StartDateTime = day.StartDateTime.replace(/T.*/, 'T08:00:00');
+    Object.assign(day, { StatusType: 'Requested', PayTypeName: 'Vacation', StartDateTime, DurationSeconds: 4 * 3600 });
   });
   await expect.element(page.getByRole('heading', { name: 'My team' })).toBeVisible();
   await expect.element(page.getByRole('button', { name: /Bakery.* – / }).first()).toBeVisible();
-  await expect.element(page.getByRole('button', { name: /Vacation, pending/ })).toBeVisible();
+  await expect.element(page.getByRole('button', { name: /Vacation, pending.*8:00 AM – 12:00 PM/ })).toBeVisible();
 });

@@ -14,7 +14,7 @@ import { openTab } from '@vandrel/time/admin-stage';
 import { dayIn, displayTimes, withoutZone } from '@vandrel/time/clock';
 import { employmentStatuses } from '@vandrel/time/codes';
 import { onNotice } from '@vandrel/time/notices';
-import type { TimePerson } from '@vandrel/time/records';
+import type { TimePerson, WallClock } from '@vandrel/time/records';
 import { rightsIn } from '@vandrel/time/rights';
 import { daysOffIn, getUpcomingTimeOffRequests, readEmployees } from '@vandrel/time/schedule-client';
 import { sharesOf } from '@vandrel/time/shares';
@@ -22,7 +22,7 @@ import { shiftsOf } from '@vandrel/time/shift-entry';
 import { isAway, isUndecided } from '@vandrel/time/time-off-status';
 import { sortBy } from 'es-toolkit';
 import type { CSSProperties } from 'react';
-import { shadeOf } from '../schedule/entries';
+import { ofTimeOff, shadeOf } from '../schedule/entries';
 import type { Key } from './texts/en';
 
 const own = 'vandrel.app.time.admin.scheduler.team';
@@ -72,6 +72,13 @@ export function TeamTile() {
   if (!team) return null;
   const { preference, shifts, daysOff } = team;
   const [ofShifts, ofDaysOff] = sharesOf(shifts.length, daysOff.length);
+  const when = (start: WallClock, end: WallClock) => (
+    <small>
+      {dates.day(dayIn(start), 'shortWeekday')}
+      <br />
+      {displayTimes(start, end, preference)}
+    </small>
+  );
   return (
     <QelCard
       autoId="TAAMyTeamSchedule"
@@ -86,11 +93,7 @@ export function TeamTile() {
               <strong>{nameOf(person)}</strong>
               <small>{shift.LLDetailDisplayName}</small>
             </span>
-            <small>
-              {dates.day(dayIn(shift.StartDateTime), 'shortWeekday')}
-              <br />
-              {displayTimes(shift.StartDateTime, shift.EndDateTime, preference)}
-            </small>
+            {when(shift.StartDateTime, shift.EndDateTime)}
           </QelRow>
         ))}
         {daysOff.slice(0, ofDaysOff).map((day) => (
@@ -100,7 +103,7 @@ export function TeamTile() {
               <strong>{nameOf(day)}</strong>
               <small>{isUndecided(day.StatusType) ? text(`${own}.requested`, day.PayTypeName) : day.PayTypeName}</small>
             </span>
-            <small>{dates.day(dayIn(day.StartDateTime), 'shortWeekday')}</small>
+            {when(day.StartDateTime, ofTimeOff(day).end)}
           </QelRow>
         ))}
       </QelRows>

@@ -1,4 +1,5 @@
-import type { Day } from '@vandrel/core/day';
+import { type Day, today } from '@vandrel/core/day';
+import { standardFormatName } from '@vandrel/core/person-name';
 import type { Page } from '@vandrel/framework/answers';
 import { logAndSwallow, ValidationError } from '@vandrel/framework/errors';
 import { type ClientSelectionItem, clientPlatform, workingCompany } from '@vandrel/framework/global-state';
@@ -10,10 +11,21 @@ import { SupportEmployeeSelectionService } from '@vandrel/framework/support-empl
 import { Tracker } from '@vandrel/framework/tracking';
 import { UserInfoHelper } from '@vandrel/framework/user';
 import { observable } from 'mobx';
+import { endOf, startOf } from '../clock/clock';
 import type { CustomerFeature, PunchSource } from '../codes/codes';
 import type { TimeOperations } from '../operations/operations';
 import { aheadBy, timeAhead } from '../periods/periods';
-import type { AccessTemplate, EmployeeStatus, ListQuery, PayrollPolicy, TimePreference, TimeUser, WallClock } from '../records/records';
+import {
+  type AccessTemplate,
+  type EmployeeStatus,
+  known,
+  type ListQuery,
+  type PayrollPolicy,
+  type TimePreference,
+  type TimeUser,
+  type UserId,
+  type WallClock,
+} from '../records/records';
 import { isOfNobody } from './refusal';
 import { TimeService } from './service';
 import { ServiceClock } from './service-clock';
@@ -47,6 +59,7 @@ interface Kept {
   policy: PayrollPolicy;
   access: AccessTemplate;
   features: ReadonlySet<CustomerFeature>;
+  names: ReadonlyMap<UserId, string>;
 }
 
 /**
@@ -116,6 +129,13 @@ export class TimeAccount {
     this.keep('features', async () => {
       const found = await this.rows('EMPLOYEE.FEATUREASSIGNMENT.GET_CUSTOMER_FEATURE_ASSIGNMENTS', {});
       return new Set(found.map(({ FeatureType }) => FeatureType));
+    });
+  /** Of the company’s people. */
+  names = () =>
+    this.keep('names', async () => {
+      const range = { fromDate: startOf(today()), toDate: endOf(today()), filterID: 0 };
+      const { Employees } = await this.call('ADMIN.TIMETRACK.USERINFO.GET_EMPLOYEE_LIST', range);
+      return new Map(known(Employees).map(({ UserID, FirstName, LastName }) => [UserID, standardFormatName(FirstName, LastName)]));
     });
 
   /** Where the person stands. Asked anew each time. */

@@ -11,7 +11,6 @@ export interface TimeException {
   IsAcknowledged: boolean;
   /** 0 is an administrator. */
   AcknowledgedBy?: UserId;
-  AcknowledgedByName?: string;
 }
 type ManagerApproval = 'NO_STATUS' | 'APPROVED' | 'PENDING_REVIEW';
 export type EmployeeApproval = 'NO_STATUS' | 'APPROVED' | 'PARTLY_APPROVED' | 'NOT_APPROVED';

@@ -62,7 +62,7 @@ export const en = {
   'imports.missing.score': 'The score is missing.',
   'imports.missing.reviewerId': 'The reviewer ID is missing.',
   'imports.invalid.employeeId': 'No employee has this ID.',
-  'imports.invalid.reviewDate': 'This date isn’t in the review period.',
+  'imports.invalid.reviewDate': 'This isn’t a date in the review period.',
   'imports.invalid.reviewerType': 'Enter “Manager” or “Self”, as chosen in the details.',
   'imports.invalid.score': 'Enter a number from 0 to ',
   'imports.invalid.reviewerId': 'No possible reviewer has this ID.',

@@ -66,7 +66,7 @@ export const es: Record<Key, string> = {
   'imports.missing.score': 'Falta la puntuación.',
   'imports.missing.reviewerId': 'Falta el ID de quien evaluó.',
   'imports.invalid.employeeId': 'Ningún empleado tiene este ID.',
-  'imports.invalid.reviewDate': 'Esta fecha no está en el período evaluado.',
+  'imports.invalid.reviewDate': 'Esto no es una fecha del período evaluado.',
   'imports.invalid.reviewerType': 'Escriba “Manager” o “Self”, como se eligió en los detalles.',
   'imports.invalid.score': 'Escriba un número de 0 a ',
   'imports.invalid.reviewerId': 'Nadie que pueda evaluar tiene este ID.',

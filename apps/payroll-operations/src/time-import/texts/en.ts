@@ -80,6 +80,7 @@ export const en = {
   'timeImport.fault.noCheck': 'There’s no check to add these hours to. Leave them out, and enter them in the payroll.',
   'timeImport.fault.hiddenAmount':
     'These hours wouldn’t be paid: the check has an amount in their place, which you can’t see. Leave them out, and ask someone who can see pay.',
+  'timeImport.fault.noAmounts': 'You don’t have access to pay, so you can’t import amounts. Clear this, or choose a file without amounts.',
   'timeImport.fault.notSaved': 'This wasn’t saved. Try again.',
 
   'timeImport.highlightedItemsDialog.caption': 'Some entries still need attention',

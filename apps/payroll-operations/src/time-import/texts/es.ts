@@ -84,6 +84,8 @@ export const es: Record<Key, string> = {
   'timeImport.fault.noCheck': 'No hay ningún cheque al que agregar estas horas. Exclúyalas e ingréselas en la nómina.',
   'timeImport.fault.hiddenAmount':
     'Estas horas no se pagarían: en su lugar, el cheque tiene un importe que usted no puede ver. Exclúyalas y consulte a alguien que pueda ver los pagos.',
+  'timeImport.fault.noAmounts':
+    'Usted no tiene acceso a los pagos, así que no puede importar importes. Borre esto o elija un archivo sin importes.',
   'timeImport.fault.notSaved': 'Esto no se guardó. Inténtelo de nuevo.',
 
   'timeImport.highlightedItemsDialog.caption': 'Todavía hay entradas por revisar',

@@ -64,8 +64,9 @@ export class PaymentOptions {
     const { paymentOverrideSelected: chosen, review } = this;
     return chosen !== undefined && review.submitPayrollResponse !== undefined && chosen !== review.submitPayrollResponse.paymentMethod;
   }
-  /** Sent with the submission. Undefined has the payroll paid as arranged, also when the possible ways could not be loaded. */
+  /** Sent with the submission. Undefined has the payroll paid as arranged, such as by check, also when the possible ways could not be loaded. */
   get submittedQpoSelection(): PaymentMethod | undefined {
+    if (this.isByCheck) return undefined;
     const isUnknown = this.errorLoadingPayrollOverrides || this.errorLoadingRtporSda;
     const isArranged = this.selection === ACH && !this.defaultPaymentOptionForGA;
     return this.paymentOverrideSelected ?? (isUnknown || isArranged ? undefined : this.selection);

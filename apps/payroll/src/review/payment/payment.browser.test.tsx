@@ -96,6 +96,11 @@ test('another try keeps what was chosen meanwhile, unless that turns out to be c
   expect(await shown()).toEqual(['SDACH', 'SDACH']);
   close('/sdachEligibility');
   expect(await shown()).toEqual(['ACH', 'ACH']);
+  alter('/payrolloverrides', ({ data }) => {
+    data.payrollOverrides = [{ productComponentId: 2001, isBlocked: true }];
+  });
+  const [, sentForChecks] = await shown();
+  expect([untouched.isByCheck, sentForChecks]).toEqual([true, undefined]);
 });
 
 test.each<[string, products: ClientPayrollProduct[] | null, status: number, isByCheck: boolean, isAsUsual: boolean]>([

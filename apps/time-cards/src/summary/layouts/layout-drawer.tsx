@@ -63,8 +63,9 @@ export const AddLayoutDrawer = observer(function AddLayoutDrawer() {
   const isShut = isFixed(task);
   const names = [text(`${own}.standard`), ...(edit.context?.layouts.own.value ?? []).map(({ Name = '' }) => Name)];
   const isNameTaken = !isShut && edit.value !== undefined && isTaken(edit.value, names, task);
+  const isEmpty = edit.value?.columns.length === 0;
   return (
-    <EditFrame edit={edit} title={title} save={isShut ? null : undefined} canSave={!isNameTaken}>
+    <EditFrame edit={edit} title={title} save={isShut ? null : undefined} canSave={!isNameTaken && !isEmpty}>
       {({ columns, categories }) => (
         <div className="time-layout">
           {!isShut && (
@@ -97,6 +98,7 @@ export const AddLayoutDrawer = observer(function AddLayoutDrawer() {
                     }
               }
             />
+            {isEmpty && <QelAlert status="WARNING" text={`${own}.empty` satisfies Key} />}
             {!isShut && <Categories columns={columns} categories={categories} onChoose={(chosen) => edit.change({ columns: chosen })} />}
           </section>
         </div>

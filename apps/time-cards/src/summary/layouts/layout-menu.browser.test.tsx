@@ -53,3 +53,15 @@ test.each([
   }
   await expect.element(page.getByText('This column layout no longer exists.')).toBeVisible();
 });
+
+test('a layout keeps at least one column: without any it would show the standard ones under its name', async () => {
+  await open();
+  await button('Columns: Standard').click();
+  await button('Manage columns').click();
+  await button('New column layout').click();
+  await page.getByRole('textbox', { name: 'Name' }).fill('Only names');
+  await expect.element(button('Save')).toBeEnabled();
+  await button('Remove Status').click();
+  await expect.element(page.getByText('Choose at least one column.')).toBeVisible();
+  await expect.element(button('Save')).toBeDisabled();
+});

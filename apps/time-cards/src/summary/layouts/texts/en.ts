@@ -27,6 +27,7 @@ export const en = {
   'vandrel.app.time.cards.layout.fixedText': 'Everyone has these columns, and they can’t be changed. Copy them to make your own.',
   'vandrel.app.time.cards.layout.take': 'Remove {0}',
   'vandrel.app.time.cards.layout.choose': 'Choose columns',
+  'vandrel.app.time.cards.layout.empty': 'Choose at least one column.',
   'vandrel.app.time.cards.layout.type.1': 'Work',
   'vandrel.app.time.cards.layout.type.2': 'Time off',
   'vandrel.app.time.cards.layout.type.3': 'Overtime',

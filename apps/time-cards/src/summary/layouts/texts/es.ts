@@ -29,6 +29,7 @@ export const es: Record<Key, string> = {
   'vandrel.app.time.cards.layout.fixedText': 'Todos las tienen y nadie puede cambiarlas. Cópielas para crear las suyas.',
   'vandrel.app.time.cards.layout.take': 'Quitar {0}',
   'vandrel.app.time.cards.layout.choose': 'Elegir columnas',
+  'vandrel.app.time.cards.layout.empty': 'Elija al menos una columna.',
   'vandrel.app.time.cards.layout.type.1': 'Trabajo',
   'vandrel.app.time.cards.layout.type.2': 'Tiempo libre',
   'vandrel.app.time.cards.layout.type.3': 'Horas extra',
