@@ -1,3 +1,4 @@
+import { SingleEntry } from '@vandrel/framework/sent-once';
 import './verification.css';
 import { companyLinks, LINKS } from '@vandrel/company/links';
 import { Action } from '@vandrel/framework/action';
@@ -20,6 +21,7 @@ import { UserInfoHelper } from '@vandrel/framework/user';
 import { quon } from '@vandrel/quon/quon';
 import { observer } from 'mobx-react-lite';
 import { type LinkSetting, linkReports } from './link-analytics';
+import { standsAs } from './link-change';
 import { askAboutLink, idPrefix } from './link-dialogs';
 import { type LinkRow, linkRows } from './link-rows';
 import { LinkStatusText } from './link-status';
@@ -66,7 +68,7 @@ class OwnLinks {
   private async decline({ link, clientName }: LinkRow): Promise<void> {
     if ((await askAboutLink('dismissLink', clientName)) !== 'do-not-verify') return;
     linkReports[this.setting].dismiss();
-    await companyLinks.decline({ id: link.id }, {});
+    await new SingleEntry().send(() => companyLinks.decline({ id: link.id }, {}), standsAs('DECLINED', link));
     await say('companyVerification.declined');
   }
   private async remove({ link: { id }, clientName, status }: LinkRow): Promise<void> {

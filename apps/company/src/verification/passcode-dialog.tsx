@@ -8,11 +8,13 @@ import { EditDialog } from '@vandrel/framework/kit/edit-dialog';
 import { QelField, QelRadios } from '@vandrel/framework/kit/field';
 import { useText } from '@vandrel/framework/locale';
 import { observed } from '@vandrel/framework/observed';
+import { SingleEntry } from '@vandrel/framework/sent-once';
 import { formats } from '@vandrel/quon/formats';
 import { runInAction } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import { focusOnceDrawn } from '../focus-once-drawn';
 import { type LinkSetting, linkReports } from './link-analytics';
+import { standsAs } from './link-change';
 import { idPrefix } from './link-dialogs';
 import type { LinkKey } from './texts/en';
 
@@ -36,6 +38,9 @@ export async function enterPasscode(link: CompanyLink, setting: LinkSetting): Pr
 class PasscodeController {
   sent: SentPasscode | undefined = undefined;
   readonly edit: EditForm<PasscodeForm>;
+
+  /** A passcode holds once: another try would find it used. */
+  private readonly verifying = new SingleEntry();
 
   constructor(
     private readonly props: PasscodeProps,
@@ -67,19 +72,9 @@ class PasscodeController {
   private async verify({ passcode }: PasscodeForm): Promise<void> {
     const { link, setting } = this.props;
     linkReports[setting].verify();
-    try {
-      await companyLinks.verify({ id: link.id }, { passcode: passcode.replace(/\s/g, '') });
-    } catch (error) {
-      // A passcode holds once: where the answer was lost, another try would find it used.
-      if (!(await this.isVerified(error))) throw error;
-    }
+    const send = () => companyLinks.verify({ id: link.id }, { passcode: passcode.replace(/\s/g, '') });
+    await this.verifying.send(send, standsAs('VERIFIED', link));
     this.hide(true);
-  }
-  private isVerified(error: unknown): Promise<boolean> {
-    const look = async () => (await companyLinks.mine()).some((one) => one.id === this.props.link.id && one.verification === 'VERIFIED');
-    return look().catch(() => {
-      throw error;
-    });
   }
 }
 

@@ -1,3 +1,4 @@
+import { SingleEntry } from '@vandrel/framework/sent-once';
 import './verification.css';
 import { type CompanyLink, companyLinks, LINKS } from '@vandrel/company/links';
 import { Action } from '@vandrel/framework/action';
@@ -16,6 +17,7 @@ import { ToastFactory } from '@vandrel/framework/toasts';
 import { observer } from 'mobx-react-lite';
 import { useEffect } from 'react';
 import { staffReports } from './link-analytics';
+import { standsAs } from './link-change';
 import { idPrefix } from './link-dialogs';
 import { type LinkRow, linkRows } from './link-rows';
 import { LinkStatusText, statusTexts } from './link-status';
@@ -66,7 +68,9 @@ class CompanyLinks {
     } as const satisfies Record<string, LinkKey>;
     if (!(await agreedTo({ ...question, args: [nameOf(link)] }))) return;
     staffReports.unverify();
-    await companyLinks.unverify({ caid: this.caid, id: link.id }, {});
+    const { caid } = this;
+    const isUnverified = standsAs(undefined, link, () => companyLinks.ofCompany({ caid }));
+    await new SingleEntry().send(() => companyLinks.unverify({ caid, id: link.id }, {}), isUnverified);
     await inject(ToastFactory).showSimpleToast('companyVerification.unverified' satisfies LinkKey);
   }
 }

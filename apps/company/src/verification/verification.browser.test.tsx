@@ -68,13 +68,15 @@ test('a passcode may be wrong, used up or too old; the right one verifies a reco
 });
 
 test('what isn’t theirs is declined, and what they no longer want removed, each after a question', async () => {
-  const { sent } = await open();
+  const { sent, loseNextAnswer } = await open();
   await button('This isn’t me Tern Street Clinic').click();
   await button('Close').click();
   expect(sent('/decline')).toEqual([]);
   await button('This isn’t me Tern Street Clinic').click();
+  loseNextAnswer('/decline');
   await button('Don’t verify').click();
-  await expect.element(page.getByText('Not yours')).toBeVisible();
+  await expect.element(page.getByText('This record is marked as not yours.')).toBeVisible();
+  await expect.element(page.getByText('Not yours', { exact: true })).toBeVisible();
   await button('Remove Tern Street Clinic').click();
   await button('Remove').click();
   await expect.element(page.getByText('Tern Street Clinic')).not.toBeInTheDocument();

@@ -1,6 +1,6 @@
 import type { Day } from '@vandrel/core/day';
 import type { EmployeeDataContext } from '../employees/entry';
-import { typedAmount } from '../shared/amounts';
+import { typedAmount, withoutPercentSign } from '../shared/amounts';
 import { type AllocationOrder, contributionTypes, type EmployerContribution } from '../shared/contribution-records';
 import { givenFor } from './contributions';
 import { type Frequency, frequencies, periodsOf } from './periods';
@@ -51,7 +51,7 @@ export function inPeriods(type: string, allocationFrequency: Frequency, { today,
 
 /** More than nothing, and no more than all of somebody’s pay. */
 export function readAmount(text: string, inputType: Typed['inputType']): number | undefined {
-  const amount = Number(typedAmount(inputType === 'Percentage' ? text.replace(/\s*%\s*$/, '') : text));
+  const amount = Number(typedAmount(inputType === 'Percentage' ? withoutPercentSign(text) : text));
   return amount > 0 && (inputType === 'Dollar' || amount <= 100) ? amount : undefined;
 }
 

@@ -74,6 +74,8 @@ test.each([
   ['100', undefined],
   ['12.34', undefined],
   [' 12.30 ', undefined],
+  ['4.5 %', undefined],
+  ['1e1', 'nan'],
   ['2.99', 'nan'],
   ['100.01', 'nan'],
   ['', 'nan'],

@@ -14,4 +14,7 @@ export function typedAmount(text: string): string | undefined {
   return figure && !figure.startsWith('-') && !/\.\d{3}/.test(figure) ? figure : undefined;
 }
 
+/** What is left to read of a percentage. */
+export const withoutPercentSign = (text: string): string => text.replace(/\s*%\s*$/, '');
+
 export const asTyped = (amount: number | undefined): string => (amount === undefined ? '' : Number(amount).toFixed(2));

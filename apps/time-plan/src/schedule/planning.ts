@@ -15,7 +15,6 @@ import type { ScheduleEmployee, ScheduleShift } from '@vandrel/time/schedule';
 import { deleteShift } from '@vandrel/time/schedule-client';
 import { shiftNow } from '@vandrel/time/shift-entry';
 import { when } from 'mobx';
-import { mustBeAsSeen } from '../scheduler/shift-times';
 import { shiftAnalytics } from '../shifts/shift-analytics';
 import type { ShiftDrawerContext } from '../shifts/shift-context';
 import { askingAbout, whichShift } from '../shifts/which-shift';
@@ -23,6 +22,7 @@ import { isAvailable } from './available';
 import type { Entry } from './entries';
 import { shownDimensions } from './schedule-analytics';
 import type { ScheduleController } from './schedule-controller';
+import { mustBeAsSeen } from './shift-times';
 import type { Key } from './texts/en';
 
 const textOf = textBy<Key>();

@@ -22,7 +22,6 @@ import type { ScheduleEmployee, ScheduleShift, ScheduleView } from '@vandrel/tim
 import { notifyWorkers, readEmployees, readSchedule, type Schedule, type ScheduleQuery } from '@vandrel/time/schedule-client';
 import { delay, isEqual, isSubset } from 'es-toolkit';
 import { computedStruct, reaction, runInAction } from 'mobx';
-import { storeMove } from '../scheduler/shift-times';
 import type { Key as ShiftKey } from '../shifts/texts/en';
 import { type Entry, entriesOf } from './entries';
 import { askToNotify } from './leaving';
@@ -31,6 +30,7 @@ import { type Shown, scheduleAnalytics } from './schedule-analytics';
 import { isMeant, requestOf, type ScheduleFilterValues, scheduleFilters } from './schedule-filters';
 import { type Step, startStep } from './schedule-steps';
 import { ShiftChanges } from './shift-changes';
+import { storeMove } from './shift-times';
 
 const firstHour = 6;
 const dayHours = 14;

@@ -8,10 +8,10 @@ import { dayIn, displayDuration, displayTimes } from '@vandrel/time/clock';
 import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
 import { briefly } from '../schedule/shift-block';
+import { spanOf } from '../schedule/shift-times';
 import { Corner, useTimeline, type ViewProps, wholeDollars } from './grid-parts';
 import type { CapacityRow } from './plan-records';
 import type { SchedulerController } from './scheduler-controller';
-import { spanOf } from './shift-times';
 import type { Key } from './texts/en';
 
 const own = 'vandrel.app.time.admin.scheduler';

@@ -4,8 +4,8 @@ import { dayIn } from '@vandrel/time/clock';
 import { secondsBetween } from '@vandrel/time/periods';
 import type { Seconds, UserId } from '@vandrel/time/records';
 import { groupBy, sumBy } from 'es-toolkit';
+import { beginsOn } from '../schedule/shift-times';
 import type { CapacityRow } from './plan-records';
-import { beginsOn } from './shift-times';
 
 export interface WageEstimate {
   UserID: UserId;

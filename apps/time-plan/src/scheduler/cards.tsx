@@ -8,11 +8,11 @@ import type { ScheduleEmployee } from '@vandrel/time/schedule';
 import { observer } from 'mobx-react-lite';
 import { type ReactNode, useEffect, useRef } from 'react';
 import { nameOf } from '../schedule/person-line';
+import { beginsOn } from '../schedule/shift-times';
 import { GroupHead, NeedMenu, useNeeds } from './capacity-grid';
 import type { ViewProps } from './grid-parts';
 import { PersonHead, ShiftMenu, ShownEntry } from './people-grid';
 import type { CapacityRow } from './plan-records';
-import { beginsOn } from './shift-times';
 import type { Key } from './texts/en';
 
 const own = 'vandrel.app.time.admin.scheduler';

@@ -9,13 +9,13 @@ import { nowhere } from '@vandrel/time/segments';
 import { entryOf, ShiftOnce } from '@vandrel/time/shift-entry';
 import { when } from 'mobx';
 import { expect, test, vi } from 'vitest';
+import { spanOf } from '../schedule/shift-times';
 import { CopiedOnce } from '../shifts/copied-once';
 import { totalsOf } from './capacity';
 import { getConflictUserIds, getWarningUserIds } from './marks';
 import { Plan } from './plan';
 import { readGroupings } from './plan-reading';
 import type { CapacityRow, PlanQuery } from './plan-records';
-import { spanOf } from './shift-times';
 import { checkScheduleWarnings } from './warnings';
 
 const week = { from: '2026-03-15', to: '2026-03-21' };

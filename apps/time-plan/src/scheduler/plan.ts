@@ -18,13 +18,13 @@ import { type Availabilities, noted, rangeOf } from '@vandrel/time/schedule-clie
 import { entryOf, type ShiftEntry, type ShiftOnce, sendShift, shiftNow, shiftsOf } from '@vandrel/time/shift-entry';
 import { isEqual, isSubset, sortBy, sumBy } from 'es-toolkit';
 import { ShiftChanges } from '../schedule/shift-changes';
+import { beginsOn, movedNow, movedTo, mustBeAsSeen, spanOf } from '../schedule/shift-times';
 import type { Key as ScheduleKey } from '../schedule/texts/en';
 import type { CopiedOnce } from '../shifts/copied-once';
 import type { WageEstimate } from './capacity';
 import { tellScheduler } from './events';
 import { aroundOf, between, byOf, idsOf, readCapacity, readDrafts, readPeople, readPreferences, readRows, readWages } from './plan-reading';
 import type { CapacityRow, PlanHost, PlanQuery, PreferencesByUser, Rights } from './plan-records';
-import { beginsOn, movedNow, movedTo, mustBeAsSeen, spanOf } from './shift-times';
 import type { Key } from './texts/en';
 import { checkScheduleWarnings, type ScheduleWarning } from './warnings';
 

@@ -25,6 +25,7 @@ import { groupBy, isEqual, sumBy, union } from 'es-toolkit';
 import { reaction, runInAction, when } from 'mobx';
 import { type Entry, entriesOf } from '../schedule/entries';
 import { isMeant, requestOf, type ScheduleFilterValues, scheduleFilters } from '../schedule/schedule-filters';
+import { holdsItsSegments, spanOf } from '../schedule/shift-times';
 import type { Key as ShiftKey } from '../shifts/texts/en';
 import { whichShift } from '../shifts/which-shift';
 import { totalsOf } from './capacity';
@@ -39,7 +40,6 @@ import { Plan } from './plan';
 import { readGroupings } from './plan-reading';
 import type { CapacityRow, DurationSelection, Grouping, PlanHost, PlanQuery, ScheduleGrouping } from './plan-records';
 import { transfersOf } from './planned-shift';
-import { holdsItsSegments, spanOf } from './shift-times';
 import type { Key } from './texts/en';
 import type { ScheduleWarning } from './warnings';
 

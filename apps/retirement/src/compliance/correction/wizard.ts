@@ -13,6 +13,7 @@ import { ask } from '../../shared/remote';
 import { tests } from '../compliance';
 import type { Key } from '../texts/en';
 import { Corrections, type Failed } from './corrections';
+import { percentIn } from './profit-sharing';
 import { toCorrectionRows, toTopHeavyCorrectionRows } from './rows';
 
 type StepName = 'verify' | 'choose' | 'review';
@@ -60,7 +61,7 @@ export class CorrectionWizard {
     this.percentEdit = new EditForm({
       start: { percent: `${this.lowestPercent}` },
       isStored: true,
-      save: ({ percent }) => this.share(Number(percent)),
+      save: ({ percent }) => this.share(percentIn(percent)),
     });
     observed(this);
   }

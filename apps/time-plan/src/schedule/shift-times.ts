@@ -10,7 +10,7 @@ import type { ScheduleShift, ShiftIdentity } from '@vandrel/time/schedule';
 import { moveShift } from '@vandrel/time/schedule-client';
 import { shiftNow } from '@vandrel/time/shift-entry';
 import { isEqual } from 'es-toolkit';
-import type { Key } from '../schedule/texts/en';
+import type { Key } from './texts/en';
 
 /** Whether something that begins then does so on these days. */
 export const beginsOn = ({ from, to }: DayRange, start: WallClock): boolean => from <= dayIn(start) && dayIn(start) <= to;
