@@ -121,6 +121,6 @@ test('runs stay where a page comes in place of the answer to their deletion', as
   const before = run.elements().length;
   conditions.add({ address: '/reporting-rem/results', body: '<h1>Sign in</h1>', times: 1 });
   await page.getByRole('button', { name: 'Delete', exact: true }).click();
-  await expect.element(page.getByText('Your last change wasn’t saved')).toBeVisible();
+  await expect.element(page.getByText('Something went wrong')).toBeVisible();
   expect(run.elements().length).toBe(before);
 });

@@ -1,5 +1,6 @@
 import { settings } from '@vandrel/company/codes';
 import { ERROR_RESOLVED, type ImportField, type ImportFile, type ImportRow, importService } from '@vandrel/company/imports';
+import { dayOf } from '@vandrel/core/day';
 import { Action } from '@vandrel/framework/action';
 import { useController } from '@vandrel/framework/controller';
 import { openDrawer } from '@vandrel/framework/drawers';
@@ -119,7 +120,7 @@ function Summary({ file }: { file: ImportFile }) {
           </KeyFigures>
         )}
         <Facts>
-          <Fact label="company.imports.date">{dates.day(new Date(processDate))}</Fact>
+          <Fact label="company.imports.date">{dates.day(dayOf(processDate))}</Fact>
           <Fact label="company.imports.kind">{text('company.places.title')}</Fact>
         </Facts>
       </div>

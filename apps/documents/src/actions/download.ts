@@ -44,10 +44,15 @@ async function attempt(shelf: Shelf, documents: readonly DocumentRecord[], work:
       await agreed(isOne ? documentIsGone(names[0]!) : someAreGone(names));
       return !isOne;
     }
-    if (!mustBeTold(error)) throw error;
-    if (!isQuiet(error)) Tracker.errors.log(error);
-    // It may have taken a while: whoever types by now goes on.
-    void inject(INotificationService).displaySingleMessage({ message: notDownloaded(error), options: { isUnasked: true } });
+    tellNotDownloaded(error);
     return true;
   }
+}
+
+/** Throws on what nobody has to hear of. */
+export function tellNotDownloaded(error: unknown): void {
+  if (!mustBeTold(error)) throw error;
+  if (!isQuiet(error)) Tracker.errors.log(error);
+  // It may have taken a while: whoever types by now goes on.
+  void inject(INotificationService).displaySingleMessage({ message: notDownloaded(error), options: { isUnasked: true } });
 }

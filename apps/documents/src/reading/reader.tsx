@@ -1,5 +1,5 @@
 import './reader.css';
-import { momentOf } from '@vandrel/core/day';
+import { dayOf } from '@vandrel/core/day';
 import { standardFormatName } from '@vandrel/core/person-name';
 import { useController } from '@vandrel/framework/controller';
 import { inject } from '@vandrel/framework/injector';
@@ -85,7 +85,7 @@ const Document = observer(function Document({ caid }: { caid: string }) {
         information={[
           inject(CategoryService).nameOf(document.category) ?? category,
           before && text('documents.signedBefore', before),
-          !before && document.ackDate && text(`documents.status.${whatIsDone(document)}`, dates.day(new Date(document.ackDate))),
+          !before && document.ackDate && text(`documents.status.${whatIsDone(document)}`, dates.day(dayOf(document.ackDate))),
         ]
           .filter(Boolean)
           .join(' · ')}
@@ -155,7 +155,7 @@ function Added({ createdOn, name }: { createdOn?: string; name?: { givenName?: s
   const text = useText<Key>();
   const dates = useDates();
   if (!createdOn) return null;
-  const day = dates.day(new Date(momentOf(createdOn)));
+  const day = dates.day(dayOf(createdOn));
   const who = standardFormatName(name?.givenName, name?.familyName);
   return who ? text('documents.addedBy', day, who) : text('documents.added', day);
 }

@@ -12,6 +12,7 @@ import { ToastFactory } from '@vandrel/framework/toasts';
 import { Viewing } from '@vandrel/pdf/viewer';
 import type { FormLanguage, GeneratedForm } from '@vandrel/people/forms';
 import type { WorkerTask } from '@vandrel/people/records';
+import { tellNotDownloaded } from '../actions/download';
 import { switches } from '../data/codes';
 import { contentsOf, isGone, ownDocuments } from '../data/documents-service';
 import type { WorkerDocumentRecord } from '../data/records';
@@ -53,7 +54,7 @@ export class FormSigning {
   readonly drawer = new DrawerBase<ESignContext>();
   readonly viewing = new Viewing();
   readonly signing = new Action(() => this.sign());
-  readonly downloading = new Action(async () => saveFile(this.fileName, await formContents(this.drawer.context!, this.form!)));
+  readonly downloading = new Action(() => this.download().catch(tellNotDownloaded));
   form: GeneratedForm | undefined = undefined;
   isSigned = false;
   /** What the next one is made in. */
@@ -88,6 +89,9 @@ export class FormSigning {
     void this.drawer.close('cancel');
   }
 
+  private async download() {
+    await saveFile(this.fileName, await formContents(this.drawer.context!, this.form!));
+  }
   private get fileName(): string {
     const { name } = this.form!;
     return name.endsWith('.pdf') ? name : `${name}.pdf`;
@@ -148,20 +152,21 @@ export class FormSigning {
   private async sign() {
     const { viewing, leaving } = this;
     const context = this.drawer.context!;
-    let form = this.form!;
     formReports.sign(context);
     try {
-      const what = formToSign(context, form);
+      const what = formToSign(context, this.form!);
       if (!(await sign({ what, fullName: this.fileName, pages: viewing.count }, leaving.signal))) return;
     } catch (error) {
       if (isGone(error)) {
-        await agreed(documentIsGone(form.name), { showClose: false });
+        await agreed(documentIsGone(this.form!.name), { showClose: false });
         return this.drawer.close();
       }
       const other = signedMeanwhile(error);
       if (!other) throw error;
-      form = other;
+      // What is shown from now on is also what can be downloaded.
+      this.keep(other);
     }
+    const form = this.form!;
     void inject(ToastFactory).showSimpleToast(textOf('documents.signing.done'));
     this.finish();
     const { weid, caid } = context;

@@ -1,3 +1,4 @@
+import { today } from '@vandrel/core/day';
 import { recordOf, recordsOf } from '@vandrel/framework/answers';
 import { DrawerManager } from '@vandrel/framework/drawers';
 import { inject, provide } from '@vandrel/framework/injector';
@@ -8,6 +9,7 @@ import { askAs } from '@vandrel/sandbox/for-tests';
 import { openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { cdp, page, userEvent } from 'vitest/browser';
+import { image, signature } from '../../sandbox/ask';
 import { signedLetter } from '../../sandbox/first-signatures';
 import { signersNamed } from '../../sandbox/signers';
 import { tellChange } from '../data/changes';
@@ -184,6 +186,31 @@ test.each([
   await button('Close').click();
   await button('View Federal tax form (W-4)').click();
   await expect.element(page.getByText('This form is signed')).toBeVisible();
+});
+
+test('whoever has signed a form in another window, in the other language, sees and downloads that one', async () => {
+  const visitor = await openForm();
+  const ask = async (address: string, sent: object) => {
+    const answer = await askAs(visitor, 'hygienist', address.replace(' ', ' /partytax-rem/companies/A10150/workers/W1032/'), sent);
+    return recordOf<{ docId: string; claimTicket: string }>(await answer.json())!;
+  };
+  const wanted = { templateType: 'W4', templateLanguage: 'es', allowMerge: true, templateStartDate: today() };
+  const { docId } = await ask('POST generate-document', wanted);
+  const { claimTicket } = await ask(`POST documents/${docId}/sign-document`, image);
+  const whose = { caId: 'A10150', weId: 'W1032', currentTemplateType: 'W4' };
+  await ask(`PATCH documents/${docId}/confirm-signature/${claimTicket}`, { ...whose, ...signature });
+
+  await type('Ida Castellan');
+  await confirm();
+  await expect.element(page.getByText('This form is signed')).toBeVisible();
+  const fetched = () => visitor.fetch.mock.calls.filter(([address]) => `${address}`.endsWith(`/documents/${docId}`)).length;
+  await vi.waitFor(() => expect(fetched()).toBe(1));
+  await button('Download').click();
+  await vi.waitFor(() => expect(fetched()).toBe(2));
+
+  visitor.conditions.add({ address: docId, status: 500, times: 1 });
+  await button('Download').click();
+  await expect.element(page.getByText('The file couldn’t be downloaded')).toBeVisible();
 });
 
 test('a form that its opener names is shown, and none is made', async () => {

@@ -1,5 +1,6 @@
 import '../lists/lists.css';
 import './tasks.css';
+import { dayOf } from '@vandrel/core/day';
 import { useController } from '@vandrel/framework/controller';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
@@ -86,7 +87,7 @@ function Standing({ task }: { task: WorkerTask }) {
   return (
     <QelStatusIndicator
       statusType="SUCCESS"
-      text={completedDate ? text('documents.tasks.doneOn', dates.day(new Date(completedDate))) : text('documents.tasks.done')}
+      text={completedDate ? text('documents.tasks.doneOn', dates.day(dayOf(completedDate))) : text('documents.tasks.done')}
     />
   );
 }

@@ -30,14 +30,11 @@ function ContactSupport() {
 export function SecurityInfo() {
   const text = useText<Key>();
   return (
-    <section className="qel-security-info-content">
-      <h3>{text('help.security.title')}</h3>
-      <ul>
-        <li>{text('help.security.password')}</li>
-        <li>{text('help.security.messages')}</li>
-        <li>{text('help.security.report')}</li>
-      </ul>
-    </section>
+    <ul className="qel-security-info-content">
+      <li>{text('help.security.password')}</li>
+      <li>{text('help.security.messages')}</li>
+      <li>{text('help.security.report')}</li>
+    </ul>
   );
 }
 
@@ -49,7 +46,10 @@ export function ContactDialog({ data }: DialogProps<CompanyContacts>) {
       <div className="help-trouble">
         <ContactInfo contacts={data} />
         <ContactSupport />
-        <SecurityInfo />
+        <section>
+          <h3>{text('help.security.title')}</h3>
+          <SecurityInfo />
+        </section>
       </div>
     </DialogFrame>
   );

@@ -1,3 +1,4 @@
+import { dayOf } from '@vandrel/core/day';
 import { useController } from '@vandrel/framework/controller';
 import type { DialogProps } from '@vandrel/framework/dialogs';
 import type { RestOperationError } from '@vandrel/framework/errors';
@@ -112,7 +113,7 @@ export const AssignDialog = observer(function AssignDialog({ data, hide, cancel,
                 id: one.id,
                 one,
                 name: one.title ?? '',
-                detail: one.updatedAt && text('people.assign.updated', dates.day(new Date(one.updatedAt))),
+                detail: one.updatedAt && text('people.assign.updated', dates.day(dayOf(one.updatedAt))),
               }))}
               onChoose={({ one }) => assignment.choose(one)}
               note={results?.length === 0 && <p className="people-assign-note">{text('people.assign.notFound')}</p>}

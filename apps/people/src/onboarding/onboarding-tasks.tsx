@@ -1,3 +1,4 @@
+import { dayOf } from '@vandrel/core/day';
 import { Action } from '@vandrel/framework/action';
 import { useController } from '@vandrel/framework/controller';
 import { QelButton } from '@vandrel/framework/kit/button';
@@ -75,7 +76,7 @@ export const OnboardingTasks = observer(function OnboardingTasks({ person, right
                     <QelStatusIndicator
                       statusType="SUCCESS"
                       text={
-                        task.completedDate ? text('people.task.doneOn', dates.day(new Date(task.completedDate))) : text('people.task.done')
+                        task.completedDate ? text('people.task.doneOn', dates.day(dayOf(task.completedDate))) : text('people.task.done')
                       }
                     />
                   ) : (

@@ -1,4 +1,5 @@
 import { newFile } from '@vandrel/core/browser-file';
+import { dayOf } from '@vandrel/core/day';
 import { done, inLanguage, rows, textIds } from '@vandrel/framework/answers';
 import { fileIn } from '@vandrel/framework/file-answer';
 import { dates } from '@vandrel/framework/kit/dates';
@@ -87,7 +88,7 @@ export const deleteRuns = (ids: readonly string[]): Promise<unknown> => remote.d
 export const nameOf = ({ customInfo, reportName, id }: ReportResult): string => customInfo?.name || reportName || id;
 /** The same with its day, where several of one name may be meant. */
 export const datedNameOf = (run: ReportResult): string =>
-  compact([nameOf(run), run.runDate && `(${dates.day(new Date(run.runDate), 'short')})`]).join(' ');
+  compact([nameOf(run), run.runDate && `(${dates.day(dayOf(run.runDate), 'short')})`]).join(' ');
 
 /** One file as it is; several as one PDF, or in an archive. */
 export async function saveRuns(runs: readonly ReportResult[], isMerged: boolean): Promise<void> {

@@ -87,6 +87,13 @@ test('what an answer hides is taken back, unless it was hidden already', () => {
 
   const other = open([section(1, questions)], { standard: { qASK: 'N', qWHY: 'Because' } });
   expect(other.update(1).standardUpdates).toEqual({ qASK: 'N', qWHY: 'Because' });
+
+  // Nobody had answered, and what was entered meanwhile is hidden again.
+  const fresh = open([section(1, questions)], {});
+  fresh.sheet.enter(fresh.asked('ASK'), {}, 'Y');
+  fresh.sheet.enter(fresh.asked('WHY'), {}, 'Because');
+  fresh.sheet.enter(fresh.asked('ASK'), {}, 'N');
+  expect(fresh.update(1).standardUpdates).toEqual({ qASK: 'N', qWHY: null });
 });
 
 test('an update holds the answers of its section as they are saved, and none that are worked out or kept by nobody', () => {

@@ -55,7 +55,9 @@ export class AnswerSheet {
     try {
       if (asked.calcExpression) return evaluateCalcExpression(asked.calcExpression, (key) => this.lookUp(key, asked, at));
       const answer = this.typed(asked, at);
-      return answer && this.isHidden(asked, at) && !this.wasHidden(asked, at) ? '' : answer;
+      // What was hidden before stays as it was saved. What is entered goes, unless nobody is ever asked for it.
+      const isKept = this.entered.has(name) ? asked.hiddenBy.includes('true') : this.wasHidden(asked, at);
+      return answer && this.isHidden(asked, at) && !isKept ? '' : answer;
     } finally {
       this.asking.delete(name);
     }

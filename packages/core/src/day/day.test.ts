@@ -90,3 +90,12 @@ test.each(['2026-12-29T22:00:00', '2026-12-29T22:00:00.000Z', '2026-12-29T17:00-
     expect(momentOf(told)).toBe(Date.UTC(2026, 11, 29, 22));
   },
 );
+
+test.each([
+  ['2026-12-30T02:00:00', '2026-12-29'],
+  ['2026-12-30T02:00:00Z', '2026-12-29'],
+  ['2026-12-30', '2026-12-30'],
+])('in New York, %s is on %s', (told, day) => {
+  vi.stubEnv('TZ', 'America/New_York');
+  expect(dayOf(told)).toBe(day);
+});

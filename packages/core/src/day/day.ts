@@ -17,9 +17,13 @@ const startOf = (day: Day) => Date.parse(`${day}T00:00:00Z`);
 /** A moment as services tell it: in UTC. Not all write the “Z” behind it. */
 export const momentOf = (told: string): number => Date.parse(/\dT[\d:.]+$/.test(told) ? `${told}Z` : told);
 
-/** The day that it is at a moment in a zone, such as "America/Chicago"; without one, where the browser stands. None for no moment. */
+/**
+ * The day that it is at a moment in a zone, such as "America/Chicago"; without one, where the browser stands. None for no moment. Where a
+ * service tells only the day, it is that one.
+ */
 export const dayOf = (instant: Date | number | string | undefined | null, zone?: string): Day => {
-  const date = new Date(instant ?? '');
+  if (typeof instant === 'string' && isDay(instant)) return instant;
+  const date = new Date(typeof instant === 'string' ? momentOf(instant) : (instant ?? ''));
   return Number.isNaN(date.getTime()) ? '' : lightFormat(zone ? new TZDateMini(date, zone) : date, 'yyyy-MM-dd');
 };
 

@@ -49,6 +49,8 @@ export class RemoteOperationError extends PortalError {
 export class ValidationError extends PortalError {
   override name = 'ValidationError';
   declare messageGroup?: VandrelMessageGroup;
+  /** The user’s role is why. Not every service says so by its status. */
+  declare isNotAllowed?: boolean;
 }
 export class NativeError extends PortalError {
   override name = 'NativeError';
@@ -156,7 +158,8 @@ export const isMissing = (error: unknown): boolean => [404, 405, 410, 501].inclu
 export function reasonOf(error: unknown): 'missing' | 'notAllowed' | 'refused' | undefined {
   if (isMissing(error)) return 'missing';
   const status = statusOf(error) ?? 0;
-  return status === 403 ? 'notAllowed' : [400, 422].includes(status) ? 'refused' : undefined;
+  if (status === 403 || (error instanceof ValidationError && error.isNotAllowed)) return 'notAllowed';
+  return [400, 422].includes(status) ? 'refused' : undefined;
 }
 
 /** True for what cancels quietly: a refusal, a search that was given up. */

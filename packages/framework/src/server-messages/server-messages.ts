@@ -37,7 +37,8 @@ export class M3Service {
    */
   tellFailure(areaId: string, error: unknown, about?: string): void {
     if (this.areas.has(areaId)) this.showFailure(areaId, error);
-    else if (mustBeTold(error)) tellElsewhere(error, about);
+    // Without an area nobody has left anything, and it need not have been a change.
+    else if (mustBeTold(error)) tellElsewhere(error, about, areaId === '' ? unexplained(error) : undefined);
   }
 
   /** None while the area is not on the page. */
@@ -54,10 +55,10 @@ export class M3Service {
   }
 }
 
-/** What has failed after its place was left. */
-function tellElsewhere(error: unknown, about?: string): void {
+/** What has failed after its place was left, or has none. `usual`: what to say where the error says nothing. */
+function tellElsewhere(error: unknown, about?: string, usual?: VandrelMessageGroup): void {
   if (!isQuiet(error)) Tracker.errors.log(error);
-  const [said] = (error as RemoteOperationError).messageGroup?.messages ?? [];
+  const [said = usual?.messages[0]] = (error as RemoteOperationError).messageGroup?.messages ?? [];
   const { text } = inject(LocaleService);
   // One of our own knows what it is about.
   const header = text((said as VandrelMessage | undefined)?.header ?? 'qel.core.edit.failedHeader');

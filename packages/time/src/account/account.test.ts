@@ -1,3 +1,4 @@
+import { reasonOf } from '@vandrel/framework/errors';
 import { inject, provide } from '@vandrel/framework/injector';
 import { LocalStorage } from '@vandrel/framework/local-storage';
 import { isRefusal } from '@vandrel/framework/sent-once';
@@ -209,6 +210,8 @@ test('nobody gets a token for a colleague, or sees whom staff can support', asyn
   expect((await fetch('/time-rem/token', { method: 'POST', body })).status).toBe(403);
   const asked = timeAccount(company).rows('ADMIN.SUPPORT.GET_EMPLOYEES', { SearchText: '' });
   await expect(asked).rejects.toMatchObject({ statusCode: statusCodes.ACCESS_DENIED });
+  // No other try helps, and the user reads why.
+  expect(reasonOf(await asked.catch((error) => error))).toBe('notAllowed');
 });
 
 test('the board shows 500 people, and not all of them in one place', async () => {

@@ -17,7 +17,11 @@ export class TimeRefusal extends ValidationError {
 
   constructor(answer: Refused) {
     const { StatusCode } = answer;
-    super(`The time service has refused the request. Code: ${StatusCode}.`, { statusCode: StatusCode });
+    const isNotAllowed = StatusCode === statusCodes.ACCESS_DENIED;
+    super(`The time service has refused the request. Code: ${StatusCode}.`, {
+      statusCode: StatusCode,
+      ...(isNotAllowed && { isNotAllowed }),
+    });
     const said = wordsOf(answer);
     const messages = said ? [{ messageId: `${StatusCode}`, messageText: said, messageStatus: 'ERROR' }] : [];
     // Can be read, but is not tracked: it may name people.

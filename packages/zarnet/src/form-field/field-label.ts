@@ -5,9 +5,12 @@ export const labelTexts = {
   es: { ui: { required: 'obligatorio' } },
 };
 
+type Requirable = Pick<HTMLInputElement, 'required' | 'ariaRequired'>;
+const isRequired = ({ required, ariaRequired }: Requirable) => required || ariaRequired === 'true';
+
 /** What the mark of a required label says to those who do not see it, as a value for `style`: nothing where a control says so itself. */
-export const requiredMark = ({ ui }: { ui: { required: string } }, controls: Iterable<{ required: boolean }>) =>
-  `--required: ${JSON.stringify([...controls].some(({ required }) => required) ? '' : ui.required)}`;
+export const requiredMark = ({ ui }: { ui: { required: string } }, controls: Iterable<Requirable>) =>
+  `--required: ${JSON.stringify([...controls].some(isRequired) ? '' : ui.required)}`;
 
 /** The line above a field: its label, and beside it whatever explains it. */
 export const labelStyles = css`

@@ -50,6 +50,7 @@ test.each(['', '2', '3'])('a choice and the label beside it stay together, data-
 
 test.each([
   ['', html`<input id="name" required />`],
+  ['', html`<input id="name" aria-required="true" />`],
   ['required', html`<input id="name" />`],
 ])('the mark of a required label says "%s", and never what the control says itself', async (words, control) => {
   await draw(html`<zrt-input-container><label slot="label" for="name" class="required">Name</label>${control}</zrt-input-container>`);

@@ -127,7 +127,8 @@ const Head = observer(function Head({ review, progress }: { review: Review; prog
   const stage = useStage();
   const { reviewId, title, status, schedules, reviewPeriod } = review;
   const isImported = status === 'imported';
-  const from = ['hrMainDashBoardView', 'prPerformanceView'].find((view) => stage.leadsBackTo(view as 'prPerformanceView'));
+  // The list itself leads back to the dashboard.
+  const from = ['prPerformanceView', 'hrMainDashBoardView'].find((view) => stage.leadsBackTo(view as 'prPerformanceView'));
   const manage = () => {
     reviewReports.manageReviewClickGA(review, stage.leadsBackTo('prClosedReviewView') ? undefined : from);
     void stage.open('prCreateNewReviewView', `${reviewId}`);

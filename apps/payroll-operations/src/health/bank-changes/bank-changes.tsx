@@ -1,5 +1,6 @@
 import '../health.css';
 import { areApprovalsOffered, openApprovals } from '@vandrel/company/approvals';
+import { dayOf } from '@vandrel/core/day';
 import { useController } from '@vandrel/framework/controller';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { useDates } from '@vandrel/framework/kit/dates';
@@ -62,7 +63,7 @@ const Decision = observer(function Decision({ item, controller }: { item: BankCh
   return (
     <>
       <QelMessages id={messagesOf(item.id)} />
-      {requestedAt && <p className="health-hint">{text('health.banks.requested', dates.day(new Date(requestedAt)))}</p>}
+      {requestedAt && <p className="health-hint">{text('health.banks.requested', dates.day(dayOf(requestedAt)))}</p>}
       <Facts>
         <RemediationLineItem label={text('health.banks.present')} value={accounts(present)} />
         <RemediationLineItem label={text('health.banks.wished')} value={accounts(wished)} />

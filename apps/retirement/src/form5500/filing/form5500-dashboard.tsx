@@ -1,3 +1,4 @@
+import { dayOf } from '@vandrel/core/day';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { useDates } from '@vandrel/framework/kit/dates';
@@ -101,7 +102,7 @@ const FilingRow = observer(function FilingRow({ filing, reports }: { filing: Fil
   const { ffhId, filingYear, formType, status, dueDate, submissionDate } = filing;
   const key = `${ffhId}`;
   const year = <span className="sr-only">{filingYear}</span>;
-  const day = status === 'FILED' ? submissionDate && text('form5500.filedOn', dates.day(new Date(submissionDate))) : undefined;
+  const day = status === 'FILED' ? submissionDate && text('form5500.filedOn', dates.day(dayOf(submissionDate))) : undefined;
   return (
     <li className="compliance-filing">
       <div>
