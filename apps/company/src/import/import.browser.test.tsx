@@ -25,7 +25,7 @@ test('a file that never reached the platform is dropped here; one that did, only
 
   await remove('shops.csv').click();
   await page.getByRole('button', { name: 'Remove', exact: true }).last().click();
-  await expect.element(page.getByText('Something went wrong')).toBeVisible();
+  await expect.element(page.getByText('Your last change wasn’t saved')).toBeVisible();
   await expect.element(remove('shops.csv')).toBeInTheDocument();
 });
 

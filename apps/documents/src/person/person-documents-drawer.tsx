@@ -133,7 +133,7 @@ const Documents = observer(function Documents({ found }: { found: Found }) {
   // What the company shares with many is changed among the company's documents.
   const isTheirs = ({ type }: DocumentRecord) => type === 'WORKER';
   const changes = (document: WorkerDocumentRecord) => [
-    ...(right.isEnabled && papers.mayRead(document) && isTheirs(document) && !document.externalReferences
+    ...(right.isEnabled && papers.mayRead(document) && isTheirs(document) && !document.externalReferences?.length
       ? [{ text: 'documents.edit', autoId: menuIdOf('PEOPLE', 'edit'), onClick: () => edit(document) }]
       : []),
     ...(papers.mayRead(document) && document.ackDate && isSignature(actionOf(document))

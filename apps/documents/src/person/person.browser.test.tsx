@@ -59,6 +59,16 @@ test('the days that were chosen stay, also after another change, of which only w
   ]);
 });
 
+test('what no other system keeps can be edited, also where the service sends an empty list of its addresses there', async () => {
+  const { alter } = await openApplication(manifest, 'COMPANY_DOCS');
+  alter('people/documents', ({ content }) => {
+    for (const document of content) document.externalReferences = [];
+  });
+  await openDocumentsOf(luca);
+  await button('Actions for Form W-4').click();
+  await expect.element(page.getByRole('menuitem', { name: 'Edit' })).toBeVisible();
+});
+
 test('what somebody moves out of the category that they look at stays in sight', async () => {
   await documentsOf(luca);
   await drawer.getByRole('button', { name: 'Filter' }).click();

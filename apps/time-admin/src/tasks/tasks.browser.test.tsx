@@ -83,6 +83,24 @@ test('a day that is approved already, and half a day, stay as they are while som
   await expect.element(drawer.getByRole('button', { name: 'Approve' })).not.toBeInTheDocument();
 });
 
+test('while only its type is changed, a request leaves out the workdays that it has left out, and is where a colleague has moved it', async () => {
+  const { world } = await inbox();
+  const { people, timeOff } = world.book('time', world.company('A10071')!)!;
+  const { weid } = people.find(({ lastName }) => lastName === 'Khalil')!;
+  const daysOf = () => timeOff.waiting().flatMap((one) => (one.weid === weid ? one.days.map(({ day }) => day) : []));
+  const [first, last] = timeOff.waiting().find((one) => one.weid === weid)!.days;
+  last!.day = addDays(first!.day, 7);
+  await row('Khalil', 'Time off').click();
+  await press('Edit');
+  await drawer.getByLabelText('Time off type').selectOptions('Unpaid time off (No limit)');
+  last!.day = addDays(first!.day, 8);
+  const asked = daysOf();
+  await drawer.getByLabelText('Reason for the change').fill('As agreed');
+  await press('Save');
+  await expect.element(page.getByText('The request is saved.')).toBeVisible();
+  expect(daysOf()).toEqual(asked);
+});
+
 test('hours and amounts that were changed without an answer can be changed back', async () => {
   const { world, conditions } = await inbox();
   const { people, timeOff } = world.book('time', world.company('A10071')!)!;

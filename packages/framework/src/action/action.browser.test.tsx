@@ -60,3 +60,10 @@ test('whoever has left the place of a failure is told what it was about', async 
   await expect.element(page.getByText('Monday is locked')).toBeVisible();
   await page.getByRole('button', { name: 'Close' }).click();
 });
+
+test('what has no place of its own, such as a download, is not told as a change that was lost', async () => {
+  const { monday } = draw(new Action(async (_day: string) => Promise.reject(new Error('No connection'))), null);
+  await monday.click();
+  await expect.element(page.getByRole('dialog', { name: 'Something went wrong' })).toBeVisible();
+  await page.getByRole('button', { name: 'Close' }).click();
+});

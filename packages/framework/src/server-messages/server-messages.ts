@@ -27,18 +27,17 @@ export class M3Service {
     if (!isQuiet(error)) Tracker.errors.log(error);
     const { messageGroup } = (error as RemoteOperationError | undefined) ?? {};
     // Some refuse without a word.
-    this.areas.show(areaId, messageGroup?.messages.length ? messageGroup : unexplained(error));
+    this.areas.show(areaId, messageGroup?.messages.length ? messageGroup : { messages: [unexplained(error)] });
   }
 
   /**
    * For an area that belongs to one record: who has left it meanwhile would take the change for done, so a message tells them.
    * Where others are in sight by then, `about` says whose or what it was: a key or a ready text. Nothing has failed where a job of the
-   * service runs on, and only this page has stopped to `follow` it.
+   * service runs on, and only this page has stopped to `follow` it. What has neither an area nor `about` may have been no change at all.
    */
   tellFailure(areaId: string, error: unknown, about?: string): void {
     if (this.areas.has(areaId)) this.showFailure(areaId, error);
-    // Without an area nobody has left anything, and it need not have been a change.
-    else if (mustBeTold(error)) tellElsewhere(error, about, areaId === '' ? unexplained(error) : undefined);
+    else if (mustBeTold(error)) tellElsewhere(error, areaId || about ? notSaved : unexplained(error), about);
   }
 
   /** None while the area is not on the page. */
@@ -55,16 +54,18 @@ export class M3Service {
   }
 }
 
-/** What has failed after its place was left, or has none. `usual`: what to say where the error says nothing. */
-function tellElsewhere(error: unknown, about?: string, usual?: VandrelMessageGroup): void {
+const notSaved = { header: 'qel.core.edit.failedHeader', text: 'qel.core.edit.failedText' };
+
+/** What has failed after its place was left, or has none. `otherwise` is for a service that says nothing. */
+function tellElsewhere(error: unknown, otherwise: Pick<VandrelMessage, 'header' | 'text'>, about?: string): void {
   if (!isQuiet(error)) Tracker.errors.log(error);
-  const [said = usual?.messages[0]] = (error as RemoteOperationError).messageGroup?.messages ?? [];
+  const [said] = (error as RemoteOperationError).messageGroup?.messages ?? [];
   const { text } = inject(LocaleService);
   // One of our own knows what it is about.
-  const header = text((said as VandrelMessage | undefined)?.header ?? 'qel.core.edit.failedHeader');
+  const header = text((said as VandrelMessage | undefined)?.header ?? otherwise.header!);
   const message = new VandrelMessage(
     undefined,
-    said ? textIn(said) : 'qel.core.edit.failedText',
+    said ? textIn(said) : otherwise.text,
     'ERROR',
     [],
     about ? `${text(about)}: ${header}` : header,
@@ -74,8 +75,8 @@ function tellElsewhere(error: unknown, about?: string, usual?: VandrelMessageGro
 }
 
 /** Where trying again is of no use, it says so: a right is missing, the service or what it is about isn’t there, or it refuses what was entered. */
-function unexplained(error: unknown): VandrelMessageGroup {
+function unexplained(error: unknown): VandrelMessage {
   const reason = isMissing(error) ? 'notDone' : reasonOf(error);
   const [header, text] = reason ? [reason, `${reason}Text`] : ['header', 'text'];
-  return { messages: [new VandrelMessage(undefined, `qel.core.error.${text}`, 'ERROR', [], `qel.core.error.${header}`)] };
+  return new VandrelMessage(undefined, `qel.core.error.${text}`, 'ERROR', [], `qel.core.error.${header}`);
 }

@@ -269,11 +269,13 @@ export const timeOffAdmin = (world: World): TimeHandlers<Mine> => ({
     if (!isDay(FromDate) || !isDay(ToDate)) decline(who, texts.days);
     const [from, to] = rangeAsked(who, FromDate, ToDate);
     const isWorkday = (day: Day) => worksOn(person, book.company, day) && holidays(day, day).length === 0;
+    const former = [...before.keys()].sort();
+    const isMoved = from !== former[0] || to !== former.at(-1);
     const [first] = request.days as [KeptDay];
     const status = [...before.values()].some((one) => one.status === 'Requested') ? 'Requested' : 'Approved';
     const longest = Math.max(...[...before.values()].map(({ seconds }) => seconds));
     const days = daysFrom(from, to)
-      .filter((day) => before.has(day) || isWorkday(day))
+      .filter((day) => before.has(day) || (isMoved && isWorkday(day)))
       .map((day) => ({
         ...(before.get(day) ?? { day, id: book.newId(), start: first.start, status, seconds: longest }),
         ...(HoursPerDay !== undefined && { seconds: Math.round(HoursPerDay * hour) }),

@@ -37,15 +37,16 @@ export async function payPeriodOn(day: Day, account: TimeAccount, whose?: UserId
   return payPeriodIn(await ask(account, day, dateNavigation.CURRENT, whose));
 }
 
-/** The pay period or the week that holds today; the week where the pay period isn’t known. */
+/** The pay period or the week that holds today, or another day; the week where the pay period isn’t known. */
 export async function presentPeriod(
   account: TimeAccount,
   selection: Exclude<PeriodSelection, 'CustomDates'>,
   whose?: UserId,
+  day: Day = today(),
 ): Promise<ShownPeriod> {
-  const found = await ask(account, today(), dateNavigation.CURRENT, whose);
+  const found = await ask(account, day, dateNavigation.CURRENT, whose);
   const payPeriod = selection === 'PayPeriod' ? payPeriodIn(found) : undefined;
-  const from = weekStart(today(), found.WorkWeekStartDay);
+  const from = weekStart(day, found.WorkWeekStartDay);
   return payPeriod ?? { from, to: addDays(from, 6), selection: 'Week' };
 }
 

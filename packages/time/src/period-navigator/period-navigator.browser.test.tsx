@@ -18,7 +18,8 @@ const moved = ({ from, to, selection }: ShownPeriod, periods: number) => ({
 });
 const button = (name: string) => page.getByRole('button', { name, exact: true });
 
-async function open() {
+/** So many pay periods from the present one. */
+async function open(away = 0) {
   const visitor = signIn('admin');
   await inject(LocaleService).ready([texts]);
   const account = timeAccount(visitor.company);
@@ -26,7 +27,7 @@ async function open() {
   const onChange = vi.fn();
   const root = createRoot(document.body.appendChild(document.createElement('main')));
   onTestFinished(() => root.unmount());
-  root.render(<PeriodNavigator account={account} period={first} longest={31} autoId="period" onChange={onChange} />);
+  root.render(<PeriodNavigator account={account} period={moved(first, away)} longest={31} autoId="period" onChange={onChange} />);
   return { ...visitor, account, first, onChange };
 }
 
@@ -46,6 +47,13 @@ test('a period that does not come leaves the present one, and the next press beg
   await expect.element(page.getByText('We can’t open that period right now. Try again.')).toBeInTheDocument();
   await button('Next period').click();
   await vi.waitFor(() => expect(onChange.mock.calls).toEqual([[moved(first, 1)]]));
+});
+
+test('whoever looks at another pay period by weeks stays in it', async () => {
+  const { first, onChange } = await open(-1);
+  await page.getByRole('combobox').selectOptions('Week');
+  const from = addDays(first.from, -14);
+  await vi.waitFor(() => expect(onChange.mock.calls).toEqual([[{ from, to: addDays(from, 6), selection: 'Week' }]]));
 });
 
 test('of a pay period without one of its days, the present week is shown', async () => {

@@ -1,4 +1,5 @@
 import './period-navigator.css';
+import { type Day, today } from '@vandrel/core/day';
 import { useController } from '@vandrel/framework/controller';
 import { type DialogProps, IVandrelDialogService } from '@vandrel/framework/dialogs';
 import { EditForm } from '@vandrel/framework/edit-form';
@@ -24,6 +25,9 @@ export * from './neighbours';
 const own = 'vandrel.app.time.shared.period';
 const selections: readonly PeriodSelection[] = ['PayPeriod', 'Week', 'CustomDates'];
 
+/** Today, where it is among them. */
+const dayWithin = ({ from, to }: ShownPeriod): Day => (from <= today() && today() <= to ? today() : from);
+
 interface PeriodNavigatorProps {
   account: TimeAccount;
   period: ShownPeriod;
@@ -43,6 +47,7 @@ interface PeriodNavigatorProps {
 export function PeriodNavigator({ account, period, whose, longest, waiting, autoId, onChange, children }: PeriodNavigatorProps) {
   const text = useText<Key>();
   const dates = useDates();
+  const { selection } = period;
   const coming = useRef<Promise<ShownPeriod>>(undefined);
   const [isMoving, setIsMoving] = useState(false);
 
@@ -66,10 +71,11 @@ export function PeriodNavigator({ account, period, whose, longest, waiting, auto
       }
     }
   };
-  const select = async (selection: PeriodSelection) => {
-    if (selection !== 'CustomDates') return go(() => presentPeriod(account, selection, whose));
+  const select = async (wanted: PeriodSelection) => {
+    // Whoever looks at other days than the present ones stays there.
+    if (wanted !== 'CustomDates') return go((shown) => presentPeriod(account, wanted, whose, dayWithin(shown)));
     const chosen = await chooseDays({ period, longest, autoId });
-    if (chosen) onChange(chosen);
+    if (chosen) return go(async () => chosen);
   };
   return (
     <div className="time-periods" aria-busy={isMoving} data-vndlautoid={autoId}>
@@ -93,19 +99,19 @@ export function PeriodNavigator({ account, period, whose, longest, waiting, auto
       <ZrtInputContainer>
         <select
           aria-label={text(`${own}.selection`)}
-          value={period.selection}
+          value={selection}
           disabled={waiting}
           data-vndlautoid={`${autoId}.selection`}
           onChange={({ target }) => void select(target.value as PeriodSelection)}
         >
-          {selections.map((selection) => (
-            <option key={selection} value={selection}>
-              {text(`${own}.${selection}`)}
+          {selections.map((one) => (
+            <option key={one} value={one}>
+              {text(`${own}.${one}`)}
             </option>
           ))}
         </select>
       </ZrtInputContainer>
-      {period.selection === 'CustomDates' ? (
+      {selection === 'CustomDates' ? (
         <QelButton
           kind="tertiary"
           text={text(`${own}.change`)}
@@ -119,7 +125,7 @@ export function PeriodNavigator({ account, period, whose, longest, waiting, auto
           text={text(`${own}.current`)}
           autoId={`${autoId}.current`}
           waiting={waiting}
-          onClick={() => void select(period.selection)}
+          onClick={() => void go(() => presentPeriod(account, selection, whose))}
         />
       )}
       {children}

@@ -418,8 +418,9 @@ export interface AdminTimeOffOperations {
     Envelope & { Messages?: string[] }
   >;
   /**
-   * The days on which its person works between the two, and those that it has there already. Without `HoursPerDay` each of these is as
-   * long as it was, and a new one as long as the longest.
+   * The days on which its person works between the two, and those that it has there already. Where the two are its first and last day,
+   * it keeps its days, and leaves out the workdays that it has left out. Without `HoursPerDay` each is as long as it was, and a new one
+   * as long as the longest.
    */
   'ADMIN.TIMEOFF.EDIT_REQUEST': Op<
     { TimeOffRequestID: number; PayTypeID: number; FromDate: Day; ToDate: Day; HoursPerDay?: number; MgrNotes: string },

@@ -73,10 +73,11 @@ test('rows are put in order by mouse while React changes the list', async () => 
   expect(order()).toBe('Dee Ann Cho Eve');
 });
 
-test('a mere press moves nothing', async () => {
+test('a mere press moves nothing, and where the row stays is said', async () => {
   await mouse('mousedown', 'Ben', 0.9);
   await mouse('mouseup', 'Ben', 0.9);
   expect(order()).toBe('Ann Ben Cho Dee');
+  await vi.waitFor(() => expect(document.querySelector('[aria-live]')).toHaveTextContent('Dropped at position 2 of 4: Ben.'));
 });
 
 test('rows are put in order by keyboard, one after the other', async () => {

@@ -69,8 +69,10 @@ export class ZrtReorderDropTarget extends DropTarget {
   protected override onDrop(event: DropTargetEvent): void {
     const { dragElement } = event.detail;
     if (event.defaultPrevented) {
+      const stays = this.index === this.home(dragElement);
       this.close();
-      this.announceOncePlaced(dragElement);
+      if (stays) this.announceDrop(dragElement);
+      else this.announceOncePlaced(dragElement);
       return;
     }
     // Dropped where it came from, it need not leave the page for a moment.

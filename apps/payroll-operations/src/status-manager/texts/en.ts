@@ -80,7 +80,7 @@ export const en = {
   'psm.findLocation': 'Type a cluster or a branch',
   'psm.noResults': 'No results found',
   'psm.retry': 'Try again',
-  'psm.loadMoreError': 'More results didn’t load.',
+  'psm.loadMoreError': 'Some results didn’t load.',
   'psm.moreChosen': 'and {0} more',
   'psm.save': 'Save as new',
   'psm.edit': 'Edit',

@@ -82,7 +82,7 @@ export const es: Record<Key, string> = {
   'psm.findLocation': 'Ingrese un grupo o una sucursal',
   'psm.noResults': 'No se encontraron resultados',
   'psm.retry': 'Reintentar',
-  'psm.loadMoreError': 'No se cargaron más resultados.',
+  'psm.loadMoreError': 'Algunos resultados no se cargaron.',
   'psm.moreChosen': 'y {0} más',
   'psm.save': 'Guardar como nuevo',
   'psm.edit': 'Editar',

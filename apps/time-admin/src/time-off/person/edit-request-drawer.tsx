@@ -11,13 +11,13 @@ import { useText } from '@vandrel/framework/locale';
 import { typedFigure } from '@vandrel/framework/money';
 import { dayIn } from '@vandrel/time/clock';
 import { tell } from '@vandrel/time/notices';
-import type { Seconds, TimePreference } from '@vandrel/time/records';
+import type { Seconds, TimePreference, WallClock } from '@vandrel/time/records';
 import { hoursIn, type TimeOffBalance } from '@vandrel/time/time-off';
 import { longestNote, noteCharacters } from '@vandrel/time/timesheets';
 import { observer } from 'mobx-react-lite';
 import type { RequestEditContext } from '../../tasks/task-context';
 import { gone } from '../../tasks/task-kind';
-import { requestedTimeOff } from '../../tasks/time-off-request';
+import { requestedTimeOff, standingDays } from '../../tasks/time-off-request';
 import { timeOffRights } from '../host';
 import type { Key } from '../texts/en';
 import { readBalances } from './ledger';
@@ -40,6 +40,11 @@ interface Entered {
 /** On average: one of the days may be half a day. */
 const averageHours = (seconds: Seconds) => (Number.isNaN(seconds) ? '' : `${hoursIn(seconds)}`);
 
+function rangeOf(starts: readonly (WallClock | undefined)[]): DayRange {
+  const days = starts.flatMap((start) => (start ? dayIn(start) : [])).sort();
+  return { from: days[0] ?? '', to: days.at(-1) ?? '' };
+}
+
 /** Whoever decides requests may see no balances: then the type of theirs stays. */
 async function offeredTypes({ account, taskData, payTypeID, payTypeName }: RequestEditContext): Promise<readonly TimeOffBalance[]> {
   if (!timeOffRights(await account.access()).balances) return [{ PayTypeID: payTypeID, PayTypeName: payTypeName }];
@@ -49,13 +54,12 @@ async function offeredTypes({ account, taskData, payTypeID, payTypeName }: Reque
 async function open(context: RequestEditContext): Promise<Entered> {
   const { account, torDetails, payTypeID } = context;
   const [balances, preference] = await Promise.all([offeredTypes(context), account.preference()]);
-  const days = torDetails.map(({ startDateTime }) => dayIn(startDateTime)).sort();
   return {
     balances,
     preference,
     type: `${payTypeID}`,
     note: '',
-    days: { from: days[0] ?? '', to: days.at(-1) ?? '' },
+    days: rangeOf(torDetails.map(({ startDateTime }) => startDateTime)),
     hours: averageHours(context.requestedSecondsPerDay),
   };
 }
@@ -63,21 +67,21 @@ async function open(context: RequestEditContext): Promise<Entered> {
 async function save({ type, days, hours, note }: Entered, context: RequestEditContext, changes: Partial<Entered>) {
   const { account, taskData, onSaved } = context;
   const { timeOffRequestID: TimeOffRequestID = 0, affectedUserID: userId = 0 } = taskData.TaskTypeObject;
-  const asked = {
-    TimeOffRequestID,
-    PayTypeID: Number(type),
-    FromDate: days.from,
-    ToDate: days.to,
-    MgrNotes: note.trim(),
-  };
+  const asked = { TimeOffRequestID, PayTypeID: Number(type), MgrNotes: note.trim() };
   const change = async () => {
     const request = { timeOffRequestID: TimeOffRequestID, customerId: taskData.CustomerID };
     const now = requestedTimeOff(await account.record('ADMIN.TIMEOFF.GET_REQUEST', request));
     // The service would also change what a colleague has approved meanwhile.
     if (!now) throw gone();
-    // Whoever doesn’t change it leaves each day as long as it is.
+    // Whoever doesn’t change them leaves the days as they are by now, and each as long as it is.
+    const { from: FromDate, to: ToDate } = 'days' in changes ? days : rangeOf(standingDays(now).map(({ StartDateTime }) => StartDateTime));
     const isChanged = 'hours' in changes && hours !== averageHours(now.secondsPerDay);
-    await account.call('ADMIN.TIMEOFF.EDIT_REQUEST', { ...asked, ...(isChanged && { HoursPerDay: Number(typedFigure(hours)) }) });
+    await account.call('ADMIN.TIMEOFF.EDIT_REQUEST', {
+      ...asked,
+      FromDate,
+      ToDate,
+      ...(isChanged && { HoursPerDay: Number(typedFigure(hours)) }),
+    });
   };
   try {
     await offered(change());
