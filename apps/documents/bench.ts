@@ -148,7 +148,7 @@ export const actions: Action[] = [
   ),
   action(
     'Twelve files chosen for upload',
-    0.7,
+    0.6,
     async ({ page }) => {
       const files = Array.from({ length: 12 }, (_, at) => ({
         name: `${at}.pdf`,

@@ -80,7 +80,7 @@ test('a file that cannot be read is not passed off as chosen, and can be chosen 
 
 test('of several files the one that cannot be read is named, and the others are handed on', async () => {
   const { picked } = draw(true);
-  const gone = Object.assign(new File([], 'folder'), { slice: () => ({ arrayBuffer: () => Promise.reject(new Error()) }) });
+  const gone = Object.assign(new File([], 'folder'), { stream: () => new ReadableStream({ pull: () => Promise.reject(new Error()) }) });
   const files = [new File(['a'], 'a.png'), gone];
   const input = page.getByLabelText('Logo').element() as HTMLInputElement;
   Object.defineProperty(input, 'files', { value: files });

@@ -28,15 +28,17 @@ addEventListener('dragover', (event) => {
   event.dataTransfer.dropEffect = 'none';
 });
 
-/** A folder among the files, or one that is gone by now: its first byte tells. */
-const isLost = (file: File): Promise<boolean> =>
-  file
-    .slice(0, 1)
-    .arrayBuffer()
-    .then(
-      () => false,
-      () => true,
-    );
+/** A folder among the files, or one that is gone by now: its first bytes tell. */
+async function isLost(file: File): Promise<boolean> {
+  const reader = file.stream().getReader();
+  try {
+    await reader.read();
+    void reader.cancel();
+    return false;
+  } catch {
+    return true;
+  }
+}
 
 /**
  * Takes files from the native file input placed in it, or dropped on it, and says what speaks against each. It keeps none:
