@@ -15,6 +15,7 @@ import type { WorkerTask } from '@vandrel/people/records';
 import { tellNotDownloaded } from '../actions/download';
 import { switches } from '../data/codes';
 import { contentsOf, isGone, ownDocuments } from '../data/documents-service';
+import { fileNameOf } from '../data/name';
 import type { WorkerDocumentRecord } from '../data/records';
 import { asPdf } from '../data/remote';
 import { documentIsGone } from '../messages';
@@ -93,8 +94,7 @@ export class FormSigning {
     await saveFile(this.fileName, await formContents(this.drawer.context!, this.form!));
   }
   private get fileName(): string {
-    const { name } = this.form!;
-    return name.endsWith('.pdf') ? name : `${name}.pdf`;
+    return fileNameOf(this.form!.name, 'pdf');
   }
 
   private begin() {
