@@ -161,7 +161,7 @@ test('past reviews come from a file: wrong cells are named, the corrected file i
   await button(page, 'Delete').click();
   await button(page, 'Add more data').click();
   await choose('101,3/15/2024,Manager,4,105');
-  await page.getByText('Checked').waitFor();
+  await page.getByText('Checked', { exact: true }).waitFor();
 
   await services(page, { address: '/post', status: 500, times: 1 });
   const post = async () => {
