@@ -115,7 +115,7 @@ export class EnrolmentGuide {
     if (!isAgreed) throw new UserCancellationError('The company thinks it over.');
     await saved(
       () => taxAgencies.decline(this.key, { envelopeIds: envelopes.map(({ envelopeId }) => envelopeId) }),
-      async () => (await taxAgencies.one(this.key)).fiskon?.status === 'DECLINED',
+      async () => isDeclined(await taxAgencies.one(this.key)),
     );
   }
   tellDeclined(): Promise<unknown> {
