@@ -330,8 +330,8 @@ test('a training is assigned once, also when the answer is lost; a refusal ends 
   await expect.element(page.getByLabelText('What are you assigning?')).not.toBeInTheDocument();
 });
 
-test('a picture is cut to size before it is sent, and the record shows it', async () => {
-  const { sent } = await openRecord('admin');
+test('a picture is cut to size before it is sent, and is gone once it is removed, though the answer is lost', async () => {
+  const { conditions, sent } = await openRecord('admin');
   await button('Update').click();
   await expect.element(button('Save')).toBeDisabled();
   const canvas = Object.assign(document.createElement('canvas'), { width: 900, height: 500 });
@@ -345,6 +345,11 @@ test('a picture is cut to size before it is sent, and the record shows it', asyn
   await expect.element(page.getByText('The new picture is saved.')).toBeVisible();
   const picture = await createImageBitmap((sent('people/W1000/photo')[0] as FormData).get('photo') as File);
   expect([picture.width, picture.height]).toEqual([320, 320]);
+
+  await button('Update').click();
+  conditions.add({ address: '/photo', status: 504, isDone: true, times: 1 });
+  await button('Remove the picture').click();
+  await expect.element(page.getByText('The picture is removed.')).toBeVisible();
 });
 
 test('a part of the record that the service can’t show doesn’t say that the person has left', async () => {

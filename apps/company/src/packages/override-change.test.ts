@@ -46,6 +46,14 @@ test('a changed delivery whose answer is lost stands as before, as do those of o
   expect((await overrides()).filter(({ deliveryPackageId }) => deliveryPackageId === own[0]!.deliveryPackageId)).toHaveLength(1);
 });
 
+test('a package goes out as always again, also where the answer to that is lost', async () => {
+  const { company, before, overrides, loseNextAnswer } = await checks();
+  const all = await overrides();
+  loseNextAnswer('/12/overrides');
+  await service.removeOverride(company, before, today());
+  expect(await overrides()).toHaveLength(all.length - before.length);
+});
+
 test('a new delivery that the service has written in other words may still stand', async () => {
   const { payDates, save, loseNextAnswer, alter } = await checks();
   alter('/overrides?', ({ content: [{ packageOverrides }] }) => {
@@ -68,7 +76,7 @@ test('what a colleague has just sent elsewhere is not sent anywhere else', async
 
 test('it goes out by the way it has, to an address that the company has, whatever the service leaves out', async () => {
   const { company, of, overrides, payDates, before, sent: posted, alter } = await checks();
-  await service.removeOverride(company, before);
+  await service.removeOverride(company, before, today());
   alter('/clientaccountaddresses', ({ content }) => {
     for (const { clientPostalAddress } of content) clientPostalAddress.postalAddressId = 0;
   });

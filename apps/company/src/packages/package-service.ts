@@ -3,6 +3,7 @@ import { addressSearch, productCodes } from '@vandrel/company/codes';
 import { isValidOrgRoleType } from '@vandrel/company/delivery';
 import type { AccountAddress, DeliveryItem, DeliveryPackage, PackageOverride } from '@vandrel/company/records';
 import { type Day, today } from '@vandrel/core/day';
+import { orGone } from '@vandrel/framework/answers';
 import { tellChange } from '@vandrel/framework/eventing';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { allPages, payrollService } from '@vandrel/payroll/service';
@@ -73,8 +74,12 @@ export const packageService = {
     return telling(saveOverride({ ...change, account: accountOf(company), productCode }));
   },
 
-  /** They go out as always again. */
-  removeOverride: (company: Item, entries: readonly PackageOverride[]): Promise<void> => telling(remove(accountOf(company), entries)),
+  /** They go out as always again. `asOf` is the day from which they were read. */
+  removeOverride(company: Item, entries: readonly PackageOverride[], asOf: Day): Promise<void> {
+    const ids = entries.map(({ overrideEventId }) => overrideEventId);
+    const areLeft = async () => (await this.overrides(company, asOf)).some(({ overrideEventId }) => ids.includes(overrideEventId));
+    return telling(orGone(remove(accountOf(company), entries), areLeft));
+  },
 };
 
 /** Once, after all the calls that it takes: also after a failure, when a colleague may have been there before. */

@@ -111,7 +111,7 @@ export class PackagesController {
       yes: 'company.packages.asAlways' satisfies Key,
     });
     if (!isAgreed) return;
-    await packageService.removeOverride(this.company!, entries);
+    await packageService.removeOverride(this.company!, entries, this.asOf);
     await inject(ToastFactory).showSimpleToast('company.packages.removed' satisfies Key);
   }
 

@@ -41,3 +41,19 @@ test('a category that the service can’t delete is not said to be gone; one tha
   conditions.add({ address: season.guid, status: 404, times: 1 });
   await removeCategory(caid, season, 'COMPANY');
 });
+
+test('a category leaves one list, then the last one, though both answers are lost', async () => {
+  const { conditions } = signIn('admin');
+  await newCategory(caid).save({ displayName: 'Season', types: ['COMPANY', 'WORKER'] });
+  const season = async () => (await categoriesOf(caid)).find(({ displayName }) => displayName === 'Season');
+  for (const [type, left] of [
+    ['WORKER', ['COMPANY']],
+    ['COMPANY', undefined],
+  ] as const) {
+    const category = (await season())!;
+    conditions.add({ address: category.guid, status: 504, isDone: true, times: 1 });
+    await removeCategory(caid, category, type);
+    const now = await season();
+    expect(now && typesOf(now)).toEqual(left);
+  }
+});

@@ -1,4 +1,4 @@
-import { done, stored } from '@vandrel/framework/answers';
+import { done, orGone, stored } from '@vandrel/framework/answers';
 import { DataError, isMissing, statusOf } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { del, post, put } from '@vandrel/framework/rest-service';
@@ -79,12 +79,11 @@ export function askAnew(caid: string): Promise<readonly Everywhere[]> {
 /** Out of one list, and altogether once it stands in no other one. */
 export async function removeCategory(caid: string, category: Everywhere, type: Filed): Promise<void> {
   const others = typesOf(category).filter((other) => other !== type);
-  try {
-    if (others.length > 0) await changeCategory(caid, category, { displayName: category.displayName, types: others });
-    else await changing(caid, () => remote.remove({ caid, guid: category.guid }));
-  } catch (error) {
-    if (!(await isGone(error, caid, category))) throw error;
-  }
+  const removal =
+    others.length > 0
+      ? changeCategory(caid, category, { displayName: category.displayName, types: others })
+      : changing(caid, () => remote.remove({ caid, guid: category.guid }));
+  await orGone(removal, async () => (await askAnew(caid)).some((one) => one.guid === category.guid && typesOf(one).includes(type)));
 }
 
 /** Somebody has filed documents there meanwhile, or taken the name. */

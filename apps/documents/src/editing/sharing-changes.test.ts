@@ -6,7 +6,7 @@ import { nobody } from '../sharing/sharing';
 import { canShare, inPlace, type Shared, sharedNow, shareUpdateOf } from './sharing-changes';
 
 const before: Shared = {
-  sharing: { ...nobody, groups: ['L1'] },
+  sharing: { ...nobody, groups: ['L1'], people: ['W1'] },
   daysUntilDue: '14',
   placement: { onboarding: false, myDocuments: true },
   notification: { isOverridden: true, methods: ['sms', 'email'] },
@@ -20,12 +20,15 @@ test.each<[what: string, next: Partial<Shared>, update: object | undefined]>([
   ['no days any more', { daysUntilDue: '' }, { ackDaysUntilDue: 0 }],
   ['another place', { placement: { onboarding: true, myDocuments: false } }, { onboarding: true, myDocumentsHide: true }],
   ['everybody’s own way again', { notification: asTheyPrefer }, { notificationOverrides: [] }],
-  ['more groups', { sharing: { ...nobody, groups: ['L1', 'L2'] } }, { groupsAdded: ['L2'] }],
+  ['more groups', { sharing: { ...before.sharing, groups: ['L1', 'L2'] } }, { groupsAdded: ['L2'] }],
+  ['no way for people who are gone', { sharing: { ...nobody, groups: ['L1'] }, notification: asTheyPrefer }, { workersRemoved: ['W1'] }],
 ])('of a sharing %s is sent', (_what, next, update) => {
-  expect(shareUpdateOf({ ...before, ...next }, before)).toEqual(update && { ...nothing, ...update });
+  expect(shareUpdateOf({ ...before, ...next }, before, { acknowledge: true } as DocumentRecord)).toEqual(
+    update && { ...nothing, ...update },
+  );
 });
 
-const onboarding: Shared = { ...before, daysUntilDue: '', placement: { onboarding: true, myDocuments: false } };
+const onboarding: Shared = { ...before, sharing: nobody, daysUntilDue: '', placement: { onboarding: true, myDocuments: false } };
 
 test.each<[what: string, shared: Shared, document: Partial<DocumentRecord>, isForNewWorkers: boolean]>([
   ['to acknowledge', onboarding, { acknowledge: true }, true],

@@ -64,15 +64,16 @@ export const canShare = (shared: Shared, document: DocumentRecord): boolean =>
   (!hasPlace(document) || isFound(shared.placement, Number(shared.daysUntilDue))) &&
   (!canChooseNotification(shared, document) || isComplete(shared.notification));
 
-/** Only what differs; nothing where all is as before. */
-export function shareUpdateOf(next: Shared, before: Shared): ShareUpdate | undefined {
+/** Only what differs; nothing where all is as before. What was chosen and is no longer offered stays as it was. */
+export function shareUpdateOf(next: Shared, before: Shared, document: DocumentRecord): ShareUpdate | undefined {
   const { placement } = next;
   const [days, overrides] = [Number(next.daysUntilDue), overridesOf(next.notification)];
   const settings: Omit<ShareUpdate, keyof ReturnType<typeof changeOf>> = {
     ...(days !== Number(before.daysUntilDue) && { ackDaysUntilDue: days }),
     ...(placement.onboarding !== before.placement.onboarding && { onboarding: placement.onboarding }),
     ...(placement.myDocuments !== before.placement.myDocuments && { myDocumentsHide: !placement.myDocuments }),
-    ...(!isEqual(overrides, overridesOf(before.notification)) && { notificationOverrides: overrides }),
+    ...(canChooseNotification(next, document) &&
+      !isEqual(overrides, overridesOf(before.notification)) && { notificationOverrides: overrides }),
   };
   const isSame = isSameSharing(before.sharing, next.sharing) && Object.keys(settings).length === 0;
   return isSame ? undefined : { ...changeOf(before.sharing, next.sharing), ...settings };

@@ -1,5 +1,4 @@
 import { provide } from '@vandrel/framework/injector';
-import { firstMatch } from '@vandrel/framework/kit/marked';
 import { LocaleService } from '@vandrel/framework/locale';
 import { beforeEach, expect, test } from 'vitest';
 import { sponsorshipPlans } from './codes';
@@ -50,18 +49,6 @@ test('what is paid for a job is sent with its sign and commas gone, and without 
   expect(endDate).toMatch(/^2027-0[67]-\d\dT\d\d:\d\d:00Z$/);
   expect(new Date(endDate!)).toEqual(new Date(2027, 6, 1));
   expect(prepareBudgetDetails({})).toEqual({});
-});
-
-test.each([
-  ['R&D manager', 'm', 'm'],
-  ['Banana Stand', 'AN', 'an'],
-  ['Pâtissier', 'pat', 'Pât'],
-  ['a<b', ' ', undefined],
-  ['a<b', 'amp', undefined],
-])('in %s, "%s" marks %s', (title, sought, marked) => {
-  const [from, to] = firstMatch(title, sought) ?? [];
-  expect(from === undefined ? undefined : title.slice(from, to)).toBe(marked);
-  if (title === 'R&D manager') expect(from).toBe(4);
 });
 
 beforeEach(() => provide(LocaleService, { getLocaleId: () => 'en' } as LocaleService));

@@ -28,7 +28,7 @@ const layout = (id: string, name: string): EarningsLayoutRecord => ({
 });
 
 test('each group has its own layout: the one chosen, else its default, else the last; what is deleted shows for nobody', async () => {
-  const { state } = await openPayroll();
+  const { state, loseNextAnswer } = await openPayroll();
   const layouts = inject(EarningLayouts);
   for (const [id, name] of [
     ['A', 'Bonuses'],
@@ -43,6 +43,7 @@ test('each group has its own layout: the one chosen, else its default, else the 
   expect(shown()).toEqual(['B', 'SALARY']);
   layouts.setSelectedLayout('A', 'HOURLY');
   expect(shown()).toEqual(['A', 'SALARY']);
+  loseNextAnswer('/earningslayouts/delete');
   for (const id of ['A', 'B']) await layouts.deleteLayout(layout(id, ''));
   expect(shown()).toEqual(['HOURLY', 'SALARY']);
 
@@ -140,7 +141,7 @@ test('automatic checks that a colleague has chosen meanwhile stay after a lost a
 });
 
 test('a filter chooses whoever meets all of it now; a payroll opens with the default as it has become, or with everybody', async () => {
-  const { state, book, payPeriod } = await openPayroll({ headcount: 24 });
+  const { state, book, payPeriod, loseNextAnswer } = await openPayroll({ headcount: 24 });
   const filters = inject(PayeeFilters);
   const criterion = (key: FilterCriterion['key'], value: string): FilterCriterion => ({ key, value, displayName: value });
   const [night, unpaid] = [criterion('SHIFT', 'Night'), criterion('CHECK', 'UNPAID')];
@@ -160,6 +161,7 @@ test('a filter chooses whoever meets all of it now; a payroll opens with the def
   state.payrollPreferences = { default_filter: 'F', filter: customFilter([unpaid]) };
   await filters.save({ ...group, criteria: [night, unpaid] });
   expect(filters.defaultPreference).toEqual({ ...saved, criteria: [night, unpaid], filterCount: 2 });
+  loseNextAnswer('/filtergroups/delete');
   await filters.delete('F');
   expect(filters.defaultPreference).toEqual(customFilter([unpaid]));
   state.payrollPreferences = { filter: saved };

@@ -1,3 +1,4 @@
+import { orGone } from '@vandrel/framework/answers';
 import { inject } from '@vandrel/framework/injector';
 import { observed } from '@vandrel/framework/observed';
 import type { FilterGroupRecord } from '@vandrel/payroll/records';
@@ -45,7 +46,7 @@ export class PayeeFilters {
   }
   async delete(id: string): Promise<void> {
     const { clientId } = this.state.key;
-    await payrollService.deleteFilterGroup({ clientId }, { id });
+    await orGone(payrollService.deleteFilterGroup({ clientId }, { id }), () => this.read(id));
     this.state.receiveClientData(clientId, { filterGroups: this.groups.filter((one) => one.id.entityKey !== id) });
   }
 

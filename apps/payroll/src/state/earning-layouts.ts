@@ -1,3 +1,4 @@
+import { orGone } from '@vandrel/framework/answers';
 import { inject } from '@vandrel/framework/injector';
 import { textBy } from '@vandrel/framework/locale';
 import { observed } from '@vandrel/framework/observed';
@@ -158,7 +159,7 @@ export class EarningLayouts {
   }
   async deleteLayout({ id }: EarningsLayoutRecord): Promise<void> {
     const { clientId } = this.state.key;
-    await payrollService.deleteEarningsLayout({ clientId }, { id });
+    await orGone(payrollService.deleteEarningsLayout({ clientId }, { id }), () => this.readLayout(id, clientId));
     this.state.receiveClientData(clientId, { earningsLayouts: this.stored.filter((one) => one.id !== id) });
     this.tellOfDefault();
   }

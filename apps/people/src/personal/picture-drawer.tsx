@@ -1,3 +1,4 @@
+import { orGone } from '@vandrel/framework/answers';
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { EventingService } from '@vandrel/framework/eventing';
@@ -46,7 +47,7 @@ export const PictureDrawer = observer(function PictureDrawer() {
   const edit = useController(pictureDrawer);
   const remove = () =>
     edit.send(async (_, { person }) => {
-      await saving(person.key, peopleService.removePhoto(inAddress(person.key)));
+      await orGone(saving(person.key, peopleService.removePhoto(inAddress(person.key))), async () => (await personOf(person.key)).photoId);
       tell(person, {});
     }, 'people.picture.removed');
   return (

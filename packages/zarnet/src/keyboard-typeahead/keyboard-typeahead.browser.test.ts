@@ -29,6 +29,7 @@ test.each([
   ['new', 1, 1],
   ['new', 2, 0],
   ['ÓR', 0, 4],
+  ['oreg', 0, 4],
   // Its own text, not that of what is nested in it.
   ['ontario', 0, 3],
   ['texas', 0, -1],

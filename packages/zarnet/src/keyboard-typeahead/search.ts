@@ -1,3 +1,4 @@
+import { firstMatch, folded } from '@vandrel/core/folded';
 import { focus } from '../component-utils/focus';
 import { isAvailable, startingAt } from '../keyboard-behavior/keyboard-behavior';
 
@@ -24,31 +25,34 @@ export const textContent = (item: Element) =>
     .join('')
     .toLocaleLowerCase();
 
-const findBySubstring = (items: readonly HTMLElement[], text: string) =>
-  items.find((item) => textContent(item).includes(text) && isAvailable(item));
+/** As it was typed; else without accents, which nobody types to find a name. */
+function findBySubstring(items: readonly HTMLElement[], typed: string) {
+  const find = (isIn: (text: string) => boolean) => items.find((item) => isIn(textContent(item)) && isAvailable(item));
+  const [text, plain] = [typed.toLocaleLowerCase(), folded(typed)];
+  return find((one) => one.includes(text)) ?? find((one) => folded(one).includes(plain));
+}
 
 /**
  * Focuses the first item from the start index on, then round from the first, whose text contains what was typed.
  * Returns its index, or -1 when there is none.
  */
 export function focusNextFrom(items: readonly HTMLElement[], start: number, typed: string, highlight = false): number {
-  const text = typed.toLocaleLowerCase();
-  const match = findBySubstring(startingAt(items, start), text);
+  const match = findBySubstring(startingAt(items, start), typed);
   if (!match) return -1;
   focus(match);
-  if (highlight) markSubstring(match, text);
+  if (highlight) markSubstring(match, typed);
   return items.indexOf(match);
 }
 
 /** Highlights the first occurrence of a text in an item until the focus leaves it. The page's nodes stay as they are. */
 export function markSubstring(item: HTMLElement, text: string): void {
   clearPreviousMark();
-  const start = textContent(item).indexOf(text.toLocaleLowerCase());
-  if (start < 0 || !text || !('highlights' in CSS)) return;
+  const [start, end] = firstMatch(textContent(item), text) ?? [];
+  if (start === undefined || end === undefined || !('highlights' in CSS)) return;
   const range = new Range();
   let passed = 0;
   for (const node of textNodes(item)) {
-    const [from, to] = [start - passed, start + text.length - passed];
+    const [from, to] = [start - passed, end - passed];
     if (from >= 0 && from < node.length) range.setStart(node, from);
     if (to > 0 && to <= node.length) range.setEnd(node, to);
     passed += node.length;
