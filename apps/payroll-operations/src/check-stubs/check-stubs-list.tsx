@@ -8,9 +8,10 @@ import { type List, list } from '@vandrel/framework/list';
 import { codeText, useText } from '@vandrel/framework/locale';
 import { accountNumberOf } from '@vandrel/payroll/account-number';
 import { processedChecks } from '@vandrel/payroll/processed-checks';
-import type { CheckStubRecord } from '@vandrel/payroll/records';
+import type { CheckStubRecord, PayPeriod } from '@vandrel/payroll/records';
 import { allPages } from '@vandrel/payroll/service';
 import { ZrtStatus } from '@vandrel/zarnet/react/status';
+import { groupBy } from 'es-toolkit';
 import { createContext, useContext } from 'react';
 import { othersStubs } from '../shared/others-pay';
 import { nameWithNumber, toPayeeDisplay } from '../shared/payees';
@@ -129,5 +130,8 @@ function stubsOf({ caid, eeId, isAdmin }: Pick<CheckStubsListProps, 'caid' | 'ee
 
 async function paidPayPeriods(caid: string) {
   const paid = await allPages((page) => processedChecks.paidPayPeriods({ clientId: accountNumberOf(caid), page }));
-  return paid.toReversed().map(({ primaryId: { entityKey: id }, checkDate }) => ({ id, name: dates.day(checkDate?.day) || id }));
+  const keyOf = ({ primaryId }: PayPeriod) => primaryId.entityKey;
+  // Beside the schedule another one may have been paid on the same day: whoever looks for the day finds the checks of both.
+  const byDay = groupBy(paid.toReversed(), (payPeriod) => dates.day(payPeriod.checkDate?.day) || keyOf(payPeriod));
+  return Object.entries(byDay).map(([name, payPeriods]) => ({ id: payPeriods.map(keyOf).join(), name }));
 }

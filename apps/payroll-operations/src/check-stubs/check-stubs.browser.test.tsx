@@ -48,6 +48,20 @@ test('a check can be looked for by the latest pay day, also where there are more
   await expect.element(page.getByRole('option', { name: 'Dec 18, 2026' })).toBeVisible();
 });
 
+test('whoever looks for a pay day finds the checks of every payroll that was paid then', async () => {
+  const { alter } = await openApplication(stubsManifest, 'CHECK_STUBS_ADM');
+  await page.getByRole('searchbox').fill('Alvarez');
+  alter('/payperiods', (answer) => {
+    const [first, second] = recordsIn(answer.data);
+    answer.data = [first, { ...second, checkDate: first.checkDate }];
+  });
+  await page.getByRole('button', { name: 'Check date' }).first().click();
+  await page.getByRole('option').first().click();
+  await page.getByRole('button', { name: 'Apply' }).click();
+  await expect.element(page.getByRole('row', { name: /Alvarez, Marisol .* 10001/ })).toBeVisible();
+  await expect.element(page.getByRole('row', { name: /Alvarez, Marisol .* 10121/ })).toBeVisible();
+});
+
 test('whoever may not see pay reads no amount of others’ checks, whatever the service sends', async () => {
   const { alter } = await openApplication(stubsManifest, 'CHECK_STUBS_ADM', 'advisor', 'A10088');
   const amount = 1234.56;

@@ -44,3 +44,16 @@ test('where the service cannot say what counts today, the stretch itself shows',
   totals.receive({ StatusType: AT_MEAL, TransactionUTCDateTime: '2026-03-05T11:30:00Z' });
   expect([totals.shift, totals.today]).toEqual([0.5 * hour, 1.5 * hour]);
 });
+
+test('past midnight the hours of the new day are counted, also where nobody touches the screen', async () => {
+  const counts = [8 * hour, 0];
+  const totals = new ShiftTotals(async () => counts.shift());
+  totals.receive({ StatusType: OUT, TransactionUTCDateTime: '2026-03-05T11:00:00Z', TransactionDateTime: '2026-03-05T06:00:00' });
+  await totals.refresh();
+  vi.setSystemTime(new Date('2026-03-06T04:59:00Z'));
+  totals.tick();
+  expect(totals.today).toBe(8 * hour);
+  vi.setSystemTime(new Date('2026-03-06T05:01:00Z'));
+  totals.tick();
+  await vi.waitFor(() => expect(totals.today).toBe(0));
+});

@@ -46,8 +46,11 @@ export class ShiftTotals {
     return this.counted === undefined ? present || undefined : this.counted + present;
   }
 
+  /** On a screen that stays on, yesterday’s hours are not today’s. */
   tick() {
+    const { day } = this;
     this.now = this.clock.now();
+    if (this.day !== day) void this.refresh();
   }
 
   receive(status: Status) {

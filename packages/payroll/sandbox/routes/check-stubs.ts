@@ -1,3 +1,4 @@
+import { folded } from '@vandrel/core/folded';
 import { type Asked as AskedOf, area, markOurs, refuse } from '@vandrel/sandbox/area';
 import { fileAnswer } from '@vandrel/sandbox/file-answer';
 import { pdf, type Sheet } from '@vandrel/sandbox/files';
@@ -131,12 +132,12 @@ export const checkStubs = area('check-stubs', {
   routes: {
     'GET /payroll-rem/checkstubs': (asked) => {
       const { q = '', payperiodids } = asked.parameters;
-      const [words, payPeriods] = [q.toLowerCase(), payperiodids?.split(',')];
+      const [words, payPeriods] = [folded(q), payperiodids?.split(',')];
       const found = readable(asked).filter(
         ({ payPeriod, payee, check }) =>
           (!payPeriods || payPeriods.includes(payPeriod.primaryId.entityKey)) &&
           [nameOf(payee), listedName(payee), check.checkNumber ?? check.originalCheckNumber].some((text) =>
-            text?.toLowerCase().includes(words),
+            folded(text ?? '').includes(words),
           ),
       );
       const page = pageOf(asked, found);

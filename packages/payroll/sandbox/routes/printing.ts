@@ -1,5 +1,6 @@
 import { bytesOf } from '@vandrel/core/base64';
 import { dayOf } from '@vandrel/core/day';
+import { folded } from '@vandrel/core/folded';
 import { forUser, type Routes, refuse } from '@vandrel/sandbox/area';
 import { fileAnswer } from '@vandrel/sandbox/file-answer';
 import { pdf, type Sheet } from '@vandrel/sandbox/files';
@@ -68,11 +69,11 @@ const vendorCheck = ({ payee, check, payPeriod }: KeptCheck): ThirdPartyCheckRec
   origCheckDate: null,
   checkTypeId: check.checkType.value,
 });
-const searchOf = ({ parameters: { q = '' } }: Asked) => new TextDecoder().decode(bytesOf(q)).toLowerCase();
+const searchOf = ({ parameters: { q = '' } }: Asked) => folded(new TextDecoder().decode(bytesOf(q)));
 const vendorChecks = (asked: Asked) => {
   const payPeriod = payPeriodOf(asked);
   const found = payPeriod ? asked.book.allChecks(payPeriod).filter(({ payee }) => payee.agencyInfo) : [];
-  const rows = found.map(vendorCheck).filter(({ vendorName }) => vendorName.toLowerCase().includes(searchOf(asked)));
+  const rows = found.map(vendorCheck).filter(({ vendorName }) => folded(vendorName).includes(searchOf(asked)));
   return pageOf(asked, seesPay(asked) ? rows : rows.map((row) => ({ ...row, amount: hidden })));
 };
 

@@ -121,7 +121,7 @@ export const en = {
   'reviews.visibility.on': 'From {0}',
   'reviews.acknowledge': 'Employees confirm that they have read them',
   'reviews.acknowledge.days': 'Within how many days',
-  'reviews.acknowledge.within': 'Within {0} days',
+  'reviews.acknowledge.within': 'Within {0}',
   'reviews.acknowledge.not': 'Not required',
   'reviews.acknowledgment': 'Employees confirm reading',
   'reviews.count.wrong': 'Enter a whole number from {0} to {1}.',

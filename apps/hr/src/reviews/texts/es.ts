@@ -123,7 +123,7 @@ export const es: Record<Key, string> = {
   'reviews.visibility.on': 'Desde el {0}',
   'reviews.acknowledge': 'Los empleados confirman que las han leído',
   'reviews.acknowledge.days': 'En cuántos días',
-  'reviews.acknowledge.within': 'En {0} días',
+  'reviews.acknowledge.within': 'En {0}',
   'reviews.acknowledge.not': 'No es obligatorio',
   'reviews.acknowledgment': 'Confirmación de lectura',
   'reviews.count.wrong': 'Escriba un número entero de {0} a {1}.',

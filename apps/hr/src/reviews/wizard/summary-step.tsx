@@ -91,7 +91,10 @@ const Details = observer(function Details() {
           {manager && (visible ? text('reviews.visibility.on', dates.day(visible)) : text('reviews.visibility.done'))}
         </Fact>
         <Fact label="reviews.acknowledgment">
-          {manager && (days ? text('reviews.acknowledge.within', days) : text('reviews.acknowledge.not'))}
+          {manager &&
+            (days
+              ? text('reviews.acknowledge.within', text(days === 1 ? 'reviews.days.one' : 'reviews.days.several', days))
+              : text('reviews.acknowledge.not'))}
         </Fact>
       </Facts>
     </QelCard>

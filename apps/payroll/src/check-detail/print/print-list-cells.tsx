@@ -8,6 +8,13 @@ interface CellProps {
   row: PrintRow;
 }
 
+export const CheckPayee = ({ row: { name, number } }: CellProps) => (
+  <span className="payroll-print-payee">
+    <span className="qel-list-name">{name}</span>
+    {number && <small>{number}</small>}
+  </span>
+);
+
 export const CheckAmount = ({ row: { amount } }: CellProps) => <Money amount={amount} />;
 
 export function CheckKind({ row: { kind = '' } }: CellProps) {

@@ -14,9 +14,10 @@ import { printService } from '@vandrel/payroll/printing';
 import type { PayPeriod } from '@vandrel/payroll/records';
 import { chunk } from 'es-toolkit';
 import { runInAction } from 'mobx';
+import { workerName } from '../../model/checks-item';
 import { PayrollDataService } from '../../state/payroll-data-service';
 import { PayrollState } from '../../state/payroll-state';
-import { CheckAmount, CheckKind, CheckState } from './print-list-cells';
+import { CheckAmount, CheckKind, CheckPayee, CheckState } from './print-list-cells';
 import { canPrintChecks } from './print-rules';
 import { isOpened, OnsiteChecksPDFService, type OpenDocument, PrintCheckService } from './print-services';
 import { PrintListThirdPartyCheckService, type ProcessedVendorCheck, type VendorChecks } from './vendor-checks';
@@ -40,6 +41,8 @@ export interface PrintListContext {
 export interface PrintRow {
   id: string;
   name: string;
+  /** Of a worker. Some share their name. */
+  number?: string | null | undefined;
   /** Of a worker's check. */
   kind?: string;
   amount: ReturnType<typeof seenFigure>;
@@ -62,7 +65,7 @@ export class PrintList {
 
   constructor(
     readonly state = inject(PayrollState),
-    data = inject(PayrollDataService),
+    private readonly data = inject(PayrollDataService),
   ) {
     this.history = new Load(async () => (await data.getPayPeriods(state.key.clientId, ['RELEASED'])).toReversed());
     observed(this);
@@ -87,6 +90,10 @@ export class PrintList {
   get isActive(): boolean {
     return this.tab === 'active';
   }
+  /** In the open payroll. */
+  get hasVendors(): boolean {
+    return this.state.payeeList.some((item) => item.isVendor);
+  }
   get payPeriod(): PayPeriod | undefined {
     if (this.isActive) return this.state.selectedPayPeriod;
     const { value: periods = [] } = this.history;
@@ -105,16 +112,19 @@ export class PrintList {
     const { state, isActive } = this;
     const request = { clientAcctNbr: state.key.clientId, payPeriodId: payPeriod.primaryId.entityKey };
     const found = await printService.loadCheckTotals(request, { ...everyWorker, _caid: state.client?.caid });
-    const names = new Map(state.payeeList.map((item) => [item.id, item.getFullNameV2()]));
+    const payees = new Map(state.payeeList.map(({ id, worker }) => [id, worker]));
+    if (found.some(({ workerPk }) => !payees.has(workerPk))) {
+      // Whoever has left since then is only in the payroll that has paid them.
+      const paid = await this.data.getPayees({ clientId: state.key.clientId, payPeriodId: request.payPeriodId });
+      for (const { pk, worker } of paid) payees.set(pk, worker);
+    }
     // Before a payroll is processed, only what is final by itself can be printed.
     const shown = isActive ? found.filter(({ checkTypeId }) => checkTypeId === 'PRE_CALCD' || checkTypeId === 'MANUAL') : found;
-    return shown.map(({ checkId: id, workerPk, checkTypeId: kind, isPrinted, totalEarningAmount }) => ({
-      id,
-      name: names.get(workerPk) ?? workerPk,
-      kind,
-      amount: seenFigure(totalEarningAmount),
-      isPrinted,
-    }));
+    return shown.map(({ checkId: id, workerPk, checkTypeId: kind, isPrinted, totalEarningAmount }) => {
+      const worker = payees.get(workerPk);
+      const name = worker ? workerName(worker) : workerPk;
+      return { id, name, number: worker?.employmentId, kind, amount: seenFigure(totalEarningAmount), isPrinted };
+    });
   }
 
   async vendors({ primaryId }: PayPeriod, page: number, pageSize: number, searchValue: string) {
@@ -228,7 +238,8 @@ export const workerChecks = (print: PrintList) =>
     of: () => print.payPeriod,
     load: (payPeriod) => print.workers(payPeriod!),
     columns: {
-      name: { text: 'payroll.printList.payee', sort: 'asc', search: true },
+      name: { text: 'payroll.printList.payee', sort: 'asc', search: true, draw: CheckPayee },
+      number: { text: 'payroll.printList.payee', hidden: true, search: true },
       kind: { text: 'payroll.printList.kind', draw: CheckKind },
       amount: { text: 'payroll.printList.amount', draw: CheckAmount, align: 'end' },
       isPrinted: { text: 'payroll.printList.status', draw: CheckState },

@@ -11,7 +11,9 @@ import { QelLoad } from '@vandrel/framework/kit/load';
 import { QelMessages } from '@vandrel/framework/kit/messages';
 import { QelTabs } from '@vandrel/framework/kit/tabs';
 import { useText } from '@vandrel/framework/locale';
+import type { PayPeriod } from '@vandrel/payroll/records';
 import { observer } from 'mobx-react-lite';
+import type { Key as PayrollKey } from '../../texts/en';
 import { autoId, messages, PrintList, type PrintListTab, vendorChecks, workerChecks } from './print-list-controller';
 import type { Key } from './texts/en';
 import { WaitingDocument } from './waiting-document';
@@ -36,7 +38,7 @@ export const PrintListDrawer = observer(function PrintListDrawer() {
           {print.payPeriod && (
             <>
               <Checks key={`${tab} workers`} print={print} isVendors={false} />
-              {print.state.payeeList.some((item) => item.isVendor) && <Checks key={`${tab} vendors`} print={print} isVendors />}
+              {(print.hasVendors || !print.isActive) && <Checks key={`${tab} vendors`} print={print} isVendors />}
             </>
           )}
         </QelTabs>
@@ -46,7 +48,13 @@ export const PrintListDrawer = observer(function PrintListDrawer() {
 });
 
 const Payrolls = observer(function Payrolls({ print }: { print: PrintList }) {
+  const text = useText<Key | PayrollKey>();
   const dates = useDates();
+  // Several may be for the same days.
+  const nameOf = (payPeriod: PayPeriod) => {
+    const { description, checkDate } = payPeriod;
+    return [dates.period(payPeriod), checkDate && text('payroll.checkDate', dates.day(checkDate)), description].filter(Boolean).join(' · ');
+  };
   return (
     <QelLoad load={print.history}>
       {(periods) =>
@@ -58,7 +66,7 @@ const Payrolls = observer(function Payrolls({ print }: { print: PrintList }) {
             label="payroll.printList.payroll"
             value={print.payPeriod?.primaryId.entityKey}
             onChange={print.choose}
-            options={periods.map((period) => [period.primaryId.entityKey, dates.period(period)])}
+            options={periods.map((payPeriod) => [payPeriod.primaryId.entityKey, nameOf(payPeriod)])}
           />
         )
       }
@@ -70,6 +78,9 @@ const Checks = observer(function Checks({ print, isVendors }: { print: PrintList
   const text = useText<Key>();
   const checks = useController(() => (isVendors ? vendorChecks(print) : workerChecks(print)));
   const { selected } = checks;
+  // Former payrolls may have paid vendors that this one doesn’t.
+  const mayHaveSome = checks.all > 0 || checks.isNarrowed || checks.isTurning || checks.state === 'failed';
+  if (isVendors && !print.hasVendors && !mayHaveSome) return null;
   const header = isVendors ? 'payroll.printList.vendors' : 'payroll.printList.workers';
   const printSelected = () =>
     print.printing.run(selected, isVendors, () => {

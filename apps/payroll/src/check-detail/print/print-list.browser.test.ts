@@ -35,3 +35,29 @@ test('a check that a colleague has printed meanwhile is printed again only if so
   await print.click();
   await expect.poll(() => sent('onsiteChecksPDF').length).toBe(1);
 });
+
+test('a processed payroll lists those whom it has paid, also who has left since, and vendors whom nobody pays now', async () => {
+  const { alter } = await openPayroll({
+    client: catering,
+    before: ({ world }) => {
+      const company = world.company(catering.caid)!;
+      const [first, ...people] = company.people;
+      Object.assign(first!, { status: 'left' });
+      Object.assign(company, { people, others: [...company.others, first!] });
+    },
+  });
+  await showDrawers().openPrintListDrawer({});
+  await page.getByRole('tab', { name: 'Processed payrolls' }).click();
+  await expect.element(page.getByRole('checkbox', { name: /^Select Abara, / })).toBeVisible();
+  await expect.element(page.getByText('Vendors')).not.toBeInTheDocument();
+  // There may be another one for the same days.
+  const payroll = page.getByLabelText('Payroll', { exact: true });
+  await expect.element(payroll).toHaveTextContent(/^Dec 14 – 20 · Check date Dec 24, 2026 · Weekly/);
+
+  alter('/processedPayroll/thirdPartyChecks', (answer) => {
+    answer.data = [{ checkId: '9', clientThirdPartyAgencyId: '9', vendorName: 'County Court', amount: null }];
+    answer.metaData.pagination = { totalElements: 1 };
+  });
+  await payroll.selectOptions((payroll.element() as HTMLSelectElement).options[1]!.value);
+  await expect.element(page.getByRole('checkbox', { name: /^Select County Court/ })).toBeVisible();
+});
