@@ -54,8 +54,8 @@ test('a user without a company asks for access to one, and learns why it was ref
   await ask('0093 0028', 'You already have access to this company.');
   await ask('0093 0011', 'This company isn’t ready yet');
   await ask('0093 0035', 'Your request wasn’t sent.');
-  await services(page, { address: 'saveChangeRequestForUser', status: 503, times: 1 });
-  await ask('0071 4482', 'Your request wasn’t sent.');
+  await services(page, { address: 'saveChangeRequestForUser', status: 503, isDone: true, times: 1 });
+  await ask('0071 4482', 'We’re not sure whether your request was sent.');
   await ask('0071 4482', 'Your request has been sent.');
   await ask('0071 4482', 'You’ve already requested access to this company.');
   await button(page, 'Sign out').click();

@@ -70,6 +70,8 @@ test('a form holds what is known of its reader; however often it is sent, there 
   const fields = await fieldsIn(read('employee', copy!.id));
   const values = ['full-name', 'shirt-size', 'name-on-the-apron'].map((name) => fields.getTextField(name).getText());
   expect(values).toEqual(['Marisol Alvarez', 'M', 'Mari']);
+  const readers = ['admin', 'bookkeeper'].map(async (username) => (await read(username, copy!.id)).status);
+  expect(await Promise.all(readers)).toEqual([200, 403]);
 });
 
 /** That two people sign, one after the other. */

@@ -1,3 +1,4 @@
+import { customFieldGuard } from '@vandrel/pdf/fields';
 import type { Rights } from '@vandrel/sandbox/area';
 import type { Company, User } from '@vandrel/sandbox/world';
 import { type configurations, documentAdministration } from '../src/data/codes';
@@ -18,8 +19,12 @@ const byKind: Partial<Record<User['kind'], typeof none>> = { admin: all, staff: 
 /** What somebody may do with the documents of a company: see, change, delete them. Whoever works there reads their own without it. */
 export const permissionsOf = ({ kind, username }: User) => (username === 'limited' ? look : (byKind[kind] ?? none));
 
-export const rights = (user: User, company: Company): Rights =>
-  editionOf(company) && permissionsOf(user).visible ? { [documentAdministration]: permissionsOf(user) } : {};
+/** Whoever asks people for what the company keeps of them reads their answers. */
+export function rights(user: User, company: Company): Rights {
+  const permissions = permissionsOf(user);
+  if (!editionOf(company) || !permissions.visible) return {};
+  return { [documentAdministration]: permissions, ...(permissions.enabled && { [customFieldGuard]: all }) };
+}
 
 /** What the firm has for all its clients is filled by its staff. */
 export const looksAfterLibrary = (user: User) => user.kind === 'staff' && permissionsOf(user).enableFull;

@@ -78,12 +78,16 @@ test('a category keeps the name that a colleague has given it meanwhile', async 
 test('documents are moved into another category, and links open once their reader agrees', async () => {
   const open = vi.spyOn(window, 'open').mockImplementation(() => ({}) as Window);
   onTestFinished(() => open.mockRestore());
-  const { sent } = await openApplication(manifest, 'COMPANY_DOCS');
-  await page.getByRole('checkbox', { name: 'Select Closing checklist' }).click();
-  await page.getByRole('checkbox', { name: 'Select Delivery contract' }).click();
+  const { sent, conditions } = await openApplication(manifest, 'COMPANY_DOCS');
+  // One is there already, and of another nobody hears that it has arrived.
+  for (const name of ['Alarm', 'Closing checklist', 'Delivery contract'])
+    await page.getByRole('checkbox', { name: `Select ${name}` }).click();
+  conditions.add({ address: 'documents/metadata', status: 502, isDone: true, times: 1 });
   await button('Move').click();
   await page.getByRole('option', { name: 'Safety' }).click();
   await expect.element(row(/Closing checklist.*Safety/)).toBeVisible();
+  await expect.element(row(/Delivery contract.*Safety/)).toBeVisible();
+  await expect.element(page.getByText('0 selected')).toBeInTheDocument();
   expect(sent('common/documents/metadata')).toEqual([
     { type: 'COMPANY', category: 'SAFETY' },
     { type: 'COMPANY', category: 'SAFETY' },

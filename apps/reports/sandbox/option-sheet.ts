@@ -49,7 +49,7 @@ export function sheetWith(asked: Asked, report: Report, options: ReportSubmissio
   const cellsOf = (extras: readonly Extra[], row: Part) => extras.map(({ cell }) => cell(row) ?? '');
   const totals = parts.length > 1 ? totalsOf(inLanguage(asked, ['Total', 'Total']), parts) : [];
   const none = (extras: readonly Extra[]) => extras.map(() => '');
-  const days = compact([dayIn(options.startDateMs), dayIn(options.endDateMs)]);
+  const days = compact([dayIn(options.startDateMs), options.dateRangeType && dayIn(options.endDateMs)]);
   return {
     title: options.reportName.trim() || inLanguage(asked, report.text),
     subtitle: compact([companies.length === 1 && companies[0]!.name, [...new Set(days)].join(' – ')]).join(' · '),

@@ -164,6 +164,14 @@ describe.each(Object.entries(sent))('%s', (renditionId, [options, wrong]) => {
   });
 });
 
+test('a report of one day is about that day, whichever goes with it as the last one', async () => {
+  const { submit, runsOf } = begin();
+  const [options] = sent['SGLDAY']!;
+  await submit({ renditionId: 'SGLDAY', reportName: 'Staff', ...options } as ReportSubmission);
+  const [run] = await runsOf('SGLDAY');
+  expect([run!.startDateMs, run!.endDateMs]).toEqual([at('2026-12-01'), at('2026-12-01')]);
+});
+
 test('the ledger’s accounts have a call of their own', async () => {
   const { ask, runsOf, world } = begin();
   const { guid } = world.users.find(({ username }) => username === 'admin')!;

@@ -229,8 +229,8 @@ export function grouped(asked: Asked, records: readonly ReportResult[]): ReportR
 function daysOf({ own, when }: Run): Pick<ReportResult, 'startDateMs' | 'endDateMs'> {
   if (own) {
     const { startDateMs, endDateMs, dateRangeType } = own.options;
-    // Who is asked for one day may have sent it once.
-    return dateRangeType === undefined ? { startDateMs, endDateMs: endDateMs ?? startDateMs } : { startDateMs, endDateMs };
+    // Who is asked for one day sends it as the first one. The last one, if any, says nothing then.
+    return { startDateMs, endDateMs: dateRangeType === undefined ? startDateMs : endDateMs };
   }
   if (typeof when === 'string') return {};
   return { startDateMs: Date.parse(when.startDate.day), endDateMs: Date.parse(when.endDate.day) };

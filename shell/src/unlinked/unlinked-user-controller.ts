@@ -7,6 +7,7 @@ import { textBy } from '@vandrel/framework/locale';
 import { Logger } from '@vandrel/framework/logger';
 import { VandrelMessage } from '@vandrel/framework/messages';
 import { observed } from '@vandrel/framework/observed';
+import { isRefusal } from '@vandrel/framework/sent-once';
 import { ToastFactory } from '@vandrel/framework/toasts';
 import { UserInfoHelper } from '@vandrel/framework/user';
 import { runInAction } from 'mobx';
@@ -98,7 +99,10 @@ export class UnlinkedUserController {
       else this.succeed(reply.changeRequestId ?? '');
     } catch (cause) {
       this.fireSubmitEvent('Fail', failure);
-      this.showError(namedError('LinkRequestError', 'Error submitting link request.', { cause }));
+      this.showError(
+        namedError('LinkRequestError', 'Error submitting link request.', { cause }),
+        isRefusal(cause) ? undefined : 'qel.core.unlinkedState.requestAccess.inDoubt',
+      );
     } finally {
       runInAction(() => {
         this.isSubmitting = false;
@@ -128,11 +132,8 @@ export class UnlinkedUserController {
     this.showError(new RemoteOperationError(failure));
   }
 
-  private showError(error: PortalError) {
-    const keys: UnlinkedKey[] = [
-      'qel.core.unlinkedState.companyVerification.error',
-      'qel.core.unlinkedState.companyVerification.error.subtitle',
-    ];
+  private showError(error: PortalError, what: UnlinkedKey = 'qel.core.unlinkedState.companyVerification.error') {
+    const keys: UnlinkedKey[] = [what, 'qel.core.unlinkedState.companyVerification.error.subtitle'];
     const messages = keys.map((key) => new VandrelMessage(undefined, key, 'ERROR'));
     this.errors.createErrorHandler(requestErrorDisplay)(Object.assign(error, { messageGroup: { messages } }));
   }

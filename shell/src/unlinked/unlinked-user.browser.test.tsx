@@ -80,13 +80,13 @@ test.each([
 });
 
 test.each([
-  ['an answer that nobody knows', async () => ({ responseCode: 'constructor' })],
-  ['a lost connection', () => Promise.reject(new Error('Offline'))],
-])('%s is said above the form, which keeps what was typed', async (_, answer) => {
+  ['an answer that nobody knows', async () => ({ responseCode: 'constructor' }), 'Your request wasn’t sent.'],
+  ['a lost connection', () => Promise.reject(new Error('Offline')), text('inDoubt')],
+])('%s is said above the form, which keeps what was typed', async (_, answer, said) => {
   requestAccess.mockImplementation(answer);
   await userEvent.type(field('companyId'), '00714482');
   await send();
-  await vi.waitFor(() => expect(document.querySelector('[role=alert]')?.textContent).toContain('Your request wasn’t sent.'));
+  await vi.waitFor(() => expect(document.querySelector('[role=alert]')?.textContent).toContain(said));
   expect(field('companyId').value).toBe('00714482');
   expect(submits()).toMatchObject([{ dimension33: 'Fail', dimension70: 'Error Submitting Link Request.' }]);
   requestAccess.mockResolvedValue({});

@@ -6,13 +6,15 @@ import { textBy } from '@vandrel/framework/locale';
 import { VandrelMessageConfirmDelete } from '@vandrel/framework/messages';
 import { agreed } from '@vandrel/framework/notifications';
 import { observed } from '@vandrel/framework/observed';
+import { SingleEntry } from '@vandrel/framework/sent-once';
 import { ToastFactory } from '@vandrel/framework/toasts';
 import { Tracker } from '@vandrel/framework/tracking';
+import { partition } from 'es-toolkit';
 import { documentsAnalytics } from '../analytics';
 import { actionOf, isSignature } from '../data/asked-action';
 import { type Category, CategoryService } from '../data/categories';
 import { tellChange, tellGone } from '../data/changes';
-import { deleteDocument, isGone, type Shelf, updateDocument, type ViewType } from '../data/documents-service';
+import { deleteDocument, documentNow, isGone, type Shelf, updateDocument, type ViewType } from '../data/documents-service';
 import type { DocumentRecord } from '../data/records';
 import { areGone, notDeleted, unfinished } from '../messages';
 import type { Key } from '../texts/en';
@@ -105,12 +107,17 @@ export class DocumentActions {
 
   async move(documents: readonly DocumentRecord[], { id: category }: Category): Promise<void> {
     const { shelf } = this;
-    const others = documents.filter((document) => document.category !== category);
+    const [there, others] = partition(documents, (document) => document.category === category);
+    this.list.tick(there, false);
     if (others.length === 0) return;
     await this.begin(
       'move',
       others,
-      (document) => updateDocument(shelf, document, { category }),
+      (document) =>
+        new SingleEntry().send(
+          () => updateDocument(shelf, document, { category }),
+          async () => (await documentNow(shelf, document)).category === category,
+        ),
       (moved) => {
         tellChange(shelf.view, { edit: moved.map((document) => ({ ...document, category })) });
         void say('documents.moved', 'documents.movedMany', moved.length);

@@ -11,3 +11,13 @@ test('a session is opened by one record, and only for a client whom the user wor
   expect(params[0].attrs).toEqual(Object.entries(session).map(([name, value]) => ({ name, value, changed: true })));
   await expect(service.openSession({ ...session, caid: 'A10120' })).rejects.toMatchObject({ causedBy: { status: 403 } });
 });
+
+test('a request whose answer was lost has arrived, once the service says that it is there', async () => {
+  const { conditions, user } = signIn('newcomer');
+  const service = new UserAccessService();
+  const ask = (message: string) => service.requestAccess('00714482', user.guid, message, 'EXTERNAL');
+  conditions.add({ address: 'saveChangeRequestForUser', status: 502, isDone: true, times: 1 });
+  await expect(ask('Please')).rejects.toThrow();
+  expect(await ask('Please')).toEqual({});
+  expect(await ask('Please')).toEqual({ responseCode: 'USR_REM_106' });
+});

@@ -2,12 +2,15 @@ import { done, maybe } from '@vandrel/framework/answers';
 import { BaseDTO, contract } from '@vandrel/framework/contracts';
 import { DataError } from '@vandrel/framework/errors';
 import { remote, restService } from '@vandrel/framework/rest-service';
+import { isRefusal } from '@vandrel/framework/sent-once';
+import { isEqual } from 'es-toolkit';
+import { refusalOf } from './refusals';
 
 export { accessReports } from './access-reports';
 export { type AccessRefusal, companyIdPattern, isCompanyId, refusalOf, withoutBlanks } from './refusals';
 export { transactionSummary } from './transaction-summary';
 
-/** A code says why the request was refused; one that was taken has an id. */
+/** A code says why the request was refused; one that was taken has an id, unless its answer was lost at first. */
 export interface AccessReply {
   responseCode?: string;
   changeRequestId?: string;
@@ -92,6 +95,8 @@ const calls = restService('tovlik.useraccess.remote.url', {
 /** Requests for access to a company, which somebody there decides on. */
 export class UserAccessService {
   static readonly registeredName = 'UserAccessService';
+  /** May have arrived: its answer was lost. */
+  private inDoubt: AccessRequest | undefined;
 
   async requestAccess(
     companyId: string,
@@ -100,10 +105,19 @@ export class UserAccessService {
     ldapType: string | undefined,
     onBehalf?: OnBehalf,
   ): Promise<AccessReply> {
-    const reply = await calls.request({}, { companyId, guid, message, ldapType, ...onBehalf });
-    // A page to sign in, say, has taken no request.
-    if (!reply?.responseCode && !reply?.changeRequestId) throw new DataError('The service has not said what has become of the request.');
-    return reply;
+    const request = { companyId, guid, message, ldapType, ...onBehalf };
+    const isRepeated = isEqual(request, this.inDoubt);
+    try {
+      const reply = await calls.request({}, request);
+      // A page to sign in, say, has taken no request.
+      if (!reply?.responseCode && !reply?.changeRequestId) throw new DataError('The service has not said what has become of the request.');
+      this.inDoubt = undefined;
+      // It is this very request that is there already.
+      return isRepeated && refusalOf(reply.responseCode ?? '') === 'requested' ? {} : reply;
+    } catch (error) {
+      if (!isRefusal(error)) this.inDoubt = request;
+      throw error;
+    }
   }
 
   /** Whether the firm's own administrators may decide. It rejects for a company that nobody knows. */

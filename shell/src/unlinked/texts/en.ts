@@ -21,6 +21,7 @@ export const en = {
     'You already have access to this company. Sign out and sign in again to see it.',
   'qel.core.unlinkedState.requestAccess.alreadyRequestedMessage':
     'You’ve already requested access to this company. Your administrator hasn’t decided yet.',
+  'qel.core.unlinkedState.requestAccess.inDoubt': 'We’re not sure whether your request was sent.',
   'qel.core.unlinkedState.companyVerification.verificationSuccess': 'The company ID is complete.',
   'qel.core.unlinkedState.companyVerification.error': 'Your request wasn’t sent.',
   'qel.core.unlinkedState.companyVerification.error.subtitle': 'Try again in a moment. If that doesn’t help, ask your administrator.',

@@ -22,6 +22,7 @@ export const es: Record<UnlinkedKey, string> = {
   'qel.core.unlinkedState.requestAccess.alreadyLinkedMessage':
     'Ya tiene acceso a esta empresa. Cierre la sesión y vuelva a iniciarla para verla.',
   'qel.core.unlinkedState.requestAccess.alreadyRequestedMessage': 'Ya solicitó acceso a esta empresa. Su administrador aún debe decidir.',
+  'qel.core.unlinkedState.requestAccess.inDoubt': 'No sabemos si se envió su solicitud.',
   'qel.core.unlinkedState.companyVerification.verificationSuccess': 'El ID de la empresa está completo.',
   'qel.core.unlinkedState.companyVerification.error': 'No se envió su solicitud.',
   'qel.core.unlinkedState.companyVerification.error.subtitle':
