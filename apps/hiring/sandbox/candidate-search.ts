@@ -18,7 +18,9 @@ const partsOf: Readonly<Record<string, keyof Resume>> = {
 /** Every word has to be somewhere: in what somebody has typed, in their resume, or in the job’s title. */
 export function search({ book, parameters, request }: AskedHere): Found {
   const { searchKeywords, searchType = searchTypes.everywhere, limit } = parameters;
-  const words = folded(searchKeywords).split(/\s+/).filter(Boolean);
+  const words = folded(searchKeywords)
+    .split(/[\s,]+/)
+    .filter(Boolean);
   const subtypes = new URL(request.url).searchParams.getAll('searchResumeSubTypes').flatMap((one) => one.split(','));
   const chosen = subtypes.flatMap((one) => partsOf[one] ?? []);
   const parts = chosen.length > 0 ? chosen : Object.values(partsOf);

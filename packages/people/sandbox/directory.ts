@@ -15,9 +15,9 @@ export function companiesAsked({ request, companies, user }: AskedByUser): Compa
   return companies.filter((company) => mayOf(user, company).people.visible && (caids.length === 0 || caids.includes(company.caid)));
 }
 
-/** Every word has to be somewhere: "mar alv" finds Marisol Alvarez. */
+/** Every word has to be somewhere: "mar alv" finds Marisol Alvarez, and so does "Alvarez, Marisol", as lists write her. */
 export function matcher(search = ''): (...texts: (string | undefined)[]) => boolean {
-  const words = folded(search).split(/\s+/);
+  const words = folded(search).split(/[\s,]+/);
   return (...texts) => {
     const text = folded(texts.join(' '));
     return words.every((word) => text.includes(word));

@@ -44,7 +44,8 @@ const tags = {
 /** 31, 32: where; 117, 141: for what kind of client; 170: by what control; 177: how many companies are chosen. */
 function baseline({ drawerLocation = SETTINGS, clientType = UNKNOWN }: PackagesContext, control = '') {
   const [area, way] = ways[drawerLocation] ?? [UNKNOWN, UNKNOWN];
-  const { clients, clientAccessData } = inject(GlobalStateService).getState();
+  // A link opens the packages before the portal has settled.
+  const { clients, clientAccessData } = inject(GlobalStateService).getComingState();
   return {
     category: drawerLocation === SETTINGS ? 'Company' : 'Payroll',
     31: area,

@@ -180,8 +180,15 @@ export class CheckDetailController {
     if (refused.includes(check)) return false;
     checkDetailReports.saveCheckComplete(this.checks.length);
     void inject(ToastFactory).showSimpleToast('payroll.check.saved');
-    updateOnsiteCheckPrintFlags(check, this.drawer).catch(logAndSwallow('What the company prints itself was not brought up to date:'));
+    updateOnsiteCheckPrintFlags(check, () => this.closeAfter(check)).catch(
+      logAndSwallow('What the company prints itself was not brought up to date:'),
+    );
     return true;
+  }
+
+  /** Some time after it was saved: by then somebody may be at another check, type on, or have opened another drawer over this one. */
+  private async closeAfter(check: PayrollCheck) {
+    if (this.check === check && !check.isUIDirty()) await this.drawer.goBack();
   }
 
   /** Sends the distributions of checks that were saved without theirs, unless a colleague has spread that pay otherwise meanwhile. */

@@ -2,10 +2,12 @@ import { inject, provide } from '@vandrel/framework/injector';
 import { DirtyPromptMessage, VandrelMessageConfirmDelete } from '@vandrel/framework/messages';
 import { INotificationService } from '@vandrel/framework/notifications';
 import { M3Service } from '@vandrel/framework/server-messages';
+import { printService } from '@vandrel/payroll/printing';
 import type { ShiftRecord } from '@vandrel/payroll/records';
 import { payrollService } from '@vandrel/payroll/service';
 import { pick } from 'es-toolkit';
 import { expect, onTestFinished, test, vi } from 'vitest';
+import { bakery, catering } from '../companies-for-tests';
 import type { ChecksItem } from '../model/checks-item';
 import type { PayrollCheck } from '../model/payroll-check';
 import { keyOf, type Withholding } from '../model/withholding';
@@ -15,17 +17,18 @@ import { Distributions } from '../services/distributions';
 import { CheckDetailStateManager } from '../state/check-detail-state-manager';
 import { PayEntryStateManager } from '../state/pay-entry-state-manager';
 import { PayrollDataService } from '../state/payroll-data-service';
+import { PayrollState } from '../state/payroll-state';
 import { CheckDetailController, messagesOf } from './check-detail-controller';
 import { PayLinesController } from './pay/pay-lines-controller';
 
 /** The first of three people, with ten hours saved. */
-async function openDetails() {
+async function openDetails(client = bakery) {
   const answer = (value: string) => async () => ({ value });
   provide(INotificationService, {
     displaySingleMessage: answer(VandrelMessageConfirmDelete.DELETE),
     displayDirtyMessage: answer(DirtyPromptMessage.LEAVE),
   } as never);
-  const { state, book, payPeriod, conditions, closeRights } = await openPayroll();
+  const { state, book, payPeriod, conditions, closeRights } = await openPayroll({ client });
   const [item] = state.payeeList;
   await inject(PayEntryStateManager).loadChecks(state.payeeList);
   const [check] = item!.checks!;
@@ -71,6 +74,28 @@ test('what has failed for a payee is said of nobody else', async () => {
     return show.mock.calls.length;
   };
   expect([saidOf(details.item!), saidOf(item)]).toEqual([0, 1]);
+});
+
+test('the drawer gives way when a check ends that the company prints all, but not to who has gone on', async () => {
+  const { details, enter, state } = await openDetails(catering);
+  const closed = vi.spyOn(details.drawer, 'goBack').mockResolvedValue();
+  const told = vi.fn();
+  onTestFinished(PayrollState.EVENTS.CHECK_PRINT_STATUS_CHANGED.subscribe(told).dispose);
+  const saveAnd = async (hours: string, goOn: () => unknown) => {
+    const all = { regularChecks: true, preCalculatedChecks: false, vendorChecks: false, negotiableChecksOnly: false };
+    const automatic = { automatedVendorChecks: false, agencyChecks: false };
+    const { selectedPayPeriod: payPeriod, key } = state;
+    await printService.setOnsitePrintFlags(key, { ...all, ...automatic, clientId: key.clientId, payPeriod: payPeriod!, flagsOnly: true });
+    told.mockClear();
+    enter(hours);
+    await details.save();
+    await goOn();
+    await expect.poll(() => told.mock.calls.length).toBe(1);
+    return closed.mock.calls.length;
+  };
+  expect(await saveAnd('11', () => undefined)).toBe(1);
+  expect(await saveAnd('12', () => enter('13'))).toBe(1);
+  expect(await saveAnd('14', () => details.moveToNextPayee())).toBe(1);
 });
 
 test('a payee whose checks don’t load stays open, and has them at the next try', async () => {

@@ -52,6 +52,15 @@ test('days that are more than a year away are scheduled once, although their ans
   expect(sent('SCHEDULE_TIME_OFF_REQUESTS')).toHaveLength(1);
 });
 
+test('who has begun to edit a policy, but changed nothing, leaves it unasked', async () => {
+  await openTimeOff();
+  await openOmar();
+  await drawer.getByRole('button', { name: /^Standard/ }).click();
+  await press('Edit');
+  await press('Cancel');
+  await expect.element(drawer.getByRole('button', { name: 'Schedule time off' })).toBeVisible();
+});
+
 test('whoever goes back from a later policy assigns nothing, and finds what they had chosen', async () => {
   const { sent, alter } = await openTimeOff();
   alter('VALIDATE_TIME_OFF_POLICY_ASSIGN', (answer) => Object.assign(answer, { IsFuturePolicyAssignmentExist: true }));

@@ -245,9 +245,9 @@ export class Plan {
       change: ({ CapacityDetailID, IsDraft }, need) => this.sendNeed({ ...need, CapacityDetailID, IsDraft }),
     });
   }
-  /** As it is by now. Of one that is gone the service says so itself. */
+  /** As it is by now, also where somebody has moved it to another day. Of one that is gone the service says so itself. */
   async needNow(row: CapacityRow, need: CapacityShift): Promise<CapacityShift> {
-    const found = (await this.readNeeds(row, need)).filter(({ CapacityDetailID }) => CapacityDetailID === need.CapacityDetailID);
+    const found = (await this.readNeeds(row, need, 7)).filter(({ CapacityDetailID }) => CapacityDetailID === need.CapacityDetailID);
     // Whoever changes it makes a draft of it, and whoever publishes that makes none of it.
     return found.find(({ IsDraft }) => IsDraft === need.IsDraft) ?? found[0] ?? need;
   }
@@ -263,16 +263,18 @@ export class Plan {
     const change = { IsScheduleByLL: ID !== byUserGroup, ScheduleByType: ID, ScheduleByName: Name, CapacityShift };
     mustBeDone(await this.host.account.call('UPSERT_CAPACITY_SHIFT', change));
   }
-  private async readNeeds({ ID }: CapacityRow, { StartDateTime }: CapacityShift): Promise<readonly CapacityShift[]> {
+  /** Those of its day, and of so many days around it. */
+  private async readNeeds({ ID }: CapacityRow, { StartDateTime }: CapacityShift, around = 0): Promise<readonly CapacityShift[]> {
     const day = dayIn(StartDateTime);
-    const rows = await readRows(this.host.account, { from: day, to: day }, this.query!.grouping!);
+    const days = { from: addDays(day, -around), to: addDays(day, around) };
+    const rows = await readRows(this.host.account, days, this.query!.grouping!);
     return rows.find((one) => one.ID === ID)?.CapacityShifts ?? [];
   }
 
   async removeNeed(row: CapacityRow, need: CapacityShift): Promise<void> {
     const { CapacityDetailID, IsDraft } = need;
     const isIt = (one: CapacityShift) => one.CapacityDetailID === CapacityDetailID && one.IsDraft === IsDraft;
-    const isGone = async () => !(await this.readNeeds(row, need)).some(isIt);
+    const isGone = async () => !(await this.readNeeds(row, need, 7)).some(isIt);
     const removal = this.host.account.call('ADMIN.SCHEDULE.DELETE_CAPACITY_SHIFT', { CapacityDetailID, IsDraft }).then(mustBeDone);
     await this.sent(surelyGone(removal, isGone));
     say('vandrel.app.time.admin.scheduler.deleted.need');

@@ -16,7 +16,10 @@ test('a code has five minutes; then only a new one helps, whose time begins with
   await inject(LocaleService).ready([phoneLoginTexts]);
   vi.useFakeTimers({ toFake: ['Date', 'setInterval', 'clearInterval'] });
   let status = 200;
-  vi.stubGlobal('fetch', async () => Response.json(status === 200 ? { action: 'VERIFY_OTP' } : { errorCode: 9999 }, { status }));
+  const fetch = vi.fn(async (_address: string, _sent: RequestInit) =>
+    Response.json(status === 200 ? { action: 'VERIFY_OTP' } : { errorCode: 9999 }, { status }),
+  );
+  vi.stubGlobal('fetch', fetch);
   const factor = new SecondFactor({ action: 'VERIFY_OTP', phones: { primaryPhone: '0142' } }, 'nora', vi.fn());
   const place = document.body.appendChild(document.createElement('div'));
   createRoot(place).render(<SecondFactorCard factor={factor} onCancel={() => undefined} />);
@@ -24,10 +27,11 @@ test('a code has five minutes; then only a new one helps, whose time begins with
   const canGoOn = () => place.querySelector('form > zrt-button:last-child')!.ariaDisabled !== 'true';
 
   await shows('expires in 5:00');
-  await page.getByLabelText('Verification code').fill('123456');
+  await page.getByLabelText('Verification code').fill('123 456');
   // The service only asks for it again.
   await page.getByText('Continue', { exact: true }).click();
   await shows('isn’t right');
+  expect(JSON.parse(fetch.mock.lastCall![1].body as string).otp).toBe('123456');
   vi.advanceTimersByTime(269_000);
   await shows('expires in 0:31');
   expect(place.querySelector('.timer-warning-color')).toBeNull();
@@ -46,4 +50,16 @@ test('a code has five minutes; then only a new one helps, whose time begins with
   await page.getByText('Send new code').click();
   await shows('couldn’t reach');
   await shows('has expired');
+
+  // The next one arrives, but not its answer: it counts once.
+  status = 200;
+  await page.getByText('Send new code').click();
+  await page.getByLabelText('Verification code').fill('654321');
+  status = 503;
+  await page.getByText('Continue', { exact: true }).click();
+  await shows('couldn’t reach');
+  status = 200;
+  await page.getByText('Continue', { exact: true }).click();
+  await shows('may already have been used');
+  await shows('Send new code');
 });

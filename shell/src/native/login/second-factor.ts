@@ -27,6 +27,8 @@ export class SecondFactor {
   /** Until when the code can be used, in milliseconds since the epoch. */
   expiresAt = 0;
   private readonly answers = latest();
+  /** A code of which nobody knows whether it has arrived. */
+  private unanswered: string | undefined = undefined;
 
   constructor(
     public asked: Verdict,
@@ -73,12 +75,22 @@ export class SecondFactor {
     await this.requestCode();
   }
 
-  checkCode(): Promise<void> {
-    const [otp, rememberDevice] = [this.entered.trim(), this.remembersDevice];
+  async checkCode(): Promise<void> {
+    // Messages write it in groups, and so it is pasted.
+    const [otp, rememberDevice] = [this.entered.replace(/\s/g, ''), this.remembersDevice];
     loginReports.verify('Submit One Time Password Code', rememberDevice);
-    return this.ask('login.phone.wrongCode', () =>
+    await this.ask('login.phone.wrongCode', () =>
       askLogin({ type: 'createVerifyOTPRequest', action: 'VERIFY_OTP', username: this.username, otp, rememberDevice }),
     );
+    this.doubt(otp);
+  }
+
+  /** A code counts once: refused after a lost answer, it may have been the right one. */
+  private doubt(otp: string) {
+    if (this.failure === 'login.phone.unreachable') this.unanswered = otp;
+    if (this.failure !== 'login.phone.wrongCode' || this.unanswered !== otp) return;
+    this.failure = 'login.phone.usedCode';
+    this.expire();
   }
 
   chooseOtherWay() {

@@ -48,6 +48,18 @@ test('words are found in resumes, whoever has applied twice stands there twice, 
   await expect.element(row(/Driver/).first()).toBeVisible();
 });
 
+test('the stage that is filtered by stays in sight, also where nobody who was found is in it', async () => {
+  await search();
+  const stage = () => page.getByRole('checkbox', { name: 'Phone call' });
+  await button('Filter').click();
+  await stage().click();
+  await button('Apply').click();
+  await page.getByRole('searchbox').fill('Grabowski, Łukasz');
+  await expect.element(page.getByText('No applications match your filters')).toBeVisible();
+  await button('Filter').click();
+  await expect.element(stage()).toBeChecked();
+});
+
 test('whoever is pressed opens at once; whoever can’t be opened is told of, and opens at the next press', async () => {
   const { opened } = await search();
   opened.mockRejectedValueOnce(new Error('Refused'));

@@ -102,8 +102,10 @@ export class Search {
     return found;
   }
 
+  /** Of those that were found, and what is chosen: other words may have found others. */
   private async choices(name: 'status' | 'jobPostTitle' | 'location'): Promise<Choice[]> {
-    const all = uniq(this.applications.flatMap((one) => one[name] || []));
+    const chosen = this.list.filters.applied[name].map(({ id }) => id);
+    const all = uniq([...this.applications.flatMap((one) => one[name] || []), ...chosen]);
     return all.sort((one, other) => one.localeCompare(other)).map((id) => ({ id, name: id }));
   }
 }

@@ -1,4 +1,3 @@
-import type { DrawerBase } from '@vandrel/framework/drawer-base';
 import { inject } from '@vandrel/framework/injector';
 import { printService } from '@vandrel/payroll/printing';
 import type { PayrollCheck } from '../../model/payroll-check';
@@ -7,14 +6,13 @@ import { hasOnsiteChecks } from '../../services/products';
 import { PayrollState } from '../../state/payroll-state';
 import { flagsThatHold, isDepositStub } from './print-rules';
 
-/** A saved check that the company does not print ends that it prints all of its kind. The drawer then gives way to the new standing. */
-export async function updateOnsiteCheckPrintFlags(check: PayrollCheck, drawer: Pick<DrawerBase, 'goBack'>): Promise<void> {
+/** A saved check that the company does not print ends that it prints all of its kind. What is shown then gives way to the new standing. */
+export async function updateOnsiteCheckPrintFlags(check: PayrollCheck, giveWay: () => Promise<void>): Promise<void> {
   const { key, selectedPayPeriod: payPeriod } = inject(PayrollState);
   if (!payPeriod || !hasOnsiteChecks() || isDepositStub(check)) return;
   const flags = flagsThatHold(await inject(OnsitePrintFlagsService).getFlagsForPayPeriod(key.clientId, payPeriod));
   if (!flags) return;
   await printService.setOnsitePrintFlags(key, { ...flags, clientId: key.clientId, payPeriod, flagsOnly: true });
-  // Only itself: by now somebody may have opened another one over it.
-  await drawer.goBack();
+  await giveWay();
   PayrollState.EVENTS.CHECK_PRINT_STATUS_CHANGED.onNext({ success: true });
 }

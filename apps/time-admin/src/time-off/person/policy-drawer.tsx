@@ -16,6 +16,7 @@ import { dayIn } from '@vandrel/time/clock';
 import { tell } from '@vandrel/time/notices';
 import type { EmployeeTimeOffPolicy } from '@vandrel/time/time-off';
 import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
 import type { PersonContext, PersonsTimeOff } from '../host';
 import { readPolicy, realDay } from '../policy';
 import { during } from '../steps';
@@ -27,7 +28,6 @@ const mostMonths = 1200;
 
 interface Details {
   policy: EmployeeTimeOffPolicy;
-  isEditing: boolean;
   /** From when on something is earned. Empty where none is set. */
   start: Day;
   months: string;
@@ -36,7 +36,7 @@ interface Details {
 async function detailsOf(person: PersonsTimeOff): Promise<Details> {
   const policy = await readPolicy(person);
   if (!policy) throw new ValidationError('The person has no policy.');
-  return { policy, isEditing: false, start: realDay(policy.AccrualStartDate) ?? '', months: `${policy.AdditionalMonthsOfService ?? ''}` };
+  return { policy, start: realDay(policy.AccrualStartDate) ?? '', months: `${policy.AdditionalMonthsOfService ?? ''}` };
 }
 
 function policyDetails() {
@@ -91,26 +91,29 @@ export const ManageBalancesDrawer = observer(function ManageBalancesDrawer() {
   const text = useText<Key>();
   const dates = useDates();
   const edit = useController(policyDetails);
-  const { value, context } = edit;
+  const { value, context, known } = edit;
+  // To begin is no change yet. What has come of a save is known anew, and only shows.
+  const [edited, setEdited] = useState<typeof known>();
+  const isEditing = edited !== undefined && edited === known;
   const begin = () => {
     drawerAnalytics.policy.opened(context!.person.weid);
-    edit.change({ isEditing: true });
+    setEdited(known);
   };
   return (
     <EditFrame
       edit={edit}
       title={value?.policy.TimeOffPolicyName ?? text(`${own}.policy`)}
       subtitle={context?.person.name}
-      save={value?.isEditing ? undefined : null}
+      save={isEditing ? undefined : null}
       actions={
         value &&
-        !value.isEditing &&
+        !isEditing &&
         context!.person.rights.editPolicy && (
           <QelButton text="vandrel.app.time.admin.tasks.edit" autoId="timeOff.policy.edit" onClick={begin} />
         )
       }
     >
-      {({ policy, isEditing, start }) => (
+      {({ policy, start }) => (
         <div className="days-off-drawer">
           <Facts>
             <Fact label={`${own}.effective` satisfies Key}>{dates.day(dayIn(policy.EffectiveDate))}</Fact>

@@ -161,7 +161,9 @@ test('a supervisor changes what a group needs; what a colleague has changed mean
   await page.getByLabelText('Employees needed').fill('8');
   await expect.element(page.getByText('6 of 8')).toBeVisible();
   const { UserID } = plan.employeeList.find((one) => !need.AssignedUserIDs.includes(one.UserID))!;
-  const changed = { ...need, AssignedUserIDs: [...need.AssignedUserIDs, UserID], Note: 'Two ovens' };
+  const dayBefore = (time: string) => time.replace(dayIn(time), addDays(dayIn(time), -1));
+  const moved = { StartDateTime: dayBefore(need.StartDateTime), EndDateTime: dayBefore(need.EndDateTime) };
+  const changed = { ...need, ...moved, AssignedUserIDs: [...need.AssignedUserIDs, UserID], Note: 'Two ovens' };
   await plan.saveNeed(row, changed, plan.newNeed(row));
   call.mockClear();
   await save.dblClick();

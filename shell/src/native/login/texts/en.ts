@@ -57,6 +57,7 @@ export const en = {
   'login.phone.cancel': 'Cancel',
   'login.phone.wrongAnswer': 'That doesn’t match the answer we have. Try again.',
   'login.phone.wrongCode': 'This code isn’t right. Check it and try again.',
+  'login.phone.usedCode': 'This code may already have been used. Send a new one.',
   'login.phone.notSent': 'We couldn’t send a code. Try again.',
   'login.phone.unreachable': 'We couldn’t reach the service. Check your connection and try again.',
 

@@ -59,6 +59,7 @@ export const es: Record<PhoneLoginKey, string> = {
   'login.phone.cancel': 'Cancelar',
   'login.phone.wrongAnswer': 'Esa no es la respuesta que tenemos. Inténtelo de nuevo.',
   'login.phone.wrongCode': 'El código no es correcto. Revíselo e inténtelo de nuevo.',
+  'login.phone.usedCode': 'Es posible que este código ya se haya usado. Envíe uno nuevo.',
   'login.phone.notSent': 'No pudimos enviar un código. Inténtelo de nuevo.',
   'login.phone.unreachable': 'No pudimos conectar con el servicio. Revise su conexión e inténtelo de nuevo.',
 
