@@ -5,6 +5,9 @@ import { type Remover, remover } from '@vandrel/framework/remover';
 /** What the back button returns to: the mode follows from the application. */
 const placeOf = (app: unknown, clients: unknown) => JSON.stringify([app, clients]);
 
+/** How an address names the companies of a state. */
+export const caidsOf = ({ clients }: GlobalState) => clients.flatMap((client) => clientPlatform(client, 'QEL-SSO')?.caid ?? []);
+
 /** Writes the global state into the address, as a step to come back from where the user has gone on by the page's own controls. */
 export class AddressWriter {
   static readonly registeredName = 'AddressWriter';
@@ -26,9 +29,10 @@ export class AddressWriter {
     return remover(() => this.navigation?.removeEventListener('currententrychange', note));
   }
 
-  updateUrl({ app, mode, clients }: GlobalState): void {
+  updateUrl(state: GlobalState): void {
+    const { app, mode, clients } = state;
     if (!app && !mode && clients.length === 0) return;
-    const caids = clients.flatMap((client) => clientPlatform(client, 'QEL-SSO')?.caid ?? []);
+    const caids = caidsOf(state);
     const place = placeOf(app?.id, caids);
     const isStep = this.isWhereWeLeftIt && place !== this.written;
     // What an application shows of itself goes with it. A link may name it by either of its names.

@@ -73,6 +73,14 @@ test('it closes over what a link has opened, also of another company', async () 
   expect(closed).toHaveBeenCalledTimes(2);
 });
 
+test('a tab of its own opens for the company that is here, whichever another tab has gone on to', async () => {
+  await state.setState({ clients: ['B'] });
+  expect(['TASKS', 'GUIDE'].map((id) => nav.addressOf(item(id)))).toEqual([
+    '#?app=TASKS&clients=B',
+    `#?${new URLSearchParams({ bulldozer: 'pane', bulldozerContext: '{"id":"7"}', clients: 'B' })}`,
+  ]);
+});
+
 test('an application without an entry marks the one that stands for it', async () => {
   await state.setState({ app: 'PAYROLL_REMEDIATION' });
   await vi.waitFor(() => expect(nav.isActive(item('PAYROLL_HTML'))).toBe(true));

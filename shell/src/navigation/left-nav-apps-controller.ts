@@ -13,11 +13,13 @@ import { Logger } from '@vandrel/framework/logger';
 import { observed } from '@vandrel/framework/observed';
 import { pageVariables } from '@vandrel/framework/page';
 import { SideNav } from '@vandrel/framework/panels';
+import { isStaff } from '@vandrel/framework/runtime-config';
 import { Tracker } from '@vandrel/framework/tracking';
 import { UserInfoHelper } from '@vandrel/framework/user';
 import { reaction, runInAction } from 'mobx';
 import { currentAppDimension } from '../analytics/dimensions';
 import { ShownState } from '../frame/shown-state';
+import { caidsOf } from '../links/address';
 import { StageApplicationManagerService } from '../stage/stage-application-manager';
 import { isDashboard } from '../state/app-definition';
 import { findHome } from '../state/definitions';
@@ -64,9 +66,10 @@ export class LeftNavAppsController {
     return item.id !== undefined && standsFor(item.id, this.shown.app?.id);
   }
 
-  /** For a tab of its own. */
+  /** For a tab of its own: others may have gone on to another company. Staff search theirs in each. */
   addressOf(item: LeftNavItem): string {
-    return hashQuery.addressOf(item.type === 'helpcenter' ? helpOf(item) : { app: item.id });
+    const clients = isStaff() ? undefined : caidsOf(this.globalState.getState());
+    return hashQuery.addressOf({ ...(item.type === 'helpcenter' ? helpOf(item) : { app: item.id }), clients });
   }
 
   appClicked(item: LeftNavItem) {

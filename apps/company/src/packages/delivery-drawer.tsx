@@ -19,7 +19,7 @@ import { Pages } from '@vandrel/framework/pages';
 import type { Place } from '@vandrel/framework/place';
 import { observer } from 'mobx-react-lite';
 import type { Key } from '../texts/en';
-import { type Delivery, deliveryOf, methodsFor, type Receiver } from './delivery-form';
+import { type Delivery, deliveryOf, destinationOf, goesTo, methodsFor, type Receiver } from './delivery-form';
 import { packageService } from './package-service';
 import { packageReports } from './packages-analytics';
 import type { PackagesContext } from './packages-controller';
@@ -94,8 +94,11 @@ class DeliveryController {
 
   private async readAnew({ company, of }: DeliveryContext): Promise<Delivery> {
     const packages = await packageService.packages(company);
-    this.present = packages.find(({ deliveryPackageId }) => deliveryPackageId === of.deliveryPackageId) ?? of;
-    return { ...deliveryOf(this.present), dates: [] };
+    const present = packages.find(({ deliveryPackageId }) => deliveryPackageId === of.deliveryPackageId) ?? of;
+    this.present = present;
+    // The service gives an address an id of its own: what went out from here without an answer is nobody else’s change.
+    const arrived = this.edit.known.unanswered.findLast((sent) => goesTo(present, destinationOf(sent)));
+    return { ...deliveryOf(present), ...(arrived && { to: arrived.to }), dates: [] };
   }
   private async save(delivery: Delivery, { company, of, entries, asOf }: DeliveryContext): Promise<void> {
     packageReports.save(this.edit.context!, delivery);

@@ -7,8 +7,8 @@ import { orGone } from '@vandrel/framework/answers';
 import { tellChange } from '@vandrel/framework/eventing';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { allPages, payrollService } from '@vandrel/payroll/service';
-import { compact, isEqual, sortBy, uniq } from 'es-toolkit';
-import { type Delivery, deliveryOf, destinationOf, instructionFor, methodOf, packageOf } from './delivery-form';
+import { compact, isEmptyObject, sortBy, uniq } from 'es-toolkit';
+import { type Delivery, deliveryOf, destinationOf, goesTo, instructionFor, methodOf, packageOf } from './delivery-form';
 import { type OverrideChange, overridesFrom, remove, saveOverride } from './override-change';
 
 export type ClientType = keyof typeof productCodes;
@@ -57,15 +57,15 @@ export const packageService = {
     const { deliveryMethodName, deliveryMethodCode } = methodOf(delivery.method, of);
     const before = deliveryOf(of);
     const destination = destinationOf(delivery);
-    await companyService.changePackage(
-      { ...accountOf(company), packageid: of.deliveryPackageId },
-      {
-        ...(delivery.method !== before.method && { deliveryMethodName, deliveryMethodCode }),
-        ...(delivery.instruction !== before.instruction && { deliveryInstruction: instructionFor(delivery, of) }),
-        ...(delivery.attention !== before.attention && { attention: delivery.attention }),
-        ...(!isEqual(destination, destinationOf(before)) && destination),
-      },
-    );
+    const change = {
+      ...(delivery.method !== before.method && { deliveryMethodName, deliveryMethodCode }),
+      ...(delivery.instruction !== before.instruction && { deliveryInstruction: instructionFor(delivery, of) }),
+      ...(delivery.attention !== before.attention && { attention: delivery.attention }),
+      ...(!goesTo(of, destination) && destination),
+    };
+    // An earlier try may have done it all, though its answer was lost.
+    if (isEmptyObject(change)) return;
+    await companyService.changePackage({ ...accountOf(company), packageid: of.deliveryPackageId }, change);
   },
 
   /** The same for single check dates. */

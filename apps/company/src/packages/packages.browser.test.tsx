@@ -46,6 +46,26 @@ test('who changes what a colleague has just changed is told, and may save again,
   await vi.waitFor(() => expect(addressOf().locAttnTo).toBe(former));
 });
 
+test('an address whose answer was lost is nobody else’s change', async () => {
+  const { world, conditions } = await openPackages();
+  const { deliveries } = world.book('company', world.company('A10120')!);
+  await button('Edit Checks and reports').last().click();
+  await button('Add address').click();
+  await page.getByLabelText('Street and number').fill('4 Elm Court');
+  await page.getByLabelText('City').fill('New Albany');
+  await page.getByLabelText('State').selectOptions('Ohio');
+  await page.getByLabelText('ZIP or postal code').fill('43054');
+  await button('Use this address').click();
+  conditions.add({ address: '/deliverypackages/12', method: 'PUT', status: 502, isDone: true, times: 1 });
+  await button('Save').click();
+  await expect.element(page.getByText('Something went wrong')).toBeVisible();
+  await button('Save').click();
+  await expect.element(button('Save')).not.toBeInTheDocument();
+  expect(deliveries.packages.find((one) => one.deliveryPackageId === 12)!.deliveryAddress.postalAddress).toMatchObject({
+    address1: '4 Elm Court',
+  });
+});
+
 test('a way of delivery that is refused says so in its place, until another one is chosen', async () => {
   const { conditions } = await openPackages();
   await page.getByRole('dialog').getByRole('button', { name: 'Add one-time change' }).first().click();

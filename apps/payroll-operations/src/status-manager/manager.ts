@@ -1,15 +1,17 @@
 import { latest, OVERTAKEN } from '@vandrel/core/latest';
 import { orGone } from '@vandrel/framework/answers';
-import { isMissing } from '@vandrel/framework/errors';
+import { isMissing, type PortalError } from '@vandrel/framework/errors';
 import { given } from '@vandrel/framework/filters';
 import { inject } from '@vandrel/framework/injector';
 import { type List, list, type Query } from '@vandrel/framework/list';
 import { TranslationService, textBy } from '@vandrel/framework/locale';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
+import { isRefusal } from '@vandrel/framework/sent-once';
 import { ToastFactory } from '@vandrel/framework/toasts';
 import { UserInfoHelper } from '@vandrel/framework/user';
 import { noAnswer, refusal } from '@vandrel/payroll/service';
+import { partition } from 'es-toolkit';
 import { observable, reaction, runInAction } from 'mobx';
 import { emptyCriteria, isSameSearch, validateSearchCriteria } from './criteria';
 import { payrollColumns } from './grid/columns';
@@ -171,7 +173,9 @@ export class StatusManager {
   async remove(removal: Removal, payrolls: readonly PayrollInfo[]): Promise<void> {
     this.showMessages([]);
     const { remove, done } = removals[removal];
-    const changed = await this.change(payrolls, () => remove(payrolls, this.user!, this.showMessages));
+    const changed = await this.change(payrolls, () =>
+      remove(payrolls, this.user!, this.showMessages).catch((error) => this.findProcessed(payrolls, error)),
+    );
     if (!changed?.length) return;
     this.announce('PENDING_STATUS_EVENT', changed);
     const ids = new Set(changed.map(({ uiId }) => uiId));
@@ -211,6 +215,17 @@ export class StatusManager {
       });
       if (!changed?.length) void this.list.again();
     }
+  }
+
+  /** Where only the answer was lost, the list shows what the service has begun. Rejects with the failure where that is nothing. */
+  private async findProcessed(payrolls: readonly PayrollInfo[], failure: PortalError): Promise<ChangedRow[]> {
+    if (isRefusal(failure.causedBy)) throw failure;
+    await this.list.again();
+    const begun = new Set(this.list.rows.filter(({ modificationPending }) => modificationPending).map(({ uiId }) => uiId));
+    const [processed, left] = partition(payrolls, ({ uiId }) => begun.has(uiId));
+    if (processed.length === 0) throw failure;
+    this.showMessages(left.length > 0 ? [failureOf('psm.unknownFor', left)] : []);
+    return processed.map(({ uiId, payrollId, hold }) => ({ uiId, payrollId, holdTypeId: hold?.type?.id }));
   }
 
   private isProcessed(payroll: PayrollInfo): boolean {

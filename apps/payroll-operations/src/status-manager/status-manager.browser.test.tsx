@@ -78,6 +78,19 @@ test('holds whose removal has failed stay chosen; the dialog lets them be tried 
   await expect.element(remove).not.toHaveTextContent('Remove holds (83)');
 });
 
+test('holds that are gone although the answer was lost are told as removed, and nobody is asked to try again', async () => {
+  const { conditions, sent } = await openManager();
+  await choose('Quick filters', 'On hold');
+  await page.getByRole('button', { name: 'Actions for Amber Tailors' }).click();
+  await page.getByRole('menuitem', { name: 'Remove hold' }).click({ force: true });
+  conditions.add({ address: '/payrollholds', status: 502, isDone: true, times: 1 });
+  await page.getByText('Yes, remove').click();
+  await expect.element(page.getByText('Holds removed: 1')).toBeVisible();
+  await expect.element(page.getByText('Yes, remove')).not.toBeInTheDocument();
+  await expect.element(page.getByText('We’re not sure', { exact: false })).not.toBeInTheDocument();
+  expect(sent('/payrollholds')).toHaveLength(1);
+});
+
 test('a payroll is put on hold once, however often somebody asks; a comment outlives its dialog, and a failure after that', async () => {
   const { conditions, fetch, holdNextAnswer } = await openManager();
   const act = async (action: string) => {
