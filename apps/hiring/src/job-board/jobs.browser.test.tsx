@@ -71,6 +71,20 @@ test.each([false, true])(
   },
 );
 
+test('where the job board tells only the day, that day is shown, and a job whose answer is lost is posted once', async () => {
+  const { conditions, alter, loseNextAnswer, sent } = await openCenter('A10124', 'pjPostedJobsView');
+  conditions.add({ withoutOurs: true });
+  alter('/rest_hiring/jobs/account/A10124', ({ jobs = [] }) => {
+    for (const job of jobs) job.dateTicks = Date.parse('2026-12-24');
+  });
+  await writeJob('Night baker');
+  loseNextAnswer('/rest_hiring/jobs/account/A10124');
+  await button('Post job').click();
+  await button('Done').click();
+  await expect.element(page.getByRole('row', { name: /Night baker Dec 24, 2026/ })).toBeVisible();
+  expect(sent('/rest_hiring/jobs')).toHaveLength(1);
+});
+
 test('a job that has not arrived isn’t taken for another one with its title', async () => {
   const { conditions } = await openCenter('A10124', 'pjPostedJobsView');
   conditions.add({ withoutOurs: true });

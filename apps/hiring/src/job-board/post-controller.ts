@@ -37,6 +37,8 @@ interface Sent {
 }
 /** So far the job board’s clock may be behind this one, in milliseconds. */
 const drift = 5 * 60_000;
+/** Some services tell only the day. */
+const isDay = (ticks: number) => ticks > 0 && ticks % 86_400_000 === 0;
 
 export class PostJobController {
   readonly edit = new EditForm<JobForm>({ start: emptyJob(), save: (form) => this.post(form), next: emptyJob });
@@ -122,7 +124,7 @@ export class PostJobController {
       },
       find: async () => {
         const added = differenceBy(await jobs.list(caid()), await before, ({ id }) => id);
-        const recent = added.filter(({ dateTicks = 0 }) => dateTicks >= since);
+        const recent = added.filter(({ dateTicks = 0 }) => dateTicks >= since || isDay(dateTicks));
         return recent.map(({ id, title = '', requestId }) => ({ id, title, requestId }));
       },
       isIt: (one, { title }) => one.title === title,

@@ -45,7 +45,12 @@ export class PostedJobsController {
     load: (company: ClientSelectionItem) => this.load(company),
     columns: {
       title: { text: 'jobs.title', sort: 'asc', search: true, draw: Title },
-      dateTicks: { text: 'jobs.posted', value: ({ dateTicks }) => dateTicks && new Date(dateTicks), date: 'medium', sort: 'desc' },
+      dateTicks: {
+        text: 'jobs.posted',
+        value: ({ dateTicks }) => dateTicks && new Date(dateTicks).toISOString(),
+        date: 'medium',
+        sort: 'desc',
+      },
       budget: {
         text: 'jobs.sponsored',
         value: ({ budget }) => sponsorshipText(textOf, budget),

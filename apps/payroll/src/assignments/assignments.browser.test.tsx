@@ -228,3 +228,14 @@ test.each([
   const place = { check, row: 0 };
   expect([shownIn('job', place), offers.job.first!(place).some(({ id }) => id === ':view')]).toEqual([said, isOffered]);
 });
+
+test('a home department opens like any other, though it stands above the list', async () => {
+  const { first: check } = await openChecks(markets);
+  const { rows } = await offers.organization.ask!({ check, row: 0 }, { page: 0, skip: 0, search: '' });
+  const branch = rows.find(({ hasChildren }) => hasChildren)!;
+  Object.assign(check.getWorker()!, { homeOrganization: { id: branch.id, name: branch.displayName } });
+  showCells()('organization', { check, row: 0 });
+  const home = page.getByRole('treeitem').first();
+  await expect.element(home).toHaveTextContent('Home department');
+  await expect.element(home).toHaveAttribute('aria-expanded', 'false');
+});

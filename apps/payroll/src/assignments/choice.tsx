@@ -47,6 +47,8 @@ export const Choice = observer(function Choice({ kind, children, isOpen, disable
       }),
   );
   const [first, last] = choices.isNew || choices.search ? [[], []] : [offer.first?.(place) ?? [], offer.last?.(place) ?? []];
+  /** What stands above the list holds what it does within it. */
+  const asListed = (option: Option) => ({ ...choices.rows.find(({ id: one }) => one === option.id), ...option });
 
   useEffect(() => {
     if (isOpen) openSelector(id);
@@ -80,7 +82,7 @@ export const Choice = observer(function Choice({ kind, children, isOpen, disable
         disabled={disabled}
         multiple={offer.isMultiple}
         pages={choices}
-        options={uniqBy([...first, ...choices.rows, ...last], ({ id: one }) => one)}
+        options={uniqBy([...first.map(asListed), ...choices.rows, ...last], ({ id: one }) => one)}
         value={offer.chosen(place)}
         canSearch={offer.isSearched ?? false}
         below={(above) => new Pages((query) => offer.ask!(place, { ...query, above }))}

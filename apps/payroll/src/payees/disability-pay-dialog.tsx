@@ -5,6 +5,7 @@ import { EditForm } from '@vandrel/framework/edit-form';
 import { EditDialog } from '@vandrel/framework/kit/edit-dialog';
 import { QelField } from '@vandrel/framework/kit/field';
 import { useText } from '@vandrel/framework/locale';
+import { SingleEntry } from '@vandrel/framework/sent-once';
 import type { ClientPayComponent } from '@vandrel/payroll/records';
 import { addDisabilityPayItem } from '@vandrel/payroll/saving';
 import type { Key } from './texts/en';
@@ -27,11 +28,12 @@ export interface DisabilityPayChoice {
 
 const autoId = 'vandrel.app.payroll.dialog.disabilityPay';
 
-const disabilityPay = ({ data, hide }: DialogProps<DisabilityPayData, DisabilityPayChoice>) =>
-  new EditForm({
+function disabilityPay({ data, hide }: DialogProps<DisabilityPayData, DisabilityPayChoice>) {
+  const entry = new SingleEntry();
+  return new EditForm({
     start: { name: '', like: data.allTimePcs[0]?.clientPayComponentId.entityKey ?? '' },
     save: async ({ name, like }) => {
-      data.sent = addDisabilityPayItem(data.clientId, { name: name.trim(), like });
+      data.sent = addDisabilityPayItem(entry, data.clientId, { name: name.trim(), like });
       try {
         hide({ action: OK_CLOSE, newClientPayComponent: await data.sent });
       } finally {
@@ -39,6 +41,7 @@ const disabilityPay = ({ data, hide }: DialogProps<DisabilityPayData, Disability
       }
     },
   });
+}
 
 /** A further earning of the company, for hours in which somebody can't work. */
 export function DisabilityPayDialog(props: DialogProps<DisabilityPayData, DisabilityPayChoice>) {

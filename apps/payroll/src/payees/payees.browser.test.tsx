@@ -225,3 +225,14 @@ test('disability pay becomes a pay item of the company; what the service refuses
   await expect.element(page.getByText('You can now add it to checks')).toBeVisible();
   expect(state.clientPayrollData!.clientPayComponents.at(-1)).toMatchObject({ name: 'Short-term disability', payRateTypeId: 'HOUR' });
 });
+
+test('disability pay whose answer is lost is sent once', async () => {
+  const { sent, loseNextAnswer } = await openPayroll();
+  await showDrawers().openMoreOptionsDrawer();
+  await page.getByRole('button', { name: 'Disability pay' }).click();
+  await page.getByLabelText('Name on the check').fill('Short-term disability');
+  loseNextAnswer('/disability');
+  await button('Add').click();
+  await expect.element(page.getByText('You can now add it to checks')).toBeVisible();
+  expect(sent('/disability')).toHaveLength(1);
+});

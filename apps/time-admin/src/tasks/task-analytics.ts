@@ -68,9 +68,12 @@ export interface TaskReports<R, V = object> extends LeaveReports {
   decided?(decision: Decision<R, V>, isDone: boolean): void;
 }
 
-const taskCount = ({ taskListTotal }: TaskReport) => `${taskListTotal} Tasks`;
-export const due = ({ dueInDays }: TaskReport) => `Due in ${dueInDays} days`;
-const counts = ({ totalActionItems, totalApprovals }: TaskReport) => `${totalActionItems} Action Items, ${totalApprovals} Approval Items`;
+/** Whoever comes by a link, or from a person, knows nothing of the list: that is left out. */
+const ifKnown = (count: number | undefined, text: string) => (count === undefined ? undefined : text);
+const taskCount = ({ taskListTotal }: TaskReport) => ifKnown(taskListTotal, `${taskListTotal} Tasks`);
+export const due = ({ dueInDays }: TaskReport) => ifKnown(dueInDays, `Due in ${dueInDays} days`);
+const counts = ({ totalActionItems, totalApprovals }: TaskReport) =>
+  ifKnown(totalActionItems, `${totalActionItems} Action Items, ${totalApprovals} Approval Items`);
 /** The statistics have two words for what has failed. */
 export const outcome = (isDone: boolean, failure: 'Fail' | 'Failure' = 'Fail') => (isDone ? 'Success' : failure);
 

@@ -6,6 +6,7 @@ import { dayIn } from '@vandrel/time/clock';
 import type { AdjustmentAuditEntry, PersonAdjustment } from '@vandrel/time/person-adjustments';
 import { showChanges } from '../person-records/changes-dialog';
 import type { RecordsContext } from '../person-records/person-records';
+import type { AdjustmentRights } from './adjustment-list';
 import { type Difference, differencesOf } from './history';
 import type { Key } from './texts/en';
 
@@ -14,7 +15,11 @@ const textOf = textBy();
 const own = 'vandrel.app.time.card.adjustments';
 
 /** Each change as it was before and after. */
-export function showAdjustmentHistory({ account, preference, person: { UserID } }: RecordsContext, row: PersonAdjustment): void {
+export function showAdjustmentHistory(
+  { account, preference, person: { UserID } }: RecordsContext,
+  { seesRates }: AdjustmentRights,
+  row: PersonAdjustment,
+): void {
   const { PayAdjustmentDataID, PayAdjustmentType, PayAdjustmentDate } = row;
   const dayOf = (day?: string) => dates.day(dayIn(day), 'shortWeekday');
   const unassigned = textOf('app.time.shared.unassigned');
@@ -24,7 +29,7 @@ export function showAdjustmentHistory({ account, preference, person: { UserID } 
       (await account.call('ADMIN.TIMECARD.GET_PAY_ADJUSTMENT_HISTORY', { UserID, PayAdjustmentDataID })).PayAdjustmentHistory ?? [],
     kindOf: ({ AuditData }) => (AuditData?.DataBeforeAction?.PayAdjustment ? 'edited' : 'added'),
     draw: ({ AuditData: { DataBeforeAction = {}, DataAfterAction = {} } = {} }) => (
-      <Differences all={differencesOf(DataBeforeAction, DataAfterAction, { unassigned, dayOf })} />
+      <Differences all={differencesOf(DataBeforeAction, DataAfterAction, { seesRates, unassigned, dayOf })} />
     ),
     preference,
     testId: 'vandrel.app.time.timecard.payadjustment.history',

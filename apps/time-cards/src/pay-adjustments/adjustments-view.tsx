@@ -240,7 +240,11 @@ function useOptions(adjustments: Adjustments, isOnPhone: boolean) {
             testId: `${ids.row(index)}.viewtrip`,
           }),
       },
-      kind.history && { text: text(`${own}.history`), autoId: menu.history(index), onClick: () => showAdjustmentHistory(context!, row) },
+      kind.history && {
+        text: text(`${own}.history`),
+        autoId: menu.history(index),
+        onClick: () => showAdjustmentHistory(context!, rights, row),
+      },
       adjustments.canDelete(row) && {
         text: text(`${own}.delete`),
         autoId: menu.delete(index),

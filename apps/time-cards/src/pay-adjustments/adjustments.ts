@@ -45,7 +45,7 @@ export class Adjustments extends PersonRecords<AdjustmentList, AdjustmentEditor>
   /** Without a row, all that wait: then none is left to look for. */
   readonly acknowledging = new Action<[row?: PersonAdjustment]>(async (row) => {
     await this.acknowledge(row ? [row] : this.waiting, true);
-    if (!row) this.turnOnlyOpen(false);
+    if (!row && this.waiting.length === 0) this.turnOnlyOpen(false);
   }, this.failurePlace);
   readonly undoing = new Action((row: PersonAdjustment) => this.acknowledge([row], false), this.failurePlace);
   sorting: Sorting = { column: 'date', isAscending: true };

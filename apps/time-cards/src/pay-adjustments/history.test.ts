@@ -6,6 +6,7 @@ const shop = { OrdinalPosition: 2, LLID: 2, LLDetailID: 21, DetailCode: '21', De
 const miles: AdjustmentSnapshot = { PayAdjustment: { UseFormula: true }, Unit: 10, PayPerUnit: 0.725, Amount: 7.25, LaborLevels: [shop] };
 const bonus: AdjustmentSnapshot = { PayAdjustment: { UseFormula: false }, Unit: 50, PayPerUnit: null, Amount: 50, LaborLevels: [shop] };
 const none: AdjustmentSnapshot = { PayAdjustment: null, Unit: null, PayPerUnit: null, Amount: null, LaborLevels: [] };
+const reader = { seesRates: true, unassigned: 'Unassigned', dayOf: (day: string) => day };
 const hidden = { PayPerUnit: null, Amount: null };
 
 test.each<[what: string, before: AdjustmentSnapshot, after: AdjustmentSnapshot, told: string[]]>([
@@ -18,6 +19,13 @@ test.each<[what: string, before: AdjustmentSnapshot, after: AdjustmentSnapshot, 
   ['another type', miles, bonus, ['unit 10.00 –', 'rate $0.725 –', 'total $7.25 $50.00']],
   ['moved to nowhere', bonus, { ...bonus, LaborLevels: [{ ...shop, IsUnassigned: true }] }, ['organization Shop Unassigned']],
 ])('%s', (_, before, after, told) => {
-  const found = differencesOf(before, after, { unassigned: 'Unassigned', dayOf: (day) => day });
+  const found = differencesOf(before, after, reader);
   expect(found.map((one) => `${one.field} ${one.before} ${one.after}`)).toEqual(told);
+});
+
+test('whoever may not see rates finds none, though the service tells them', () => {
+  const rates = (before: AdjustmentSnapshot, after: AdjustmentSnapshot) =>
+    differencesOf(before, after, { ...reader, seesRates: false }).filter(({ field }) => field === 'rate');
+  expect(rates(none, miles)).toEqual([{ field: 'rate', before: '–', after: null }]);
+  expect(rates(miles, { ...miles, PayPerUnit: 0.7 })).toEqual([]);
 });

@@ -14,13 +14,19 @@ export interface Difference {
 
 const nothing = '–';
 
-interface Words {
+interface Reader {
+  /** What a unit is worth. */
+  seesRates: boolean;
   unassigned: string;
   dayOf(day: string): string;
 }
 
 /** What has become of an adjustment with one change. A total is told as soon as there is one, or none any more. */
-export function differencesOf(before: AdjustmentSnapshot, after: AdjustmentSnapshot, { unassigned, dayOf }: Words): Difference[] {
+export function differencesOf(
+  before: AdjustmentSnapshot,
+  after: AdjustmentSnapshot,
+  { seesRates, unassigned, dayOf }: Reader,
+): Difference[] {
   const money = (value?: number | null) => (value == null ? null : qelBigDecimalToCurrency(new BigDecimal(value)));
   const ofFormula = (one: AdjustmentSnapshot, text: () => Side) => (one.PayAdjustment?.UseFormula ? text() : nothing);
   const fields: Record<Field, (one: AdjustmentSnapshot) => Side> = {
@@ -28,7 +34,7 @@ export function differencesOf(before: AdjustmentSnapshot, after: AdjustmentSnaps
       ofFormula(one, () =>
         one.Unit == null ? null : `${figureText(new BigDecimal(one.Unit))} ${one.PayAdjustment!.UnitLabel ?? ''}`.trim(),
       ),
-    rate: (one) => ofFormula(one, () => (one.PayPerUnit == null ? null : `$${figureText(new BigDecimal(one.PayPerUnit))}`)),
+    rate: (one) => ofFormula(one, () => (one.PayPerUnit == null || !seesRates ? null : `$${figureText(new BigDecimal(one.PayPerUnit))}`)),
     total: (one) => (one.PayAdjustment ? money(one.Amount) : nothing),
     type: (one) => one.PayAdjustment?.PayAdjustmentName || nothing,
     day: (one) => (one.PayAdjustmentDate ? dayOf(one.PayAdjustmentDate) : nothing),

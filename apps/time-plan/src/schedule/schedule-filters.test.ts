@@ -2,7 +2,7 @@ import type { ScheduleEmployee } from '@vandrel/time/schedule';
 import { expect, test } from 'vitest';
 import { isMeant, requestOf, type ScheduleFilterValues } from './schedule-filters';
 
-const person = { UserID: 1, FirstName: 'Mary Ann', LastName: 'De Luca', EmpIdentifier: 'K 204' } as ScheduleEmployee;
+const person = { UserID: 1, FirstName: 'Mary Ann', LastName: 'Dé Luca', EmpIdentifier: 'K 204' } as ScheduleEmployee;
 
 test.each([
   ['', true],

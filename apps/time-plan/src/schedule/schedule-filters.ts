@@ -1,4 +1,5 @@
 import type { Day } from '@vandrel/core/day';
+import { folded } from '@vandrel/core/folded';
 import { chosen, type FilterValues } from '@vandrel/framework/filters';
 import { textBy } from '@vandrel/framework/locale';
 import { timeAccount } from '@vandrel/time/account';
@@ -51,7 +52,7 @@ export function requestOf(
 const { ACTIVE, INACTIVE, LEAVE_OF_ABSENCE, FMLA, TERMINATED } = employmentStatuses;
 const order = [ACTIVE, INACTIVE, LEAVE_OF_ABSENCE, FMLA, TERMINATED];
 
-const squeezed = (text: string) => text.toLowerCase().replace(/\s+/g, '');
+const squeezed = (text: string) => folded(text).replace(/\s+/g, '');
 
 /** Finds people by the beginning of a name or of their number, and by both names in either order: "ortiz, b", "ben ort". */
 export function isMeant(typed: string): (person: ScheduleEmployee) => boolean {

@@ -105,8 +105,8 @@ test('whoever may only look changes nothing', async () => {
   ).toEqual(['Choose groups']);
 });
 
-test('whoever publishes a plan tells those whom it concerns, also who has lost a shift, for just these days', async () => {
-  const { sent, world } = await openScheduler();
+test('whoever publishes a plan tells those whom it concerns, also who has lost a shift, for just these days; the answer may be lost', async () => {
+  const { sent, world, loseNextAnswer } = await openScheduler();
   const first = rowOf('Alvarez')
     .getByRole('button', { name: /4 AM – 12:30 PM/ })
     .last();
@@ -114,6 +114,7 @@ test('whoever publishes a plan tells those whom it concerns, also who has lost a
   await userEvent.keyboard(' {ArrowDown}{Enter}');
   await button('Publish').click();
   await expect.element(page.getByText(/^Some employees haven’t been notified/)).toBeVisible();
+  loseNextAnswer('SEND_SCHEDULE_NOTIFICATIONS');
   await button('Notify employees').click();
   await expect.element(page.getByText(/^Some employees haven’t been notified/)).not.toBeInTheDocument();
   const [published, told] = ['PUBLISH_DRAFTED_WORKER_SCHEDULES', 'SEND_SCHEDULE_NOTIFICATIONS'].map((name) => sent(name)[0]);

@@ -19,6 +19,7 @@ import { TimeField } from '@vandrel/time/time-field';
 import { observer } from 'mobx-react-lite';
 import { dayButton, type TimeCardDrawerContext } from './day-context';
 import { lookOf } from './day-row';
+import { NoteField } from './note-field';
 import { dayOf, type Gap, gapsIn, getProposedPunches, type Proposals } from './proposed-punches';
 import { ShiftTimes } from './shift-times';
 import type { Key } from './texts/en';
@@ -249,9 +250,8 @@ const Proposal = observer(function Proposal({ gap, edit, opened: { levels, conte
         autoId={`timeCardDrawer.where.${type}`}
         onChange={() => void choose()}
       />
-      <QelField
+      <NoteField
         {...edit.field(`note ${key}`)}
-        rows={2}
         label={text('app.time.employee.timecarddrawer.note')}
         autoId={`timeCardDrawer.note.${type}`}
       />

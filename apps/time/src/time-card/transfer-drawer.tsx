@@ -19,6 +19,7 @@ import { observer } from 'mobx-react-lite';
 import { kindOf } from '../punch-clock/punches';
 import { questionsAt } from '../punch-clock/questions';
 import type { TimeCardDrawerContext } from './day-context';
+import { NoteField } from './note-field';
 import type { Key } from './texts/en';
 import { limitsOf, type TransferLimits } from './transfer-limits';
 import { whereAsked } from './where-asked';
@@ -146,7 +147,7 @@ export const PostShiftTransferDrawer = observer(function PostShiftTransferDrawer
           autoId="transfer.time"
         />
         <WhereLine levels={levels} details={value} preference={preference} autoId="transfer.where" onChange={choose} />
-        <QelField {...edit.field('note')} rows={2} label={text('app.time.employee.timecarddrawer.note')} autoId="transfer.note" />
+        <NoteField {...edit.field('note')} label={text('app.time.employee.timecarddrawer.note')} autoId="transfer.note" />
       </>
     );
   };

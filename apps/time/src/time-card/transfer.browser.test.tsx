@@ -70,3 +70,22 @@ test('a transfer that may have arrived stands in its day once the drawer is give
   await button('Leave without saving').click();
   await expect.element(page.getByRole('dialog').getByText('Shop')).toBeVisible();
 });
+
+test('a note that the time service would refuse says so in its place', async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-03-13T15:00:00-04:00') });
+  onTestFinished(() => void vi.useRealTimers());
+  await openApplication(manifest, 'TAHTML_EMP', 'employee');
+  await page
+    .getByRole('button', { name: /Not approved/ })
+    .last()
+    .click();
+  await button('Add transfer').click();
+  await page.getByRole('textbox', { name: 'Time' }).fill('10:00');
+  await button('Change').last().click();
+  await button(/^Department/).click();
+  await page.getByRole('treeitem', { name: 'Shop' }).first().click();
+  await button('Save').click();
+  await page.getByRole('textbox', { name: /^Note/ }).fill('Helped <out>');
+  await button('Save').click();
+  await expect.element(page.getByText('Notes can’t contain < or >.')).toBeVisible();
+});

@@ -6,6 +6,7 @@ import { QelLoad } from '@vandrel/framework/kit/load';
 import { loadOnce } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
 import type { TimeAccount } from '@vandrel/time/account';
+import { round } from 'es-toolkit';
 import { Hours } from './hours';
 import { loadOlderAccounts, type OlderAccount } from './older-accounts';
 import type { Key } from './texts/en';
@@ -16,7 +17,7 @@ export function OlderTimeOffCard({ account }: { account: TimeAccount }) {
   const { load } = useController(() => loadOnce(() => loadOlderAccounts(account)));
   const amountOf = ({ balance: { amount, unit } }: OlderAccount) =>
     unit === 'days' ? (
-      text(`app.time.off.in${amount === 1 ? 'OneDay' : 'Days'}`, amount)
+      text(`app.time.off.in${amount === 1 ? 'OneDay' : 'Days'}`, round(amount, 2))
     ) : (
       <Hours seconds={unit === 'hours' ? amount * 3600 : amount} />
     );

@@ -12,10 +12,10 @@ import { unassigned } from '@vandrel/time/codes';
 import { workDetailsOf } from '@vandrel/time/labor-levels';
 import { SumLine } from '@vandrel/time/sum-line';
 import { TimeField } from '@vandrel/time/time-field';
-import { type EntryFields, hasTimes, hasType, longestNote, noteCharacters, secondsOf } from '@vandrel/time/timesheets';
-import { ZrtCharcount } from '@vandrel/zarnet/react/charcount';
+import { type EntryFields, hasTimes, hasType, secondsOf } from '@vandrel/time/timesheets';
 import { isEqual } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
+import { NoteField } from '../time-card/note-field';
 import { whereAsked } from '../time-card/where-asked';
 import { WhereLine } from '../time-card/where-line';
 import type { SheetEntryContext } from './day-drawer-context';
@@ -149,19 +149,7 @@ const Fields = observer(function Fields({ edit, fields, context: { controller, s
           onChange={() => edit.ask('vandrel.app.time.employee.drawers.LaborLevelPickerDrawer', whereAsked(fields, day.day))}
         />
       )}
-      <QelField
-        {...edit.field('note')}
-        label={text('app.time.timesheet.note')}
-        error={text('app.time.timesheet.fault.note')}
-        autoId="timesheetEntry.note"
-      >
-        {(control) => (
-          <>
-            <input {...control} maxLength={longestNote} pattern={noteCharacters} disabled={closed.note} />
-            <ZrtCharcount slot="end" max={longestNote} />
-          </>
-        )}
-      </QelField>
+      <NoteField {...edit.field('note')} label={text('app.time.timesheet.note')} disabled={closed.note} autoId="timesheetEntry.note" />
     </>
   );
 });

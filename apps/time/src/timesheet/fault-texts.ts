@@ -1,9 +1,12 @@
+import type { Key as CardKey } from '../time-card/texts/en';
 import type { Entry } from './entry';
 import type { Key } from './texts/en';
 
 /** What is wrong with an entry, once somebody has gone on from it: keys and ready texts. */
 export function faultTextsOf(entry: Entry): string[] {
   const faults = entry.isLeft ? new Set(Object.values(entry.faults)) : [];
-  const keys = [...faults].map((fault): Key => `app.time.timesheet.fault.${fault}`);
+  const keys = [...faults].map((fault): Key | CardKey =>
+    fault === 'note' ? 'app.time.shared.notes.error.invalidCharacters' : `app.time.timesheet.fault.${fault}`,
+  );
   return entry.rejection ? [entry.rejection, ...keys] : keys;
 }

@@ -69,6 +69,20 @@ test('it is opened from elsewhere, goes on with the next page, and searches at t
   ]);
 });
 
+test('what is found after a search that has failed is there to choose', async () => {
+  const { ask } = show();
+  await button('People: Select').click();
+  await expect.element(option('Person 8')).toBeVisible();
+  const search = page.getByRole('combobox');
+  for (const next of ['Person 8', '']) {
+    ask.mockRejectedValueOnce(new Error('Offline'));
+    await search.fill('Person 7');
+    await expect.element(button('Try again')).toBeVisible();
+    await search.fill(next);
+    await expect.element(option('Person 8')).toBeVisible();
+  }
+});
+
 test('who presses Enter before the answer has come gets what is found, not what stood there before', async () => {
   const { ask, applied } = show();
   await button('People: Select').click();

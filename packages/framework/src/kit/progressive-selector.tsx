@@ -33,7 +33,10 @@ export const QelProgressiveSelector = observer(function QelProgressiveSelector(p
   const [branches] = useState(() => observable.map<Option['id'], Pages<Option>>([], { deep: false }));
   const isLoading = pages.state === 'loading';
 
+  /** Whoever looks for something else needs no other try of what has failed. */
+  const forgetFailure = () => inject(ErrorHandler).hideErrorComponent(errorDisplayId);
   const load = async (from: Pages<Option>, coming: Promise<void>) => {
+    forgetFailure();
     await coming;
     if (from.state === 'failed') inject(ErrorHandler).displays.show(errorDisplayId, from.error);
     return from.state === 'loaded';
@@ -68,6 +71,7 @@ export const QelProgressiveSelector = observer(function QelProgressiveSelector(p
                 return load(pages, pages.find(text));
               },
               onClear() {
+                forgetFailure();
                 void pages.find('');
                 void open();
               },

@@ -1,6 +1,7 @@
 import { isMissing } from '@vandrel/framework/errors';
 import type { ServerMessage } from '@vandrel/framework/messages';
 import { isHidden } from '@vandrel/framework/rights';
+import type { SingleEntry } from '@vandrel/framework/sent-once';
 import { isEqual, isNil, omit } from 'es-toolkit';
 import type {
   CheckChanges,
@@ -52,14 +53,24 @@ export async function changePayPeriod(key: PayrollKey, wanted: PayPeriodChange):
   return payPeriod;
 }
 
-/** A further earning of the company, known by its name. */
-export async function addDisabilityPayItem(clientId: string, item: { name: string; like: string }): Promise<ClientPayComponent> {
-  const answer = await payrollService.addDisabilityPayItem({ clientId }, item);
-  if (answer?.clientPayComponentId) return answer;
-  const { clientPayComponents } = await payrollService.clientPayrollData({ clientId });
-  const added = clientPayComponents.find(({ name }) => name === item.name);
-  if (!added) throw refusal(noAnswer());
-  return added;
+/** A further earning of the company, known by its name. `entry` is kept for the next try. */
+export async function addDisabilityPayItem(
+  entry: SingleEntry,
+  clientId: string,
+  item: { name: string; like: string },
+): Promise<ClientPayComponent> {
+  let added: ClientPayComponent | undefined;
+  const find = async () => {
+    const { clientPayComponents } = await payrollService.clientPayrollData({ clientId });
+    added = clientPayComponents.find(({ name }) => name === item.name);
+    return added !== undefined;
+  };
+  const add = async () => {
+    added = await payrollService.addDisabilityPayItem({ clientId }, item);
+  };
+  await entry.send(add, find);
+  if (!added?.clientPayComponentId && !(await find())) throw refusal(noAnswer());
+  return added!;
 }
 
 /** With their checks. They are in this payroll only. */

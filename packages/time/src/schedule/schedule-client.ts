@@ -1,5 +1,6 @@
 import type { DayRange } from '@vandrel/core/day';
 import { measured } from '@vandrel/framework/measured';
+import { SingleEntry } from '@vandrel/framework/sent-once';
 import { Tracker } from '@vandrel/framework/tracking';
 import { type TimeAccount, TimeRefusal } from '../account/account';
 import type { AvailabilityEntry } from '../availability/availability';
@@ -160,5 +161,10 @@ export async function hasNews(account: TimeAccount, { from, to }: DayRange, peop
 }
 
 /** Tells those people whose shifts of these days have changed since they were last told. */
-export const notifyWorkers = (account: TimeAccount, days: DayRange, people: readonly UserId[]) =>
-  account.call('ADMIN.SCHEDULE.SCHEDULEINFO.SEND_SCHEDULE_NOTIFICATIONS', { ...rangeOf(days), EmployeeUserIDList: [...people] });
+export async function notifyWorkers(account: TimeAccount, days: DayRange, people: readonly UserId[]): Promise<void> {
+  const asked = { ...rangeOf(days), EmployeeUserIDList: [...people] };
+  await new SingleEntry().send(
+    () => account.call('ADMIN.SCHEDULE.SCHEDULEINFO.SEND_SCHEDULE_NOTIFICATIONS', asked),
+    async () => !(await hasNews(account, days, people)),
+  );
+}

@@ -7,6 +7,7 @@ import type { PayAdjustmentType } from '@vandrel/time/pay-adjustments';
 import { firstOpenDay } from '@vandrel/time/periods';
 import type { Key as SharedKey } from '@vandrel/time/texts';
 import { observer } from 'mobx-react-lite';
+import { NoteField } from '../note-field';
 import type { Key } from '../texts/en';
 import { whereAsked } from '../where-asked';
 import { WhereLine } from '../where-line';
@@ -57,7 +58,7 @@ export const AdjustmentFields = observer(function AdjustmentFields({ form }: { f
         autoId="payAdjustment.where"
         onChange={() => edit.ask('vandrel.app.time.employee.drawers.LaborLevelPickerDrawer', whereAsked(where, value.day))}
       />
-      <QelField {...edit.field('note')} rows={3} label={text('app.time.adjustments.note')} autoId="payAdjustment.note" />
+      <NoteField {...edit.field('note')} label={text('app.time.adjustments.note')} autoId="payAdjustment.note" />
     </>
   );
 });

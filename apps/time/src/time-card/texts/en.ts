@@ -19,6 +19,7 @@ export const en = {
   'app.time.card.mend':
     'You’re missing a punch on {0}. Open the day to add it. If you already sent it, your manager still needs to review it.',
   'app.time.card.lacking': 'Punch missing: {0}',
+  'app.time.shared.notes.error.invalidCharacters': 'Notes can’t contain < or >.',
   'app.time.card.locked': 'These days are locked. Ask your manager if something is wrong.',
   'app.time.card.fill': 'Fill in timesheet',
   'app.time.employee.timecard.timesheetSuccessfullySaved': 'Your timesheet is submitted.',

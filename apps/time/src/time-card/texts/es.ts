@@ -20,6 +20,7 @@ export const es: Record<Key, string> = {
   'app.time.card.empty': 'Sin registros',
   'app.time.card.mend': 'Falta un registro: {0}. Abra el día para agregarlo. Si ya lo envió, su gerente todavía tiene que revisarlo.',
   'app.time.card.lacking': 'Falta un registro: {0}',
+  'app.time.shared.notes.error.invalidCharacters': 'Las notas no pueden contener < ni >.',
   'app.time.card.locked': 'Estos días están bloqueados. Si algo no es correcto, consulte a su gerente.',
   'app.time.card.fill': 'Llenar la hoja de horas',
   'app.time.employee.timecard.timesheetSuccessfullySaved': 'Su hoja de horas está enviada.',

@@ -29,7 +29,6 @@ export const en = {
   'app.time.timesheet.fault.length': 'The start and end times are the same.',
   'app.time.timesheet.fault.hours': 'Enter hours above 0 and up to 24, such as 7.5 or 7:30.',
   'app.time.timesheet.fault.org': 'Choose a department.',
-  'app.time.timesheet.fault.note': 'Notes can’t contain < or >.',
   'app.time.timesheet.fault.noteMissing': 'Add a note that explains the change.',
 
   'app.time.employee.timesheet.autofill': 'Autofill',

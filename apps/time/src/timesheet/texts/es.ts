@@ -31,7 +31,6 @@ export const es: Record<Key, string> = {
   'app.time.timesheet.fault.length': 'Las horas de inicio y de fin son iguales.',
   'app.time.timesheet.fault.hours': 'Ingrese más de 0 horas y hasta 24, como 7.5 o 7:30.',
   'app.time.timesheet.fault.org': 'Elija un departamento.',
-  'app.time.timesheet.fault.note': 'Las notas no pueden contener < ni >.',
   'app.time.timesheet.fault.noteMissing': 'Agregue una nota que explique el cambio.',
 
   'app.time.employee.timesheet.autofill': 'Autocompletar',
