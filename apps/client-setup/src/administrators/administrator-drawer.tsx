@@ -86,6 +86,7 @@ function administratorDrawer(caid: string) {
     },
     find: () => onboardingService.administrators({ caid }),
     isIt: ({ emailAddress = '' }, form) => emailAddress.toLowerCase() === form.emailAddress.trim().toLowerCase(),
+    idOf: ({ userId }) => userId,
     change: async (one, form) => {
       await change(one.userId, form);
       return one;

@@ -42,6 +42,7 @@ class BankController {
     create: (row, requestId) => systemBanks.addBank({ requestId }, newBankIn(row)),
     find: async ({ routingNumber }) => (await systemBanks.banks({ search: routingNumber })).rows,
     isIt: (bank, { routingNumber }) => bank.routingNumber === routingNumber.trim(),
+    idOf: ({ id }) => id,
     change: (bank, row) => this.send(bank.id, correctedPatch(bankRow(bank), row)),
   });
 

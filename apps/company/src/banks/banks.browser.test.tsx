@@ -44,6 +44,19 @@ test('a bank is there once with its two addresses, though the answer is lost; on
   await expect.element(page.getByLabelText('Street')).toHaveValue('1 Main Street');
 });
 
+test('a new bank isn’t taken for the one that has its routing number, though the service fails', async () => {
+  const { conditions } = await openApplication(manifest, 'SystemBanks', 'staff');
+  await button('Add bank').click();
+  await page.getByLabelText('Name').fill('Second Orchard Bank');
+  await page.getByLabelText('Routing number').fill('021000021');
+  await enterSite(0, '1 Main Street');
+  conditions.add({ address: '/systembanks-rem/banks', method: 'POST', status: 502, times: 1 });
+  await button('Save').click();
+  await expect.element(page.getByText('Something went wrong')).toBeVisible();
+  await button('Save').click();
+  await expect.element(page.getByText('First Orchard Bank already has this routing number.')).toBeVisible();
+});
+
 test('beside the only saved address, none but a new one can be removed, and that without a question', async () => {
   await openApplication(manifest, 'SystemBanks', 'staff');
   await page.getByText('Buckeye Farmers Bank').click();

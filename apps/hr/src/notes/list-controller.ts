@@ -188,27 +188,29 @@ export class NoteListController {
         this.subject = { ...this.subject, weid };
       });
     }
-    void this.nameThem();
+    const named = this.nameThem();
     const { subject } = this;
     const found = await notes.list(subject, filter);
     if (typeof found === 'string') return found;
     if (!isFiltered(filter)) this.total = found.length;
     noteTimings.loadLogListCompletedMark(subject, found, filter);
-    noteListReports.logListDisplayedEvent(subject, found, filter);
+    void named.then((whom) => noteListReports.logListDisplayedEvent({ ...subject, ...whom }, found, filter));
     return found;
   }
 
   /** The list does without. */
-  private async nameThem() {
+  private async nameThem(): Promise<Partial<Subject>> {
     const { weid, ssoCaid } = this.subject;
-    if (!weid || this.personName) return;
+    if (!weid || this.personName) return {};
     const person = await personOf({ ssoCaid, weid }).catch(Tracker.errors.log);
-    if (!person) return;
+    if (!person) return {};
     const { names, key } = person;
+    const whom = { workerFirstName: callNameOf(names), ssoGuid: key.ssoGuid };
     runInAction(() => {
       this.personName = nameOf(names);
-      this.subject = { ...this.subject, workerFirstName: callNameOf(names), ssoGuid: key.ssoGuid };
+      this.subject = { ...this.subject, ...whom };
     });
+    return whom;
   }
 
   /** One that has changed is replaced in its place: who reads the list stays where they are. */

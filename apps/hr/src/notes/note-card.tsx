@@ -48,12 +48,12 @@ export const NoteCard = memo(function NoteCard({ subject, note, isWhole, onMenu,
     noteListReports.viewMoreEvent(subject, note, !isOpen);
   };
   const openMeeting = () => {
-    noteListReports.clickMeetingUrl(subject, note);
+    noteListReports.clickMeetingUrl(subject, note, isWhole === true);
     return openOutside(meetingUrl);
   };
   const [file] = attachments;
   const download = () => {
-    noteFormReports.downloadDocumentClickEvent({ subject, isEdit: false }, extensionOf(file!.name));
+    noteFormReports.downloadDocumentClickEvent(subject, isWhole ? 'Reply' : 'Add', extensionOf(file!.name));
     return notes.download(subject, note.id, file!);
   };
   const options = optionsOf?.(note) ?? [];

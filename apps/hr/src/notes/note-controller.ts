@@ -100,7 +100,7 @@ export class NoteController {
   readonly download = (): void => {
     const { value } = this.file;
     if (!value || isNewFile(value)) return;
-    noteFormReports.downloadDocumentClickEvent(this.shown, extensionOf(value.name));
+    noteFormReports.downloadDocumentClickEvent(this.subject, this.verb, extensionOf(value.name));
     openByPress(() => notes.download(this.subject, this.stored!.id, value));
   };
 

@@ -172,10 +172,12 @@ test('an employee writes to their supervisor after a question, and to nobody wit
   expect(note.subjectWEId).toMatch(/./);
 });
 
-test('the firm learns of each menu that somebody opens once, and of what follows', async () => {
-  await openNotes('supervisor', { weid: marisol });
+test('the firm learns whose notes are read, and once of each menu that somebody opens, with what follows', async () => {
   const fire = vi.spyOn(Tracker.events, 'fire').mockClear();
+  await openNotes('supervisor', { weid: marisol });
   await button('Options for “Early shifts”').click();
+  const read = ['Drawer Displayed', expect.objectContaining({ dimension167: 'guid-employee-alvarez' })];
+  await expect.poll(() => fire.mock.calls).toContainEqual(read);
   await page.getByRole('menuitem', { name: 'Edit note' }).click();
   await expect.element(page.getByLabelText('Title')).toHaveValue('Early shifts');
   const people = 'People: People List: People Drawer: 1:1 Log';

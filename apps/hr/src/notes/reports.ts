@@ -204,10 +204,10 @@ export const noteListReports = analytics(common, {
     170: isViewMore ? 'View More' : 'View Less',
     ...(!isOwn(subject) && { 199: tagsText(note) }),
   }),
-  clickMeetingUrl: (subject: Subject, { meetingUrl }: Note) => ({
+  clickMeetingUrl: (subject: Subject, { meetingUrl }: Note, isAmongReplies: boolean) => ({
     action: 'Go to Meeting Website',
     label: 'Human Resources: Open Meeting Site',
-    32: baseOf(subject),
+    32: isAmongReplies ? `${baseOf(subject)}: Reply` : baseOf(subject),
     34: 'Link',
     92: meetingUrl,
     107: 'Meeting Link',
@@ -264,10 +264,8 @@ const shapeOf = (subject: Subject, { note, isSharedWithWorker, hasAttachments, s
 
 const unsaved = "Are you sure you want to navigate away from here? If you do, you'll lose your unsaved changes.";
 export type Written = 'Add' | 'Edit' | 'Reply';
-const prompted = (subject: Subject, written: Written) => ({
-  32: `${baseOf(subject)}: ${written}${written === 'Reply' ? '' : ' Log'}`,
-  70: unsaved,
-});
+const placeOf = (subject: Subject, written: Written) => `${baseOf(subject)}: ${written}${written === 'Reply' ? '' : ' Log'}`;
+const prompted = (subject: Subject, written: Written) => ({ 32: placeOf(subject, written), 70: unsaved });
 const writing = (written: Written) => `${written}${written === 'Reply' ? ' to' : ''} 1:1 Log`;
 
 /** What is done while a note is written. */
@@ -390,13 +388,13 @@ export const noteFormReports = analytics(common, {
     107: 'Scheduler Card',
     170: 'Create Meeting',
   }),
-  downloadDocumentClickEvent: (form: FormShown, fileExtension: string) => ({
+  downloadDocumentClickEvent: (subject: Subject, written: Written, fileExtension: string) => ({
     action: 'Download File(s)',
     label: '1:1 Log',
-    32: `${baseOf(form.subject)}: ${verbOf(form)} Log`,
+    32: placeOf(subject, written),
     34: 'Link',
     74: fileExtension,
-    ...whomByKind(form.subject),
+    ...whomByKind(subject),
   }),
 });
 

@@ -79,12 +79,13 @@ function assigning() {
       await reported(assign({ KeepFutureAssignFlag: answer.keepsLater }), told);
     };
 
-    const later = await laterOnes().catch((error) => {
+    const failed = (error: unknown): never => {
       report('Fail', ': Assign Time Off Policies');
       throw error;
-    });
+    };
+    const later = await laterOnes().catch(failed);
     if (later) await override(later);
-    else if ((await assign()).assignStatus === 'TimeOffPolicyOverlapValidationFailure') {
+    else if ((await assign().catch(failed)).assignStatus === 'TimeOffPolicyOverlapValidationFailure') {
       // Somebody has assigned a later one in between. Were there none, asking on and on would not help.
       const now = await laterOnes();
       if (!now) throw new DataError('The policy overlaps with another one, and nobody says with which.');
