@@ -152,6 +152,14 @@ async function touch(page: Page, place: Locator, ...ways: [from: number, to: num
   await send('touchEnd', 1);
 }
 
+test('a link whose window the browser blocks says so, and the list stays', async () => {
+  const page = await company();
+  await page.evaluate(() => Object.assign(window, { open: () => null }));
+  await read(page, 'Flour prices');
+  await page.getByText('Your browser has blocked the window').waitFor();
+  await row(page, 'Flour prices').waitFor();
+});
+
 test('on a phone a swipe turns the page, and two fingers enlarge it', async () => {
   const page = await company({ viewport: { width: 390, height: 844 }, hasTouch: true, isMobile: true });
   await expectAccessible(page);

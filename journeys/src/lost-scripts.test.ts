@@ -153,6 +153,16 @@ test('a menu or a drawer that cannot be fetched leaves the page as it is, and op
   await page.getByLabel('Title').waitFor();
 });
 
+test('a field whose list is lost has that of the browser', async () => {
+  const page = await atHome();
+  await without(page, /assets\/select-list-.*js/);
+  await open(page, 'Time & attendance');
+  await page.getByRole('tab', { name: 'Time cards' }).click();
+  const span = page.getByRole('combobox').filter({ hasText: 'Pay period' });
+  await span.selectOption('Week');
+  await expect.poll(() => span.inputValue()).toBe('Week');
+});
+
 test('glyphs that are lost come by themselves, and nobody is told of an error', async () => {
   const page = await newcomer();
   const errors: Error[] = [];

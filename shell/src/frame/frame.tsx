@@ -8,6 +8,7 @@ import { inject } from '@vandrel/framework/injector';
 import { LocaleService } from '@vandrel/framework/locale';
 import { findScreen, type ScreenKind } from '@vandrel/framework/manifests';
 import { pageVariables } from '@vandrel/framework/page';
+import { M3Service } from '@vandrel/framework/server-messages';
 import { frameworkTexts } from '@vandrel/framework/texts';
 import { proxy } from '@vandrel/framework/transfer';
 import { answerLazyload } from '@vandrel/quon/answer-lazyload';
@@ -38,7 +39,7 @@ export function showFrame(signedIn: Promise<unknown>): void {
   loginPromise.current = signedIn;
   registerServices();
   inject(LocaleService).addTranslationPath(frameworkTexts);
-  criticalError.install(drawCriticalError);
+  criticalError.install(drawCriticalError, (error) => inject(M3Service).tellFailure('', error));
   connectCollector();
   proxy.use({ match: { base: 'landing' }, host: '' });
   pageVariables.publish({ quon });

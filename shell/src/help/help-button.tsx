@@ -1,4 +1,5 @@
 import { useController } from '@vandrel/framework/controller';
+import { logAndSwallow } from '@vandrel/framework/errors';
 import { EventingService, onBroadcast, topics } from '@vandrel/framework/eventing';
 import { inject } from '@vandrel/framework/injector';
 import { useText } from '@vandrel/framework/locale';
@@ -59,7 +60,9 @@ export const HelpButton = observer(function HelpButton() {
   useEffect(() => {
     if (!isOffered || useTabStyle) return;
     const ended = new AbortController();
-    void import('./floating').then(({ makeDraggable }) => makeDraggable(button.current!, ended.signal));
+    import('./floating')
+      .then(({ makeDraggable }) => makeDraggable(button.current!, ended.signal))
+      .catch(logAndSwallow('The button stays where it is.'));
     return () => ended.abort();
   }, [isOffered, useTabStyle]);
   return (

@@ -1,4 +1,5 @@
 import './forms.css';
+import { Action } from '@vandrel/framework/action';
 import { useController } from '@vandrel/framework/controller';
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelButton } from '@vandrel/framework/kit/button';
@@ -42,10 +43,13 @@ export const FormDesk = observer(function FormDesk({ source, caid, document, onB
   const { current, placed, isReady, isChanged } = editor;
   const isSaved = document !== undefined && isShared(document);
   const canSave = isReady && (isChanged || !isSaved);
-  const openPreview = async () => {
-    formReports.preview(editor.making, source.form.pages.length);
-    setPreview(await previewOf(editor));
-  };
+  const [previewing] = useState(
+    () =>
+      new Action(async () => {
+        formReports.preview(editor.making, source.form.pages.length);
+        setPreview(await previewOf(editor));
+      }, editorErrors),
+  );
   const closePreview = () => {
     formReports.back(editor.making);
     setPreview(undefined);
@@ -87,7 +91,13 @@ export const FormDesk = observer(function FormDesk({ source, caid, document, onB
         breadcrumb={<BackLink text={onBack ? 'documents.makeForm.title' : 'documents.company.title'} onClick={() => void leave()} />}
         actions={
           <>
-            <QelButton text="documents.editor.preview" disabled={!isReady} autoId={`${prefix}.button.preview`} onClick={openPreview} />
+            <QelButton
+              text="documents.editor.preview"
+              disabled={!isReady}
+              loading={previewing.isOn}
+              autoId={`${prefix}.button.preview`}
+              onClick={() => void previewing.run()}
+            />
             {save}
           </>
         }

@@ -1,5 +1,6 @@
 import { provide } from '@vandrel/framework/injector';
 import { BetaEligibilitySwitchService, type FeatureSwitchService } from '@vandrel/framework/switches';
+import { formEngine } from '@vandrel/pdf/write';
 import { openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
@@ -215,6 +216,19 @@ test('the preview shows examples of personal details, and signs nothing', async 
   await button('Type it instead').click();
   await page.getByRole('textbox', { name: 'Your name' }).fill('Robin');
   await expect.element(button('Confirm and save')).toBeDisabled();
+});
+
+test('a preview that can’t be drawn says so, and every field stays as it is', async () => {
+  await openForm();
+  await placed('Whom we call').click();
+  await page.getByLabelText('Width').fill('230');
+  const isOff = vi.spyOn(formEngine, 'change').mockRejectedValueOnce(new TypeError('Failed to fetch'));
+  onTestFinished(() => isOff.mockRestore());
+  await button('Preview').click();
+  await expect.poll(failure).toContain('Something went wrong');
+  await expect.element(page.getByLabelText('Width')).toHaveValue(230);
+  await button('Preview').click();
+  await expect.element(button('Back to the fields')).toBeVisible();
 });
 
 test.each([

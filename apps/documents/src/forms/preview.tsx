@@ -1,3 +1,4 @@
+import { Action } from '@vandrel/framework/action';
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
@@ -9,6 +10,7 @@ import type { Editor } from './editor';
 import { FilledSheets } from './filled-sheets';
 import { isGiven } from './filling';
 import { FormFieldInput } from './form-field-input';
+import { editorErrors } from './form-saving';
 import { GivenFields, GivenNotice } from './given-fields';
 import { personalFieldOf } from './personal-fields';
 import { formIn } from './source';
@@ -40,6 +42,7 @@ export function Preview({ file, form, actions, children }: PreviewProps) {
   const given = fields.filter(isGiven);
   const [values, setValues] = useState<Record<string, string>>({});
   const [current, setCurrent] = useState('');
+  const [signing] = useState(() => new Action(showSigning, editorErrors));
   const valueIn = (field: FormField) => values[field.name] ?? sampleOf(field);
   const typed = fields.filter((field) => !isGiven(field) && field.kind !== fieldKinds.signature && field.kind !== 'other');
   return (
@@ -69,7 +72,7 @@ export function Preview({ file, form, actions, children }: PreviewProps) {
           </div>
           {fields.some(({ kind, isReadOnly }) => kind === fieldKinds.signature && !isReadOnly) && (
             <div className="forms-foot">
-              <QelButton kind="primary" text="documents.sign" onClick={() => void showSigning()} />
+              <QelButton kind="primary" text="documents.sign" loading={signing.isOn} onClick={() => void signing.run()} />
             </div>
           )}
         </div>

@@ -1,3 +1,4 @@
+import { Action } from '@vandrel/framework/action';
 import { useController } from '@vandrel/framework/controller';
 import { inject } from '@vandrel/framework/injector';
 import { QelButton } from '@vandrel/framework/kit/button';
@@ -10,6 +11,7 @@ import { textBy, useText } from '@vandrel/framework/locale';
 import { printService } from '@vandrel/payroll/printing';
 import type { PrintLogRecord } from '@vandrel/payroll/records';
 import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
 import { canPrintChecks } from '../check-detail/print/print-rules';
 import { payrollDrawer } from '../services/payroll-drawer-helper';
 import { PayrollState } from '../state/payroll-state';
@@ -31,13 +33,14 @@ function Moment({ row: { printedAt } }: CellProps) {
 /** The document shows what people earn. */
 const Document = observer(function Document({ row: { fileName, payeeNames = [] } }: CellProps) {
   const text = useText<Key>();
+  const [opening] = useState(() => new Action(printService.getOnsiteChecksPDF));
   const state = inject(PayrollState);
   const payPeriodGUID = state.selectedPayPeriod?.payPeriodGUID;
   if (!canPrintChecks(state) || !payPeriodGUID) return null;
   const { clientId } = state.key;
-  const open = () => printService.getOnsiteChecksPDF({ clientId, payPeriodGUID, fileName });
+  const open = () => void opening.run({ clientId, payPeriodGUID, fileName });
   return (
-    <QelButton size="small" autoId={`${autoId}.open`} onClick={() => void open()}>
+    <QelButton size="small" loading={opening.isOn} autoId={`${autoId}.open`} onClick={open}>
       {text('payroll.payees.log.open')}
       <span className="sr-only"> {payeeNames.join(', ')}</span>
     </QelButton>

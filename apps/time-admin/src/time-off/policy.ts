@@ -1,7 +1,9 @@
-import { yearOf } from '@vandrel/core/day';
+import { type Day, yearOf } from '@vandrel/core/day';
+import { noneIfUnknown } from '@vandrel/time/account';
 import { dayIn } from '@vandrel/time/clock';
 import type { WallClock } from '@vandrel/time/records';
-import type { EmployeeTimeOffPolicy } from '@vandrel/time/time-off';
+import type { EmployeeTimeOffPolicy, TimeOffPolicyAssignment } from '@vandrel/time/time-off';
+import { compact } from 'es-toolkit';
 import type { PersonsTimeOff } from './host';
 
 /** None where nobody has given them one. */
@@ -11,6 +13,19 @@ export async function readPolicy({ account, userId: TLRUserID }: PersonsTimeOff)
   });
   return TimeOffPolicyID > 0 ? { ...policy, TimeOffPolicyID } : undefined;
 }
+
+interface Assignments {
+  /** The latest first. */
+  all: readonly TimeOffPolicyAssignment[];
+  /** Where the service keeps no history, there is only the present one. */
+  isWhole: boolean;
+}
+export async function readAssignments(person: PersonsTimeOff): Promise<Assignments> {
+  const answer = await person.account.call('ADMIN.TIMEOFF.GET_POLICY_HISTORY', { TLRUserID: person.userId }).catch(noneIfUnknown);
+  return answer ? { all: answer.Assignments ?? [], isWhole: true } : { all: compact([await readPolicy(person)]), isWhole: false };
+}
+export const isAssigned = (all: readonly TimeOffPolicyAssignment[], policy: number, from: Day): boolean =>
+  all.some(({ TimeOffPolicyID, EffectiveDate }) => TimeOffPolicyID === policy && dayIn(EffectiveDate) === from);
 
 /** The service writes a day of 1900, or before, where there is none. */
 export const realDay = (time: WallClock | null | undefined): string | undefined => (time && yearOf(time) > 1900 ? dayIn(time) : undefined);

@@ -78,6 +78,17 @@ test('whoever goes back from a later policy assigns nothing, and finds what they
   expect(sent('ASSIGN_TIME_OFF_POLICY').map(({ KeepFutureAssignFlag }) => KeepFutureAssignFlag)).toEqual([true]);
 });
 
+test('a policy whose answer was lost is assigned, and said to be', async () => {
+  const { sent, conditions } = await openTimeOff();
+  await openOmar();
+  await press('Assign policy');
+  await drawer.getByRole('combobox').selectOptions(drawer.getByRole('option').nth(2));
+  conditions.add({ address: 'POLICY.ASSIGN_TIME_OFF_POLICY', status: 504, isDone: true, times: 1 });
+  await press('Save');
+  await expect.element(page.getByText('The policy is assigned.')).toBeVisible();
+  expect(sent('POLICY.ASSIGN_TIME_OFF_POLICY')).toHaveLength(1);
+});
+
 test('a day off until midnight is one day, and is there although the policy of its person is not known', async () => {
   const { conditions, alter } = await openTimeOff();
   conditions.add({ address: 'GET_EMPLOYEE_TIME_OFF_POLICY', status: 500 });

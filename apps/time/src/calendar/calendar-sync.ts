@@ -67,7 +67,10 @@ export class CalendarSync {
   connect(place: Place) {
     this.edit.connect(place);
     // Whoever comes back from the other window may have signed in there.
-    const lookAgain = () => void (this.info.StatusType === WAITING && !this.edit.isSending && this.refresh());
+    const lookAgain = () => {
+      if (this.info.StatusType !== WAITING || this.edit.isSending) return;
+      this.refresh().catch(logAndSwallow('Whether somebody has signed in to their calendar is not known.'));
+    };
     window.addEventListener('focus', lookAgain);
     return () => window.removeEventListener('focus', lookAgain);
   }

@@ -2,29 +2,36 @@ import { DrawerManager } from '@vandrel/framework/drawers';
 import { inject } from '@vandrel/framework/injector';
 import { page as screen } from '@vandrel/framework/manifests';
 import { openApplication } from '@vandrel/sandbox/screen-for-tests';
-import { timeAccount } from '@vandrel/time/account';
-import { calendarTypes } from '@vandrel/time/codes';
-import { expect, test } from 'vitest';
+import { type TimeAccount, timeAccount } from '@vandrel/time/account';
+import { calendarStatuses, calendarTypes } from '@vandrel/time/codes';
+import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { manifest } from '../manifest';
 
-test('what stands for a stored password is never sent as one', async () => {
+/** Somebody who has registered one of their calendars before. `prepare` comes before the drawer. */
+async function openDrawer(CalendarType: number, EmailAddress = '', prepare?: (account: TimeAccount, id: number) => Promise<unknown>) {
   const alone = { ...manifest, applications: { TAHTML_EMP: screen(async () => () => null) } };
-  const { sent } = await openApplication(alone, 'TAHTML_EMP', 'employee');
+  const visitor = await openApplication(alone, 'TAHTML_EMP', 'employee');
   const account = timeAccount();
-  const { EmployeeCalendarInfoID: EmployeeCalendarInfoId } = await account.record('EMPLOYEE.CALENDARINTEGRATION.REGISTER_CALENDAR', {
+  const { EmployeeCalendarInfoID } = await account.record('EMPLOYEE.CALENDARINTEGRATION.REGISTER_CALENDAR', {
     CalendarIntegrationRegistrationParameters: {
-      CalendarType: calendarTypes.APPLE,
-      EmailAddress: 'marisol@icloud.com',
+      CalendarType,
+      EmailAddress,
       AppSpecificPassword: 'outdated',
       SubscriptionTypes: [1],
       SubscriptionTypeDetails: [],
     },
   });
-  await account.call('EMPLOYEE.CALENDARINTEGRATION.VERIFY_CALENDAR', { EmployeeCalendarInfoId, VerificationCode: '123456' });
-
+  await prepare?.(account, EmployeeCalendarInfoID);
   const context = { account, hasReminders: false };
   await inject(DrawerManager).openDrawer('vandrel.app.time.employee.drawers.CalendarSettingsDrawer', 'appDrawer', context);
+  return visitor;
+}
+
+test('what stands for a stored password is never sent as one', async () => {
+  const { sent } = await openDrawer(calendarTypes.APPLE, 'marisol@icloud.com', (account, EmployeeCalendarInfoId) =>
+    account.call('EMPLOYEE.CALENDARINTEGRATION.VERIFY_CALENDAR', { EmployeeCalendarInfoId, VerificationCode: '123456' }),
+  );
   await expect.element(page.getByText('Apple didn’t accept the password')).toBeVisible();
   const password = page.getByLabelText('App-specific password');
   await expect.element(password).toHaveAttribute('placeholder', '*************');
@@ -36,4 +43,24 @@ test('what stands for a stored password is never sent as one', async () => {
   await expect.element(page.getByText('Enter your verification code')).toBeVisible();
   const passwords = sent('REGISTER_CALENDAR').map((asked) => asked.CalendarIntegrationRegistrationParameters.AppSpecificPassword);
   expect(passwords).toEqual(['outdated', 'abcd-efgh-ijkl-mnop']);
+});
+
+test('whoever comes back from signing in on a bad line goes on, and sees that it works once the service answers', async () => {
+  vi.spyOn(window, 'open').mockReturnValue(null);
+  const { conditions, sent } = await openDrawer(calendarTypes.GOOGLE);
+  const step = page.getByText('One more step');
+  await expect.element(step).toBeVisible();
+  const looked = () => sent('GET_CALENDAR_INTEGRATION').length;
+  const before = looked();
+  conditions.add({ address: 'GET_CALENDAR_INTEGRATION', status: 503, times: 1 });
+  window.dispatchEvent(new Event('focus'));
+  await vi.waitFor(() => expect(looked()).toBe(before + 1));
+  await expect.element(step).toBeVisible();
+  conditions.add({
+    address: 'GET_CALENDAR_INTEGRATION',
+    body: { EmployeeCalendarInfoID: 1, StatusType: calendarStatuses.WORKING },
+    times: 1,
+  });
+  window.dispatchEvent(new Event('focus'));
+  await expect.element(page.getByText('Syncing with Google Calendar.')).toBeVisible();
 });

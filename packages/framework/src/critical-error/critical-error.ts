@@ -22,13 +22,16 @@ export const criticalError = {
     Tracker.collectors.enable();
     draw(supportId);
   },
-  /** The shell says how the screen is drawn, and takes every rejection that nobody handled. */
-  install(drawScreen: (supportId: string) => void): void {
+  /** The shell says how the screen is drawn, and takes every rejection that nobody handled. `tell` is for what leaves the page as it was. */
+  install(drawScreen: (supportId: string) => void, tell: (error: unknown) => void): void {
     draw = drawScreen;
     window.addEventListener('unhandledrejection', (event) => {
-      if (!isQuiet(event.reason)) return criticalError.show(event.reason);
+      const { reason } = event;
+      const isBlocked = reason?.name === 'WindowBlockedError';
+      if (!isBlocked && !isQuiet(reason)) return criticalError.show(reason);
       event.preventDefault();
-      logger.info(event.reason);
+      if (isBlocked) tell(reason);
+      else logger.info(reason);
     });
   },
 };

@@ -44,6 +44,8 @@ export type Filter<Value = any> = Offered<Value> &
         load(company: ClientSelectionItem): PromiseLike<readonly Choice[]>;
         /** No more than one at a time. */
         isSingle?: boolean;
+        /** Whatever isn't in its list has been deleted, and is not chosen any more. */
+        hasAll?: boolean;
         /** Each name is the way down to what it means: "Main Street / Shop". */
         isPath?: boolean;
         /** There are never more than stand beside one another. */

@@ -60,6 +60,19 @@ test('what is chosen counts once it is applied; a cancel forgets it, and what ta
   expect(onUse.mock.calls.flat()).toEqual(['apply', 'open', 'cancel', 'open', 'apply', 'open', 'apply']);
 });
 
+test('what was deleted is not chosen any more once its list is there', async () => {
+  let groups = choicesOf('Early shift', 'Late shift');
+  const filters = show({ group: { ...chosen(async () => groups, groups.slice(1), 'Group'), hasAll: true } });
+  await button(/^Filter/).click();
+  await expect.element(button('Remove Late shift')).toBeVisible();
+  await button('Cancel').click();
+  groups = groups.slice(0, 1);
+  await button(/^Filter/).click();
+  await expect.element(button('Remove Late shift')).not.toBeInTheDocument();
+  await button('Apply').click();
+  expect(filters.applied.group).toEqual([]);
+});
+
 test('by keyboard the first filter comes first, and the next time what is chosen', async () => {
   show({ unit: { ...chosen(async () => choicesOf('Shop', 'Kitchen'), [], 'Unit'), areFew: true } });
   await button('Filter').click();

@@ -53,7 +53,7 @@ export type FilterStep = 'open' | 'apply' | 'cancel';
 export const QelFilterDialog = observer(function QelFilterDialog<F extends FilterTable>(props: QelFilterDialogProps<F>) {
   const { filters, names, quick, collapsible, disabled, onUse, ids, ...outer } = props;
   const own = useOwnText();
-  const choices = useController(() => new Choices(filters.table));
+  const choices = useController(() => new Choices(filters));
   const count = filters.countOf(names);
   const open = async () => {
     onUse?.('open');
@@ -132,14 +132,22 @@ const QuickOptions = observer(function QuickOptions({ filters, name, onUse }: Qu
 class Choices {
   private loads = new Map<string, Load<readonly Choice[]>>();
 
-  constructor(private readonly table: FilterTable) {}
+  constructor(private readonly filters: Filters<any>) {}
 
   connect({ company }: Place) {
-    this.loads = new Map(Object.entries(this.table).map(([name, filter]) => [name, new Load(() => choicesOf(filter, company))]));
+    const { table } = this.filters as Filters;
+    this.loads = new Map(Object.entries(table).map(([name, filter]) => [name, new Load(() => choicesOf(filter, company))]));
     return [...this.loads.values()].map((load) => load.end);
   }
   load(names: readonly string[]) {
-    for (const load of names.map(this.of)) void (load.value ? load.again() : load.run());
+    for (const name of names) void this.renew(name);
+  }
+  private async renew(name: string) {
+    const load = this.of(name);
+    await (load.value ? load.again() : load.run());
+    const { table, edited } = this.filters;
+    const ids = new Set(load.value?.map(({ id }) => id));
+    if (table[name].hasAll && ids.size > 0) this.filters.edit({ [name]: edited[name].filter(({ id }: Choice) => ids.has(id)) });
   }
   readonly of = (name: string) => this.loads.get(name)!;
 }

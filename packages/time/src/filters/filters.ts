@@ -70,7 +70,7 @@ export const timeFilters = {
     `${own}.requestStatus`,
   ),
   TIMEOFF_TYPE: { ...many(timeOffTypes, `${own}.timeOffType`), areFew: true },
-  CUSTOMFILTER: { ...many(customFilters, `${own}.custom`), isSingle: true },
+  CUSTOMFILTER: { ...many(customFilters, `${own}.custom`), isSingle: true, hasAll: true },
   ORG: { ...many(units, `${own}.organization`), isPath: true },
   NESTED_ORG: many(unitTree, `${own}.organization`),
   JOB_COSTING: many(detailsOf(jobCostingLevel), `${own}.jobCosting`),

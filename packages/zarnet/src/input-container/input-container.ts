@@ -218,10 +218,11 @@ export class ZrtInputContainer extends LitElement {
     return this.isSelect ? this.list : undefined;
   }
 
-  /** Only pages with a select need it; until it is there, the browser's own list opens. */
+  /** Only pages with a select need it; until it is there, or where it doesn't come, the browser's own list opens. */
   private async loadList() {
-    const { SelectList } = await import('./select-list');
-    this.list ??= new SelectList(this);
+    const loaded = await import('./select-list').catch(() => undefined);
+    if (!loaded) return;
+    this.list ??= new loaded.SelectList(this);
     this.requestUpdate();
   }
 

@@ -7,11 +7,14 @@ import { DayField } from '@vandrel/framework/kit/day-field';
 import { EditFrame } from '@vandrel/framework/kit/edit-frame';
 import { QelField } from '@vandrel/framework/kit/field';
 import { useText } from '@vandrel/framework/locale';
+import { SingleEntry } from '@vandrel/framework/sent-once';
 import { reported } from '@vandrel/time/analytics';
+import { dayIn } from '@vandrel/time/clock';
 import { tell } from '@vandrel/time/notices';
 import type { TimeOffPolicy } from '@vandrel/time/time-off';
 import { observer } from 'mobx-react-lite';
 import type { PersonContext, PersonsTimeOff } from '../host';
+import { isAssigned, readAssignments } from '../policy';
 import { during } from '../steps';
 import type { Key } from '../texts/en';
 import { assignAnalytics, reportsOf } from './drawer-analytics';
@@ -36,9 +39,10 @@ async function open({ person }: PersonContext): Promise<Entered> {
 }
 
 function assigning() {
+  const entry = new SingleEntry();
   const edit: EditDrawer<Entered, PersonContext> = new EditDrawer<Entered, PersonContext>({
     open,
-    // Also after a failure: only the answer may have been lost.
+    // Also after a failure: it may have arrived, and nobody could tell.
     save: (entered, { person }) => save(entered, person).finally(() => tell('TIME_OFF_CHANGED', { userId: person.userId })),
     toast: `${own}.assign.done` satisfies Key,
     ...reportsOf(assignAnalytics, () => edit.context?.person.weid ?? ''),
@@ -51,10 +55,20 @@ function assigning() {
     const asked = { TLRUserID: userId, TimeOffPolicyID, EffectiveDate };
     const report = (result: string, landing: string) =>
       assignAnalytics.saved(weid, TimeOffPolicyName, result, daysBetween(today, EffectiveDate), landing);
-    const assign = (more?: { KeepFutureAssignFlag: boolean }) =>
-      during(more ? 'override' : 'assign', (step) =>
-        account.call('ADMIN.TIMEOFFADMIN.TIMEOFFPOLICY.ASSIGN_TIME_OFF_POLICY', { ...asked, ...more }, step),
-      );
+    const assign = async (more?: { KeepFutureAssignFlag: boolean }) => {
+      let status: string | undefined;
+      const send = () =>
+        during(more ? 'override' : 'assign', async (step) => {
+          const operation = 'ADMIN.TIMEOFFADMIN.TIMEOFFPOLICY.ASSIGN_TIME_OFF_POLICY';
+          status = (await account.call(operation, { ...asked, ...more }, step)).assignStatus;
+        });
+      await entry.send(send, async () => {
+        const { all, isWhole } = await readAssignments(person);
+        const isDone = more?.KeepFutureAssignFlag !== false || (isWhole && all.every((one) => dayIn(one.EffectiveDate) <= EffectiveDate));
+        return isDone && isAssigned(all, TimeOffPolicyID, EffectiveDate);
+      });
+      return status;
+    };
 
     const laterOnes = async () => {
       const found = await during('assign', (step) =>
@@ -85,7 +99,7 @@ function assigning() {
     };
     const later = await laterOnes().catch(failed);
     if (later) await override(later);
-    else if ((await assign().catch(failed)).assignStatus === 'TimeOffPolicyOverlapValidationFailure') {
+    else if ((await assign().catch(failed)) === 'TimeOffPolicyOverlapValidationFailure') {
       // Somebody has assigned a later one in between. Were there none, asking on and on would not help.
       const now = await laterOnes();
       if (!now) throw new DataError('The policy overlaps with another one, and nobody says with which.');

@@ -11,13 +11,12 @@ import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
 import { useText } from '@vandrel/framework/locale';
 import { VandrelMessageConfirmDelete } from '@vandrel/framework/messages';
 import { agreed } from '@vandrel/framework/notifications';
-import { noneIfUnknown, surelyGone } from '@vandrel/time/account';
+import { surelyGone } from '@vandrel/time/account';
 import { dayIn } from '@vandrel/time/clock';
 import { tell } from '@vandrel/time/notices';
 import type { TimeOffPolicyAssignment } from '@vandrel/time/time-off';
-import { compact } from 'es-toolkit';
 import type { PersonsTimeOff } from '../host';
-import { readPolicy } from '../policy';
+import { isAssigned, readAssignments } from '../policy';
 import type { Key } from '../texts/en';
 import { offered, personsLoad } from './person';
 import type { TabProps } from './person-drawer';
@@ -25,34 +24,22 @@ import type { TabProps } from './person-drawer';
 const own = 'vandrel.app.time.admin.timeOff';
 const messages = 'timeOffPolicyHistory';
 
-interface Assignments {
-  /** Where the service keeps no history, only the present one. */
-  all: readonly TimeOffPolicyAssignment[];
-  canUnassign: boolean;
-}
-
 function history(person: PersonsTimeOff) {
   const { account, userId } = person;
-  const asked = { TLRUserID: userId };
-  const read = async (): Promise<Assignments> => {
-    const answer = await account.call('ADMIN.TIMEOFF.GET_POLICY_HISTORY', asked).catch(noneIfUnknown);
-    if (answer) return { all: answer.Assignments ?? [], canUnassign: person.rights.editPolicy };
-    return { all: compact([await readPolicy(person)]), canUnassign: false };
-  };
   const unassign = async ({ TimeOffPolicyID, TimeOffPolicyName = '–', EffectiveDate }: TimeOffPolicyAssignment) => {
     const day = dayIn(EffectiveDate);
     const args = [TimeOffPolicyName, plainDates.day(day), person.name];
     if (!(await agreed(new VandrelMessageConfirmDelete('unassignpolicyprompt', `${own}.unassign.text`, `${own}.unassign`, args)))) return;
-    const change = { ...asked, TimeOffPolicyID, EffectiveDate: day };
-    const isIt = (one: TimeOffPolicyAssignment) => one.TimeOffPolicyID === TimeOffPolicyID && dayIn(one.EffectiveDate) === day;
+    const change = { TLRUserID: userId, TimeOffPolicyID, EffectiveDate: day };
+    const isGone = async () => !isAssigned((await readAssignments(person)).all, TimeOffPolicyID, day);
     try {
-      await surelyGone(offered(account.call('ADMIN.TIMEOFF.UNASSIGN_POLICY', change)), async () => !(await read()).all.some(isIt));
+      await surelyGone(offered(account.call('ADMIN.TIMEOFF.UNASSIGN_POLICY', change)), isGone);
     } finally {
       // Also after a failure: a colleague may have been quicker.
       tell('TIME_OFF_CHANGED', { userId });
     }
   };
-  return { ...personsLoad(person, read), unassigning: new Action(unassign, messages) };
+  return { ...personsLoad(person, () => readAssignments(person)), unassigning: new Action(unassign, messages) };
 }
 
 /** By which policies somebody’s time off is reckoned, the latest first. */
@@ -66,7 +53,7 @@ export function Policies({ person, drawer }: TabProps) {
     <>
       <QelMessages id={messages} />
       <QelLoad load={load} skeleton={<QelSkeleton />}>
-        {({ all: assignments, canUnassign }) => {
+        {({ all: assignments, isWhole }) => {
           const present = assignments.find(({ EffectiveDate }) => dayIn(EffectiveDate) <= person.today);
           return (
             <>
@@ -79,7 +66,7 @@ export function Policies({ person, drawer }: TabProps) {
                       <small>{text(`${own}.since`, dates.day(dayIn(one.EffectiveDate)))}</small>
                     </span>
                     {one === present && <small>{text(`${own}.present`)}</small>}
-                    {canUnassign && one.TimeOffPolicyID !== 0 && (
+                    {isWhole && editPolicy && one.TimeOffPolicyID !== 0 && (
                       <QelRowMenu
                         label={text(`${own}.moreFor`, one.TimeOffPolicyName)}
                         options={() => [{ text: `${own}.unassign.do` satisfies Key, onClick: () => unassigning.run(one) }]}
