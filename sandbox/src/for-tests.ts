@@ -40,15 +40,18 @@ export function signIn(username: string, language = 'en') {
   for (const { displayId } of clients) accessOf(world).begin(displayId, session, false);
 
   const held: [address: string, released: Promise<void>][] = [];
-  const lost: [address: string][] = [];
+  const lost: [address: string, isLast?: boolean][] = [];
+  let isOffline = false;
   const answer: Fetch = async (address, init) => {
     const isAsked = ([part]: readonly [string, ...unknown[]]) => `${address}`.includes(part);
     const [[, released] = []] = held.some(isAsked) ? held.splice(held.findIndex(isAsked), 1) : [];
-    const [isLost] = lost.some(isAsked) ? lost.splice(lost.findIndex(isAsked), 1) : [];
+    const [loss] = lost.some(isAsked) ? lost.splice(lost.findIndex(isAsked), 1) : [];
+    if (isOffline) throw new TypeError('Failed to fetch');
     const response = await (isFile(address) ? files(address, init) : sandbox.fetch(address, init));
     await released;
-    if (isLost) throw new TypeError('Failed to fetch');
-    return response;
+    if (!loss) return response;
+    isOffline = loss[1] === true;
+    throw new TypeError('Failed to fetch');
   };
   const fetch = vi.fn(answer);
   vi.stubGlobal('fetch', fetch);
@@ -81,6 +84,13 @@ export function signIn(username: string, language = 'en') {
     },
     /** The service does what it is asked next there, but the page never hears of it. */
     loseNextAnswer: (address = '') => void lost.push([address]),
+    /** The same, and from then on the page can't ask anything, either, until it is back. */
+    loseConnection(address = ''): () => void {
+      lost.push([address, true]);
+      return () => {
+        isOffline = false;
+      };
+    },
   };
 }
 

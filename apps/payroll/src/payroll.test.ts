@@ -252,28 +252,39 @@ test('what was saved elsewhere is not lost, either, when the page has read it be
   expect((await queue.save(state.dirtyChecks)).refused).toEqual([checkOf('Alvarez')]);
 });
 
-test('what has arrived although its answer was lost is nobody else’s', async () => {
-  const { loseNextAnswer } = visit('admin');
+test('pay that has arrived although its answer was lost is saved', async () => {
+  const { loseNextAnswer, sent } = visit('admin');
+  const { state, checkOf, queue } = await openPayroll();
+  lineOf(checkOf('Alvarez'), 'Regular').enter('hours', '8');
+  loseNextAnswer('/save');
+  expect((await queue.save(state.dirtyChecks)).saved).toEqual([checkOf('Alvarez')]);
+  expect([state.dirtyChecks, state.selectedPayPeriod?.checkCount, sent('/save').length]).toEqual([[], 1, 1]);
+});
+
+test('what has arrived although nobody could tell is nobody else’s', async () => {
+  const { loseConnection } = visit('admin');
   const { state, checkOf, queue } = await openPayroll();
   const regular = lineOf(checkOf('Alvarez'), 'Regular');
   regular.enter('hours', '40');
-  loseNextAnswer('/save');
+  const reconnect = loseConnection('/save');
   await queue.save(state.dirtyChecks);
+  reconnect();
   regular.enter('hours', '41');
   expect((await queue.save(state.dirtyChecks)).refused).toEqual([]);
   expect(`${checkOf('Alvarez').grossAmount}`).toBe('1004.5');
 });
 
 test('whoever goes back to the former figure after a save without an answer hears what somebody else has saved since', async () => {
-  const { loseNextAnswer } = visit('admin');
+  const { loseConnection } = visit('admin');
   const { state, checkOf, queue } = await openPayroll();
   const check = checkOf('Alvarez');
   const regular = lineOf(check, 'Regular');
   regular.enter('hours', '10');
   await queue.save(state.dirtyChecks);
   regular.enter('hours', '12');
-  loseNextAnswer('/save');
+  const reconnect = loseConnection('/save');
   await queue.save(state.dirtyChecks);
+  reconnect();
   const { id, correlationId } = regular;
   const checks = [{ id: check.id, changes: {}, payComponents: [{ id, correlationId, changes: { hours: '14' } }] }];
   await inject(PayrollDataService).saveChecks(state.key, { payees: [{ pk: check.item.id, checks }] });
@@ -285,15 +296,16 @@ test('whoever goes back to the former figure after a save without an answer hear
 });
 
 test.each([423, 200])('a refusal (%i) doesn’t hide that an earlier save, whose answer was lost, has arrived', async (status) => {
-  const { conditions, loseNextAnswer } = visit('admin');
+  const { conditions, loseConnection } = visit('admin');
   const { state, checkOf, queue } = await openPayroll();
   const check = checkOf('Alvarez');
   const regular = lineOf(check, 'Regular');
   regular.enter('hours', '10');
   await queue.save(state.dirtyChecks);
   regular.enter('hours', '12');
-  loseNextAnswer('/save');
+  const reconnect = loseConnection('/save');
   await queue.save(state.dirtyChecks);
+  reconnect();
   const messages = [{ messageId: 'X1', messageText: 'Not now.', messageStatus: 'ERROR', entityIdList: [check.id] }];
   conditions.add({ address: '/save', status, body: { data: { payPeriodChecks: [] }, messages }, times: 1 });
   expect((await queue.save(state.dirtyChecks)).refused).toEqual([check]);
@@ -501,14 +513,15 @@ test.each([
   ['deletes', 0],
   ['gives up', 1],
 ])('a further check whose save has arrived without an answer is not paid unseen once somebody %s it', async (deed, left) => {
-  const { loseNextAnswer } = visit('admin');
+  const { loseConnection } = visit('admin');
   const { state, entry, checkOf } = await openPayroll();
   const utility = inject(CheckUtility);
   const { item } = checkOf('Alvarez');
   const added = (await utility.addCheck({ workerChecksItem: item, selectedCheckTemplate: 'T1' }))!;
   lineOf(added, 'Bonus').enter('overrideAmount', '250');
-  loseNextAnswer('/save');
+  const reconnect = loseConnection('/save');
   await utility.saveChecks();
+  reconnect();
   expect([added.isNewCheck(), added.isUIDirty()]).toEqual([true, true]);
   if (deed === 'deletes') await utility.deletePayPeriodCheck(added);
   else {
@@ -542,7 +555,6 @@ test('a company with years of payrolls finds the present one among them', async 
 
 type Visitor = ReturnType<typeof visit>;
 test.each<[string, (visitor: Visitor) => unknown]>([
-  ['gets lost on its way', ({ loseNextAnswer }) => loseNextAnswer('/save')],
   ['is that of a network with a sign-in of its own', ({ conditions }) => conditions.add({ address: '/save', body: '<p>Hi</p>', times: 1 })],
   ['says nothing', ({ conditions }) => conditions.add({ address: '/save', body: { data: {} }, times: 1 })],
   [

@@ -28,7 +28,7 @@ async function openDetails(client = bakery) {
     displaySingleMessage: answer(VandrelMessageConfirmDelete.DELETE),
     displayDirtyMessage: answer(DirtyPromptMessage.LEAVE),
   } as never);
-  const { state, book, payPeriod, conditions, closeRights } = await openPayroll({ client });
+  const { state, book, payPeriod, conditions, closeRights, loseConnection } = await openPayroll({ client });
   const [item] = state.payeeList;
   await inject(PayEntryStateManager).loadChecks(state.payeeList);
   const [check] = item!.checks!;
@@ -37,7 +37,7 @@ async function openDetails(client = bakery) {
   const enter = (hours: string) => check!.addsToPayEarnings[0]!.enter('hours', hours);
   enter('10');
   await details.save();
-  return { details, item: item!, enter, check: check!, book, payPeriod, state, conditions, closeRights };
+  return { details, item: item!, enter, check: check!, book, payPeriod, state, conditions, closeRights, loseConnection };
 }
 
 test('another try to spread pay replaces nothing that a colleague has chosen meanwhile', async () => {
@@ -151,11 +151,12 @@ test.each([
 });
 
 test('a tax that is set back after a save without an answer is withheld as before', async () => {
-  const { details, check, conditions } = await openDetails();
+  const { details, check, loseConnection } = await openDetails();
   const tax = await firstTaxOf(check);
   custom('150')(tax);
-  conditions.add({ address: '/save', status: 502, isDone: true, times: 1 });
+  const reconnect = loseConnection('/save');
   expect(await details.save()).toBe(false);
+  reconnect();
   tax.discardChanges();
   expect(await details.save()).toBe(true);
   expect([tax.method, tax.amount]).toEqual(['NORMAL', undefined]);
@@ -238,12 +239,13 @@ test('who changes a line’s shift is told of the one that a colleague has chose
 });
 
 test('a further check whose save has arrived without an answer shows once its changes are given up', async () => {
-  const { details, item, conditions } = await openDetails();
+  const { details, item, loseConnection } = await openDetails();
   const added = (await inject(CheckUtility).addCheck({ workerChecksItem: item }))!;
   details.details.selectCheck(added);
   added.addsToPayEarnings[0]!.enter('hours', '5');
-  conditions.add({ address: '/save', status: 502, isDone: true, times: 1 });
+  const reconnect = loseConnection('/save');
   expect(await details.save()).toBe(false);
+  reconnect();
   await details.moveToNextPayee();
   await expect.poll(() => item.checks?.map((check) => check.isNewCheck())).toEqual([false, false]);
 });

@@ -30,7 +30,7 @@ test('how much goes to each account can be changed on a check', async () => {
 });
 
 test('what an account gets, typed back after a lost answer, does not give way to a colleague’s figure unseen', async () => {
-  const { state, book, payPeriod, loseNextAnswer } = await openPayroll();
+  const { state, book, payPeriod, loseConnection } = await openPayroll();
   const item = state.payeeList.find(({ worker }) => worker?.demographics?.partyName?.firstName === 'Anika')!;
   await inject(PayEntryStateManager).loadChecks([item]);
   const check = item.checks![0]!;
@@ -38,8 +38,9 @@ test('what an account gets, typed back after a lost answer, does not give way to
   const save = () => inject(CheckProcessingQueue).save(state.dirtyChecks);
   await save();
   check.depositInstructions[0]!.enter('depositAmount', '300');
-  loseNextAnswer('/save?');
+  const reconnect = loseConnection('/save?');
   await save();
+  reconnect();
   const [stored] = book.checksOf(payPeriod, book.payees.get(item.id)!);
   Object.assign(stored!.depositInstructions![0]!, { depositAmount: '400' });
   check.depositInstructions[0]!.enter('depositAmount', '150');

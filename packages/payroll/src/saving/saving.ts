@@ -1,7 +1,7 @@
 import { isMissing } from '@vandrel/framework/errors';
 import type { ServerMessage } from '@vandrel/framework/messages';
 import { isHidden } from '@vandrel/framework/rights';
-import type { SingleEntry } from '@vandrel/framework/sent-once';
+import { isRefusal, type SingleEntry } from '@vandrel/framework/sent-once';
 import { isEqual, isNil, omit } from 'es-toolkit';
 import type {
   CheckChanges,
@@ -102,7 +102,9 @@ export interface SavedChecks extends Standing, Pick<SaveChecksAnswer, 'payPeriod
   messages: ServerMessage[];
 }
 export async function saveChecks(key: PayrollKey, request: SaveChecksRequest): Promise<SavedChecks> {
-  const { payPeriodChecks, payPeriod, totals, ...said } = await payrollService.saveChecks(key, request);
+  const { payPeriodChecks, payPeriod, totals, ...said } = await payrollService
+    .saveChecks(key, request)
+    .catch((failure) => arrived(key, request, failure));
   const messages = saidIn(said);
   const checks = payPeriodChecks ?? (await storedOf(key, request));
   if (checks.length === 0 && messages.length === 0) throw refusal(noAnswer());
@@ -111,6 +113,15 @@ export async function saveChecks(key: PayrollKey, request: SaveChecksRequest): P
 }
 
 const checksOf = (payees: readonly PayeeRecord[]) => payees.flatMap(({ checks }) => checks ?? []);
+
+type SaveAnswer = ReturnType<typeof payrollService.saveChecks>;
+/** Where only the answer was lost, the service has all of them. What it has in part may be on its way. */
+async function arrived(key: PayrollKey, request: SaveChecksRequest, failure: unknown): SaveAnswer {
+  if (isRefusal(failure)) throw failure;
+  const payPeriodChecks = await storedOf(key, request).catch(() => []);
+  if (payPeriodChecks.length < request.payees.flatMap(({ checks }) => checks).length) throw failure;
+  return { payPeriodChecks };
+}
 
 /** Of the checks that were sent those that the service has as they were sent. */
 async function storedOf(key: PayrollKey, { payees }: SaveChecksRequest): Promise<CheckRecord[]> {
