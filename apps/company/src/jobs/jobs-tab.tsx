@@ -74,11 +74,11 @@ export function JobsTab() {
   useListReports(jobs, jobReports);
   const { isEnabled } = useRights(settings).jobs;
   const [added, setAdded] = useState<CompanyJob>();
-  /** The names of all that were added in one go. */
+  /** The names of all that were added while somebody looks. */
   const [inLedger, setInLedger] = useState<readonly string[]>([]);
   const onAdded = (job: CompanyJob) => {
     setAdded(job);
-    setInLedger([nameOf(job)]);
+    setInLedger((all) => [...all, nameOf(job)]);
   };
   const openJob = (job?: CompanyJob) => openDrawer('vandrel.app.company.drawers.jobCosting.jobCostingNewJobDrawer', { job, onAdded });
   const endJobs = () => {

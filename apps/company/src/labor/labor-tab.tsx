@@ -46,7 +46,7 @@ export function LaborTab() {
   useListReports(assignments, laborReports);
   const { isEnabled } = useRights(settings).laborAssignments;
   const [added, setAdded] = useState<readonly string[]>([]);
-  const onAdded = (name: string) => setAdded([name]);
+  const onAdded = (name: string) => setAdded((all) => [...all, name]);
   return (
     <>
       <QelMessages id={messages} />

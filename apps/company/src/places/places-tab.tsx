@@ -67,7 +67,11 @@ export function PlacesTab() {
       {isEnabled && (
         <div className="company-actions">
           <QelButton text="company.places.import" onClick={openImport} />
-          <QelButton kind="primary" text="company.place.add" onClick={() => open({ onAdded: (name) => setAdded([name]) })} />
+          <QelButton
+            kind="primary"
+            text="company.place.add"
+            onClick={() => open({ onAdded: (name) => setAdded((all) => [...all, name]) })}
+          />
         </div>
       )}
       <LedgerNotice kind="locations" names={added} onDismiss={() => setAdded([])} />

@@ -128,3 +128,25 @@ test('whoever may only look sees each step locked, and changes nothing', async (
   expect(page.getByRole('button', { name: /Finish later|Sign|Make/ }).elements()).toEqual([]);
   expect(sent('companytaxes')).toEqual([]);
 });
+
+test('a phone number that the contacts have by now is missed no longer, and a corrected one is stored', async () => {
+  const visitor = await open();
+  const ohio = '/companytaxes-rem/company/A10071/agencies/OH-UI';
+  const edith = { contactId: '10071-C3', name: 'Edith Finch', email: 'edith.finch@example.com' };
+  await askAs(visitor, 'cbennett', `PUT ${ohio}/envelopes`, { signatory: edith });
+  await askAs(visitor, 'cbennett', `PATCH ${ohio}/fiskon`, { currentStep: 'FISKON_CHOOSE_SIGNATORY_STEP' });
+  await button(agency).click();
+  await expect.element(page.getByText('(614) 555-0119')).toBeVisible();
+  expect(page.getByText('has no phone number', { exact: false }).elements()).toEqual([]);
+
+  await button('Change').click();
+  await button('Yes, change').click();
+  await page.getByLabelText('Phone').fill('614 555 0100');
+  visitor.conditions.add({ address: '/envelopes', method: 'PUT', status: 500, times: 1 });
+  await button('Continue').click();
+  await expect.element(page.getByText('Something went wrong')).toBeVisible();
+  await button('Continue').click();
+  await expect.element(page.getByText('Edith Finch has to sign.', { exact: false })).toBeVisible();
+  await button('Back').click();
+  await expect.element(page.getByText('(614) 555-0100')).toBeVisible();
+});

@@ -1,3 +1,4 @@
+import { phonePattern } from '@vandrel/company/phone';
 import { useController } from '@vandrel/framework/controller';
 import { statusOf } from '@vandrel/framework/errors';
 import { QelAlert } from '@vandrel/framework/kit/alert';
@@ -57,7 +58,7 @@ export const SignatoryStep = observer(function SignatoryStep() {
       )}
       {!choice.isOpen && (
         <>
-          <Missing {...choice.value} />
+          <Missing choice={choice} />
           <Named choice={choice} />
         </>
       )}
@@ -71,11 +72,17 @@ export const SignatoryStep = observer(function SignatoryStep() {
   );
 });
 
+interface ChoiceProps {
+  choice: SignatoryChoice;
+}
+
 /** Where documents and questions of the agency can’t reach whoever signs. */
-function Missing({ name, email, phone }: Signatory) {
+const Missing = observer(function Missing({ choice }: ChoiceProps) {
   const text = useText<Key>();
   const { mayChange } = useGuide();
-  if (email && phone) return null;
+  const { name, email, phone } = choice.value;
+  // The contacts may know what is missing.
+  if ((email && phone) || (mayChange && choice.people.state === 'loading')) return null;
   const lacking = email ? 'phone' : phone ? 'email' : 'both';
   const advice = email ? 'taxes.payments.missing.addPhone' : 'taxes.payments.missing.addEmail';
   return (
@@ -86,11 +93,7 @@ function Missing({ name, email, phone }: Signatory) {
       text={(mayChange ? advice : 'taxes.payments.missing.locked') satisfies Key}
     />
   );
-}
-
-interface ChoiceProps {
-  choice: SignatoryChoice;
-}
+});
 
 const Named = observer(function Named({ choice }: ChoiceProps) {
   const text = useText<Key>();
@@ -104,7 +107,7 @@ const Named = observer(function Named({ choice }: ChoiceProps) {
       <Facts>
         <Fact label={'taxes.payments.signatory.name' satisfies Key}>{[name, title].filter(Boolean).join(', ')}</Fact>
         <Fact label={'taxes.payments.signatory.email' satisfies Key}>{email}</Fact>
-        <Fact label={'taxes.payments.signatory.phone' satisfies Key}>{phone && quon.formats.phone.display(phone)}</Fact>
+        <Fact label={'taxes.payments.signatory.phone' satisfies Key}>{phone}</Fact>
       </Facts>
     </QelCard>
   );
@@ -141,6 +144,15 @@ const People = observer(function People({ choice }: ChoiceProps) {
               onChange={(email) => change({ email })}
             />
           )}
+          <QelField
+            name="phone"
+            label={'taxes.payments.signatory.phone' satisfies Key}
+            error={'taxes.payments.signatory.phoneWrong' satisfies Key}
+            value={value.phone}
+            onChange={(phone) => change({ phone })}
+          >
+            {(control) => <input {...control} type="tel" pattern={phonePattern} />}
+          </QelField>
           <QelField
             name="title"
             label={'taxes.payments.signatory.title' satisfies Key}

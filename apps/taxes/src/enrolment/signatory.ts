@@ -1,7 +1,10 @@
+import { phoneDigits } from '@vandrel/company/phone';
 import { objection, UserCancellationError } from '@vandrel/framework/errors';
 import { Load } from '@vandrel/framework/load';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
+import { formats } from '@vandrel/quon/formats';
+import { pickBy } from 'es-toolkit';
 import { taxAgencies } from '../shared/agency-client';
 import type { Signatory } from '../shared/agency-records';
 import { saved } from '../shared/saved';
@@ -12,17 +15,17 @@ import type { Key } from './texts/en';
 
 /** Who is to sign for the company: the one named before, or another one of its contacts. */
 export class SignatoryChoice {
-  value: Signatory;
-  /** Of the chosen one. Their address may be corrected. */
+  /** Of the chosen one. */
   key: string;
   isOpen: boolean;
   readonly people = new Load(peopleOf);
   private readonly former: Signatory | undefined;
+  /** What is corrected of the chosen one. */
+  private changes: Partial<Signatory> = {};
 
   constructor(private readonly guide: EnrolmentGuide) {
     this.former = guide.enrolment.signatory;
-    this.value = this.former ?? {};
-    this.key = keyOf(this.value);
+    this.key = keyOf(this.former ?? {});
     this.isOpen = !this.former;
     observed(this);
   }
@@ -31,6 +34,13 @@ export class SignatoryChoice {
     return this.people.end;
   }
 
+  /** What the one named before lacked may stand among the contacts by now. */
+  get value(): Signatory {
+    const { key, former = {} } = this;
+    const contact = this.people.value?.find((one) => keyOf(one) === key);
+    const known: Signatory = { ...contact, ...(keyOf(former) === key && pickBy(former, Boolean)) };
+    return { ...known, ...(known.phone && { phone: formats.phone.display(known.phone) }), ...this.changes };
+  }
   /** Also somebody who is no contact any more. */
   get candidates(): readonly Signatory[] {
     const { former } = this;
@@ -38,13 +48,11 @@ export class SignatoryChoice {
     return former && !people.some((one) => keyOf(one) === keyOf(former)) ? [former, ...people] : people;
   }
   choose(key: string): void {
-    const chosen = this.candidates.find((one) => keyOf(one) === key)!;
-    const { former } = this;
     this.key = key;
-    this.value = former && keyOf(former) === key ? former : chosen;
+    this.changes = {};
   }
   change(fields: Partial<Signatory>): void {
-    this.value = { ...this.value, ...fields };
+    this.changes = { ...this.changes, ...fields };
   }
   async open(): Promise<void> {
     if (await agreedToNewDocuments(this.guide.enrolment, 'signatory')) this.show();
@@ -52,7 +60,8 @@ export class SignatoryChoice {
   /** The service makes the documents that this signatory lacks, and no others. */
   async store(): Promise<void> {
     const { key } = this.guide;
-    const signatory = this.value;
+    const { phone } = this.value;
+    const signatory = { ...this.value, ...(phone && { phone: phoneDigits(phone) }) };
     if (!signatory.email && !signatory.ueid) throw objection('taxes.payments.signatory.emailMissing' satisfies Key);
     const now = async () => (await taxAgencies.one(key)).fiskon ?? {};
     // A colleague may have named somebody else since, who may have signed already.
@@ -63,7 +72,8 @@ export class SignatoryChoice {
       () => taxAgencies.makeDocuments(key, { signatory }),
       async () => {
         const { signatory: stored } = await now();
-        return stored !== undefined && keyOf(stored) === keyOf(signatory) && stored.email === signatory.email;
+        const isStored = (field: keyof Signatory) => (stored?.[field] || '') === (signatory[field] || '');
+        return stored !== undefined && keyOf(stored) === keyOf(signatory) && (['email', 'phone', 'title'] as const).every(isStored);
       },
     );
     await this.guide.goOn();

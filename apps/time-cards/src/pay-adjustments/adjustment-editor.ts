@@ -75,6 +75,10 @@ export class AdjustmentEditor implements RecordEditor {
     });
     this.edit = new EditForm({
       start: row ? entryOf(row) : { day: '', type: '', entered: '', note: '', details: nothingChosen, repeat: undefined },
+      now: async () => {
+        const now = row && (await this.saver.readAnew());
+        return now && entryOf(now);
+      },
       save: (entry) => this.save(entry),
       about: `${own}.about` satisfies Key,
     });

@@ -61,21 +61,48 @@ async function open(username = 'admin', isOlder = false) {
   return { ...visitor, account, UserID, add };
 }
 
-test('what a colleague has changed is not acknowledged unseen', async () => {
-  const { account, UserID } = await open();
+/** A colleague corrects the miles. */
+async function correct({ account, UserID }: Pick<Awaited<ReturnType<typeof open>>, 'account' | 'UserID'>, Unit: number, Note = '') {
   const asked = { EmployeeID: UserID, FromDate: '2026-03-09T00:00:00', ToDate: '2026-03-09T00:00:00', SortAscending: true } as const;
   const [seen] = (await account.call('GETPAYADJUSTMENTSBYUSER', { ...asked, SortedColumn: 'date' })).PayAdjustments!;
   const units = Object.fromEntries(Array.from({ length: 11 }, (_, at) => [`LLDetailID${at + 1}`, 0])) as any;
-  const model = { ...units, PayAdjustmentID: mileage, PayAdjustmentDate: seen!.PayAdjustmentDate, Unit: 99, JCDetailID: 0, LDDetailID: 0 };
+  const model = { ...units, PayAdjustmentID: mileage, PayAdjustmentDate: seen!.PayAdjustmentDate, Unit, JCDetailID: 0, LDDetailID: 0 };
   await account.call('UPDATEPAYADJUSTMENTDATAV2', {
     UserId: UserID,
     PayAdjustmentDataID: seen!.PayAdjustmentDataID,
     MgrApproved: false,
-    Note: '',
+    Note,
     UseExtendedCheck: true,
     UseEnhancedValidation: true,
     PayAdjustmentDataModel: model,
   });
+}
+
+test('what a colleague has corrected meanwhile stays, or shows before it is written over', async () => {
+  const visitor = await open();
+  const edit = async () => {
+    await row(/Mileage/)
+      .getByRole('button', { name: /^More for/ })
+      .click();
+    await page.getByRole('menuitem', { name: 'Edit' }).click();
+  };
+  await edit();
+  await page.getByLabelText('Note', { exact: true }).fill('Both ways');
+  await correct(visitor, 99);
+  await button('Save').click();
+  await expect.element(row(/Mileage 99\.00 miles.*Both ways/)).toBeVisible();
+
+  await edit();
+  await page.getByLabelText('Number of miles').fill('12');
+  await correct(visitor, 15, 'Both ways');
+  await button('Save').click();
+  await expect.element(page.getByText('Someone else changed this to: 15')).toBeVisible();
+  await button('Save').click();
+  await expect.element(row(/Mileage 12\.00 miles/)).toBeVisible();
+});
+
+test('what a colleague has changed is not acknowledged unseen', async () => {
+  await correct(await open(), 99);
   await button('Acknowledge all (2)').click();
   await expect.element(page.getByText('Someone else made a change')).toBeVisible();
   await button('Reload').click();

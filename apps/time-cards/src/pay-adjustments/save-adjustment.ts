@@ -1,5 +1,6 @@
 import type { Day } from '@vandrel/core/day';
 import { objection, UserCancellationError } from '@vandrel/framework/errors';
+import { changedMeanwhile } from '@vandrel/framework/known';
 import { agreed } from '@vandrel/framework/notifications';
 import { isRefusal } from '@vandrel/framework/sent-once';
 import { TimeRefusal } from '@vandrel/time/account';
@@ -52,6 +53,16 @@ export class AdjustmentSaver {
     /** Where it can’t be entered on further days, it is changed by the older operation. */
     private readonly copies = true,
   ) {}
+
+  /** As it is by now. Of one that is gone `save` says so. */
+  async readAnew(): Promise<PersonAdjustment | undefined> {
+    const { row, context } = this;
+    if (!row) return undefined;
+    const day = dayIn(row.PayAdjustmentDate);
+    const now = this.foundIn((await readAdjustments(context, { from: day, to: day })).rows);
+    this.row = now ?? row;
+    return now;
+  }
 
   /** `check` looks at what there is on those days already. */
   async save(
@@ -166,10 +177,12 @@ export class AdjustmentSaver {
   private async mustBeAsSeen(there: readonly PersonAdjustment[]) {
     const { row } = this;
     if (!row) return;
-    const now = there.find(({ PayAdjustmentDataID }) => PayAdjustmentDataID === row.PayAdjustmentDataID);
+    const now = this.foundIn(there);
     if (now?.HashCode === row.HashCode) return;
-    if (now) this.row = now;
-    throw objection(now ? (`${own}.overtaken` satisfies Key) : (`${own}.gone` satisfies Key));
+    throw now ? changedMeanwhile() : objection(`${own}.gone` satisfies Key);
+  }
+  private foundIn(rows: readonly PersonAdjustment[]): PersonAdjustment | undefined {
+    return rows.find(({ PayAdjustmentDataID }) => PayAdjustmentDataID === this.row?.PayAdjustmentDataID);
   }
 
   private async rowsFor({ day, copies }: AdjustmentToSave): Promise<readonly PersonAdjustment[]> {

@@ -108,6 +108,7 @@ export const es: Record<Key, string> = {
   'taxes.payments.signatory.email': 'Correo electrónico',
   'taxes.payments.signatory.emailMissing': 'Ingrese un correo electrónico para los documentos, por ejemplo, ana@example.com.',
   'taxes.payments.signatory.phone': 'Teléfono',
+  'taxes.payments.signatory.phoneWrong': 'Ingrese diez cifras, por ejemplo, 614 555 0100.',
   'taxes.payments.signatory.title': 'Cargo, por ejemplo, propietaria',
   'taxes.payments.signatory.none': 'Su empresa todavía no tiene contactos',
   'taxes.payments.signatory.noneText': 'Pida a su especialista de nómina que agregue a alguien que pueda firmar por ella.',
@@ -121,7 +122,7 @@ export const es: Record<Key, string> = {
   'taxes.payments.missing.both': '{0} no tiene correo electrónico ni número de teléfono',
   'taxes.payments.missing.addEmail':
     'No podemos enviar los documentos. Con “Cambiar” puede ingresar una dirección o elegir a otra persona.',
-  'taxes.payments.missing.addPhone': 'Es posible que la agencia tenga que llamar. Agregue el número a los contactos de su empresa.',
+  'taxes.payments.missing.addPhone': 'Es posible que la agencia tenga que llamar. Con “Cambiar” puede ingresar el número.',
   'taxes.payments.missing.locked': 'Un administrador de su empresa puede agregar lo que falta.',
   'taxes.payments.undelivered': 'Los documentos no llegaron',
   'taxes.payments.undeliveredText': 'Nuestro correo no le llegó a {0}. Corrija la dirección o indique a otra persona.',

@@ -68,8 +68,6 @@ export const en = {
   'vandrel.app.time.card.adjustments.copy.text': 'One of these days already has the same pay adjustment. Do you want to add it again?',
   'vandrel.app.time.card.adjustments.copy.yes': 'Add it again',
   'vandrel.app.time.card.adjustments.copy.no': 'Go back',
-  'vandrel.app.time.card.adjustments.overtaken':
-    'Someone else changed this pay adjustment. Check the list, and save again if yours is right.',
   'vandrel.app.time.card.adjustments.gone': 'Someone else deleted this pay adjustment.',
   'vandrel.app.time.card.adjustments.added': 'The pay adjustment is added.',
   'vandrel.app.time.card.adjustments.changed': 'The pay adjustment is saved.',

@@ -70,8 +70,6 @@ export const es: Record<Key, string> = {
   'vandrel.app.time.card.adjustments.copy.text': 'Uno de estos días ya tiene el mismo ajuste de pago. ¿Quiere agregarlo otra vez?',
   'vandrel.app.time.card.adjustments.copy.yes': 'Agregar otra vez',
   'vandrel.app.time.card.adjustments.copy.no': 'Volver',
-  'vandrel.app.time.card.adjustments.overtaken':
-    'Otra persona cambió este ajuste de pago. Revise la lista y guarde otra vez si el suyo es correcto.',
   'vandrel.app.time.card.adjustments.gone': 'Otra persona eliminó este ajuste de pago.',
   'vandrel.app.time.card.adjustments.added': 'El ajuste de pago se agregó.',
   'vandrel.app.time.card.adjustments.changed': 'El ajuste de pago se guardó.',

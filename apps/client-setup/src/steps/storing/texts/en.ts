@@ -1,5 +1,5 @@
 export const en = {
-  'setup.parts.missing': 'We couldn’t confirm that this was saved: {0}. Choose “Continue” again.',
+  'setup.parts.missing': 'We couldn’t confirm that this was saved: {0}. Try again.',
   'setup.part.industry': 'the industry',
   'setup.part.companyType': 'the company type',
   'setup.part.displayName': 'the display name',

@@ -1,7 +1,7 @@
 import type { Key } from './en';
 
 export const es: Record<Key, string> = {
-  'setup.parts.missing': 'No pudimos confirmar que se guardara: {0}. Elija “Continuar” otra vez.',
+  'setup.parts.missing': 'No pudimos confirmar que se guardara: {0}. Inténtelo otra vez.',
   'setup.part.industry': 'el sector',
   'setup.part.companyType': 'el tipo de empresa',
   'setup.part.displayName': 'el nombre que se muestra',
