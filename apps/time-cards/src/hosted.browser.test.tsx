@@ -38,6 +38,17 @@ test('a page of its own asks first for whom an adjustment is', async () => {
   await expect.element(page.getByText('Dubois, Mathieu')).toBeVisible();
 });
 
+test.each([
+  ['employee', 'Open your time card'],
+  ['admin', 'Open time cards'],
+])('whoever is here as an %s is led to time cards on another site by “%s”', async (mode, name) => {
+  const open = vi.spyOn(window, 'open').mockReturnValue({} as Window);
+  onTestFinished(() => open.mockRestore());
+  await host('KytTimeCardTile', { testIdPrefix: 'tile', loginUrl: new URL('https://cards.example/in'), mode });
+  await page.getByRole('link', { name, exact: true }).click();
+  expect(open).toHaveBeenCalledExactlyOnceWith('https://cards.example/in', '_blank');
+});
+
 test('any screen can show a trip, with the 24-hour clock where it says nothing', async () => {
   const stop = { Address: '40 Main Street', Location: { lat: 40, lng: -83 }, Accuracy: 12, Distance: 0, Time: '2026-03-09T15:10:00' };
   const end = { ...stop, Address: '17 Station Road', Location: { lat: 40.3, lng: -83.1 }, Distance: 31.6 };

@@ -61,15 +61,17 @@ export interface TimeCardTileProps {
   testIdPrefix: string;
   /** Where people of this company fill in their time cards. */
   loginUrl: URL | string;
+  /** As what the user is here: administrators go there for the cards of others. */
+  mode?: string;
 }
 
-function LinkOut({ testIdPrefix, loginUrl }: TimeCardTileProps) {
+function LinkOut({ testIdPrefix, loginUrl, mode }: TimeCardTileProps) {
   const text = useText<Key>();
   const open = () => void openOutside(`${loginUrl}`).catch(logAndSwallow('The time card was not opened.'));
   return (
     <section data-testid={`${testIdPrefix}.linkout`}>
       <ZrtButton role="link" {...idProps(`${testIdPrefix}.linkout.link`)} onClick={open}>
-        {text('vandrel.app.time.card.linkOut')}
+        {text(`vandrel.app.time.card.${mode === 'admin' ? 'admin' : 'employee'}LinkText`)}
         <QelIcon name="link-out" />
       </ZrtButton>
     </section>

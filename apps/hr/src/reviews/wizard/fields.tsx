@@ -104,12 +104,16 @@ export function Description({ id, name, value, disabled, onChange }: Description
   const own = useOwnText();
   const [wasCut, setWasCut] = useState(false);
   const fault = hasSpecial(value) ? text('reviews.description.special') : wasCut && own('qel.core.cut', longestDescription);
+  /** What stood there before stays whole, and the caret goes behind what is new. */
   const paste = (event: ClipboardEvent<HTMLTextAreaElement>) => {
     event.preventDefault();
-    const { selectionStart: start, selectionEnd: end } = event.currentTarget;
-    const pasted = value.slice(0, start) + cleaned(event.clipboardData.getData('text')) + value.slice(end);
-    onChange(pasted.slice(0, longestDescription));
-    setWasCut(pasted.length > longestDescription);
+    const { currentTarget: field } = event;
+    const { selectionStart: start, selectionEnd: end } = field;
+    const pasted = cleaned(event.clipboardData.getData('text'));
+    const room = Math.max(0, longestDescription - (field.value.length - (end - start)));
+    field.setRangeText(pasted.slice(0, room), start, end, 'end');
+    field.dispatchEvent(new InputEvent('input', { bubbles: true, inputType: 'insertFromPaste' }));
+    setWasCut(pasted.length > room);
   };
   return (
     <QelField name={name} label="reviews.description">

@@ -78,7 +78,6 @@ export const importAccruals = manyAction<Accruals, Options>({
 const totalOf = ({ people, hours }: Accruals) => sumBy(people.withHours(hours), ({ UserID }) => accruedHours(hours[UserID])!).toFixed(2);
 
 function ImportFields({ edit, details, options: { types, people } }: DetailsProps<Accruals, Options>) {
-  const text = useText<Key>();
   const chooseType = (type: string) => {
     people.choose(type);
     edit.field('type').onChange(type);
@@ -93,15 +92,20 @@ function ImportFields({ edit, details, options: { types, people } }: DetailsProp
       {details.type !== '' && (
         <>
           <SameHours edit={edit as EditBase<Accruals>} />
-          <p className="days-off-batch-total">
-            {text(`${own}.batch.import.total`, people.withHours(details.hours).length, totalOf(details))}
-          </p>
+          <Total details={details} />
           <People people={people} />
         </>
       )}
     </AccrualsEdit>
   );
 }
+
+/** Counts anew once another type's people are there. */
+const Total = observer(function Total({ details }: { details: Accruals }) {
+  const text = useText<Key>();
+  const { length } = details.people.withHours(details.hours);
+  return <p className="days-off-batch-total">{text(`${own}.batch.import.total`, length, totalOf(details))}</p>;
+});
 
 /** Apart from the others, so that it isn’t drawn anew at each key. */
 const People = observer(function People({ people }: { people: AccrualPeople }) {

@@ -49,6 +49,7 @@ test('hours go only to people with that type of time off, once, and a single one
   await chooseType('Sick time');
   await expect.element(page.getByText(/don’t have this type of time off: 1/)).toBeVisible();
   await expect.element(hoursFor('Alvarez, Marisol')).toHaveValue('4');
+  await expect.element(page.getByText('Employees with hours: 1. Total hours: 4.00.')).toBeVisible();
   await button('Finish').click();
   await button('Add hours').dblClick();
   await expect.element(page.getByText('The hours are added. Employees: 1.').first()).toBeVisible();

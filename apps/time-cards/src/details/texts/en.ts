@@ -68,7 +68,8 @@ export const en = {
   'vandrel.app.time.card.hours.partly': 'Hours partly approved by employee',
   'vandrel.app.time.card.hours.none': 'Hours not approved by employee',
   'vandrel.app.time.card.addMissing': 'Add missing punches',
-  'vandrel.app.time.card.linkOut': 'Open your time card',
+  'vandrel.app.time.card.employeeLinkText': 'Open your time card',
+  'vandrel.app.time.card.adminLinkText': 'Open time cards',
 
   'vandrel.app.time.card.menu.details': 'Details',
   'vandrel.app.time.card.menu.history': 'Change history',

@@ -70,7 +70,8 @@ export const es: Record<Key, string> = {
   'vandrel.app.time.card.hours.partly': 'Horas aprobadas en parte por el empleado',
   'vandrel.app.time.card.hours.none': 'Horas sin aprobar por el empleado',
   'vandrel.app.time.card.addMissing': 'Agregar registros faltantes',
-  'vandrel.app.time.card.linkOut': 'Abrir su tarjeta de tiempo',
+  'vandrel.app.time.card.employeeLinkText': 'Abrir su tarjeta de tiempo',
+  'vandrel.app.time.card.adminLinkText': 'Abrir las tarjetas de tiempo',
 
   'vandrel.app.time.card.menu.details': 'Detalles',
   'vandrel.app.time.card.menu.history': 'Historial de cambios',

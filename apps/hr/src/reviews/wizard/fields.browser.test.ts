@@ -1,0 +1,27 @@
+import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { expect, test } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { manifest } from '../../manifest';
+import { longestDescription } from '../model/plain-text';
+
+test('what is pasted into a description stands where the caret was, and takes nothing away from what was there', async () => {
+  await openApplication(manifest, 'HRO_ADM', 'admin', undefined, { viewId: 'prCreateNewReviewView' });
+  await page.getByRole('button', { name: 'Continue' }).click();
+  const description = page.getByLabelText('Description');
+  await description.fill('Rye bread');
+  const field = description.element() as HTMLTextAreaElement;
+  const paste = (pasted: string) => {
+    const clipboardData = new DataTransfer();
+    clipboardData.setData('text', pasted);
+    field.dispatchEvent(new ClipboardEvent('paste', { clipboardData, bubbles: true, cancelable: true }));
+  };
+  field.setSelectionRange(3, 3);
+  paste(' {and} spelt 😀');
+  await userEvent.keyboard('too');
+  await expect.element(description).toHaveValue('Rye and spelt too bread');
+
+  paste('!'.repeat(longestDescription));
+  await expect.element(page.getByText(/part of what you pasted was left out/)).toBeVisible();
+  expect(field.value).toMatch(/^Rye and spelt too!+ bread$/);
+  expect(field.value).toHaveLength(longestDescription);
+});
