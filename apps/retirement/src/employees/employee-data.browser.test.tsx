@@ -2,7 +2,7 @@ import { tellChange } from '@vandrel/framework/eventing';
 import { GlobalStateService } from '@vandrel/framework/global-state';
 import { PEOPLE } from '@vandrel/people/adding';
 import { openApplication } from '@vandrel/sandbox/screen-for-tests';
-import { afterEach, expect, test, vi } from 'vitest';
+import { afterEach, expect, onTestFinished, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { manifest } from '../manifest';
 import { retirementApps } from '../shared/codes';
@@ -22,10 +22,15 @@ test('whoever comes for missing data sees only of whom it is, and then all other
   expect(names().slice(0, 4).sort()).toEqual(incomplete);
 });
 
-test('whoever is told no birth dates has no column for them', async () => {
+test('whoever is told no birth dates has no column for them, nor an order by them on a phone', async () => {
   await openApplication(manifest, retirementApps.employees, 'advisor');
   await expect.element(page.getByRole('columnheader', { name: 'Hire date' })).toBeVisible();
   await expect.element(page.getByRole('columnheader', { name: 'Birth date' })).not.toBeInTheDocument();
+  await page.viewport(390, 844);
+  onTestFinished(() => page.viewport(1440, 900));
+  const orders = page.getByRole('combobox', { name: 'Sort by' });
+  await expect.element(orders).toHaveTextContent('Hire date');
+  await expect.element(orders).not.toHaveTextContent('Birth date');
 });
 
 test('whoever may only look isn’t asked to complete anything, and is led back', async () => {

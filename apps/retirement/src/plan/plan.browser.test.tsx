@@ -88,13 +88,16 @@ test('reports of chosen days: a first day after the last one takes that away', a
 });
 
 test('how bills are delivered isn’t left half changed unasked, and can’t be changed again while that is being done', async () => {
-  await open(retirementApps.planInfo);
+  const { loseNextAnswer } = await open(retirementApps.planInfo);
   await page.getByRole('link', { name: 'Billing statements' }).click();
   await press('Edit');
   await page.getByRole('radio', { name: 'Online only' }).click();
   await press('Close');
   await press('Stay');
+  // It has been made all the same.
+  loseNextAnswer('/billing');
   await press('Save');
+  await expect.element(page.getByText('The delivery method has been saved.')).toBeVisible();
   await expect.element(page.getByText('We are changing this.')).toBeVisible();
   await expect.element(page.getByText('Online only')).toBeVisible();
   await expect.element(page.getByRole('button', { name: 'Edit' })).toBeDisabled();

@@ -17,7 +17,7 @@ import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { typeText } from '../status-board/codes';
 import type { Key as BoardKey } from '../status-board/texts/en';
-import { mended, type ProposedPunch, proposedPunches, withTime } from './missing-punches';
+import { faultOf, mended, type ProposedPunch, proposedPunches, withTime } from './missing-punches';
 import { NoteField } from './note-field';
 import { type TaskReports, type TaskState, taskAnalytics } from './task-analytics';
 import type { TaskData } from './task-context';
@@ -133,6 +133,7 @@ function Punch({ name, punch, levels, task: { preference }, onChange }: PunchPro
         value={punch.time}
         preference={preference}
         after={timeOfDay(punch.last)}
+        fault={faultOf(punch)}
         required
         onChange={(time) => onChange(withTime(punch, time))}
       />

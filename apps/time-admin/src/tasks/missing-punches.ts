@@ -1,11 +1,12 @@
 import type { Day } from '@vandrel/core/day';
 import { dayIn, dayOfNext, type EnteredTime, isTime } from '@vandrel/time/clock';
 import type { PunchType } from '@vandrel/time/codes';
+import { punchFault, type Stretch } from '@vandrel/time/periods';
 import type { WallClock, WorkDetails } from '@vandrel/time/records';
 import type { MendedPunch, ShiftToMend } from '@vandrel/time/tasks';
 
 /** A punch that somebody has forgotten, with what is proposed for it. */
-export interface ProposedPunch {
+export interface ProposedPunch extends Stretch {
   /** The service counts missing punches from one less. */
   type: PunchType;
   day: Day;
@@ -33,6 +34,8 @@ export function proposedPunches(shifts: readonly ShiftToMend[]): ProposedPunch[]
       day: dayIn(suggested || shift.ApplyToDate),
       time: suggested ? suggested.slice(11, 16) : time,
       last,
+      begin: shift.RoundedDateTimeIn,
+      end: shift.RoundedDateTimeOut,
       note: '',
       said,
       place: shift.OrgUnitHierarchyDisplay,
@@ -58,9 +61,12 @@ export const withTime = (punch: ProposedPunch, time: EnteredTime): ProposedPunch
   ...(punch.last && isTime(time) && { day: dayOfNext(time, punch.last) }),
 });
 
-export const mended = ({ type, day, time, note, details }: ProposedPunch): MendedPunch => ({
-  TransactionLocalDateTime: `${day}T${time}:00`,
-  TransactionType: type,
-  MgrNote: note.trim(),
-  ...Object.fromEntries(Object.entries(details).filter(([, id]) => id)),
+const momentOf = ({ day, time }: ProposedPunch): WallClock => `${day}T${time}:00`;
+export const faultOf = (punch: ProposedPunch) => punchFault(momentOf(punch), punch);
+
+export const mended = (punch: ProposedPunch): MendedPunch => ({
+  TransactionLocalDateTime: momentOf(punch),
+  TransactionType: punch.type,
+  MgrNote: punch.note.trim(),
+  ...Object.fromEntries(Object.entries(punch.details).filter(([, id]) => id)),
 });

@@ -237,9 +237,13 @@ test.each([
 });
 
 test('a punch that cannot be added stays as it was typed; whoever closes the drawer is asked, whoever cancels is not', async () => {
-  const { sent } = await inbox();
+  const { conditions, sent } = await inbox();
   await row('Haas', 'Missing punch').click();
   await drawer.getByLabelText('Day').fill('2030-01-05');
+  await press('Save');
+  await expect.element(drawer.getByText('within 24 hours after the in punch')).toBeVisible();
+  await drawer.getByLabelText('Time').fill('3:45');
+  conditions.add({ address: 'ADD_MISSING_PUNCHES', refusal: 'This time is in the future.', times: 1 });
   await press('Save');
   await expect.element(drawer.getByText('This time is in the future.')).toBeVisible();
   await press('Close');

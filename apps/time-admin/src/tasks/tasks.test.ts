@@ -1,7 +1,7 @@
 import type { AdjustmentToReview, AdminTask, RequestedDay, ShiftToMend, TimeOffToDecide } from '@vandrel/time/tasks';
 import { expect, test } from 'vitest';
 import { formulaOf } from './adjustment';
-import { mended, proposedPunches, withTime } from './missing-punches';
+import { faultOf, mended, proposedPunches, withTime } from './missing-punches';
 import { inOrder, rowOf } from './rows';
 import { remainingOf, requestedTimeOff } from './time-off-request';
 
@@ -99,6 +99,34 @@ test('a punch that was proposed for the next morning goes back to the evening wi
   const night = { RoundedDateTimeIn: '2026-03-09T17:00:00', SuggestedDateTimeOut: '2026-03-10T00:30:00' };
   const [punch] = proposedPunches([stretch(0, clockOut, night)]);
   expect(mended(withTime(punch!, '23:30')).TransactionLocalDateTime).toBe('2026-03-09T23:30:00');
+});
+
+test.each<[what: string, shift: ShiftToMend, day: string, time: string, fault: string | undefined]>([
+  ['out the same afternoon', stretch(0, clockOut, { RoundedDateTimeIn: '2026-03-09T08:30:00' }), '2026-03-09', '17:00', undefined],
+  [
+    'out before it came in',
+    stretch(0, clockOut, { RoundedDateTimeIn: '2026-03-09T08:30:00' }),
+    '2026-03-09',
+    '07:00',
+    'app.time.shared.tooFarFromIn',
+  ],
+  [
+    'out two days later',
+    stretch(0, clockOut, { RoundedDateTimeIn: '2026-03-09T08:30:00' }),
+    '2026-03-11',
+    '17:00',
+    'app.time.shared.tooFarFromIn',
+  ],
+  [
+    'in after it went out',
+    stretch(endMeal, 0, { RoundedDateTimeOut: '2026-03-09T17:00:00' }),
+    '2026-03-09',
+    '17:30',
+    'app.time.shared.tooFarFromOut',
+  ],
+  ['of which nothing else is known', stretch(0, clockOut), '2026-03-09', '07:00', undefined],
+])('a missing punch %s', (_what, shift, day, time, fault) => {
+  expect(faultOf({ ...proposedPunches([shift])[0]!, day, time })).toBe(fault);
 });
 
 const day = (DetailStatus: string, more: Partial<RequestedDay> = {}) =>

@@ -171,6 +171,16 @@ test('what was decided can be read as a whole where it is looked up, and not be 
   await expect.element(drawer.getByRole('button', { name: 'Approve' })).not.toBeInTheDocument();
 });
 
+test('whoever isn’t told what an hour costs pays hours out without a price', async () => {
+  await openTimeOff('advisor');
+  await openOmar();
+  await press('Pay out time off');
+  await drawer.getByLabelText('Time off type').selectOptions(drawer.getByRole('option', { name: /Vacation/ }));
+  await drawer.getByLabelText('Hours to pay out').fill('2');
+  await expect.element(drawer).toHaveTextContent('Pay period');
+  await expect.element(drawer).not.toHaveTextContent('$');
+});
+
 test('hours that were changed after their answer was lost neither pass for saved nor come on top unasked', async () => {
   const stored: { id: number; hours: number }[] = [];
   let isCutOff = false;

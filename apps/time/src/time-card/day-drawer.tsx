@@ -20,7 +20,7 @@ import { observer } from 'mobx-react-lite';
 import { dayButton, type TimeCardDrawerContext } from './day-context';
 import { lookOf } from './day-row';
 import { NoteField } from './note-field';
-import { dayOf, type Gap, gapsIn, getProposedPunches, type Proposals } from './proposed-punches';
+import { dayOf, faultOf, type Gap, gapsIn, getProposedPunches, type Proposals } from './proposed-punches';
 import { ShiftTimes } from './shift-times';
 import type { Key } from './texts/en';
 import { timeCardAnalytics } from './time-card-analytics';
@@ -230,6 +230,7 @@ const Proposal = observer(function Proposal({ gap, edit, opened: { levels, conte
           label={text('app.time.employee.timecarddrawer.time')}
           preference={context.preference}
           after={timeOfDay(gap.began)}
+          fault={faultOf(gap, edit.value!)}
           required={isOnly}
           autoId={`timeCardDrawer.time.${type}`}
           onChange={(time) => edit.change({ [`time ${key}`]: time, [`day ${key}`]: dayOf(gap, time) })}

@@ -1,6 +1,6 @@
 import type { TimeCardShift } from '@vandrel/time/time-cards';
 import { expect, test } from 'vitest';
-import { dayOf, gapsIn, getProposedPunches } from './proposed-punches';
+import { dayOf, faultOf, gapsIn, getProposedPunches } from './proposed-punches';
 
 const shift = { ApplyToDate: '2026-03-05T00:00:00', MissingPunchTypeIn: 0, MissingPunchTypeOut: 0, ActualDateTimeOut: '' };
 const [atNight, atNoon] = [
@@ -22,6 +22,15 @@ test('what is missing is proposed with its own kind, day and department; what no
     { TransactionLocalDateTime: '2026-03-05T08:30:00', TransactionType: '5', EmployeeNote: 'Late' },
   ]);
   expect(getProposedPunches(gaps, { where })).toEqual([]);
+});
+
+test('whoever has left cannot have come later, nor be there for days', () => {
+  const [out, back] = gapsIn([atNight!, atNoon!]);
+  const fault = (gap = out!, day = '', time = '') =>
+    faultOf(gap, { where: {}, 'day 1-out': day, 'time 1-out': time, 'day 2-in': day, 'time 2-in': time });
+  expect([fault(), fault(out, '2026-03-06', '06:30'), fault(back, '2026-03-05', '08:30')].some(Boolean)).toBe(false);
+  expect([fault(out, '2026-03-05', '06:30'), fault(out, '2026-03-07', '06:30')]).toEqual(Array(2).fill('app.time.shared.tooFarFromIn'));
+  expect(fault(back, '2026-03-05', '13:00')).toBe('app.time.shared.tooFarFromOut');
 });
 
 test('whoever began in the evening may have left before midnight', () => {

@@ -1,6 +1,7 @@
 import { addDays, type Day } from '@vandrel/core/day';
 import { dayIn, dayOfNext, type EnteredTime, isTime } from '@vandrel/time/clock';
 import type { PunchType } from '@vandrel/time/codes';
+import { punchFault } from '@vandrel/time/periods';
 import type { WallClock, WorkDetails } from '@vandrel/time/records';
 import type { MissingPunchEntry, TimeCardShift } from '@vandrel/time/time-cards';
 
@@ -39,15 +40,18 @@ export const gapsIn = (shifts: readonly TimeCardShift[]): Gap[] =>
 
 export const dayOf = ({ began, day }: Gap, time: EnteredTime): Day => (began && isTime(time) ? dayOfNext(time, began) : day);
 
+const momentOf = ({ key, day }: Gap, value: Proposals): WallClock => `${value[`day ${key}`] || day}T${value[`time ${key}`]}:00`;
+export const faultOf = (gap: Gap, value: Proposals) =>
+  value[`time ${gap.key}`] && punchFault(momentOf(gap, value), { begin: gap.shift.ActualDateTimeIn, end: gap.shift.ActualDateTimeOut });
+
 /** Those for which a time was entered. Whatever was not chosen is left out, and follows from the shift. */
 export const getProposedPunches = (gaps: readonly Gap[], value: Proposals): MissingPunchEntry[] =>
   gaps.flatMap((gap) => {
-    const time = value[`time ${gap.key}`];
-    if (!time) return [];
+    if (!value[`time ${gap.key}`]) return [];
     const where = value.where[gap.key];
     return [
       {
-        TransactionLocalDateTime: `${value[`day ${gap.key}`] || gap.day}T${time}:00`,
+        TransactionLocalDateTime: momentOf(gap, value),
         TransactionType: `${gap.type}`,
         EmployeeNote: value[`note ${gap.key}`]?.trim() ?? '',
         ...(where?.LaborLevelDetailID && { LaborLevelDetailID: `${where.LaborLevelDetailID}` }),

@@ -88,7 +88,7 @@ export const PTOSubmitBuyoutDrawer = observer(function PTOSubmitBuyoutDrawer() {
     const isPossible = figure && !/\.\d{3}/.test(figure) && Number(figure) > 0 && Number(figure) <= most;
     return isPossible ? new BigDecimal(figure) : undefined;
   };
-  const amountOf = (typed: string) => (rate === undefined ? undefined : readHours(typed)?.times(new BigDecimal(rate)));
+  const amountOf = (typed: string) => (rate ? readHours(typed)?.times(new BigDecimal(rate)) : undefined);
   return (
     <EditFrame edit={edit} title={text('app.time.off.buyout.title')} save={text('app.time.off.ask.send')} canSave={!offer || most > 0}>
       {({ hours }) => (

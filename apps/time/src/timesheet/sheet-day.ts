@@ -13,6 +13,8 @@ export class SheetDay {
   entries: readonly Entry[] = [];
   /** Less was filled in here than was asked for. */
   isMarked = false;
+  /** The days before and after it: work may last beyond midnight. */
+  private beside: readonly SheetDay[] = [];
 
   constructor(
     readonly day: Day,
@@ -39,7 +41,8 @@ export class SheetDay {
   get overlapping(): ReadonlySet<Entry> {
     const found = new Set<Entry>();
     if (!hasTimes(this.format).start) return found;
-    const timed = this.entries.flatMap((entry) => {
+    const entries = [this, ...this.beside].flatMap((day) => day.entries);
+    const timed = entries.flatMap((entry) => {
       const [start, end] = [entry.times.ActualDateTimeIn.slice(0, toMinute), entry.times.ActualDateTimeOut.slice(0, toMinute)];
       return start && end ? [{ entry, start, end }] : [];
     });
@@ -51,6 +54,9 @@ export class SheetDay {
     return found;
   }
 
+  putBeside(days: readonly SheetDay[]) {
+    this.beside = days;
+  }
   set(entries: readonly Entry[]) {
     this.entries = entries;
   }

@@ -72,6 +72,16 @@ test('a night that counts for the day after begins on the day before, also when 
   expect(evening.faults).toEqual({ start: 'overlap' });
 });
 
+test('whoever works into the next day cannot begin there before that ends', async () => {
+  const { sheet } = await opened();
+  const [night, morning] = [monday, tuesday].map((day) => dayOf(sheet, day).entries[0]!);
+  night!.change({ start: '22:00', end: '06:00' });
+  morning!.change({ start: '05:00', end: '13:00' });
+  expect([night!.faults, morning!.faults]).toEqual([{ start: 'overlap' }, { start: 'overlap' }]);
+  morning!.change({ start: '06:00' });
+  expect(sheet.firstFaulty).toBeUndefined();
+});
+
 test('whoever moves to a unit higher up is booked there, and no longer on the one below', async () => {
   const { sheet } = await opened();
   const [entry] = dayOf(sheet, monday).entries;

@@ -47,6 +47,7 @@ export class Sheet {
       one.set(entries.length > 0 || one.types.length === 0 ? entries : [this.placeholder(one)]);
       return one;
     });
+    for (const [at, one] of this.days.entries()) one.putBeside(this.days.filter((_, other) => Math.abs(other - at) === 1));
     observed(this);
   }
 

@@ -8,6 +8,7 @@ import type { List } from '../list/list';
 import { useText } from '../locale/locale';
 import { useOwnText } from '../texts/texts';
 import { QelFilterPills } from './filter-pills';
+import { shownIn } from './list-parts';
 
 /** Up to this many need no order of one's own. */
 const FEW = 8;
@@ -24,11 +25,10 @@ interface ListToolsProps {
 export const ListTools = observer(function ListTools({ list, isNarrow, searchId, children }: ListToolsProps) {
   const translate = useText();
   const own = useOwnText();
-  const columns = Object.entries(list.columns);
   const { sort, isSearchable } = list;
   const orders =
     isNarrow && list.total > FEW
-      ? columns.flatMap(([by, { sort: first }]) => (first ? [first, opposite(first)].map((direction) => ({ by, direction })) : []))
+      ? shownIn(list).flatMap(([by, { sort: first }]) => (first ? [first, opposite(first)].map((direction) => ({ by, direction })) : []))
       : [];
   const order = ({ target }: ChangeEvent<HTMLSelectElement>) => {
     const { by, direction } = orders[Number(target.value)]!;

@@ -1,5 +1,6 @@
 import { type Day, momentOf } from '@vandrel/core/day';
 import type { EmployeeStatus, Seconds, UtcDateTime, WallClock } from '../records/records';
+import type { Key } from '../texts/en';
 
 /**
  * No record names the company's zone, but the last punch says what its clock showed at that moment. Before the first one, the
@@ -30,3 +31,17 @@ export const secondsBetween = (from: WallClock, to: WallClock): Seconds => (onFa
 /** Whole ones. */
 export const minutesBetween = (from: WallClock, to: WallClock): number => Math.trunc(secondsBetween(from, to) / 60);
 export const laterBy = (seconds: Seconds, time: WallClock): WallClock => new Date(onFace(time) + seconds * 1000).toISOString().slice(0, 19);
+
+const longest = 24 * 3600;
+const isStretch = (begin: WallClock, end: WallClock) => begin < end && secondsBetween(begin, end) <= longest;
+
+/** One that lacks a punch. */
+export interface Stretch {
+  begin?: WallClock | null;
+  end?: WallClock | null;
+}
+/** Why a punch cannot complete it. Taken all the same, it would leave two stretches that lack one. */
+export function punchFault(punch: WallClock, { begin, end }: Stretch): Key | undefined {
+  if (begin && !isStretch(begin, punch)) return 'app.time.shared.tooFarFromIn';
+  return end && !isStretch(punch, end) ? 'app.time.shared.tooFarFromOut' : undefined;
+}

@@ -3,7 +3,18 @@ import { dayIn } from '../clock/clock';
 import { type DefaultRange, defaultRanges } from '../codes/codes';
 import type { TimeUser } from '../records/records';
 
-export { aheadBy, companyDay, instantOn, type LastPunch, laterBy, minutesBetween, secondsBetween, timeAhead } from './company-clock';
+export {
+  aheadBy,
+  companyDay,
+  instantOn,
+  type LastPunch,
+  laterBy,
+  minutesBetween,
+  punchFault,
+  type Stretch,
+  secondsBetween,
+  timeAhead,
+} from './company-clock';
 
 type Locks = Pick<TimeUser, 'TimeCardLockedThru' | 'TimeCardClosedThru'>;
 

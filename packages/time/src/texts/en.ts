@@ -3,6 +3,8 @@ export const en = {
   'app.time.shared.requiredField': 'This field is required.',
   'app.time.shared.useValidFormat': 'Enter a time, such as 8:30 AM.',
   'app.time.shared.thatTimeOverlapsPickAnother': 'This time overlaps with another. Pick a different one.',
+  'app.time.shared.tooFarFromIn': 'Enter a day and time within 24 hours after the in punch.',
+  'app.time.shared.tooFarFromOut': 'Enter a day and time within 24 hours before the out punch.',
 
   'app.time.workDetails.unit': 'Department',
   'app.time.workDetails.job': 'Job',

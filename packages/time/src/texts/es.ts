@@ -5,6 +5,8 @@ export const es: Record<Key, string> = {
   'app.time.shared.requiredField': 'Este campo es obligatorio.',
   'app.time.shared.useValidFormat': 'Ingrese una hora, por ejemplo 8:30 a. m.',
   'app.time.shared.thatTimeOverlapsPickAnother': 'Esta hora se superpone con otra. Elija una distinta.',
+  'app.time.shared.tooFarFromIn': 'Escriba un día y una hora dentro de las 24 horas posteriores al registro de entrada.',
+  'app.time.shared.tooFarFromOut': 'Escriba un día y una hora dentro de las 24 horas anteriores al registro de salida.',
 
   'app.time.workDetails.unit': 'Departamento',
   'app.time.workDetails.job': 'Trabajo',

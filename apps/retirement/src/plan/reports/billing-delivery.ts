@@ -7,6 +7,7 @@ import { Load } from '@vandrel/framework/load';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
 import { isStaff } from '@vandrel/framework/runtime-config';
+import { SingleEntry } from '@vandrel/framework/sent-once';
 import { rels } from '../../shared/codes';
 import type { CompanyContext } from '../../shared/drawers';
 import type { BillingDelivery } from '../../shared/plan-records';
@@ -24,10 +25,13 @@ const isMethod = (code: string | undefined): code is DeliveryMethod => code !== 
 
 type Form = { billDelivery: DeliveryMethod | undefined };
 
+const read = ({ company }: CompanyContext) => ask.record<BillingDelivery>(company, rels.billing);
+
 /** How a plan’s billing statements are delivered, and how somebody wants them to be from now on. */
 export class Delivery {
-  readonly load: Load<BillingDelivery, [CompanyContext]> = new Load(({ company }) => ask.record<BillingDelivery>(company, rels.billing));
+  readonly load: Load<BillingDelivery, [CompanyContext]> = new Load(read);
   edit: EditForm<Form> | undefined = undefined;
+  private readonly change = new SingleEntry();
   private readonly drawer: DrawerBase<CompanyContext> = new DrawerBase<CompanyContext>({
     settle: () => inject(FormManager).dirtyPrompt(this.edit ? this.edit.form : []),
   });
@@ -61,8 +65,12 @@ export class Delivery {
   }
 
   private async save(body: Form) {
+    const context = this.drawer.context!;
     try {
-      await ask.done(this.drawer.context!.company, rels.billing, { method: 'PATCH', body });
+      await this.change.send(
+        () => ask.done(context.company, rels.billing, { method: 'PATCH', body }),
+        async () => (await read(context)).billDelivery === body.billDelivery,
+      );
     } catch (error) {
       await this.load.again();
       // Somebody else was quicker: what they have chosen is shown, not this.

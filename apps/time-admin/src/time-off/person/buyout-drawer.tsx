@@ -52,7 +52,8 @@ async function open({ person }: PersonContext): Promise<Entered> {
   ]);
   return {
     types: PayTypes,
-    rate: rights.payRates ? HourlyPayRate : undefined,
+    // Where the service keeps it to itself, it is 0.
+    rate: (rights.payRates && HourlyPayRate) || undefined,
     period: FromDate && ToDate ? { first: FromDate, last: ToDate } : undefined,
     type: '',
     hours: '',
