@@ -8,6 +8,7 @@ import { useDates } from '@vandrel/framework/kit/dates';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { KeyFigure, KeyFigures } from '@vandrel/framework/kit/key-figures';
 import { QelList } from '@vandrel/framework/kit/list';
+import { Marked } from '@vandrel/framework/kit/marked';
 import { QelMessages } from '@vandrel/framework/kit/messages';
 import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
 import { list } from '@vandrel/framework/list';
@@ -19,7 +20,6 @@ import { observer } from 'mobx-react-lite';
 import { createContext, useContext } from 'react';
 import { dayIn } from '../data/days';
 import type { DocumentAction, SharedIndividual } from '../data/records';
-import { Marked } from '../parts/marked';
 import type { Key } from '../texts/en';
 import { Activity, errors, isOverdue } from './activity';
 import { NotificationCard } from './notification-card';
@@ -164,7 +164,7 @@ const Person = observer(function Person({ row }: { row: SharedIndividual }) {
   const { asks, search, reminding, waiting } = activity;
   const { weid, givenName, familyName, employeeId, photoId, ackDate, remindedOn } = row;
   const isWaiting = waiting.includes(row);
-  const name = <Marked text={nameOfReader(row)} words={[search]} />;
+  const name = <Marked text={nameOfReader(row)} sought={search} />;
   const due = isWaiting ? dayIn(row.ackDueDate) : undefined;
   const told = [
     ackDate && text(doneTexts[asks][1], dates.day(dayOf(ackDate))),
@@ -185,7 +185,7 @@ const Person = observer(function Person({ row }: { row: SharedIndividual }) {
         <p>
           {employeeId && (
             <span>
-              {text('documents.activity.id')} <Marked text={employeeId} words={[search]} />
+              {text('documents.activity.id')} <Marked text={employeeId} sought={search} />
             </span>
           )}
           {due && isOverdue(row) && <QelStatusIndicator statusType="ERROR" text={text('documents.status.overdue', dates.day(due))} />}

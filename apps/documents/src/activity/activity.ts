@@ -1,5 +1,5 @@
 import { today } from '@vandrel/core/day';
-import { folded } from '@vandrel/core/folded';
+import { finder } from '@vandrel/core/folded';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
 import { partition } from 'es-toolkit';
@@ -50,8 +50,7 @@ export class Activity {
   }
 
   matches(person: SharedIndividual): boolean {
-    const search = folded(this.search.trim());
-    return [nameOfReader(person), person.employeeId].some((text) => folded(text ?? '').includes(search));
+    return finder(this.search)(`${nameOfReader(person)} ${person.employeeId ?? ''}`);
   }
   searchFor(text: string): void {
     this.search = text;

@@ -1,6 +1,6 @@
 import './forms.css';
 import { dayOf } from '@vandrel/core/day';
-import { folded } from '@vandrel/core/folded';
+import { finder } from '@vandrel/core/folded';
 import { initials } from '@vandrel/core/person-name';
 import { useController } from '@vandrel/framework/controller';
 import { QelAlert } from '@vandrel/framework/kit/alert';
@@ -9,6 +9,7 @@ import { QelButton } from '@vandrel/framework/kit/button';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { KeyFigure, KeyFigures } from '@vandrel/framework/kit/key-figures';
+import { Marked } from '@vandrel/framework/kit/marked';
 import { QelMessages } from '@vandrel/framework/kit/messages';
 import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
 import { Selector } from '@vandrel/framework/kit/selector';
@@ -24,7 +25,6 @@ import { NobodyReached, OnlySome, ReachedFrame } from '../activity/reached-frame
 import { RemindButton } from '../activity/remind-button';
 import { dayIn } from '../data/days';
 import type { SharedIndividual } from '../data/records';
-import { Marked } from '../parts/marked';
 import { nameOfPerson } from '../sharing/sharing-menu';
 import type { Key } from '../texts/en';
 import { Signers, secondOf, signerErrors } from './signers';
@@ -150,7 +150,7 @@ function Signer({ person, search, children }: SignerProps) {
     <>
       <QelAvatar size="small" imageId={photoId} avatarKey={weid} initials={initials(givenName, familyName).toUpperCase()} />
       <span className="forms-reader">
-        <Marked text={nameOfReader(person)} words={[search]} />
+        <Marked text={nameOfReader(person)} sought={search} />
         {told.length > 0 && <small>{told.join(' · ')}</small>}
         {isLate && <QelStatusIndicator statusType="ERROR" text={text('documents.status.overdue', dates.day(due))} />}
         {children && <small>{children}</small>}
@@ -201,8 +201,8 @@ const SecondSigner = observer(function SecondSigner({ signers, reader }: { signe
     .filter(({ weid }) => weid !== reader.weid)
     .map((person) => ({ id: person.weid, displayName: nameOfPerson(person), secondaryText: person.employeeId }));
   const isLong = options.length >= tooMany;
-  const words = folded(search.trim());
-  const found = isLong ? options.filter((one) => folded(`${one.displayName} ${one.secondaryText ?? ''}`).includes(words)) : options;
+  const isFound = finder(search);
+  const found = isLong ? options.filter((one) => isFound(`${one.displayName} ${one.secondaryText ?? ''}`)) : options;
   return (
     <Selector
       header="documents.signers.choose"

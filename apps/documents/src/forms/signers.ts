@@ -1,4 +1,4 @@
-import { folded } from '@vandrel/core/folded';
+import { finder } from '@vandrel/core/folded';
 import { Action } from '@vandrel/framework/action';
 import { objection } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
@@ -68,9 +68,10 @@ export class Signers {
     return sortBy(this.reached.people.value ?? [], [nameOfReader]);
   }
   private get found(): readonly SharedIndividual[] {
-    const search = folded(this.search.trim());
-    const textsOf = (one: SharedIndividual | undefined) => (one ? [nameOfReader(one), one.employeeId ?? ''] : []);
-    return this.all.filter((person) => [person, secondOf(person)].flatMap(textsOf).some((text) => folded(text).includes(search)));
+    const isFound = finder(this.search);
+    return this.all.filter((person) =>
+      compact([person, secondOf(person)]).some((one) => isFound(`${nameOfReader(one)} ${one.employeeId ?? ''}`)),
+    );
   }
   get isNobodyFound(): boolean {
     return this.found.length === 0;

@@ -1,5 +1,6 @@
 import { useDates } from '@vandrel/framework/kit/dates';
 import { QelIcon } from '@vandrel/framework/kit/icon';
+import { Marked } from '@vandrel/framework/kit/marked';
 import { QelRowMenu, type RowMenuOption } from '@vandrel/framework/kit/row-menu';
 import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
 import type { List } from '@vandrel/framework/list';
@@ -15,7 +16,6 @@ import { nameOf } from '../data/name';
 import type { DocumentAction, DocumentRecord } from '../data/records';
 import { statusOf } from '../data/status';
 import { menuIdOf, menuOf } from '../editing/document-menu';
-import { Marked } from '../parts/marked';
 import { useStage } from '../stage/stage';
 import type { Key } from '../texts/en';
 
@@ -55,7 +55,7 @@ export const Name = observer(function Name({ row }: { row: DocumentRecord }) {
     <span className="documents-name">
       <QelIcon name={mayRead?.(row) === false ? 'lock-locked' : iconOf(row)} />
       <span className="qel-list-name">
-        <Marked text={nameOf(row)} words={list.search.trim().split(/\s+/)} />{' '}
+        <Marked text={nameOf(row)} sought={list.search} />{' '}
         {row.fileExtension && !isLink(row) && <small>{row.fileExtension.toUpperCase()}</small>}
       </span>
     </span>

@@ -39,3 +39,8 @@ test.each([
   serviceWith(false).trackChatOpened(address, referrer);
   expect(fire).not.toHaveBeenCalled();
 });
+
+test('no code, identity number or password that somebody types is reported', () => {
+  serviceWith(true).trackUserSubmitInput('I am 987-65-2300, and Sunflower7 is refused', 0, false);
+  expect(fire.mock.calls[0]![1]).toMatchObject({ eventLabel: 'Alphanumeric', dimension184: 'I am # and # is refused' });
+});

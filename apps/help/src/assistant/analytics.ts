@@ -26,6 +26,9 @@ const kindOf = (typed: string) => {
   return /^\d+$/.test(typed) ? 'Numeric Only' : 'Alphanumeric';
 };
 
+/** Whoever can’t sign in writes of codes, identity numbers and passwords. */
+const withoutFigures = (typed: string) => typed.replace(/\S*\d\S*/g, '#');
+
 /** What the login assistant reports. */
 export class QuonBotGoogleAnalyticsService {
   static readonly registeredName = 'QuonBotGoogleAnalyticsService';
@@ -69,7 +72,7 @@ export class QuonBotGoogleAnalyticsService {
       dimension65: suggestions,
       dimension122: `Search / Filter Present: ${suggestions > 0 ? 'Yes' : 'No'}`,
       dimension127: isSuggested ? 'Suggested Search' : 'Custom Search',
-      dimension184: typed,
+      dimension184: withoutFigures(typed),
       dimension185: 'Post-Login Quon Assistant',
     });
   }

@@ -38,6 +38,18 @@ const sectionOf = (form: Form5500, name: string) => form.page!.sections.find(({ 
 const edit = (form: Form5500, name: string) => form.toSection(`${sectionOf(form, name).sectionId}`);
 const answerOf = (form: Form5500, key: string, at = {}) => form.sheet.answerOf(form.questionnaire.find(key)!, at);
 
+test('a warning is dismissed, also where only the answer is lost, and comes back if the service hasn’t heard of it', async () => {
+  const { form, conditions } = await open('admin', 'Schedule A');
+  const warnings = () => form.findings.filter(({ severity, pageIds }) => severity === 'warning' && pageIds?.includes(form.pageId!));
+  const [warning] = warnings();
+  conditions.add({ address: '/warnings', status: 504, times: 1 });
+  await form.dismissWarnings([warning!]);
+  expect([warnings().length, form.error !== undefined]).toEqual([1, true]);
+  conditions.add({ address: '/warnings', status: 504, isDone: true, times: 1 });
+  await form.dismissWarnings([warning!]);
+  expect([warnings().length, form.error]).toEqual([0, undefined]);
+});
+
 test('a section is saved as a whole: what has failed keeps each answer and each removal, and cancelling forgets them', async () => {
   const { form, read, conditions, loseNextSave } = await open();
   const section = sectionOf(form, 'What the plan is like');

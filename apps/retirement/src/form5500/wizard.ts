@@ -289,7 +289,8 @@ export class Form5500 {
       if (refusal) throw refusal;
     } catch (error) {
       this.markWarnings(errorCodes, false);
-      this.fail(error);
+      if (!isRefusal(error)) await this.readAgain();
+      if (this.findings.some(({ errorCode }) => errorCodes.includes(errorCode))) this.fail(error);
     }
   }
   clearFindings(asked: Asked, at: At): void {

@@ -6,8 +6,10 @@ const signs: Readonly<Record<string, string>> = { '#': String.raw`\d`, '@': '[A-
 const isKnown = (mask: string) => /[#@*]/.test(mask);
 const patternIn = (mask: string) => [...mask].map((sign) => signs[sign] ?? escapeRegExp(sign)).join('');
 
+const anything = '.+';
+
 /** The forms that an agency gives its numbers, for a field. Without any, or in other signs, whatever is typed will do. */
-export const patternOf = (masks: readonly string[] = []): string => (masks.every(isKnown) && masks.map(patternIn).join('|')) || '.+';
+export const patternOf = (masks: readonly string[] = []): string => (masks.every(isKnown) && masks.map(patternIn).join('|')) || anything;
 
 export const isWellFormed = (number: string, masks?: readonly string[]): boolean => new RegExp(`^(?:${patternOf(masks)})$`).test(number);
 
@@ -23,10 +25,12 @@ export const longestOf = (masks: readonly string[] = []): number =>
 
 const withoutMarks = (text: string) => text.replace(/[^A-Za-z\d#@*]/g, '');
 
-/** As the agency writes it, however it is typed or pasted: "314 486 842" as "314486842". What fits none of its forms stays as it is. */
+/** As the agency writes it, however it is typed or pasted: "a 123 456" as "A-123-456". What fits none of its forms stays as it is. */
 export function writtenFor(masks: readonly string[] | undefined, typed: string): string {
-  if (isWellFormed(typed, masks)) return typed;
-  const bare = withoutMarks(typed);
+  if (patternOf(masks) === anything) return typed;
+  const written = typed.toUpperCase();
+  if (isWellFormed(written, masks)) return written;
+  const bare = withoutMarks(written);
   const mask = masks?.find((one) => isWellFormed(bare, [withoutMarks(one)]));
   let at = 0;
   return mask?.replace(/[A-Za-z\d#@*]/g, () => bare[at++]!) ?? typed;

@@ -1,5 +1,5 @@
 import './templates.css';
-import { folded } from '@vandrel/core/folded';
+import { finder } from '@vandrel/core/folded';
 import { standardFormatName } from '@vandrel/core/person-name';
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
@@ -33,8 +33,8 @@ interface Assigning {
 }
 
 const found = ({ everybody, search }: Assigning): readonly Follower[] => {
-  const wanted = folded(search.text);
-  return everybody.filter(({ name, detail }) => folded(name).includes(wanted) || folded(detail).includes(wanted));
+  const isFound = finder(search.text);
+  return everybody.filter(({ name, detail }) => isFound(`${name} ${detail}`));
 };
 const shownIn = (value: Assigning) => ({ filter: value.search.text, found: found(value).length, all: value.everybody.length });
 

@@ -3,6 +3,19 @@ import { deburr } from 'es-toolkit';
 /** As texts are compared in a search: nobody types the accents of a name to find it, and a phone writes other apostrophes than a keyboard. */
 export const folded = (text = ''): string => deburr(text).toLowerCase().replaceAll('’', "'");
 
+const plain = (text: string | undefined) => folded(text).replaceAll("'", '');
+
+/** Whether a text holds every word that somebody looks for, in any order: "Marisol Alvarez" means "Alvarez, Marisol". */
+export function finder(sought: string): (text: string | undefined) => boolean {
+  const words = plain(sought)
+    .split(/[\s,]+/)
+    .filter(Boolean);
+  return (text) => {
+    const said = plain(text);
+    return words.every((word) => said.includes(word));
+  };
+}
+
 /** Where something is found first, with or without its accents, as a list searches. */
 export function firstMatch(text: string, sought: string): [from: number, to: number] | undefined {
   const words = folded(sought.trim());

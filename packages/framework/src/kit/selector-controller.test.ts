@@ -49,9 +49,9 @@ test.each([
   expect(lines()).toEqual(expected);
 });
 
-test('people are found without the comma in their names', () => {
+test.each(['alvarez m', 'Marisol Alvarez'])('"%s" finds somebody listed by last name', (text) => {
   const { controller, lines } = selector({ options: [{ id: 'W1', displayName: 'Alvarez, Marisol' }] });
-  controller.write('alvarez m');
+  controller.write(text);
   expect(lines()).toEqual(['>Alvarez, Marisol']);
 });
 

@@ -1,10 +1,8 @@
-import { folded } from '@vandrel/core/folded';
+import { finder } from '@vandrel/core/folded';
 import { partition } from 'es-toolkit';
 import type { Choice } from '../filters/filters';
 import { type Column, type Columns, isMissing, readIn, valueIn } from './columns';
 import type { Sort } from './query';
-
-const plain = (text: unknown) => folded(String(text ?? '')).replaceAll("'", '');
 
 /** Of an odd row, nothing. Whoever draws it says that it cannot be shown. */
 export function ifReadable<T>(read: () => T): T | undefined {
@@ -17,14 +15,9 @@ export function ifReadable<T>(read: () => T): T | undefined {
 
 /** Those that hold every word, without regard to case, accents and apostrophes. */
 export function searched<Row>(rows: readonly Row[], text: string, columns: Columns<Row>): readonly Row[] {
-  const words = plain(text)
-    .split(/[\s,]+/)
-    .filter(Boolean);
+  const isFound = finder(text);
   const read = Object.entries(columns).filter(([, { search }]) => search);
-  return rows.filter((row) => {
-    const said = plain(read.map(([name, column]) => ifReadable(() => readIn(row, name, column)) ?? '').join(' '));
-    return words.every((word) => said.includes(word));
-  });
+  return rows.filter((row) => isFound(read.map(([name, column]) => ifReadable(() => readIn(row, name, column)) ?? '').join(' ')));
 }
 
 /** Those whose value, or one of whose values, is among the wanted. */

@@ -1,4 +1,4 @@
-import { folded } from '@vandrel/core/folded';
+import { finder } from '@vandrel/core/folded';
 
 /** Something to choose. Ids tell the options of one selector apart, those below others too. */
 export interface Option {
@@ -56,20 +56,17 @@ export function rowsOf(options: readonly Option[], view: View, level = 1, above 
   });
 }
 
-/** Nobody types the comma in "Alvarez, Marisol". */
-const plain = (text: string) => folded(text).replaceAll(',', '');
-
 /**
  * What is found for a text, without regard to case and accents. It shows with all that it holds, closed, below the open
  * options that lead to it.
  */
 export function search(options: readonly Option[], text: string, wordsOf: (option: Option) => string): View {
-  const wanted = plain(text.trim());
+  const isWanted = finder(text);
   const shown = new Set<Option>();
   const leading = new Set<Option>();
   const look = (option: Option): boolean => {
     const below = (option.children ?? []).filter(look);
-    const isFound = plain(wordsOf(option)).includes(wanted);
+    const isFound = isWanted(wordsOf(option));
     if (!isFound && below.length === 0) return false;
     for (const one of isFound ? withChildren([option]) : [option]) shown.add(one);
     if (!isFound) leading.add(option);

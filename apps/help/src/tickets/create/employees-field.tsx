@@ -1,4 +1,4 @@
-import { folded } from '@vandrel/core/folded';
+import { finder } from '@vandrel/core/folded';
 import { useController } from '@vandrel/framework/controller';
 import { QelField } from '@vandrel/framework/kit/field';
 import { QelLoad } from '@vandrel/framework/kit/load';
@@ -53,7 +53,8 @@ const ChosenEmployees = observer(function ChosenEmployees({ edit, testIdPrefix, 
   useLayoutEffect(() => place.current!.setCustomValidity(isMissing ? 'missing' : ''), [isMissing]);
 
   const chosen = new Set(employees.map(({ id }) => id));
-  const found = people.filter(({ id, name }) => !chosen.has(id) && folded(name).includes(folded(typed.trim()))).slice(0, mostSuggested);
+  const isMeant = finder(typed);
+  const found = people.filter(({ id, name }) => !chosen.has(id) && isMeant(name)).slice(0, mostSuggested);
   const choose = ({ id, name }: TicketEmployee) => {
     edit.change({ employees: [...employees, { id, name }] });
     setTyped('');

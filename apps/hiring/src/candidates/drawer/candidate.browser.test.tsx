@@ -114,12 +114,14 @@ test('a resume that doesn’t load says so, and comes at the next try', async ()
 });
 
 test('of several files one that is refused keeps no other from being there, and nobody leaves it behind unasked', async () => {
-  const { book } = await open(third);
+  const { book, conditions } = await open(third);
   await button('Add documents').click();
+  conditions.add({ address: '/document', status: 504, isDone: true, times: 1 });
   const files = ['certificate.pdf', 'infected.pdf'].map((name) => new File(['%PDF'], name, { type: 'application/pdf' }));
   await page.getByLabelText('Files to add').upload(files);
   await button('Upload').click();
   await expect.element(page.getByText('This file wasn’t uploaded')).toBeVisible();
+  await expect.element(page.getByText('We’re not sure whether this file was uploaded')).toBeVisible();
   await button('Try again').click();
   await button('Back').click();
   await button('Stay').last().click();

@@ -24,6 +24,7 @@ export function FileRow({ entry: { item, state, error }, onRemoveFileSelected }:
   const text = useText<Key>();
   const failedToUpload = state === 'refused' || state === 'unknown';
   const fault = uploadFault(error);
+  const outcome = state === 'unknown' && !fault ? 'unknown' : 'failed';
   return (
     <ZrtFile icon={extensionOf(item.file.name)} aria-invalid={failedToUpload}>
       <span slot="caption">{item.file.name}</span>
@@ -45,8 +46,8 @@ export function FileRow({ entry: { item, state, error }, onRemoveFileSelected }:
         <div slot="error">
           <QelAlert
             status="ERROR"
-            header="candidate.files.failed"
-            text={fault ? `qel.core.upload.${fault}` : 'candidate.files.failedText'}
+            header={`candidate.files.${outcome}`}
+            text={fault ? `qel.core.upload.${fault}` : `candidate.files.${outcome}Text`}
           />
         </div>
       )}

@@ -25,6 +25,7 @@ const guard = 'candidate-files';
 class Uploading {
   readonly drawer = new DrawerBase<Subject>({ forms: guard });
   readonly files = batch([] as PickedFile[], (picked: PickedFile) => this.send(picked));
+  private sending: Promise<void> | undefined = undefined;
 
   constructor() {
     observed(this);
@@ -32,7 +33,7 @@ class Uploading {
 
   connect({ id }: Place) {
     void this.drawer.register(this, { id });
-    return inject(FormManager).registerGuard(guard, { isDirty: () => this.left.length > 0 });
+    return inject(FormManager).registerGuard(guard, { isDirty: () => this.left.length > 0, saving: () => this.sending });
   }
 
   get left(): readonly PickedFile[] {
@@ -43,7 +44,9 @@ class Uploading {
     this.files.add(files.map((file) => ({ file, requestId: Tracker.generateUUID() })));
   }
   async upload(): Promise<void> {
-    await this.files.run();
+    this.sending = this.files.run();
+    await this.sending;
+    this.sending = undefined;
     if (this.left.length > 0) return;
     await this.drawer.goBack(undefined, 'saved');
     await inject(ToastFactory).showSimpleToast('candidate.files.added' satisfies Key);

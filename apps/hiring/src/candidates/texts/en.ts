@@ -155,6 +155,8 @@ export const en = {
   'candidate.files.remove': 'Remove {0}',
   'candidate.files.failed': 'This file wasn’t uploaded',
   'candidate.files.failedText': 'Try again, or remove it.',
+  'candidate.files.unknown': 'We’re not sure whether this file was uploaded',
+  'candidate.files.unknownText': 'Try again: it won’t be added twice.',
 
   'candidate.individuals.choose': 'Choose people',
   'candidate.note': 'Note',

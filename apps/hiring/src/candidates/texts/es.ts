@@ -159,6 +159,8 @@ export const es: Record<Key, string> = {
   'candidate.files.remove': 'Quitar {0}',
   'candidate.files.failed': 'Este archivo no se subió',
   'candidate.files.failedText': 'Inténtelo otra vez o quítelo.',
+  'candidate.files.unknown': 'No sabemos si este archivo se subió',
+  'candidate.files.unknownText': 'Inténtelo otra vez: no se agregará dos veces.',
 
   'candidate.individuals.choose': 'Elegir personas',
   'candidate.note': 'Nota',

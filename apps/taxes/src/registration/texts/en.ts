@@ -50,7 +50,7 @@ export const en = {
   'taxes.registration.save': 'Save and continue',
   'taxes.registration.pending': 'You’re waiting for your {0}',
   'taxes.registration.pendingText': 'Enter it here once you receive it.',
-  'taxes.registration.pendingTime': 'The agency takes {0}. Enter the number here once you receive it.',
+  'taxes.registration.pendingTime': 'Usual wait: {0}. Enter the number here once you receive it.',
 
   'taxes.registration.howTo': 'How to register',
   'taxes.registration.toHave': 'What you’ll need',

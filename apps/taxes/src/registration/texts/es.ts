@@ -52,7 +52,7 @@ export const es: Record<Key, string> = {
   'taxes.registration.save': 'Guardar y continuar',
   'taxes.registration.pending': 'Está esperando su {0}',
   'taxes.registration.pendingText': 'Ingréselo aquí cuando lo reciba.',
-  'taxes.registration.pendingTime': 'La agencia tarda {0}. Ingrese aquí el número cuando lo reciba.',
+  'taxes.registration.pendingTime': 'Espera habitual: {0}. Ingrese aquí el número cuando lo reciba.',
 
   'taxes.registration.howTo': 'Cómo registrarse',
   'taxes.registration.toHave': 'Lo que necesitará',
