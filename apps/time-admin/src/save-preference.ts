@@ -1,13 +1,20 @@
 import { DataError } from '@vandrel/framework/errors';
+import { SingleEntry } from '@vandrel/framework/sent-once';
 import type { TimeAccount } from '@vandrel/time/account';
 import type { TimePreference } from '@vandrel/time/records';
 import { isEmptyObject, isEqual } from 'es-toolkit';
 
-/** Keeps what somebody has chosen to see. Not every service says that it has: where nothing comes back, what it has kept tells. */
+/** Keeps what somebody has chosen to see. Where nothing comes back, or the answer is lost, what the service has kept tells. */
 export async function savePreference(account: TimeAccount, chosen: Partial<TimePreference>): Promise<void> {
-  const answer = await account.call('EMPLOYEE.USER_PREFERENCE.UPDATE_USER_PREFERENCE', { UserPreference: chosen });
+  const isKept = async () => {
+    account.forget('preference');
+    const kept = await account.preference();
+    return isEqual(kept, { ...kept, ...chosen });
+  };
+  const send = async () => {
+    const answer = await account.call('EMPLOYEE.USER_PREFERENCE.UPDATE_USER_PREFERENCE', { UserPreference: chosen });
+    if (isEmptyObject(answer) && !(await isKept())) throw new DataError('Preference not updated.');
+  };
+  await new SingleEntry().send(send, isKept);
   account.forget('preference');
-  if (!isEmptyObject(answer)) return;
-  const kept = await account.preference();
-  if (!isEqual(kept, { ...kept, ...chosen })) throw new DataError('Preference not updated.');
 }

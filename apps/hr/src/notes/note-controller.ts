@@ -1,5 +1,5 @@
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
-import { UserCancellationError } from '@vandrel/framework/errors';
+import { objection, UserCancellationError } from '@vandrel/framework/errors';
 import { Load } from '@vandrel/framework/load';
 import { agreedTo } from '@vandrel/framework/notifications';
 import { openOutside } from '@vandrel/framework/open-outside';
@@ -153,6 +153,10 @@ export class NoteController {
   }
   private begin() {
     const { subject } = this;
+    const savedBefore = () => {
+      tellOf('NEW', subject);
+      return objection('notes.savedBefore' satisfies Key);
+    };
     return new WrittenOnce<NoteForm, Note | undefined>({
       create: async (form, requestId) => {
         // Whoever is told about somebody finds it by them.
@@ -167,7 +171,7 @@ export class NoteController {
       isIt: (note, { title, text }) =>
         isRecent(note) && note.createdBy.userId === userGuid() && note.title === title.trim() && note.text === text.trim(),
       // Nobody changes what an employee has written.
-      change: isOwn(subject) ? undefined : (note, form) => this.change(form, note),
+      ...(isOwn(subject) ? { refuse: savedBefore } : { change: (note, form) => this.change(form, note) }),
     });
   }
   private async change(form: NoteForm, before: Note): Promise<Note | undefined> {

@@ -172,6 +172,27 @@ test('an employee writes to their supervisor after a question, and to nobody wit
   expect(note.subjectWEId).toMatch(/./);
 });
 
+test('an employee who has changed a note that may have been saved is asked before there are two of them', async () => {
+  const { conditions } = await openNotes('employee', {});
+  const save = async () => {
+    await button('Save').click();
+    await last('Save note').click();
+  };
+  await button('Add note').click();
+  await write('Rye', 'I bake it alone.');
+  conditions.add({ address: '/logs', status: 504, isDone: true });
+  await save();
+  await expect.element(page.getByText('Something went wrong')).toBeVisible();
+  conditions.clear();
+  await write('Rye', 'I bake it alone, and like it.');
+  await save();
+  await expect.element(page.getByText('Your first note was saved after all.')).toBeVisible();
+  await button('Cancel').click();
+  await button('Leave without saving').click();
+  await expect.element(page.getByText('I bake it alone.')).toBeVisible();
+  await expect.element(page.getByText('3 notes')).toBeVisible();
+});
+
 test('the firm learns whose notes are read, and once of each menu that somebody opens, with what follows', async () => {
   const fire = vi.spyOn(Tracker.events, 'fire').mockClear();
   await openNotes('supervisor', { weid: marisol });

@@ -61,8 +61,10 @@ export class LiveReportController {
   }
 
   async rename(view: LiveReportView, name: string): Promise<void> {
-    await liveReports().renameView(this.stage.caids, view, name);
-    void this.list.again();
+    // Where only the answer was lost, it is called so all the same.
+    await liveReports()
+      .renameView(this.stage.caids, view, name)
+      .finally(() => void this.list.again());
   }
   /** Without that view, it goes on with the first of the others. */
   private goOn() {

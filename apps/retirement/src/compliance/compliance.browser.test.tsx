@@ -66,6 +66,21 @@ test('nobody knows whether a correction has arrived: it can’t be sent again be
   await shown('The refund is processing');
 });
 
+test('a colleague has corrected the test meanwhile, perhaps otherwise: nothing is sent, nor said to be on its way', async () => {
+  const { alter, sent } = await open(retirementApps.topHeavyCorrection);
+  await page.getByLabelText('I have checked the employee data, and it is right.').click();
+  await button('Continue').click();
+  await button(/^Choose\s*Contribute the minimum/).click();
+  await button('Continue').click();
+  await shown('Employees included');
+  alter('/compliance', ({ content }: { content: Compliance }) =>
+    Object.assign(content.previousYearComplianceParams!, { topHeavyStatus: 'CORRECTION_IN_PROGRESS' }),
+  );
+  await button('Send the correction').click();
+  await shown('Someone has already corrected this test. Nothing was sent.');
+  expect(sent('/correction')).toEqual([]);
+});
+
 test('a profit is shared at the percentage that was entered', async () => {
   const { sent } = await open(retirementApps.topHeavyCorrection);
   await page.getByLabelText('I have checked the employee data, and it is right.').click();

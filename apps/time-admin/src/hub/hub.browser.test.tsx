@@ -43,7 +43,23 @@ test('the chart shows up to five kinds of hours, and keeps the choice', async ()
   await expect.element(page.getByText('The chart is saved.')).toBeVisible();
   await expect.element(row('Overtime')).not.toBeInTheDocument();
   await expect.element(card('Compare hours').getByRole('columnheader', { name: /^Last month/ })).toBeInTheDocument();
-  expect(sent('UPDATE_USER_PREFERENCE')).toHaveLength(2);
+
+  await button('Edit').click();
+  await drawer.getByLabelText('Overtime').click();
+  conditions.add({ address: 'UPDATE_USER_PREFERENCE', status: 504, isDone: true, times: 1 });
+  await button('Save').click();
+  await expect.element(row('Overtime')).toBeInTheDocument();
+  expect(sent('UPDATE_USER_PREFERENCE')).toHaveLength(3);
+});
+
+test('the chart fits its card, also once the window has become narrower', async () => {
+  await page.viewport(1300, 800);
+  onTestFinished(() => page.viewport(1440, 900));
+  await openHub();
+  const widthOf = (part: string) => document.querySelector(part)?.getBoundingClientRect().width ?? 0;
+  await expect.poll(() => widthOf('.qel-chart-drawing svg')).toBeGreaterThan(400);
+  await page.viewport(390, 800);
+  await expect.poll(() => widthOf('.qel-chart-drawing svg')).toBeLessThanOrEqual(widthOf('.qel-chart'));
 });
 
 test('a service has names of its own for the kinds of time of each day', async () => {

@@ -27,6 +27,7 @@ export const en = {
   'notes.notOpened.text': 'Please try again in a moment.',
   'notes.deleted': 'The note is deleted.',
   'notes.saved': 'The note is saved.',
+  'notes.savedBefore': 'Your first note was saved after all. Save again only if you want to add this one too.',
   'notes.noteTitle': 'Title',
   'notes.titleMissing': 'Give the note a title.',
   'notes.text': 'What you talked about',

@@ -29,6 +29,7 @@ export const es: Record<Key, string> = {
   'notes.notOpened.text': 'Inténtelo de nuevo en un momento.',
   'notes.deleted': 'La nota está eliminada.',
   'notes.saved': 'La nota está guardada.',
+  'notes.savedBefore': 'Su primera nota sí se guardó. Vuelva a guardar solo si quiere agregar también esta.',
   'notes.noteTitle': 'Título',
   'notes.titleMissing': 'Ponga un título a la nota.',
   'notes.text': 'De qué hablaron',

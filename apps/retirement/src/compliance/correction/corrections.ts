@@ -1,3 +1,4 @@
+import { objection } from '@vandrel/framework/errors';
 import { tellChange } from '@vandrel/framework/eventing';
 import { SentOnce, type SentPhase } from '@vandrel/framework/sent-once';
 import { observable, runInAction } from 'mobx';
@@ -6,6 +7,7 @@ import { type ComplianceParams, type CorrectionOrder, testStatuses } from '../..
 import type { PlanCompany } from '../../shared/records';
 import { ask } from '../../shared/remote';
 import { COMPLIANCE_CHANGED, complianceOf, type Test, tests } from '../compliance';
+import type { Key } from '../texts/en';
 
 /** A failed test of a year. */
 export interface Failed {
@@ -17,6 +19,11 @@ type Order = Omit<CorrectionOrder, 'requestId'>;
 
 const corrected: readonly (string | undefined)[] = [testStatuses.CORRECTION_IN_PROGRESS, testStatuses.CORRECTED];
 const nameOf = ({ company, year, test }: Failed) => [company.companyId, year.clientInfo.planYear, test].join(' ');
+
+async function isCorrected({ company, year, test }: Failed): Promise<boolean> {
+  const { previousYearComplianceParams: now } = await complianceOf(company);
+  return now?.clientInfo.planYear === year.clientInfo.planYear && corrected.includes(now[tests[test].status]);
+}
 
 /** Sends what corrects a failed test, each once. It lives as long as the page does: whoever comes back finds it where it is. */
 export class Corrections {
@@ -32,12 +39,9 @@ export class Corrections {
       await ask.done(year, tests[test].correct, { method: 'POST', body });
       return true;
     },
-    async find({ company, year, test }) {
-      const { previousYearComplianceParams: now } = await complianceOf(company);
-      return now?.clientInfo.planYear === year.clientInfo.planYear && corrected.includes(now[tests[test].status]);
-    },
-    hasArrived: (isCorrected) => isCorrected,
-    onStanding: (failed, _isCorrected, hasArrived) => {
+    find: isCorrected,
+    hasArrived: (isThere) => isThere,
+    onStanding: (failed, _isThere, hasArrived) => {
       if (!hasArrived) return;
       const name = nameOf(failed);
       this.done.set(name, this.methods.get(name)!);
@@ -53,10 +57,15 @@ export class Corrections {
     return this.done.get(nameOf(failed));
   }
 
-  /** Rejects when the service refuses it: then nothing has been sent. */
-  send(failed: Failed, order: Order): Promise<void> {
+  /** Rejects when the service refuses it, or somebody was quicker: then nothing has been sent. */
+  async send(failed: Failed, order: Order): Promise<void> {
+    // Theirs may be by another method, and of another amount. A service need not refuse a second one.
+    if (!this.phaseOf(failed) && (await isCorrected(failed).catch(() => false))) {
+      tellChange(COMPLIANCE_CHANGED);
+      throw objection('retirement.correction.overtaken' satisfies Key);
+    }
     this.methods.set(nameOf(failed), order.correctionMethod);
-    return this.sent.send(failed, order);
+    await this.sent.send(failed, order);
   }
   findOut(failed: Failed): Promise<void> {
     return this.sent.findOut(failed);

@@ -57,20 +57,27 @@ export const ReviewStep = observer(function ReviewStep() {
           )
         }
       </QelLoad>
-      <QelMessages id={messages} />
-      {phase === 'unknown' && (
-        <Failure
-          header={'retirement.correction.unknown' satisfies Key}
-          text={'retirement.correction.unknownText' satisfies Key}
-          action={{ text: 'retirement.correction.findOut' satisfies Key, run: wizard.findOut }}
-        />
-      )}
-      {phase === 'notArrived' && (
-        <Failure header={'retirement.correction.notArrived' satisfies Key} text={'retirement.correction.notArrivedText' satisfies Key} />
-      )}
       <SumFoot
         label={text(isRefund ? 'retirement.correction.refunded' : 'retirement.corrections.stepThree.totalBanner.header')}
         sum={amountText(amount)}
+        notices={
+          <>
+            <QelMessages id={messages} />
+            {phase === 'unknown' && (
+              <Failure
+                header={'retirement.correction.unknown' satisfies Key}
+                text={'retirement.correction.unknownText' satisfies Key}
+                action={{ text: 'retirement.correction.findOut' satisfies Key, run: wizard.findOut }}
+              />
+            )}
+            {phase === 'notArrived' && (
+              <Failure
+                header={'retirement.correction.notArrived' satisfies Key}
+                text={'retirement.correction.notArrivedText' satisfies Key}
+              />
+            )}
+          </>
+        }
       >
         <div className="qel-step-foot">
           <QelButton text={text('retirement.correctComplianceTest.button.back')} disabled={isOut} onClick={() => void steps.back()} />

@@ -108,6 +108,7 @@ export const en = {
   'retirement.correction.findOut': 'Check again',
   'retirement.correction.notArrived': 'Your correction didn’t go through',
   'retirement.correction.notArrivedText': 'The connection was lost on the way. You can send it again.',
+  'retirement.correction.overtaken': 'Someone has already corrected this test. Nothing was sent.',
 
   'retirement.verifyStepPage.banner.title': 'First make sure that your employee data is right',
   'retirement.verifyStepPage.banner.message':

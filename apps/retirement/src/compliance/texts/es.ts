@@ -114,6 +114,7 @@ export const es: Record<Key, string> = {
   'retirement.correction.findOut': 'Comprobar otra vez',
   'retirement.correction.notArrived': 'Su corrección no se envió',
   'retirement.correction.notArrivedText': 'La conexión se perdió en el camino. Puede enviarla otra vez.',
+  'retirement.correction.overtaken': 'Alguien ya corrigió esta prueba. No se envió nada.',
 
   'retirement.verifyStepPage.banner.title': 'Primero asegúrese de que los datos de sus empleados son correctos',
   'retirement.verifyStepPage.banner.message':
