@@ -238,6 +238,7 @@ test.each([
   ['CURRENCY_QUESTION', '$5.|', '$5.|'],
   ['INTEGER_QUESTION', '1234|', '1,234|'],
   ['INTEGER_QUESTION', '1,2a|34', '1,2|34'],
+  ['INTEGER_QUESTION', '1,250.5|', '1,250.|'],
 ])('%s: what is typed as %s becomes %s', (type, typed, expected) => {
   const [text, caret] = typedNumber(type, typed.replace('|', ''), typed.indexOf('|'));
   expect(`${text.slice(0, caret)}|${text.slice(caret)}`).toBe(expected);

@@ -40,9 +40,15 @@ function groupedAmount(typed: string): string {
   return `${sign}$${grouped(whole)}${point}${others.join('').slice(0, 2)}`;
 }
 
+/** What follows a point is not taken. The point stays until the field is left: without it, "12.50" would become 1250. */
+function groupedWhole(typed: string): string {
+  const whole = formatFieldValue(controlTypes.integer, typed);
+  return whole && typed.includes('.') ? `${whole}.` : whole;
+}
+
 /** What becomes of a figure while it is typed, and of the caret in it: that stays behind the same digit or point. */
 export function typedNumber(type: string, typed: string, caret: number): [text: string, caret: number] {
-  const text = type === controlTypes.currency ? groupedAmount(typed) : formatFieldValue(type, typed);
+  const text = type === controlTypes.currency ? groupedAmount(typed) : groupedWhole(typed);
   const passed = typed.slice(0, caret).replace(/[^\d.]/g, '').length;
   const start = /^-?\$?/.exec(text)![0].length;
   let at = caret === 0 ? 0 : start;

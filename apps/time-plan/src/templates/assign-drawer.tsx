@@ -50,19 +50,23 @@ function assigning() {
       const isIn = (one: Follower): boolean => people.some(({ id }) => id === one.id);
       const follows = ({ templateId }: Follower) => templateId === scheduleTempID;
       reports.AssignTemplate(shownIn(value), touched.filter(isIn).length);
-      await templates.host.account.call('ADMIN.SCHEDULE.SCHEDULETEMPLATE.ADD_SCHEDULE_TEMPLATE_ASSIGNMENT', {
-        scheduleTemplateAssignments: touched.map((one) => ({
-          userID: one.employee.UserID,
-          isEmpAssignedToCurrentTemplate: isIn(one),
-          scheduleTempID,
-        })),
-      });
+      try {
+        await templates.host.account.call('ADMIN.SCHEDULE.SCHEDULETEMPLATE.ADD_SCHEDULE_TEMPLATE_ASSIGNMENT', {
+          scheduleTemplateAssignments: touched.map((one) => ({
+            userID: one.employee.UserID,
+            isEmpAssignedToCurrentTemplate: isIn(one),
+            scheduleTempID,
+          })),
+        });
+      } finally {
+        // Also after a failure: only the answer may have been lost.
+        void templates.followers.again();
+      }
       const idsOf = (some: readonly Follower[]) => some.map(({ employee }) => employee.UserID);
       templates.changedFollowers.take({
         added: idsOf(touched.filter((one) => isIn(one) && !follows(one))),
         removed: idsOf(touched.filter((one) => !isIn(one) && follows(one))),
       });
-      void templates.followers.again();
     },
     toast: `${own}.assign.saved` satisfies Key,
     onLeft: ({ cause }) => {

@@ -58,11 +58,17 @@ function templateEditing() {
           privateTemplate: entry.isPrivate,
         });
       const template = templateOf(entry, stored);
-      const saved = await reported(
-        selectedTemplate ? saveTemplate(templates.host.account, template).then(() => template) : added.save(template),
-        report,
-      );
-      void templates.reload(saved?.ScheduleTempID);
+      let id: number | undefined;
+      try {
+        const saved = await reported(
+          selectedTemplate ? saveTemplate(templates.host.account, template).then(() => template) : added.save(template),
+          report,
+        );
+        id = saved?.ScheduleTempID;
+      } finally {
+        // Also after a failure: only the answer may have been lost.
+        void templates.reload(id);
+      }
     },
     toast: `${own}.saved` satisfies Key,
     onAsked: ({ cause }) => reports.DirtyPromptDisplayedAddEditTemplateDrawer(isAdding(edit), triggerOf(cause)),

@@ -73,6 +73,31 @@ test('a new template is there once, and what it publishes is in the schedule', a
   await vi.waitFor(async () => expect(await shiftsOf('Haas')).toEqual([0, 3, 6, 9, 12].map((day) => `${addDays(from, day)}T22:00`)));
 });
 
+test('whoever gives up after a lost answer finds what has arrived', async () => {
+  const { conditions, from } = await openTemplates();
+  const lost = { status: 504, times: 1 };
+  const giveUp = async () => {
+    await expect.element(page.getByText('Something went wrong')).toBeVisible();
+    await button('Cancel').click();
+    await button('Leave without saving').click();
+  };
+  await button('Employees: 3').click();
+  await page.getByRole('checkbox', { name: /Quispe/ }).click();
+  conditions.add({ address: 'ADD_SCHEDULE_TEMPLATE_ASSIGNMENT', isDone: true, ...lost });
+  await button('Apply').click();
+  await giveUp();
+  await expect.element(button('Employees: 4')).toBeVisible();
+
+  await button('New template').click();
+  await page.getByLabelText('Name').fill('Fair');
+  await typeDay('Date of day 1', from);
+  conditions.add({ address: 'ADD_EDIT_SCHEDULE_TEMPLATE', isDone: true, ...lost });
+  conditions.add({ address: 'GET_ALL_SCHEDULE_TEMPLATES', ...lost });
+  await button('Save').click();
+  await giveUp();
+  await expect.element(button(/^Fair/)).toBeVisible();
+});
+
 test('whoever publishes a template whose own days have passed is asked for others, and leaves it as a colleague has it by then', async () => {
   const { account, from } = await openTemplates();
   await button('New template').click();
