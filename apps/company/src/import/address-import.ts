@@ -7,9 +7,11 @@ import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
 import { rightsOf } from '@vandrel/framework/rights';
 import { isStaff } from '@vandrel/framework/runtime-config';
+import { SingleEntry } from '@vandrel/framework/sent-once';
 import { Steps, type StepView } from '@vandrel/framework/steps';
 import { ToastFactory } from '@vandrel/framework/toasts';
 import { quon } from '@vandrel/quon/quon';
+import { memoize } from 'es-toolkit';
 import type { Key } from '../texts/en';
 import { importReports } from './import-analytics';
 import { recentFiles } from './imported-files';
@@ -42,6 +44,7 @@ export class AddressImport {
   file: ImportFile | undefined = undefined;
   cameFrom: 'import' | 'history' = 'import';
   caid = '';
+  private readonly beginningOf = memoize((_documentId: string) => new SingleEntry());
 
   constructor() {
     this.steps = new Steps<ImportViewId>({
@@ -71,13 +74,15 @@ export class AddressImport {
   }
 
   /** With the columns of a saved mapping. */
-  async publish(upload: Upload): Promise<void> {
-    await importService.publishImport({ caid: this.caid, importType, documentId: upload.document!.id });
-    importReports.begin(false);
-    await this.begun(upload.document!);
+  publish({ document }: Upload): Promise<void> {
+    const { id: documentId } = document!;
+    return this.begin(document!, false, () => importService.publishImport({ caid: this.caid, importType, documentId }));
   }
-  /** The platform works on it from now on. */
-  async begun({ id }: ImportDocument): Promise<void> {
+  /** The platform works on it from then on. */
+  async begin({ id }: ImportDocument, isMatched: boolean, send: () => Promise<unknown>): Promise<void> {
+    const isThere = async () => (await importService.getImportedFiles({ caid: this.caid, importType })).rows.some((file) => file.id === id);
+    await this.beginningOf(id).send(send, isThere);
+    importReports.begin(isMatched);
     this.uploads.drop(this.uploads.all.find(({ document }) => document?.id === id));
     void this.recent.again();
     await inject(ToastFactory).showSimpleToast(textOf('company.imports.begun'));

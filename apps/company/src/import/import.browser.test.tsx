@@ -29,6 +29,23 @@ test('a file that never reached the platform is dropped here; one that did, only
   await expect.element(remove('shops.csv')).toBeInTheDocument();
 });
 
+test('an import whose answer is lost has begun, and nobody is told to try again', async () => {
+  const { conditions } = await openApplication(manifest, 'AddressImportStage', 'admin', 'A10071');
+  await userEvent.upload(page.getByLabelText('Files with addresses').last(), file('shops.csv'));
+  await page.getByRole('button', { name: 'Start import' }).click();
+  for (const [field, column] of [
+    ['Name', 'Shop'],
+    ['Street', 'Address'],
+    ['City', 'Shop'],
+    ['State', 'Shop'],
+    ['ZIP code', 'Shop'],
+  ] as const)
+    await page.getByLabelText(field, { exact: true }).selectOptions(column);
+  conditions.add({ address: '/mapping', status: 504, isDone: true, times: 1 });
+  await page.getByRole('button', { name: 'Import', exact: true }).click();
+  await expect.element(page.getByText('Importing …')).toBeVisible();
+});
+
 test.each([
   ['admin', 'Import history'],
   ['bookkeeper', 'Import addresses'],

@@ -16,7 +16,6 @@ import { useState } from 'react';
 import type { Key } from '../texts/en';
 import type { AddressImport } from './address-import';
 import { applied, guessed } from './columns';
-import { importReports } from './import-analytics';
 import { useAddressImport } from './import-context';
 import { mappingsOf } from './saved-mappings';
 import { importType } from './uploads';
@@ -61,9 +60,8 @@ function mappingForm(importing: AddressImport, { fields }: Choices) {
     async save({ [saveAs]: name = '', ...columns }) {
       const mapping = pickBy(columns, (column) => column !== '') as FieldMapping;
       const named = name.trim() ? { saveAs: name.trim() } : {};
-      await importService.mapFields({ caid: importing.caid, importType, documentId: document.id }, { mapping, ...named });
-      importReports.begin(true);
-      await importing.begun(document);
+      const about = { caid: importing.caid, importType, documentId: document.id };
+      await importing.begin(document, true, () => importService.mapFields(about, { mapping, ...named }));
       void importing.steps.open();
     },
     about: document.fileName,

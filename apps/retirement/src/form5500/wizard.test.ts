@@ -24,12 +24,12 @@ async function open(username = 'admin', pageName = 'Plan information') {
   };
   const form = await read();
   await form.toPage(form.pages.find(({ displayName }) => displayName === pageName)!.pageId);
-  /** The first answer is what has been saved until now. */
+  /** The first answer is what has been saved until now. After the second, nobody learns what has become of it either. */
   const loseNextSave = () => {
     let answers = 0;
     sandbox.alter('/answers', () => {
       answers += 1;
-      if (answers === 2) throw new TypeError('Failed to fetch');
+      if (answers === 2 || answers === 3) throw new TypeError('Failed to fetch');
     });
   };
   return { ...sandbox, form, read, toasts, loseNextSave };
@@ -79,6 +79,25 @@ test('a section is saved as a whole: what has failed keeps each answer and each 
   // What has arrived counts, whatever is cancelled here.
   await form.cancel();
   expect(form.sheet.rowsOf(repeat!, {})).toEqual((await read()).sheet.rowsOf(repeat!, {}));
+});
+
+test('where an answer is lost, what has arrived counts as saved, and as removed', async () => {
+  const { form, conditions } = await open('admin', 'Schedule C');
+  const section = sectionOf(form, 'Service providers');
+  const repeat = form.questionnaire.repeatOf(section)!;
+  const [first, ...others] = form.sheet.rowsOf(repeat, {});
+  const loseAnswer = () => conditions.add({ address: '/answers', method: 'POST', status: 504, isDone: true, times: 1 });
+  form.toSection(`${section.sectionId}.${others[0]}`);
+  const [name] = repeat.questions;
+  form.answer(name!, { row: others[0] }, 'Harbor Advisors');
+  loseAnswer();
+  expect(await form.save()).toBe(true);
+  expect([form.editId, form.error, form.isDirty()]).toEqual([undefined, undefined, false]);
+  expect(form.sheet.answerOf(name!, { row: others[0] })).toBe('Harbor Advisors');
+
+  loseAnswer();
+  expect(await form.removeRows(section, repeat, [first!])).toBe(true);
+  expect([form.error, form.sheet.rowsOf(repeat, {})]).toEqual([undefined, others]);
 });
 
 test('where only a part is accepted, the rest stays in edit as it was entered, and it is said why', async () => {

@@ -338,16 +338,30 @@ export class Form5500 {
       if (refusal) throw refusal;
       return true;
     } catch (error) {
-      if (!(await this.endIfFiled(error))) this.fail(error);
+      if (await this.endIfFiled(error)) return false;
+      if (!isRefusal(error) && (await this.hasArrived().catch(logAndSwallow('It is not known whether the answers have arrived.'))))
+        return true;
+      this.fail(error);
       return false;
     } finally {
       this.set({ saving: undefined });
     }
   }
+  /** Only the answer was lost: all that is entered here is saved. */
+  private async hasArrived(): Promise<boolean> {
+    const answers = await this.readAnswers();
+    this.sheet.readBeside(answers);
+    if (this.sheet.isDirty) return false;
+    this.sheet.cancel();
+    this.set({ answers, cleared: [] });
+    return true;
+  }
   /** The service refuses whatever is changed once a colleague has filed the return: then no other try helps. */
   private async endIfFiled(error: unknown): Promise<boolean> {
     if (statusOf(error) === undefined || !isRefusal(error)) return false;
-    const isFiled = await inject(FilingSubmissions).isFiledByNow(this.company, this.filing).catch(logAndSwallow('Nobody knows.'));
+    const isFiled = await inject(FilingSubmissions)
+      .isFiledByNow(this.company, this.filing)
+      .catch(logAndSwallow('It is not known whether the answers have arrived.'));
     if (!isFiled) return false;
     this.sheet.cancel();
     inject(FormManager).setPristine(form5500Form);

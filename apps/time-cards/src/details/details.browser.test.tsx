@@ -146,6 +146,21 @@ test.each([
   expect(sent(one.operation)).toHaveLength(2);
 });
 
+test('the history of an entry that was moved tells the days, since its times are the same', async () => {
+  await open();
+  await button(/^More for Tue, Mar 3/).click();
+  await page.getByRole('menuitem', { name: /^Move all/ }).click();
+  await page.getByLabelText('To which day?').fill('2026-03-02');
+  await button('Move').click();
+  await expect.element(page.getByText('Moved.')).toBeVisible();
+  await button(/^More for Work/)
+    .first()
+    .click();
+  await page.getByRole('menuitem', { name: 'Change history' }).click();
+  await expect.element(page.getByText(/^Tue, Mar 3 · \d/)).toBeVisible();
+  await expect.element(page.getByText(/^Mon, Mar 2 · \d/)).toBeVisible();
+});
+
 test('an approval whose answer is lost isn’t to be tried again: that would take it back', async () => {
   const { loseNextAnswer } = await open();
   await button(/^More for Work/)

@@ -141,11 +141,18 @@ interface DetailProps {
 
 function Detail({ data, id, isEdit, preference }: DetailProps) {
   const text = useText<Key | PunchKey>();
+  const dates = useDates();
   const { RoleInfo, ActionBy, AuditData, Note } = data;
   const { DataBeforeAction: before, DataAfterAction: after } = AuditData ?? {};
   const role = RoleInfo && roles[RoleInfo] && text(roles[RoleInfo]);
+  // Its time may have stayed the same.
+  const hasMoved = dayIn(before?.TransactionDateTime) !== dayIn(after?.TransactionDateTime);
   const side = (one: PunchAuditData | null | undefined) =>
-    before && after && one && !isEqual(before, after) ? whatChanged(one, before, after, preference, text) : '—';
+    before && after && one && !isEqual(before, after)
+      ? [hasMoved && dates.day(dayIn(one.TransactionDateTime), 'shortWeekday'), whatChanged(one, before, after, preference, text)]
+          .filter(Boolean)
+          .join(' · ')
+      : '—';
   return (
     <Facts>
       <Fact label={`${own}.by` satisfies Key}>

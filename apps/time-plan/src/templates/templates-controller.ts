@@ -249,9 +249,13 @@ export class TemplatesController {
     await new Action(async () => {
       const { account } = this.host;
       const userId = await ownId(account);
-      await account.call('ADMIN.SCHEDULE.SCHEDULETEMPLATE.DELETE_SCHEDULE_TEMPLATE', { userId, scheduleTemplateId });
+      await surelyGone(
+        account.call('ADMIN.SCHEDULE.SCHEDULETEMPLATE.DELETE_SCHEDULE_TEMPLATE', { userId, scheduleTemplateId }),
+        async () => !(await readTemplates(account)).some(({ ScheduleTempID }) => ScheduleTempID === scheduleTemplateId),
+      );
       isGone = true;
     }, templateMessages).run();
+    tell(true, isGone);
     if (isGone)
       void inject(ToastFactory).showSimpleToast(text(`${own}.left.card.delete.successToast` satisfies Key, [shortened(name, 25)]));
     // Also after a failure: only the answer may have been lost.

@@ -1,4 +1,5 @@
 import { addDays, type Day, today, weekStart } from '@vandrel/core/day';
+import { Tracker } from '@vandrel/framework/tracking';
 import { openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { timeAccount } from '@vandrel/time/account';
 import { readEmployees, readSchedule } from '@vandrel/time/schedule-client';
@@ -148,6 +149,20 @@ test('a refused move puts the shift back, and says why', async () => {
   await expect.element(page.getByRole('row', { name: /Day 1/ }).getByRole('button', { name: '7 AM' })).toBeVisible();
   // It shows there before it is saved.
   await expect.poll(() => sent('ADD_EDIT_TEMPLATE_SHIFT')).toHaveLength(2);
+});
+
+test('a template is known as deleted although the answer is lost, and the statistics hear of it', async () => {
+  const { conditions } = await openTemplates();
+  const fired = vi.spyOn(Tracker.events, 'fire').mockClear();
+  conditions.add({ address: 'DELETE_SCHEDULE_TEMPLATE', status: 504, isDone: true, times: 1 });
+  await button('More for Shop, early').click();
+  await page.getByRole('menuitem', { name: 'Delete template' }).click();
+  await button('Delete').last().click();
+  await expect.element(page.getByText('“Shop, early” is deleted.')).toBeVisible();
+  expect(fired).toHaveBeenCalledWith(
+    'Delete Template: Confirm',
+    expect.objectContaining({ dimension33: 'Success', dimension170: 'Delete' }),
+  );
 });
 
 test('a shift that is deleted is gone from the template', async () => {
