@@ -1,10 +1,13 @@
 import { GlobalStateService } from '@vandrel/framework/global-state';
+import { inject } from '@vandrel/framework/injector';
+import { addManifests, findScreen } from '@vandrel/framework/manifests';
 import { fillRegistry } from '@vandrel/framework/page';
+import { hostComponent } from '@vandrel/quon/answer-lazyload';
 import { createSandbox } from '@vandrel/sandbox';
 import type { Condition } from '@vandrel/sandbox/conditions';
-import { askAs } from '@vandrel/sandbox/for-tests';
+import { askAs, signIn } from '@vandrel/sandbox/for-tests';
 import { openApplication } from '@vandrel/sandbox/screen-for-tests';
-import { expect, test, vi } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { manifest } from './manifest';
 
@@ -140,4 +143,23 @@ test('an event that has been changed again elsewhere stands as it is now, once i
   for (const turn of ['Next', 'Previous'])
     for (let months = 0; months < 3; months += 1) await page.getByRole('button', { name: `${turn} month` }).click();
   await expect.element(page.getByText('Spelt tasting')).toBeVisible();
+});
+
+test('from another application, the card of reviews leads to the HR Center', async () => {
+  const [company] = signIn('admin').user.clients;
+  addManifests(manifest);
+  const state = inject(GlobalStateService);
+  await state.setState({ app: 'DASHBOARD_ADM', clients: [company!] });
+  const setState = vi.spyOn(state, 'setState').mockResolvedValue(state.getState());
+  const name = 'PerformanceReviewsCardComponentStandalone';
+  const element = document.body.appendChild(hostComponent(await findScreen('components', name)!.load(), name));
+  onTestFinished(async () => {
+    await element.unload();
+    element.remove();
+  });
+  await element.load({ caid: company!.caid });
+  await page.getByRole('button', { name: 'View all reviews' }).click();
+  await vi.waitFor(() =>
+    expect(setState).toHaveBeenCalledWith({ app: 'HRO_ADM' }, expect.objectContaining({ viewId: 'prPerformanceView' })),
+  );
 });

@@ -59,6 +59,24 @@ test('any screen can show a trip, with the 24-hour clock where it says nothing',
   await expect.element(page.getByText('15:10', { exact: true })).toBeVisible();
 });
 
+test('while the map service doesn’t answer, its host hears so, and nothing is drawn in its page', async () => {
+  const { company } = signIn('admin');
+  addManifests(manifest);
+  await inject(GlobalStateService).setState({ clients: [company] });
+  vi.stubEnv('VITE_MAP_SERVICE', 'http://localhost:1/maps.js');
+  const name = 'GoogleMapsApiInitialization';
+  const element = document.body.appendChild(hostComponent(await findScreen('components', name)!.load(), name));
+  onTestFinished(async () => {
+    vi.unstubAllEnvs();
+    await element.unload();
+    element.remove();
+  });
+  const load = expect(element.load({ caid: 'T10071' })).rejects.toThrow('The map service does not answer.');
+  await expect.poll(() => element.innerHTML).toBe('');
+  await load;
+  expect(element.innerHTML).toBe('');
+});
+
 test('with a map service there are streets, also for hosts that draw maps of their own; without its key, places are drawn', async () => {
   const { fetch, conditions } = await host('TAAGeoCompanyModalButton', { fromDate: '2026-03-11', toDate: '2026-03-11' });
   const script = await (await fetch('/sandbox/outside/map-service')).text();

@@ -5,6 +5,7 @@ test.each<[kinds: Kind[], typed: string, types: string[], searchText: string | u
   [[], '   ', ['EMPLOYEE', 'INDEPENDENT_CONTRACTOR', 'CONTRACTOR'], undefined],
   [['EMPLOYEE'], 'García', ['EMPLOYEE'], 'Garcia'],
   [['CONTRACTOR'], "O'Neil, Søren <b>", ['INDEPENDENT_CONTRACTOR', 'CONTRACTOR'], "O'Neil, Soren b"],
+  [['EMPLOYEE'], 'O’Neil', ['EMPLOYEE'], "O'Neil"],
   [['EMPLOYEE', 'CONTRACTOR'], '日本', ['INDEPENDENT_CONTRACTOR', 'CONTRACTOR', 'EMPLOYEE'], undefined],
 ])('what the service is asked for: %s, "%s"', (kinds, typed, employmentTypes, searchText) => {
   const { filters, ...question } = questionOf('A1', kinds, typed);

@@ -8,9 +8,10 @@ const largeClientSize = 500;
 const longestSearch = 365;
 const employmentStatuses = ['ACTIVE', 'INACTIVE', 'TERMINATED', 'TRANSFERRED', 'IN_PROGRESS', 'PENDING_EMPLOYMENT'];
 
-/** The service finds "García" by "Garcia" only. Of other signs it takes those that stand on a keyboard. */
+/** The service finds "García" by "Garcia" only, and "O’Neil" by a keyboard's apostrophe. Of other signs it takes those that stand on one. */
 const plainWords = (typed: string): string =>
   deburr(typed)
+    .replaceAll('’', "'")
     .replace(/[^ -~]|[<>]/g, '')
     .slice(0, longestSearch);
 

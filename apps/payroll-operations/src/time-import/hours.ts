@@ -1,8 +1,9 @@
+import { folded } from '@vandrel/core/folded';
 import { BigDecimal } from '@vandrel/framework/big-decimal';
 import type { RowFault } from '@vandrel/framework/row-import';
 import { limitsOf, minuteToDecimal, readEntry, sum } from '@vandrel/payroll/figures';
 import type { PreviewCheck, PreviewPayComponent, PreviewTable } from '@vandrel/payroll/records';
-import { countBy, deburr, memoize } from 'es-toolkit';
+import { countBy, memoize } from 'es-toolkit';
 import type { Key } from './texts/en';
 
 /** In which field of a check's line the figures of a column stand. */
@@ -61,8 +62,7 @@ export function faultsOf(check: PreviewCheck, checks: readonly PreviewCheck[], l
 
 /** "Brandt, Tomas" is Tomas Brandt. */
 const wordsOf = (name: string) =>
-  deburr(name)
-    .toLowerCase()
+  folded(name)
     .split(/[\s,]+/)
     .filter(Boolean)
     .toSorted()

@@ -30,17 +30,22 @@ export interface AdditionalDayDetailsArgs {
 }
 
 /** All that is known of a day, for other screens of time cards. It draws nothing but its dialog. */
-export const AdditionalDayDetails = withLazyloadBoundary<object, [AdditionalDayDetailsArgs]>(nothing, Fragment, async (given) => {
-  const { openDialog, date: title, dayDetails = [], forecastDayDetails = [], dayExceptions: exceptions } = given;
-  const [preference, access] = await Promise.all([
-    timeAccount().preference(),
-    timeAccount().access().catch(logAndSwallow('What somebody may not see for certain stays closed.')),
-  ]);
-  const entries = [...dayDetails, ...forecastDayDetails];
-  const showsRates = rightsIn(access ?? undefined).section('PAY_RATES').view;
-  if (openDialog) showDayDetails({ title, entries, exceptions, preference, showsRates }).catch(log);
-  return {};
-});
+export const AdditionalDayDetails = withLazyloadBoundary<object, [AdditionalDayDetailsArgs]>(
+  nothing,
+  Fragment,
+  async (given) => {
+    const { openDialog, date: title, dayDetails = [], forecastDayDetails = [], dayExceptions: exceptions } = given;
+    const [preference, access] = await Promise.all([
+      timeAccount().preference(),
+      timeAccount().access().catch(logAndSwallow('What somebody may not see for certain stays closed.')),
+    ]);
+    const entries = [...dayDetails, ...forecastDayDetails];
+    const showsRates = rightsIn(access ?? undefined).section('PAY_RATES').view;
+    if (openDialog) showDayDetails({ title, entries, exceptions, preference, showsRates }).catch(log);
+    return {};
+  },
+  { BusyComponent: nothing },
+);
 
 export interface TimeCardHistoryLoadArgs {
   openDialog: boolean;
@@ -51,11 +56,16 @@ export interface TimeCardHistoryLoadArgs {
 }
 
 /** Every change of an entry, in the same way. */
-export const TimeCardHistoryCollapsible = withLazyloadBoundary<object, [TimeCardHistoryLoadArgs]>(nothing, Fragment, (given) => {
-  const { openDialog, date: title, userPreference: preference, getTimeCardHistoryDataContext: of } = given;
-  if (openDialog) showHistory({ ...of, title, preference, account: timeAccount() }).catch(log);
-  return {};
-});
+export const TimeCardHistoryCollapsible = withLazyloadBoundary<object, [TimeCardHistoryLoadArgs]>(
+  nothing,
+  Fragment,
+  (given) => {
+    const { openDialog, date: title, userPreference: preference, getTimeCardHistoryDataContext: of } = given;
+    if (openDialog) showHistory({ ...of, title, preference, account: timeAccount() }).catch(log);
+    return {};
+  },
+  { BusyComponent: nothing },
+);
 
 export interface TimeCardTileProps {
   testIdPrefix: string;

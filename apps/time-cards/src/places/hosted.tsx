@@ -61,15 +61,26 @@ interface MapStart {
   txid?: string;
   googleMapsApiReadyCallback?(): void;
 }
-/** Draws nothing: makes the outside map service ready for a host that draws maps of its own. Where there is none, its host hears nothing. */
+const nothing = () => null;
+/**
+ * Draws nothing: makes the outside map service ready for a host that draws maps of its own, and whose load fails where the service doesn't
+ * answer. Where there is none, its host hears nothing.
+ */
 export const GoogleMapsApiInitialization = withLazyloadBoundary<object, [MapStart]>(
-  () => null,
+  nothing,
   Fragment,
   async ({ criticalTransaction: transaction = '', markLabel = '', txid = '', googleMapsApiReadyCallback }) => {
     const load = () => mapService(timeAccount(workingCompany()), { transaction, txid });
     const maps = await (markLabel ? measured(markLabel, { category: 'TimeApp', tags: ['map service'] }, load) : load());
     if (maps) googleMapsApiReadyCallback?.();
     return {};
+  },
+  {
+    BusyComponent: nothing,
+    ErrorComponent: nothing,
+    onError(error) {
+      throw error;
+    },
   },
 );
 

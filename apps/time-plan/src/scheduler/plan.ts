@@ -365,15 +365,15 @@ export class Plan {
 
   async removeAll(): Promise<void> {
     const { account } = this.host;
-    const { days, grouping, employeeList } = this.query!;
+    const query = this.query!;
+    const { days, grouping, employeeList } = query;
     // Nobody asked for would mean everybody.
     if (!grouping && employeeList.length === 0) return;
     await this.changes.settled();
-    await this.sent(
-      grouping
-        ? account.call('ADMIN.SCHEDULE.DELETE_MULTIPLE_CAPACITY_SHIFTS', { ...between(days), ...byOf(grouping) })
-        : account.call('ADMIN.SCHEDULE.DELETE_MULTIPLE_PEOPLE_SHIFTS', { ...between(days), UserIDs: idsOf(employeeList) }),
-    );
+    const removal: Promise<unknown> = grouping
+      ? account.call('ADMIN.SCHEDULE.DELETE_MULTIPLE_CAPACITY_SHIFTS', { ...between(days), ...byOf(grouping) })
+      : account.call('ADMIN.SCHEDULE.DELETE_MULTIPLE_PEOPLE_SHIFTS', { ...between(days), UserIDs: idsOf(employeeList) });
+    await this.sent(surelyGone(removal, async () => (await this.count(days, query)) === 0));
     say(`vandrel.app.time.admin.scheduler.deleted.${grouping ? 'allNeeds' : 'all'}`);
     this.changed();
     if (!grouping) this.onDeleted?.(days, idsOf(employeeList));

@@ -5,7 +5,7 @@ afterEach(() => void vi.restoreAllMocks());
 
 test('an id changes wherever it is one, and nothing that only looks like it', () => {
   vi.spyOn(Math, 'random').mockReturnValue(0.0000421);
-  const drawing = (a: string, ab: string, end: string) => `<svg aria-labelledby="t ${a}">
+  const drawing = (a: string, ab: string, end: string) => `<svg aria-labelledby="t ${a}" aria-label="a ab">
     <style>#${a} .x, #${ab}{fill:#abc} .y{stroke:#a}</style>
     <defs>
       <linearGradient id="${a}" href='#${ab}'/><path id="${ab}" d="M0 0 a 5 5 ab" fill="#abc"/>

@@ -2,8 +2,8 @@
 const IDS = /(id="|href=["']#|url\((?:"|'|&quot;)?#)([^"')&]+)/g;
 /** `#x {` in a style. */
 const STYLED = /(#)([\w-]+)(?=[^;}"<]*\{)/g;
-/** `aria-labelledby="x y"`, `begin="x.end; y.end"` */
-const ID_LISTS = /(\s(?:aria-[a-z]+|begin|end)=")([^"]+)/g;
+/** `aria-labelledby="x y"`, `begin="x.end; y.end"`; `aria-label` and its like are words. */
+const ID_LISTS = /(\s(?:aria-(?:labelledby|describedby|details|controls|owns|flowto)|begin|end)=")([^"]+)/g;
 
 /** Gives the definitions of an SVG drawing ids of their own, so that several copies can stand in one page. */
 export function uniquifySvgIds(markup: string): string {

@@ -49,3 +49,20 @@ test('a single file takes the place of the one before, unless it cannot be used'
   await expect.element(remove('b.png')).toBeVisible();
   expect(picked.mock.calls).toEqual([[['a.png']], [['b.png']]]);
 });
+
+test('files picked while large ones are still being read come beside them', async () => {
+  const { picked, remove } = show({ multiple: true });
+  const input = (await page.getByLabelText('Documents').findElement()) as HTMLInputElement;
+  const [large, small] = [file('large.pdf'), file('small.pdf')];
+  const content = await large.arrayBuffer();
+  large.arrayBuffer = () => new Promise((resolve) => setTimeout(resolve, 200, content));
+  for (const one of [large, small]) {
+    const picked = new DataTransfer();
+    picked.items.add(one);
+    input.files = picked.files;
+    input.dispatchEvent(new Event('change', { bubbles: true }));
+  }
+  await expect.poll(() => picked.mock.calls).toEqual([[['large.pdf']], [['small.pdf']]]);
+  await expect.element(remove('small.pdf')).toBeVisible();
+  await expect.element(remove('large.pdf')).toBeVisible();
+});

@@ -4,6 +4,7 @@ import { ZrtFile } from '@vandrel/zarnet/react/file';
 import { ZrtFilePicker } from '@vandrel/zarnet/react/file-picker';
 import { partition, without } from 'es-toolkit';
 import { useRef, useState } from 'react';
+import { flushSync } from 'react-dom';
 import { useText } from '../locale/locale';
 import { useOwnText } from '../texts/texts';
 import type { Click } from './button';
@@ -86,7 +87,8 @@ export function QelFilePicker(props: QelFilePickerProps) {
       <ZrtFilePicker
         maxCount={maxCount && !isSingle ? maxCount - kept.length : maxCount}
         maxEachSize={maxSizeMb}
-        onZrtEventFilePickerFileChange={take}
+        // What was picked while these were still being read comes right after them, and beside them.
+        onZrtEventFilePickerFileChange={(event) => flushSync(() => take(event))}
       >
         <input
           ref={input}

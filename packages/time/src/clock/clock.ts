@@ -75,7 +75,8 @@ export function displayDuration(seconds: Seconds | undefined, preference?: Durat
   return grouped(`${Math.floor(minutes / 60)}:${`${minutes % 60}`.padStart(2, '0')}`);
 }
 
-const typedTime = /^(\d{1,2})(?:[:.h]?(\d\d))?\s*(?:([ap])\.?\s*(?:m\.?)?)?$/i;
+/** Spreadsheets hand over "5:30:00 PM". */
+const typedTime = /^(\d{1,2})(?:[:.h]?(\d\d)(?::00)?)?\s*(?:([ap])\.?\s*(?:m\.?)?)?$/i;
 
 /**
  * "17:30" for what people type: "5:30 PM", "530p", "17.30". None for what is no time of day.

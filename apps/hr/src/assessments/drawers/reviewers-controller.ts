@@ -1,13 +1,11 @@
 import { Action } from '@vandrel/framework/action';
 import { DrawerBase } from '@vandrel/framework/drawer-base';
-import { broadcast, onBroadcast } from '@vandrel/framework/eventing';
-import { GlobalStateService } from '@vandrel/framework/global-state';
+import { onBroadcast } from '@vandrel/framework/eventing';
 import { inject } from '@vandrel/framework/injector';
 import { Load } from '@vandrel/framework/load';
 import type { Place } from '@vandrel/framework/place';
 import { ToastFactory } from '@vandrel/framework/toasts';
 import { Tracker } from '@vandrel/framework/tracking';
-import { openFrom } from '@vandrel/framework/way-back';
 import { sortBy } from 'es-toolkit';
 import type { RevieweeAssessment } from '../../data/assessments';
 import { ownWeid } from '../../data/performance-service';
@@ -16,7 +14,7 @@ import type { ReviewEmployee } from '../../data/review-records';
 import { userGuid } from '../../notes/notes-service';
 import { REVIEWS_CHANGED, reviews } from '../../reviews/data/reviews-service';
 import { isActive } from '../../reviews/model/draft';
-import { type HrCenterEntryContext, VIEW_ASKED, type ViewAsked } from '../../stage/entry';
+import { isInCenter, openView } from '../../stage/open-view';
 import { assessments } from '../assessments-service';
 import type { ReadReview } from '../reports';
 import type { Key } from '../texts/en';
@@ -27,8 +25,6 @@ export interface ReviewersContext {
   selectedReview: ReadReview & { reviewId: number; revieweeWeId: string; name?: string; isHroReview?: boolean; isPeer?: boolean };
   launchLocation?: 'hr';
 }
-
-const centers = ['HRO_ADM', 'HRO_ADMINT', 'HRO_PERF', 'HRO_EMP'] as const;
 
 /** Who reviews somebody, how far they are, and, where somebody looks after the reviews, who else could. */
 export class ReviewersController {
@@ -78,17 +74,8 @@ export class ReviewersController {
   }
   /** On a page of the HR Center, which may be open below. */
   async fillIn({ assessmentId }: RevieweeAssessment): Promise<void> {
-    const state = inject(GlobalStateService);
-    const [view, of] = ['prAssessmentQuestionsView', `${assessmentId}`] as const;
-    if (centers.some((id) => id === state.getState().app?.id)) {
-      await this.drawer.close();
-      broadcast(VIEW_ASKED, { view, of } satisfies ViewAsked);
-      return;
-    }
-    const app = centers.find((id) => state.isAppAvailable(id));
-    const context: HrCenterEntryContext = { viewId: view, viewContext: of };
-    // Whoever stays with unsaved work has answered.
-    await openFrom('hr.toDashboard', { app }, context).catch(() => undefined);
+    if (isInCenter()) await this.drawer.close();
+    await openView('prAssessmentQuestionsView', `${assessmentId}`);
   }
 
   /** Nobody else than who has it, nor the reviewed themselves. */

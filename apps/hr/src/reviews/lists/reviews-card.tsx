@@ -13,6 +13,7 @@ import type { Place } from '@vandrel/framework/place';
 import { reviewerTypes, reviewStates } from '../../data/review-codes';
 import type { ReviewSummary } from '../../data/review-records';
 import type { HrStage } from '../../stage/hr-stage';
+import { openView } from '../../stage/open-view';
 import { REVIEWS_CHANGED, reviews } from '../data/reviews-service';
 import { deadlinesOf, wholeRange } from '../model/days';
 import { reviewReports, reviewTimings } from '../reports/review-reports';
@@ -38,12 +39,12 @@ class CardController {
 }
 
 interface ReviewsCardProps {
-  /** Shows a view of the HR Center. */
-  open: HrStage['open'];
+  /** Shows a view of the HR Center. Left out by other applications. */
+  open?: HrStage['open'];
 }
 
 /** On the HR dashboard: the company's reviews, and what of them is due soon. Others have it by its name. */
-export function PerformanceReviewsCardComponentStandalone({ open }: ReviewsCardProps) {
+export function PerformanceReviewsCardComponentStandalone({ open = openView }: ReviewsCardProps) {
   const text = useText<Key>();
   const { load } = useController(() => new CardController());
   const showAll = (count: number) => {
@@ -77,7 +78,7 @@ export function PerformanceReviewsCardComponentStandalone({ open }: ReviewsCardP
   );
 }
 
-function Row({ review, open }: ReviewsCardProps & { review: ReviewSummary }) {
+function Row({ review, open }: Required<ReviewsCardProps> & { review: ReviewSummary }) {
   const text = useText<Key>();
   const periodText = usePeriodText();
   const { reviewId, title, status, schedules } = review;

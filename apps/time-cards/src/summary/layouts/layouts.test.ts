@@ -3,6 +3,7 @@ import { signIn } from '@vandrel/time/for-tests';
 import { expect, test } from 'vitest';
 import { newDraft } from './layout-draft';
 import { Layouts } from './layouts';
+import { standardLayout } from './pay-categories';
 
 test('a layout whose answer is lost is there once, as it was last put together', async () => {
   const { company, conditions } = signIn('admin');
@@ -15,4 +16,14 @@ test('a layout whose answer is lost is there once, as it was last put together',
   await expect(layouts.add({ ...newDraft, name: 'Friday' }, made)).rejects.toThrow();
   await layouts.add({ ...newDraft, name: 'Fridays ' }, made);
   expect([layouts.all.length, layouts.all.find(({ id }) => id === layouts.current)?.name]).toEqual([before + 1, 'Fridays']);
+});
+
+test('a layout is gone, and no more in force, also where the answer to its deletion is lost', async () => {
+  const { company, conditions } = signIn('admin');
+  const layouts = new Layouts(timeAccount(company));
+  await layouts.load();
+  await layouts.add({ ...newDraft, name: 'Friday' }, layouts.newLayout());
+  conditions.add({ address: 'DELETE_CUSTOM_LAYOUT', status: 504, isDone: true });
+  await layouts.remove(layouts.current);
+  expect(layouts.current).toBe(standardLayout);
 });

@@ -7,7 +7,7 @@ import { observed } from '@vandrel/framework/observed';
 import { isRefusal } from '@vandrel/framework/sent-once';
 import { ToastFactory } from '@vandrel/framework/toasts';
 import { WrittenOnce } from '@vandrel/framework/written-once';
-import type { TimeAccount } from '@vandrel/time/account';
+import { surelyGone, type TimeAccount } from '@vandrel/time/account';
 import type { CustomLayout, PayCategory } from '@vandrel/time/operations';
 import { omit, sortBy } from 'es-toolkit';
 import { runInAction } from 'mobx';
@@ -123,7 +123,9 @@ export class Layouts {
   }
 
   async remove(id: number): Promise<void> {
-    await this.change(id, this.account.call('ADMIN.TIMECARD.DELETE_CUSTOM_LAYOUT', { CustomLayoutID: id }));
+    const removal = this.account.call('ADMIN.TIMECARD.DELETE_CUSTOM_LAYOUT', { CustomLayoutID: id });
+    const isGone = async () => (await this.read()).every(({ CustomLayoutID }) => CustomLayoutID !== id);
+    await this.change(id, surelyGone(removal, isGone));
     runInAction(() => {
       if (this.saved === id) this.saved = undefined;
       if (this.current === id) this.current = standardLayout;

@@ -1,0 +1,26 @@
+import { broadcast } from '@vandrel/framework/eventing';
+import { GlobalStateService } from '@vandrel/framework/global-state';
+import { inject } from '@vandrel/framework/injector';
+import { openFrom } from '@vandrel/framework/way-back';
+import type { ViewId } from '../views';
+import { type HrCenterEntryContext, VIEW_ASKED, type ViewAsked } from './entry';
+
+const centers = ['HRO_ADM', 'HRO_ADMINT', 'HRO_PERF', 'HRO_EMP'] as const;
+
+/** The HR Center is on the page, in one of its forms. */
+export function isInCenter(): boolean {
+  const { app } = inject(GlobalStateService).getState();
+  return centers.some((id) => id === app?.id);
+}
+
+/** From a drawer or another application: the HR Center turns to that view, and is opened where it isn't on the page. */
+export async function openView(view: ViewId, of?: string): Promise<void> {
+  if (isInCenter()) {
+    broadcast(VIEW_ASKED, { view, of } satisfies ViewAsked);
+    return;
+  }
+  const app = centers.find((id) => inject(GlobalStateService).isAppAvailable(id));
+  const context: HrCenterEntryContext = { viewId: view, viewContext: of };
+  // Whoever stays with unsaved work has answered.
+  await openFrom('hr.toDashboard', { app }, context).catch(() => undefined);
+}
