@@ -1,4 +1,4 @@
-import { folded } from '@vandrel/core/folded';
+import { finder } from '@vandrel/core/folded';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCapsule } from '@vandrel/framework/kit/capsule';
 import { QelCard } from '@vandrel/framework/kit/card';
@@ -113,7 +113,8 @@ class Choice {
   private get seen() {
     const { search } = this;
     const { managers } = this.draft.choices!;
-    const displayed = managers.filter(({ displayText }) => folded(displayText).includes(folded(search))).length;
+    const isFound = finder(search);
+    const displayed = managers.filter(({ displayText }) => isFound(displayText)).length;
     return { displayed, available: managers.length, isSearched: search !== '' };
   }
 }

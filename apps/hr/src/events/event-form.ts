@@ -1,5 +1,5 @@
 import { type Day, daysBetween, today } from '@vandrel/core/day';
-import { folded } from '@vandrel/core/folded';
+import { finder } from '@vandrel/core/folded';
 import { compact, sortBy, uniqBy } from 'es-toolkit';
 import type { EventShape } from '../analytics/event-reports';
 import type { CustomEvent, CustomEventInput, InvitedLocation, InvitedPosition, Invitee } from '../data/records';
@@ -68,6 +68,6 @@ export const groupsOf = (people: readonly Invitee[]) => ({
 
 /** Whoever "Ann" or "A12" means. */
 export function invitedBy(text: string, people: readonly Invitee[]): readonly Invitee[] {
-  const wanted = folded(text.trim());
-  return people.filter(({ displayName, employeeId }) => [displayName, employeeId].some((one) => folded(`${one ?? ''}`).includes(wanted)));
+  const isMeant = finder(text);
+  return people.filter(({ displayName, employeeId }) => isMeant(`${displayName ?? ''} ${employeeId ?? ''}`));
 }

@@ -1,5 +1,5 @@
 import './notes.css';
-import { folded } from '@vandrel/core/folded';
+import { finder } from '@vandrel/core/folded';
 import { useController } from '@vandrel/framework/controller';
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelButton } from '@vandrel/framework/kit/button';
@@ -105,7 +105,10 @@ const Visibility = observer(function Visibility({ controller, form }: PartProps)
   const choose = (all: readonly NoteAdministrator[]) => {
     const options = all.map((one) => ({ id: one.userId, displayName: nameOf(one) }));
     const chosen = options.filter(({ id }) => form.readers.includes(id));
-    const found = () => options.filter(({ displayName }) => folded(displayName).includes(folded(searched.current))).length;
+    const found = () => {
+      const isFound = finder(searched.current);
+      return options.filter(({ displayName }) => isFound(displayName)).length;
+    };
     const search = (words: string) => {
       const isFirst = searched.current === '' && words !== '';
       searched.current = words;

@@ -96,8 +96,10 @@ test('however often it is tried, each has their hours once; a corrected file tak
     expect([controller.saveError !== undefined, isDirty.current, submitPayrollFn.mock.calls]).toEqual([true, true, []]);
   }
   const { fetch } = globalThis;
+  let isSaving = false;
   vi.stubGlobal('fetch', (address: string, init?: RequestInit) => {
-    if (`${address}`.includes('/save?')) loseNextAnswer();
+    isSaving ||= `${address}`.includes('/save?');
+    if (isSaving) loseNextAnswer();
     return fetch(address, init);
   });
   await controller.completeDataReview();

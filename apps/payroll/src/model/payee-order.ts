@@ -1,4 +1,4 @@
-import { folded } from '@vandrel/core/folded';
+import { finder } from '@vandrel/core/folded';
 import type { ChecksItem } from './checks-item';
 
 /** What the lines of a payee's row show, and what lists are sorted by. */
@@ -36,11 +36,10 @@ export class WorkerChecksItemHelper {
   }
 }
 
-/** Whom a search finds, by either order of their names. Upper and lower case matter in employment ids only. */
+/** Whom a search finds, by their names in any order. Upper and lower case matter in employment ids only. */
 export function matching(searchText: string): (item: ChecksItem) => boolean {
   const text = searchText.trim();
-  const wanted = folded(text);
-  const isNamed = (item: ChecksItem) => [false, true].some((order) => folded(item.getFullNameV2(order)).includes(wanted));
+  const isMeant = finder(text);
   return (item) =>
-    item.isVendor ? folded(item._uiDisplaySequence).includes(wanted) : isNamed(item) || item.getEmploymentId().includes(text);
+    item.isVendor ? isMeant(item._uiDisplaySequence) : isMeant(item.getFullNameV2()) || item.getEmploymentId().includes(text);
 }

@@ -3,6 +3,7 @@ import { observer } from 'mobx-react-lite';
 import { type ComponentType, type MouseEvent, type ReactNode, useRef } from 'react';
 import type { List } from '../list/list';
 import { useText } from '../locale/locale';
+import { countText } from '../money/money';
 import { useNarrow } from '../narrow/narrow';
 import { FailureBoundary } from '../screens/failure-boundary';
 import { useOwnText } from '../texts/texts';
@@ -154,7 +155,7 @@ const Chosen = observer(function Chosen({ list, children }: { list: List<any, an
   const { selected, outOfSight, free, rows } = list;
   const isPaged = list.pages > 1 && !list.isOutdated;
   const isWholePage = isPaged && selected.length > 0 && rows.every((row) => list.isTicked(row) || !list.mayTick(row));
-  const count = own('qel.core.selector.count', selected.length);
+  const count = own('qel.core.selector.count', countText(selected.length));
   const more = outOfSight > 0 ? own('qel.core.list.outOfSight', outOfSight) : isWholePage && own('qel.core.list.onlyPage');
   return (
     <div className="qel-list-chosen" tabIndex={-1}>

@@ -5,6 +5,7 @@ import { observer } from 'mobx-react-lite';
 import { type KeyboardEvent, type ReactNode, useEffect, useEffectEvent, useId, useRef, useState } from 'react';
 import { idProps } from '../auto-id/auto-id';
 import { useController } from '../controller/controller';
+import { countText } from '../money/money';
 import { isFree, type Option, withChildren } from '../options/options';
 import { useOwnText } from '../texts/texts';
 import { QelButton } from './button';
@@ -170,7 +171,7 @@ export const SelectorPanel = observer(function SelectorPanel(props: SelectorPane
       </span>
       {multiple && (
         <footer className="qel-panel-actions">
-          <span>{own('qel.core.selector.count', chosen.size)}</span>
+          <span>{own('qel.core.selector.count', countText(chosen.size))}</span>
           <QelButton kind="tertiary" text="qel.core.label.cancel" onClick={props.onCancel} />
           <QelButton kind="primary" text="qel.core.label.apply" onClick={() => props.onApply([...chosen.values()])} />
         </footer>

@@ -6,6 +6,7 @@ import { type ReactNode, useEffectEvent, useLayoutEffect, useRef, useState } fro
 import { ErrorHandler } from '../error-displays/error-displays';
 import { inject } from '../injector/injector';
 import { useText } from '../locale/locale';
+import { countText } from '../money/money';
 import { Named } from '../named/named';
 import type { Option } from '../options/options';
 import { useOwnText } from '../texts/texts';
@@ -142,7 +143,7 @@ function Choice({ header, value, disabled, waiting, textOf }: Pick<Engine, 'head
   const translate = useText();
   const own = useOwnText();
   const [first] = value;
-  const several = value.length > 1 && own('qel.core.selector.count', value.length);
+  const several = value.length > 1 && own('qel.core.selector.count', countText(value.length));
   const shown = several || (first ? textOf(first) : own('qel.core.label.select'));
   return (
     <ZrtButton
