@@ -11,10 +11,14 @@ declare module 'vitest' {
 }
 
 /** Serves the built portal, with the sandbox behind it, while the journeys run. */
-export default async function serve({ provide }: TestProject) {
-  const ahead = noon - Date.now();
-  setAhead(ahead);
-  provide('ahead', ahead);
+export default async function serve({ provide, vitest }: TestProject) {
+  // Projects of one run share this process, and so its clock: whichever comes first puts it ahead.
+  const all = vitest.getRootProject();
+  if (all.getProvidedContext().ahead === undefined) {
+    const ahead = noon - Date.now();
+    setAhead(ahead);
+    all.provide('ahead', ahead);
+  }
   const server = await preview({ logLevel: 'silent', preview: { port: 0, strictPort: false } });
   provide('address', server.resolvedUrls!.local[0]!);
   return () => server.close();
