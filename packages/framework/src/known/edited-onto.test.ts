@@ -35,3 +35,8 @@ test.each(['1200', '1,100'])('a figure that was sent without an answer and comes
   const [now, sent] = [{ pay: '1200.00' }, { pay: '1200' }];
   expect(editedOnto(now, { pay }, { pay: '1100.00' }, sent)).toEqual({ value: { pay }, isDisputed: false, theirs: {} });
 });
+
+test('several values in one field that were sent without an answer are ours, also where the service leaves out what is empty', () => {
+  const [before, sent, now] = [{}, { on: '2027-03-31', from: undefined }, { on: '2027-03-31' }].map((holds) => ({ holds }));
+  expect(editedOnto(now!, sent!, before!, sent!).isDisputed).toBe(false);
+});

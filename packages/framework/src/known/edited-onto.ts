@@ -1,7 +1,9 @@
-import { isEqual, pick } from 'es-toolkit';
+import { isEqual, isPlainObject, pick, pickBy } from 'es-toolkit';
 
 /** A field that was emptied, or a choice taken back, leaves '' or false where the record had nothing. Services keep no spaces around texts. */
 const entered = (value: unknown) => {
+  // So does a member of several that stand in one field.
+  if (isPlainObject(value)) return pickBy(value, (member) => member !== undefined);
   const kept = typeof value === 'string' ? value.trim() : value;
   return kept === '' || kept === false ? undefined : (kept ?? undefined);
 };
