@@ -31,6 +31,15 @@ test.each([
   });
 });
 
+test.each([
+  ['Rye  and spelt', 'Rye and spelt', false],
+  ['+1 614.555.0199', '(614) 555-0199', false],
+  ['614.555.0199', '(614) 555-0198', true],
+])('%s that was sent without an answer and comes back as %s is somebody else’s: %s', (typed, stored, isDisputed) => {
+  const sent = { ...before, note: typed };
+  expect(editedOnto({ ...before, note: stored }, sent, before, sent)).toMatchObject({ isDisputed });
+});
+
 test.each(['1200', '1,100'])('a figure that was sent without an answer and comes back in another form is ours: then %s is typed', (pay) => {
   const [now, sent] = [{ pay: '1200.00' }, { pay: '1200' }];
   expect(editedOnto(now, { pay }, { pay: '1100.00' }, sent)).toEqual({ value: { pay }, isDisputed: false, theirs: {} });
