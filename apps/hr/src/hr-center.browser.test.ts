@@ -14,7 +14,7 @@ import { manifest } from './manifest';
 const calendar = { viewId: 'hrEventsCalendarView' };
 const region = (name: string) => page.getByRole('region', { name });
 
-test('an event whose answer is lost is there once, however often it is saved', async () => {
+test('an event whose answer is lost is there once, however often it is saved, and is changed', async () => {
   const { loseNextAnswer, fetch } = await openApplication(manifest, 'HRO_ADM', 'admin', 'A10071', calendar);
   await page.getByRole('button', { name: 'Add event' }).click();
   await page.getByLabelText('Title').fill('Bread fair');
@@ -23,7 +23,12 @@ test('an event whose answer is lost is there once, however often it is saved', a
   await page.getByRole('button', { name: 'Save' }).dblClick();
   await expect.element(page.getByText('The event is added to the calendar.')).toBeVisible();
   expect(fetch.mock.calls.filter(([, init]) => init?.method === 'POST' && `${init.body}`.includes('Bread fair'))).toHaveLength(1);
-  await expect.element(page.getByText('Bread fair')).toBeVisible();
+  await page.getByRole('button', { name: /Bread fair/ }).click();
+  await page.getByRole('dialog').getByText('Bread fair').click();
+  await page.getByLabelText('Title').fill('Beer fair');
+  loseNextAnswer('/customEvents');
+  await page.getByRole('button', { name: 'Save' }).click();
+  await expect.element(page.getByText('The event is saved.')).toBeVisible();
 });
 
 test('who is invited while nobody can tell whether the event is stored is invited', async () => {

@@ -46,6 +46,15 @@ test('a report whose latest file has been saved stands first, after all sets; un
   await expect.element(page.getByRole('rowheader').nth(2)).toHaveTextContent('Payroll taxes');
 });
 
+test('a day for which a report can’t run says why', async () => {
+  await openApplication(manifest, 'RPTCTR_HTML');
+  await page.getByRole('searchbox').fill('on a day');
+  await page.getByRole('button', { name: 'Employees on a day', exact: true }).click();
+  await page.getByRole('button', { name: 'Run', exact: true }).click();
+  await page.getByLabelText('As of').fill('2012-03-01');
+  await expect.element(page.getByText('This date is too far in the past.')).toBeVisible();
+});
+
 test('a live report that another application names opens at once; where it is not there, it says so', async () => {
   const liveReport = { id: 'employeelist', name: 'Employees', templateMeta: { id: '4102', templateType: 'SYSTEM', name: 'List' } };
   const { conditions } = await openApplication(manifest, 'RPTCTR_HTML', 'admin', undefined, {

@@ -46,3 +46,9 @@ test('the page itself knows the view for payrolls with issues, since its server 
     expect(pageVariables.get('isPayrollHealthView')).toBe(isView);
   }
 });
+
+test('scripts beside the portal also learn of an answer that says nothing', async () => {
+  vi.spyOn(globalThis, 'fetch').mockImplementation(async () => Response.json({}));
+  await expect(callJsonPaths()).rejects.toThrow();
+  expect(pageVariables.get('jsonPathsCall')).toBe('failed');
+});

@@ -40,18 +40,20 @@ export interface Paths {
 /** What the server tells the page before anything else: who it is for, and on which device. Nothing when this browser is sent elsewhere. */
 export async function callJsonPaths(server = '', headers?: Record<string, string>): Promise<Paths | undefined> {
   const init = headers ? { headers, credentials: 'include' as const } : cameBack() ? pastPreload : undefined;
-  const { transferObject } = await readJson<StartUpReply>(`${server}/landing_remote/json`, init).catch((error) => {
-    triggerJsonCallEvent(pathsEvent, false);
-    throw error;
-  });
-  const { vndlDevice, htmlRegistryUrl } = transferObject.window;
+  const variables = await readJson<StartUpReply>(`${server}/landing_remote/json`, init)
+    .then(({ transferObject }) => transferObject.window)
+    .catch((error) => {
+      triggerJsonCallEvent(pathsEvent, false);
+      throw error;
+    });
+  const { vndlDevice, htmlRegistryUrl } = variables;
   if (isUnsupported(vndlDevice)) {
     location.replace(unsupportedAddress(vndlDevice));
     return undefined;
   }
   // A mail about a payroll that has issues leads to them so.
   const isPayrollHealthView = String(new URLSearchParams(location.search).has('PayrollHealthView'));
-  pageVariables.publish({ isPayrollHealthView, ...transferObject.window });
+  pageVariables.publish({ isPayrollHealthView, ...variables });
   triggerJsonCallEvent(pathsEvent, true);
   handlePartialDowntime();
   return { readRegistry: async () => fillRegistry(await readJson<object>(`${htmlRegistryUrl ?? ''}/htmlregistry.json`)) };

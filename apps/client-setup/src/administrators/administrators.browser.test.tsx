@@ -86,6 +86,17 @@ test('whoever has a role or a phone number that isn’t given here keeps it', as
   await expect.poll(() => sent(changes)).toEqual([[{ op: 'replace', path: '/firstName', value: 'Odette' }]]);
 });
 
+test('a change whose answer is lost is found, also where the service writes it in its own way', async () => {
+  const { conditions } = await open();
+  await page.getByText('Sam Rye').click();
+  await page.getByLabelText('First name').fill('Samuel ');
+  await page.getByLabelText('Phone').fill('+1 (614) 555-0155');
+  conditions.add({ address: changes, method: 'PATCH', status: 500, isDone: true, times: 1 });
+  await button('Save').click();
+  await expect.element(page.getByText('Samuel Rye')).toBeVisible();
+  await expect.element(page.getByRole('dialog')).not.toBeInTheDocument();
+});
+
 test('only what was changed is sent, of a telephone number all of it', async () => {
   const { sent } = await open();
   await page.getByText('Odile Quince').click();

@@ -1,5 +1,6 @@
 import { phoneDigits } from '@vandrel/company/phone';
 import type { Operation } from '@vandrel/company/profile';
+import { mapValues } from 'es-toolkit';
 import type { Administrator } from '../client';
 import { securityRoles } from '../codes';
 
@@ -37,7 +38,7 @@ export const formOf = (one?: Administrator): AdministratorForm => ({
 });
 
 export const invitationOf = ({ phone, role, ...form }: AdministratorForm): Omit<Administrator, 'userId' | 'isInvited'> => ({
-  ...form,
+  ...mapValues(form, (text) => text.trim()),
   ...(phone && { primaryTelephone: telephoneOf(phone) }),
   role: { id: role },
 });
@@ -45,10 +46,11 @@ export const invitationOf = ({ phone, role, ...form }: AdministratorForm): Omit<
 /** What has to be sent for one to become the other. Of a telephone number, all of it. */
 export function changesOf(before: AdministratorForm, after: AdministratorForm): Operation[] {
   const replace = (path: string, value: string): Operation => ({ op: 'replace', path, value });
-  const names = (['firstName', 'lastName', 'emailAddress'] as const).filter((name) => before[name] !== after[name]);
-  const isCalledElsewhere = digitsOf(before.phone) !== digitsOf(after.phone);
+  const names = (['firstName', 'lastName', 'emailAddress'] as const).filter((name) => before[name].trim() !== after[name].trim());
+  // The same number may be typed with its country: "+1 (614) 555-0199".
+  const isCalledElsewhere = phoneDigits(before.phone) !== phoneDigits(after.phone);
   return [
-    ...names.map((name) => replace(`/${name}`, after[name])),
+    ...names.map((name) => replace(`/${name}`, after[name].trim())),
     ...(isCalledElsewhere
       ? Object.entries(telephoneOf(after.phone)).map(([part, value]) => replace(`/primaryTelephone/${part}`, value))
       : []),

@@ -25,6 +25,7 @@ test('whoever embeds it says what is to be covered; another answer takes the day
   const effectiveDate = addDays(today(), 5);
   await button('Continue').click();
   await from.fill(effectiveDate);
+  await expect.element(from).toBeValid();
   await button('Back').click();
   await page.getByLabelText('No', { exact: true }).click();
   await button('Continue').click();

@@ -118,7 +118,6 @@ const CoverageStep = observer(function CoverageStep() {
             name="effectiveDate"
             label="setup.coverage.from"
             required
-            error="setup.coverage.fromMissing"
             min={today()}
             value={effectiveDate}
             onChange={coverage.changeDate}

@@ -3,6 +3,7 @@ import { setStatus } from '@vandrel/company/setup-tasks';
 import { logAndSwallow } from '@vandrel/framework/errors';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
+import { SingleEntry } from '@vandrel/framework/sent-once';
 import { Steps } from '@vandrel/framework/steps';
 import { mapValues } from 'es-toolkit';
 import { reaction } from 'mobx';
@@ -72,7 +73,11 @@ export class ActivityWizard implements Task {
     if (!task || this.isDone(task)) return;
     // What is sent first must not arrive last.
     await this.started.get(task.name);
-    await setStatus(this.company.caid, task.companyTaskId, 'COMPLETED');
+    const isCompleted = async () => {
+      await this.frame.progress.renew();
+      return this.isDone(this.find(task.name));
+    };
+    await new SingleEntry().send(() => setStatus(this.company.caid, task.companyTaskId, 'COMPLETED'), isCompleted);
     this.completed = new Set([...this.completed, task.name]);
     setupReports.completeTask(this.frame.setup.template, task.name);
     await this.frame.progress.renew();

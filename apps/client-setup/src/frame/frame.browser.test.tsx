@@ -75,6 +75,15 @@ test('a task is started and completed once; what a colleague does shows, and a r
   await expect.element(page.getByLabelText('Display name')).toHaveValue('Quince');
 });
 
+test('a task whose completion arrives leads on, also when the answer is lost', async () => {
+  const { conditions, sent } = await openApplication(manifest, 'CsoCompanyApp', 'owner');
+  await button(/^Start What/).click();
+  conditions.add({ address: '/company-tasks', status: 504, isDone: true, times: 1 });
+  await button('I have everything').click();
+  await expect.element(page.getByText('1 of 4 done')).toBeVisible();
+  expect(sent('/company-tasks')).toHaveLength(1);
+});
+
 test('whoever has no right to something reads so; whoever may only look at it changes nothing', async () => {
   await openApplication(manifest, 'CsoPayrollApp', 'partner', 'A10172');
   await expect.element(page.getByText('No access').first()).toBeVisible();

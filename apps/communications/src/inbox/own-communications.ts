@@ -29,6 +29,17 @@ export interface FoundMessages {
   total?: number;
 }
 
+type PutAway = 'DISMISSED' | 'ARCHIVED';
+
+/** Where the answer is lost, it is looked up. */
+function surelyAway(one: Communication, { caid }: Audience, send: () => Promise<unknown>): Promise<void> {
+  const isAway = async () => {
+    const found = await ownInbox.one(one.id, one.recipient?.caids?.[0] ?? caid);
+    return !found || found.isDismissed || found.isArchived;
+  };
+  return new SingleEntry().send(send, isAway);
+}
+
 /** What a user has been told, the newest first. */
 export const ownInbox = {
   async notifications(audience: Audience, commTypes: readonly CommunicationType[] = ['TODO', 'UPDATE']): Promise<Communication[]> {
@@ -70,12 +81,14 @@ export const ownInbox = {
     return change({ commId }, patchOf(interaction, interaction === 'DISMISSED' || new Date().toISOString()));
   },
   /** Takes it out of the user’s list: also where only the answer is lost. */
-  putAway(one: Communication, interaction: 'DISMISSED' | 'ARCHIVED', { caid }: Audience): Promise<void> {
-    const isAway = async () => {
-      const found = await ownInbox.one(one.id, one.recipient?.caids?.[0] ?? caid);
-      return !found || found.isDismissed || found.isArchived;
-    };
-    return new SingleEntry().send(() => ownInbox.mark(one, interaction), isAway);
+  putAway(one: Communication, interaction: PutAway, audience: Audience): Promise<void> {
+    return surelyAway(one, audience, () => ownInbox.mark(one, interaction));
+  },
+  /** The same with all updates or messages that had come by the time of the newest of these. */
+  async putAllAway(seen: readonly Communication[], interaction: PutAway, audience: Audience): Promise<void> {
+    const commTypes = [interaction === 'ARCHIVED' ? 'MESSAGE' : 'UPDATE'] as const;
+    // They go together: one tells of all.
+    if (seen[0]) await surelyAway(seen[0], audience, () => ownInbox.markAll(audience, interaction, seen, commTypes));
   },
   /** All that had come by the time of the newest of these. */
   markAll(audience: Audience, interaction: Interaction, seen: readonly Communication[], commTypes: readonly CommunicationType[]) {

@@ -1,4 +1,5 @@
 import './messages.css';
+import { dayOf } from '@vandrel/core/day';
 import { Action } from '@vandrel/framework/action';
 import { useController } from '@vandrel/framework/controller';
 import { type DialogProps, IVandrelDialogService } from '@vandrel/framework/dialogs';
@@ -104,7 +105,7 @@ const MessageDialog = observer(function MessageDialog(props: DialogProps<ShownMe
   return (
     <DialogFrame title={<span data-testid={id('title')}>{title || text('messages.untitled')}</span>} actions={actions}>
       <div className="messages-view">
-        <small>{dates.day(since && new Date(since), 'long')}</small>
+        <small>{dates.day(dayOf(since), 'long')}</small>
         <QelMessages id="message" />
         <QelRichText markup={description} headings={3} autoId={id('description')} />
         {open.missing && (

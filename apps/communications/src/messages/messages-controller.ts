@@ -107,7 +107,7 @@ export class MessagesController {
       await this.change(() =>
         measuredAs(
           'deleteMessages',
-          () => ownInbox.markAll(this.audience, 'ARCHIVED', seen, ['MESSAGE']),
+          () => ownInbox.putAllAway(seen, 'ARCHIVED', this.audience),
           () => 'DELETE_ALL_MESSAGES',
         ),
       );

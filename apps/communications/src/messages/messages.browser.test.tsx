@@ -64,32 +64,32 @@ test('one is deleted from the list or from its dialog, also when the answer is l
   await expect.element(page.getByText('Year end: what to check now')).not.toBeInTheDocument();
 });
 
-test('“delete all” spares what has come since it was pressed; after two failures of the service it rests', async () => {
+test('“delete all” spares what has come since it was pressed, also when the answer is lost; after two failures of the service it rests', async () => {
   const { conditions, world } = await open();
   await expect.element(rows.first()).toBeVisible();
-  const deleteAll = async (status?: number, meanwhile?: () => Promise<unknown>) => {
+  const deleteAll = async (answer: { status: number; isDone?: boolean }, meanwhile?: () => Promise<unknown>) => {
     await button('Delete all').click();
     await expect.element(page.getByText('Delete all messages?')).toBeVisible();
     await meanwhile?.();
-    if (status) conditions.add({ address: '/user/communications', status, times: 1 });
+    conditions.add({ address: '/user/communications', method: 'PATCH', times: 1, ...answer });
     await button('Delete all').last().click();
   };
-  await deleteAll(400);
+  await deleteAll({ status: 400 });
   await expect.element(page.getByText('Try again in a moment.')).toBeVisible();
 
   const now = world.now().getTime();
   vi.spyOn(world, 'now').mockReturnValue(new Date(now + 120_000));
   const news = page.getByText('We’re here for you over the holidays');
-  await deleteAll(undefined, () => {
+  await deleteAll({ status: 503, isDone: true }, () => {
     tellChange(COMMUNICATIONS);
     return expect.element(news).toBeInTheDocument();
   });
   await vi.waitFor(() => expect(rows.elements()).toHaveLength(1));
   await expect.element(news).toBeVisible();
 
-  await deleteAll(503);
+  await deleteAll({ status: 503 });
   await expect.element(page.getByText('Try again in a moment.')).toBeVisible();
-  await deleteAll(503);
+  await deleteAll({ status: 503 });
   await expect.element(page.getByText(/Try again later/)).toBeVisible();
   await expect.element(button('Delete all')).toBeDisabled();
 });

@@ -101,7 +101,7 @@ export class NotificationsController {
   }
   private async dismissAll() {
     const updates = this.select('UPDATE');
-    await measuredAs('dismissUpdates', () => ownInbox.markAll(this.audience, 'DISMISSED', updates, ['UPDATE']));
+    await measuredAs('dismissUpdates', () => ownInbox.putAllAway(updates, 'DISMISSED', this.audience));
     this.changes.add(updates, { isDismissed: true });
     await inject(ToastFactory).showSimpleToast('notifications.allDismissed' satisfies Key);
   }

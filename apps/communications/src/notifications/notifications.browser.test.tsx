@@ -47,7 +47,7 @@ test('who changes to another role before the answer is there has read nothing of
   expect(asked.filter((url) => !url.includes('mode=ADMIN'))).toEqual([]);
 });
 
-test('updates are dismissed one by one, also when the answer is lost, or all at once, and found again; an order that was chosen comes back with its filter', async () => {
+test('updates are dismissed one by one or all at once, also when the answer is lost, and found again; an order that was chosen comes back with its filter', async () => {
   const { conditions } = await open();
   await page.getByLabelText('Sort by').selectOptions('Oldest first');
   await vi.waitFor(() => expect(titles()).toEqual([address, bank, rates]));
@@ -60,6 +60,7 @@ test('updates are dismissed one by one, also when the answer is lost, or all at 
   await vi.waitFor(() => expect(titles()).toEqual([address, rates]));
   expect(document.querySelector('.qel-messages')!.textContent).toBe('');
   await button('Updates 1').click();
+  conditions.add({ address: '/user/communications', method: 'PATCH', status: 503, isDone: true, times: 1 });
   await button('Dismiss all updates').click();
   await expect.element(page.getByText('All updates are dismissed.')).toBeVisible();
   await expect.element(page.getByText('Nothing here')).toBeVisible();

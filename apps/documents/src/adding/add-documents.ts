@@ -51,10 +51,13 @@ const atFirst: Settings = {
 };
 const onlyOwn: Placement = { onboarding: false, myDocuments: true };
 
-/** The companies that the user may serve at once, and the categories that they have in common. */
-async function partners(): Promise<{ companies: readonly Served[]; categories: readonly Category[] }> {
+/**
+ * The companies that the user may serve at once, and the categories that they have in common. None where they deal with a part of the
+ * people of their own one: the others would stand there in its place.
+ */
+async function partners(own: string): Promise<{ companies: readonly Served[]; categories: readonly Category[] }> {
   const companies = await servedCompanies();
-  if (companies.length < 2) return { companies: [], categories: [] };
+  if (companies.length < 2 || !companies.some(({ caid }) => caid === own)) return { companies: [], categories: [] };
   try {
     return { companies, categories: await inject(CategoryService).standard('COMPANY') };
   } catch (error) {
@@ -99,7 +102,7 @@ export class AddDocuments {
       onBegin: ({ view, caid }) => {
         if (view === 'LIBRARY') return;
         const { form } = this;
-        if (!form || !isTied(form)) void this.partners.run();
+        if (!form || !isTied(form)) void this.partners.run(caid);
         void this.recipients.run(caid);
         if (!form) return;
         this.picked.fix(form.file);

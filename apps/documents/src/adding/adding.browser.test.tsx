@@ -1,4 +1,5 @@
-import { provide } from '@vandrel/framework/injector';
+import { ClientEntitlementsService } from '@vandrel/framework/entitlements';
+import { inject, provide } from '@vandrel/framework/injector';
 import { FeatureSwitchService } from '@vandrel/framework/switches';
 import { Pages } from '@vandrel/pdf/pages';
 import { openApplication } from '@vandrel/sandbox/screen-for-tests';
@@ -155,6 +156,20 @@ test('of twelve companies the one that refuses is named, and the others keep wha
   expect(JSON.parse(await (metadata as Blob).text())).toMatchObject({ caIds: ['A10131'], sharedGroups: ['SHARE_ALL'] });
   await expect.element(button('Try again')).toBeVisible();
   await expect.element(page.getByText(/^Larkspur Louisa \(/)).toBeVisible();
+});
+
+test('whoever deals with a part of the people here adds documents to this company alone', async () => {
+  const entitlements = inject(ClientEntitlementsService);
+  const securityOf = entitlements.getFormSecurity.bind(entitlements);
+  vi.spyOn(entitlements, 'getFormSecurity').mockImplementation((caid) => {
+    const security = securityOf(caid);
+    const hasAccessGroups = caid === 'A10120';
+    return { ...security, getAccessGroupInfo: () => ({ hasAccessGroups }) };
+  });
+  await openDrawer('group');
+  await pick('Plan.pdf');
+  await settle();
+  await expect.element(button('Add companies')).not.toBeInTheDocument();
 });
 
 test('who signs needs a PDF file that can be read, and the words that readers agree to are shown before anything is sent', async () => {

@@ -85,6 +85,9 @@ export class DocumentEdit<T extends object, C extends DocumentContext = Document
   }
   private leave() {
     this.isLeft = true;
+    const { context, known } = this.edit;
+    // What was given up may have arrived: the lists ask.
+    if (context && known.isInDoubt) tellChange(context.shelf.view, {}, context.shelf.caid);
   }
 
   private open(context: C): T | Promise<T> {

@@ -37,6 +37,16 @@ test('only what differs is sent, and a failed save keeps what was entered', asyn
   expect(sent('documents/metadata')).toEqual(Array(2).fill({ type: 'COMPANY', name: 'Our handbook.pdf' }));
 });
 
+test('whoever gives up a change whose answer was lost sees in the list that it has arrived', async () => {
+  const { conditions } = await handbook('Edit');
+  await page.getByLabelText('Name').fill('Our handbook');
+  conditions.add({ address: 'documents/metadata', status: 504, isDone: true, times: 1 });
+  await button('Save').click();
+  await expect.element(page.getByText('Your changes may not be saved')).toBeVisible();
+  await button('Cancel').click();
+  await expect.element(row(/^.*Our handbook/)).toBeVisible();
+});
+
 test('what a colleague has changed meanwhile stays, and nobody replaces it who hasn’t read it', async () => {
   const { world, sent } = await handbook('Edit');
   const { documents } = world.book('documents', world.companies[0]!);

@@ -1,7 +1,7 @@
+import { dayOf } from '@vandrel/core/day';
 import { useController } from '@vandrel/framework/controller';
 import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
-import { dayIn } from '../data/days';
 import type { DocumentContext } from '../data/documents-service';
 import { nameOf } from '../data/name';
 import type { DocumentRecord } from '../data/records';
@@ -18,7 +18,7 @@ const nothing = () => undefined;
 /** Without a first day, people have found it since it was added. */
 const shownOf = (document: DocumentRecord): Details => {
   const details = detailsIn(document);
-  return { ...details, start: details.start ?? dayIn(document.createdOn) };
+  return { ...details, start: details.start ?? dayOf(document.createdOn) };
 };
 
 const settings = () =>

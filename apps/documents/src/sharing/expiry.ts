@@ -21,11 +21,15 @@ export interface Expiry {
   reminder: Reminder;
   /** With the reminder "day". */
   remindOn?: Day;
-  /** What was chosen before there was no time left for it: a year that is being typed is long ago at first. */
-  earlier?: Expiry;
 }
 
 export const never: Expiry = { reminder: 'never' };
+
+/**
+ * What was chosen before there was no time left for it: a year that is being typed is long ago at first. It stands beside the value, which
+ * would look like somebody else's when it comes back from the service without it.
+ */
+const earlierThan = new WeakMap<Expiry, Expiry>();
 
 const before = (day: Day, offset: Offset): Day => offsets[offset](day);
 
@@ -44,10 +48,13 @@ export function expiryIn({ expirationDate, expirationReminderDays: days = noRemi
 
 /** What no longer comes before the last day is no reminder, until there is time for it again. */
 export function expiresOn(expiry: Expiry, on: Day | undefined, today: Day): Expiry {
-  const { earlier = expiry } = expiry;
+  const earlier = earlierThan.get(expiry) ?? expiry;
   const { reminder, remindOn } = earlier;
   const stays = reminder === 'day' ? on !== undefined && (!remindOn || remindOn < on) : remindersFor(on, today).includes(reminder);
-  return stays ? { on, reminder, remindOn } : { on, reminder: 'never', earlier };
+  if (stays) return { on, reminder, remindOn };
+  const without: Expiry = { on, reminder: 'never' };
+  earlierThan.set(without, earlier);
+  return without;
 }
 
 export function reminderDays({ on, reminder, remindOn }: Expiry): number {

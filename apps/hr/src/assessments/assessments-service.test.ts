@@ -18,3 +18,12 @@ test('whom the service doesn’t name is known by name, and of namesakes each ha
     'Anika Chowdhury (104)',
   ]);
 });
+
+test('whatever order the service has, the latest review of a person comes first', async () => {
+  const { alter } = signIn('admin');
+  const periods = [{ startDate: '2025-01-30' }, { startDate: '6/14/2026, 12:00:00 AM' }, {}, { startDate: '2026-03-01T00:00:00' }];
+  alter('reviewees/reviews', (answer) => {
+    answer.content = periods.map((period, reviewId) => ({ reviewId, period }));
+  });
+  expect((await assessments.reviewsOf('A10071', 'W1000', 'Past')).map(({ reviewId }) => reviewId)).toEqual([1, 3, 0, 2]);
+});

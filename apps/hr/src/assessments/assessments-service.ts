@@ -8,7 +8,7 @@ import type { SingleEntry } from '@vandrel/framework/sent-once';
 import { FeatureSwitchService } from '@vandrel/framework/switches';
 import { UrlMapper } from '@vandrel/framework/url-mapper';
 import { UserInfoHelper } from '@vandrel/framework/user';
-import { countBy, pick, uniq, uniqBy } from 'es-toolkit';
+import { countBy, orderBy, pick, uniq, uniqBy } from 'es-toolkit';
 import type {
   AnsweredSection,
   AssessmentQuestions,
@@ -27,6 +27,7 @@ import { isDone } from '../data/review-codes';
 import type { ReviewEmployee, ScoringMethod } from '../data/review-records';
 import { reviews } from '../reviews/data/reviews-service';
 import { wholeMethod, wholeReview, wholeSections, wholeSummary } from '../reviews/data/whole';
+import { dayIn } from '../reviews/model/local-time';
 
 const entry = 'quon.humanresources.remote.url';
 const base = '/rest_performancemanagement/companies/:caid';
@@ -197,8 +198,10 @@ export const assessments = {
       }),
     ),
   /** The reviews of one person, the latest first. `withFormer`: also those of the former application. */
-  reviewsOf: async (caid: string, revieweeWeid: string, dateFilter: RevieweeFilter, withFormer = false): Promise<RevieweeReview[]> =>
-    (await remote.reviewsOf({ caid, revieweeWeid, dateFilter, getHroReviews: withFormer && hasHistory(), ...toggle() })).map(wholeSummary),
+  async reviewsOf(caid: string, revieweeWeid: string, dateFilter: RevieweeFilter, withFormer = false): Promise<RevieweeReview[]> {
+    const found = await remote.reviewsOf({ caid, revieweeWeid, dateFilter, getHroReviews: withFormer && hasHistory(), ...toggle() });
+    return orderBy(found.map(wholeSummary), [({ period }) => dayIn(period.startDate) ?? ''], ['desc']);
+  },
 
   print: (key: AssessmentKey) => pages.print(printed(key)),
   /** For what has to be stored before it is printed. */

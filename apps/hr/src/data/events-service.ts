@@ -4,6 +4,7 @@ import { DataError } from '@vandrel/framework/errors';
 import { broadcast } from '@vandrel/framework/eventing';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { del, get, post, put, restService } from '@vandrel/framework/rest-service';
+import { SingleEntry } from '@vandrel/framework/sent-once';
 import { WrittenOnce } from '@vandrel/framework/written-once';
 import { eventKinds, workerStatuses } from './codes';
 import type { CalendarEvent, CustomEvent, CustomEventInput, EventError, Invitee, OwnWorker } from './records';
@@ -81,8 +82,22 @@ export const events = {
     const { found: saved } = await entry.look();
     if (saved) tell({ caid, eventId: saved.eventId, saved });
   },
-  async update(company: ClientSelectionItem, eventId: number, event: CustomEventInput): Promise<void> {
-    tell({ caid: company.caid, eventId, saved: await change(company, eventId, event) });
+  /** Where only the answer is lost, `isSaved` judges by the event. */
+  async update(
+    company: ClientSelectionItem,
+    eventId: number,
+    event: CustomEventInput,
+    isSaved: (now: CustomEvent) => boolean,
+  ): Promise<void> {
+    let saved: CustomEvent | undefined;
+    const send = async () => {
+      saved = await change(company, eventId, event);
+    };
+    await new SingleEntry().send(send, async () => {
+      saved = await events.read(company, eventId, event.eventStartDate);
+      return saved !== undefined && isSaved(saved);
+    });
+    tell({ caid: company.caid, eventId, saved: saved! });
   },
   async remove(company: ClientSelectionItem, eventId: number, day: Day): Promise<void> {
     const { caid } = company;

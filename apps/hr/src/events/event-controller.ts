@@ -13,7 +13,7 @@ import { eventReports, eventTimings } from '../analytics/event-reports';
 import { events, type NewEvent, newEvent } from '../data/events-service';
 import type { CustomEvent, Invitee } from '../data/records';
 import type { Key } from '../texts/en';
-import { type EventForm, formOf, inputOf, shapeOf } from './event-form';
+import { type EventForm, formOf, inputOf, isSaved, shapeOf } from './event-form';
 
 export interface EventContext {
   /** Left out, a new one. */
@@ -112,7 +112,7 @@ export class EventController {
     const [company, input] = [this.company!, inputOf(form)];
     this.entry ??= newEvent(company);
     try {
-      await (event ? events.update(company, event.eventId, input) : events.create(company, input, this.entry));
+      await (event ? events.update(company, event.eventId, input, (now) => isSaved(form, now)) : events.create(company, input, this.entry));
     } catch (error) {
       report('Fail');
       throw error;

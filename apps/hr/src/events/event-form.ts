@@ -1,6 +1,6 @@
 import { type Day, daysBetween, today } from '@vandrel/core/day';
 import { finder } from '@vandrel/core/folded';
-import { compact, sortBy, uniqBy } from 'es-toolkit';
+import { compact, isEqual, sortBy, uniqBy } from 'es-toolkit';
 import type { EventShape } from '../analytics/event-reports';
 import type { CustomEvent, CustomEventInput, InvitedLocation, InvitedPosition, Invitee } from '../data/records';
 import { dayOf } from './day-events';
@@ -40,6 +40,15 @@ export const inputOf = ({ isCompanyWide, people, positions, locations, ...form }
   positionList: isCompanyWide ? [] : positions.map(({ clientPositionId }) => ({ clientPositionId })),
   locationList: isCompanyWide ? [] : locations.map(({ locationId }) => ({ locationId })),
 });
+
+/** The event says what somebody has entered, whatever the order of its guests. */
+export function isSaved(form: EventForm, event: CustomEvent): boolean {
+  const [entered, stored] = [form, formOf(event)].map(inputOf).map(({ workerList, positionList, locationList, ...fields }) => {
+    const groups = [...positionList.map((one) => one.clientPositionId), ...locationList.map((one) => one.locationId)];
+    return [fields, workerList.toSorted(), groups.toSorted()];
+  });
+  return isEqual(entered, stored);
+}
 
 /** As reports tell of it. */
 export function shapeOf(form: EventForm): EventShape {

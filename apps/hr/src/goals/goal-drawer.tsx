@@ -5,7 +5,9 @@ import { EditFrame } from '@vandrel/framework/kit/edit-frame';
 import { QelField } from '@vandrel/framework/kit/field';
 import { useText } from '@vandrel/framework/locale';
 import type { Place } from '@vandrel/framework/place';
+import { SingleEntry } from '@vandrel/framework/sent-once';
 import { isRecent, WrittenOnce } from '@vandrel/framework/written-once';
+import { isEqual } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import { useLayoutEffect, useRef } from 'react';
 import type { Goal, GoalSaveRequest } from '../data/goals';
@@ -56,6 +58,12 @@ const inputOf = ({ title, description, startDate, endDate, tags, file }: GoalFor
   attachmentFileName: file?.name ?? '',
 });
 
+/** The goal says what somebody has entered. */
+function isSaved(form: GoalForm, goal: Goal): boolean {
+  const [entered, stored] = [form, formOf(goal)].map((one) => inputOf({ ...one, tags: one.tags.toSorted() }, goal.subjectWEId));
+  return isEqual(entered, stored);
+}
+
 class GoalController {
   readonly edit: EditDrawer<GoalForm, GoalContext> = new EditDrawer<GoalForm, GoalContext>({
     open: ({ goal }) => (goal ? goals.read(goal).then(formOf) : formOf()),
@@ -64,10 +72,11 @@ class GoalController {
     toast: 'vandrel.app.humanresources.drawers.goal.form.goalSuccessfullySaved' satisfies Key,
     // Only the answer may have been lost: the lists ask.
     onLeft: () => {
-      if (this.entry.isInDoubt) tell('gdGoalEditDrawer');
+      if (this.entry.isInDoubt || this.changing.isInDoubt) tell('gdGoalEditDrawer');
     },
   });
   readonly file = new EditedFile(this.edit);
+  private readonly changing = new SingleEntry();
   private readonly entry = new WrittenOnce<GoalForm, Goal | undefined>({
     create: async (form, requestId) => {
       const { ssoCaid } = this.edit.context!.subject;
@@ -92,8 +101,18 @@ class GoalController {
   }
   private async change(form: GoalForm, goal: Goal): Promise<undefined> {
     // Whom it is for may have completed it meanwhile.
-    const { subjectWEId, isComplete, completedDate } = await goals.read(goal);
-    await goals.update(goal, { ...inputOf(form, subjectWEId || (await this.weid())), isComplete, completedDate }, form.file);
+    const { subjectWEId, isComplete, completedDate, lastChangedDate } = await goals.read(goal);
+    const changed = { ...inputOf(form, subjectWEId || (await this.weid())), isComplete, completedDate };
+    const isThere = async () => {
+      const now = await goals.read(goal);
+      // A new file may be called like the one before it.
+      const isFileThere = !form.file || !isNewFile(form.file) || now.lastChangedDate !== lastChangedDate;
+      return isFileThere && isSaved(form, now);
+    };
+    await telling(
+      this.changing.send(() => goals.update(goal, changed, form.file), isThere),
+      'gdGoalEditDrawer',
+    );
   }
   /** Of one’s own goals nobody has told it. */
   private async weid(): Promise<string> {

@@ -79,7 +79,7 @@ export const goals = {
   create: (caid: string, goal: GoalSaveRequest, attached: AttachedFile | undefined) =>
     sayingFaults(remote.create({ caid }, formOf('goal', goal, attached))),
   update: (goal: Goal, changed: GoalSaveRequest, attached: AttachedFile | undefined) =>
-    telling(sayingFaults(remote.update(idsOf(goal), formOf('goal', changed, attached))), 'gdGoalEditDrawer'),
+    sayingFaults(remote.update(idsOf(goal), formOf('goal', changed, attached))),
   /** Completes or reopens it: also where only the answer is lost. */
   turn(goal: Goal): Promise<void> {
     const send = () => remote[goal.isComplete ? 'reopen' : 'complete'](idsOf(goal));

@@ -36,18 +36,22 @@ test('employees edit only what they have set themselves, and set more', async ()
   await expect.element(page.getByLabelText('Description')).toHaveValue('With chocolate');
 });
 
-test('a goal and a comment are there, and it is completed, also when the answer is lost', async () => {
+test('a goal and a comment are there, and it is changed and completed, also when the answer is lost', async () => {
   const { conditions } = await openGoals('supervisor', 'W1000');
   const loseAnswer = () => conditions.add({ address: '/goals-rem', status: 504, isDone: true, times: 1 });
   await button('Add goal').click();
   await page.getByLabelText('Title').fill('Bake babka');
   loseAnswer();
   await button('Save').click();
-  await button('Options for “Bake babka”').click();
+  await choose('Bake babka', 'Edit goal');
+  await page.getByLabelText('Title').fill('Bake two babkas');
+  conditions.add({ address: '/goals-rem', method: 'PUT', status: 504, isDone: true, times: 1 });
+  await button('Save').click();
+  await button('Options for “Bake two babkas”').click();
   loseAnswer();
   await page.getByRole('menuitem', { name: 'Mark as completed' }).click();
   await expect.element(page.getByText('The goal is completed.')).toBeVisible();
-  await page.getByRole('button', { name: /^Add comment.*Bake babka/ }).click();
+  await page.getByRole('button', { name: /^Add comment.*Bake two babkas/ }).click();
   await page.getByLabelText('Your comment').fill('With chocolate');
   loseAnswer();
   await button('Send').click();

@@ -38,6 +38,17 @@ test('a section fails and recovers without the others; a dialog that needs what 
   await shows('Not started');
 });
 
+test('a holiday that comes with a time stands at its day', async () => {
+  vi.spyOn(inject(GlobalStateService), 'getAvailable').mockReturnValue([{ id: 'PAYROLL_HTML' } as ApplicationInfo] as never);
+  const { conditions } = await openApplication(dashboard, 'DASHBOARD_ADM');
+  await shows('Federal bank holiday');
+  conditions.alter('upcoming-dates', ({ content }) =>
+    content.splice(0, Infinity, { name: 'NEW_YEAR', dateType: 'HOLIDAY', actualDate: '2027-01-01T00:00:00+14:00' }),
+  );
+  broadcast('PAYROLL_SUBMITTED');
+  await expect.element(page.getByRole('listitem').filter({ hasText: 'New Year’s Day' }).last()).toHaveTextContent(/^Jan 1New/);
+});
+
 test('what a payroll takes from the account is only for those who may see totals', async () => {
   vi.spyOn(inject(GlobalStateService), 'getAvailable').mockReturnValue([{ id: 'PAYROLL_HTML' } as ApplicationInfo] as never);
   const { conditions, world } = await openApplication(dashboard, 'DASHBOARD_ADM');

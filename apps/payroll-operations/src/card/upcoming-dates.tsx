@@ -33,12 +33,15 @@ export function UpcomingDatesTile({ tile }: { tile: PayrollTileController }) {
 
 function Row({ date: { name, dateType, actualDate } }: { date: UpcomingDate }) {
   const text = useText<Key>();
-  const day = actualDate && parseISO(actualDate);
+  // With a time, too, it is the day that counts.
+  const day = actualDate && parseISO(actualDate.slice(0, 10));
   const [, quarter, otl] = /^Q([1-4])_(OTL_)?/.exec(name ?? '') ?? [];
   const ownName: Key = `upcomingDates.${name as BankHoliday}`;
   // There may be new ones.
   const hasName = inject(LocaleService).has(ownName);
   const isHoliday = hasName || dateType === 'HOLIDAY';
+  // A day alone tells nobody anything.
+  if (!isHoliday && !quarter) return null;
   return (
     <li>
       {day && (
@@ -47,9 +50,7 @@ function Row({ date: { name, dateType, actualDate } }: { date: UpcomingDate }) {
         </time>
       )}
       <div>
-        {isHoliday
-          ? hasName && text(ownName)
-          : quarter && text(otl ? 'upcomingDates.otlDeadline' : 'upcomingDates.quarterDeadline', quarter)}
+        {isHoliday ? hasName && text(ownName) : text(otl ? 'upcomingDates.otlDeadline' : 'upcomingDates.quarterDeadline', quarter)}
         {isHoliday && <small>{text('upcomingDates.federalBankHoliday')}</small>}
       </div>
       <QelIcon className="payroll-date-kind" name={isHoliday ? 'quon-g-app-glyph-company' : 'time-repeat'} />

@@ -17,7 +17,11 @@ function saidOf(training: ShownTraining, text: (key: Key, ...args: unknown[]) =>
   if (completedDate) return text('people.training.completed', dateWithin(completedDate));
   if (liveTraining && !dueDate) return text(employeeView ? 'people.training.noSession' : 'people.training.toSelect');
   if (!dueDate) return text('people.training.noDueDate');
-  if (liveTraining) return text('people.training.live', dateText(dueDate), timeText(dueDate));
+  if (liveTraining) {
+    const [date, within] = [dateText(dueDate), dateWithin(dueDate)];
+    // "today", not "on Today".
+    return text(date === within ? 'people.training.live' : 'people.training.liveNear', within, timeText(dueDate));
+  }
   if (display.overdue) return text('people.training.overdue', relativeTo(dueDate));
   return text('people.training.due', display.dueSoon ? relativeTo(dueDate) : dateText(dueDate));
 }

@@ -1,32 +1,45 @@
 import './learning.css';
+import { logAndSwallow } from '@vandrel/framework/errors';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
+import { Failure } from '@vandrel/framework/kit/failure';
 import { QelRows } from '@vandrel/framework/kit/rows';
 import { useText } from '@vandrel/framework/locale';
 import { useTile } from '@vandrel/framework/tile';
 import { Tracker } from '@vandrel/framework/tracking';
+import type { Trainings } from '@vandrel/people/records';
+import { useRef } from 'react';
 import type { Key } from '../texts/en';
 import { noTrainingsMessage } from './bridge-messages';
 import { learning, openLearning, unlessBusy } from './learning-service';
+import { RetryLater } from './retry-later';
 import { TrainingItem } from './training-item';
 import { employeeView } from './trainings';
 
-/** The trainings that wait for whoever is signed in. */
+/** What has come in place of them, where they could not be read. */
+type Answer = Trainings | 'busy' | { error: unknown };
+
+/** The trainings that wait for whoever is signed in. The way to the learning system is there also while these can’t be read. */
 export function LmsEmployeeTrainingTile() {
   const text = useText<Key>();
+  const again = useRef(() => {});
   const shown = useTile({
     async load({ caid }) {
-      const [reply, address] = await Promise.all([
-        unlessBusy(learning().ownTrainings(caid)),
-        learning()
-          .addressFor(caid)
-          .catch((error) => void Tracker.errors.log(error)),
+      const [answer, address] = await Promise.all([
+        unlessBusy(learning().ownTrainings(caid)).catch((error): Answer => {
+          Tracker.errors.log(error);
+          return { error };
+        }),
+        learning().addressFor(caid).catch(logAndSwallow('The way to the learning system is not known.')),
       ]);
-      return { view: reply === 'busy' ? reply : employeeView(reply), address };
+      return { answer, address };
+    },
+    onChange(changed) {
+      again.current = changed;
     },
   });
   if (!shown) return null;
-  const { view, address } = shown;
+  const { answer, address } = shown;
   return (
     <QelCard
       header={text('people.training.mine')}
@@ -41,17 +54,24 @@ export function LmsEmployeeTrainingTile() {
         />
       }
     >
-      {view === 'busy' ? (
-        <p className="people-note">{text('people.training.busy.text')}</p>
-      ) : (
-        (noTrainingsMessage(view) ?? (
-          <QelRows>
-            {view.trainings.map((training) => (
-              <TrainingItem key={training.id} training={training} testId="vandrel.lms.employeeTile" />
-            ))}
-          </QelRows>
-        ))
-      )}
+      <OwnTrainings answer={answer} onRetry={() => again.current()} />
     </QelCard>
+  );
+}
+
+function OwnTrainings({ answer, onRetry }: { answer: Answer; onRetry(): void }) {
+  if (answer === 'busy') return <RetryLater onRetry={onRetry} />;
+  if ('error' in answer) {
+    return <Failure header="qel.core.error.notLoaded" error={answer.error} action={{ text: 'qel.core.label.retry', run: onRetry }} />;
+  }
+  const view = employeeView(answer);
+  return (
+    noTrainingsMessage(view) ?? (
+      <QelRows>
+        {view.trainings.map((training) => (
+          <TrainingItem key={training.id} training={training} testId="vandrel.lms.employeeTile" />
+        ))}
+      </QelRows>
+    )
   );
 }

@@ -236,6 +236,7 @@ export const en = {
   'people.training.open': 'Go to Vandrel Learning',
   'people.training.completed': 'Completed {0}',
   'people.training.live': 'Live training on {0} at {1}',
+  'people.training.liveNear': 'Live training {0} at {1}',
   'people.training.noSession': 'No session chosen yet',
   'people.training.toSelect': 'Worker must select a session',
   'people.training.noDueDate': 'No due date',

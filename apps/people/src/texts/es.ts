@@ -238,6 +238,7 @@ export const es: Record<Key, string> = {
   'people.training.open': 'Ir a Vandrel Learning',
   'people.training.completed': 'Completada: {0}',
   'people.training.live': 'Capacitación en vivo: {0}, {1}',
+  'people.training.liveNear': 'Capacitación en vivo: {0}, {1}',
   'people.training.noSession': 'Todavía no se ha elegido una sesión',
   'people.training.toSelect': 'La persona debe elegir una sesión',
   'people.training.noDueDate': 'Sin fecha límite',

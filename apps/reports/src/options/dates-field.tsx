@@ -7,7 +7,7 @@ import { useState } from 'react';
 import { ledgerPeriods, periods } from '../data/codes';
 import type { OptionsController } from './options-controller';
 import { daysOf, periodEnd, periodTexts } from './periods';
-import { boundsOf, faultsOfDays } from './submission';
+import { faultsOfDays } from './submission';
 import type { Key } from './texts/en';
 
 /** Over which days a report goes, or as of which one. */
@@ -17,7 +17,6 @@ export const DatesField = observer(function DatesField({ options: { form, edit }
   const { dates } = form;
   if (!dates) return null;
   const { startDay, endDay, dateType } = edit.value;
-  const { earliest, latest } = boundsOf(form);
   const faults = faultsOfDays(form, edit.value, last);
   const error = (fault: Key | undefined) => fault && text(fault);
   const isRequired = !dates.isOptional;
@@ -31,8 +30,6 @@ export const DatesField = observer(function DatesField({ options: { form, edit }
         label="reports.options.day"
         required
         value={startDay}
-        min={earliest}
-        max={latest}
         error={error(faults.start)}
         autoId="reporting.options.day"
         onChange={(day) => edit.change({ startDay: day, endDay: day })}

@@ -138,7 +138,7 @@ export function following(option: string, value: unknown, inputs: ReportInputs):
   return Object.fromEntries(columns.map((name) => [name, value === true ? idsIn(controls[name], inputs) : []]));
 }
 
-export const boundsOf = ({ dates }: OptionForm, now = today()): { earliest?: Day; latest?: Day } => ({
+const boundsOf = ({ dates }: OptionForm, now = today()): { earliest?: Day; latest?: Day } => ({
   ...(dates?.yearsBack !== undefined && { earliest: addYears(now, -dates.yearsBack) }),
   ...(dates?.yearsAhead !== undefined && { latest: addYears(now, dates.yearsAhead) }),
 });

@@ -43,6 +43,10 @@ const questions: Readonly<Record<string, CensusField>> = {
   keyTypePriorYear: 'lastYearClassification',
 };
 
+/** In a file two people may have been given the same. */
+const faultInFile = (field: string, constraint: string) =>
+  constraint === 'NotUnique' ? textOf('census.wrong.takenOrTwice') : faultIn(field, constraint);
+
 /** What the plan's service has against an employee, each for the field that it is about, in their order. */
 function refusalOf(codes: readonly string[]) {
   const messages = codes.map((code): AnyMessage => {
@@ -93,7 +97,7 @@ function fileFaultOf({ code, sources = [] }: BulkProblem): FileFault {
   return {
     id: code,
     title: ofFile ? textOf(`census.file.wrong.${ofFile}`) : codeText('census.field.', field),
-    description: ofFile ? textOf(`census.file.wrong.${ofFile}.text`) : faultIn(field, constraint),
+    description: ofFile ? textOf(`census.file.wrong.${ofFile}.text`) : faultInFile(field, constraint),
     sources: [...new Set(sources)],
   };
 }

@@ -1,5 +1,5 @@
 import type { DayRange } from '@vandrel/core/day';
-import { folded } from '@vandrel/core/folded';
+import { finder } from '@vandrel/core/folded';
 import { type FilterValues, given, options } from '@vandrel/framework/filters';
 import { employeeFilter, passesPeople, timeFilters } from '@vandrel/time/filters';
 import type { TimeCardEmployee } from '@vandrel/time/operations';
@@ -32,18 +32,12 @@ export type DetailsFilterValues = FilterValues<DetailsFilters>;
 export function passes({ data, search, ...people }: DetailsFilterValues): (person: TimeCardEmployee) => boolean {
   const has = (one: (typeof data)[number]) => data.includes(one);
   const isMeant = passesPeople(people);
-  const words = folded(search)
-    .split(/[\s,]+/)
-    .filter(Boolean);
-  return (person) => {
-    const names = [person.FirstName, person.LastName, person.EmpIdentifier].map(folded);
-    return (
-      isMeant(person) &&
-      (!has('missingPunches') || person.HasMissingPunches === true) &&
-      (!has('exceptions') || person.HasExceptions === true) &&
-      (!has('unapproved') || person.IsUnapproved === true) &&
-      (has('withData') === has('withoutData') || (person.HasTimeCardData ?? false) === has('withData')) &&
-      words.every((word) => names.some((name) => name.includes(word)))
-    );
-  };
+  const isFound = finder(search);
+  return (person) =>
+    isMeant(person) &&
+    (!has('missingPunches') || person.HasMissingPunches === true) &&
+    (!has('exceptions') || person.HasExceptions === true) &&
+    (!has('unapproved') || person.IsUnapproved === true) &&
+    (has('withData') === has('withoutData') || (person.HasTimeCardData ?? false) === has('withData')) &&
+    isFound([person.FirstName, person.LastName, person.EmpIdentifier].join(' '));
 }

@@ -115,9 +115,11 @@ export const AdjustmentForm = observer(function AdjustmentForm({ editor, onCance
                           autoId={ids.repeat}
                           onClick={() => void repeat()}
                         />
-                        {copies.length > 0 && (
+                        {entry.repeat && (
                           <span role="status">
-                            {text(`${own}.repeated`, copies.length, copies.map((one) => dates.day(one, 'shortWeekday')).join('; '))}
+                            {copies.length > 0
+                              ? text(`${own}.repeated`, copies.length, copies.map((one) => dates.day(one, 'shortWeekday')).join('; '))
+                              : text('vandrel.app.time.card.repeat.noDays')}
                           </span>
                         )}
                       </div>

@@ -192,6 +192,10 @@ test('nothing is repeated beyond the day on which somebody moves to another depa
   const count = sent('ADDPAYADJUSTMENTDATA').length;
   await button('Repeat on more days…').click();
   await button('Apply').click();
+  await page.getByLabelText('Date', { exact: true }).fill('2026-03-12');
+  await expect.element(page.getByText('No other days yet.')).toBeVisible();
+  await page.getByLabelText('Date', { exact: true }).fill('2026-03-11');
+  await expect.element(page.getByText(/^On 1 more/)).toBeVisible();
   alter('GETPAYADJUSTMENTLABORLEVELHIERARCHYFORUSERWITHRATE', ({ LaborLevelAssignments: all }) => {
     for (const one of all) one.IsHomeLaborLevel = one.OrdinalPosition < 3;
   });

@@ -114,6 +114,13 @@ export class BatchApproval {
       if (left > 0) say(textOf(`${own}.leftOpen`, left, company));
       return;
     }
+    if (failure === `${own}.uncertain`) {
+      const { approved, left } = await this.look(people, period);
+      if (this.hasEnded) return;
+      list.tick(approved, false);
+      if (approved.length > 0) say(textOf(`${own}.done`, approved.length));
+      if (left.length === 0) failure = '';
+    }
     if (!approver.mayApprove) this.leave();
     runInAction(() => {
       this.failure = failure;
@@ -123,7 +130,7 @@ export class BatchApproval {
     if (changed.length > 0) await this.comeBackTo(changed, period);
     if (done.length > 0) say(textOf(`${own}.done`, done.length));
     refresh();
-    if (isLast && outcome && refused.length + this.changed.length === 0) this.leave();
+    if (isLast && !failure && refused.length + this.changed.length === 0) this.leave();
     runInAction(() => {
       this.incomplete = incomplete.length;
     });
@@ -131,21 +138,27 @@ export class BatchApproval {
 
   /** They may stand on another page, or no longer be among those who are looked for. Who was approved meanwhile needs nothing more. */
   private async comeBackTo(changed: readonly SummaryEmployee[], period: ShownPeriod) {
-    const { list, rights, find } = this.told;
-    const ids = changed.map(({ UserID }) => UserID);
-    // Where they cannot be had, the next press finds out.
-    const found = await find(ids, period).catch((error) => {
-      Tracker.errors.log(error);
-      return changed;
-    });
+    const { list } = this.told;
+    const { approved, left } = await this.look(changed, period);
     if (this.hasEnded) return;
-    const [approved, left] = partition([...found], (one) => managerStatusOf(one, rights) === 'approved');
     runInAction(() => {
       this.changed = left;
     });
     list.tick(changed, false);
     list.tick(left);
     if (approved.length > 0) say(textOf(`${own}.doneBefore`, approved.length));
+  }
+
+  /** As their time cards are now. Where they cannot be had, the next press finds out. */
+  private async look(people: readonly SummaryEmployee[], period: ShownPeriod) {
+    const { rights, find } = this.told;
+    const ids = people.map(({ UserID }) => UserID);
+    const found = await find(ids, period).catch((error) => {
+      Tracker.errors.log(error);
+      return people;
+    });
+    const [approved, left] = partition([...found], (one) => managerStatusOf(one, rights) === 'approved');
+    return { approved, left };
   }
 
   /** Nobody who is still to be approved is out of sight because somebody looks for others. */

@@ -2,18 +2,18 @@ import type { ScheduleEmployee } from '@vandrel/time/schedule';
 import { expect, test } from 'vitest';
 import { isMeant, requestOf, type ScheduleFilterValues } from './schedule-filters';
 
-const person = { UserID: 1, FirstName: 'Mary Ann', LastName: 'Dé Luca', EmpIdentifier: 'K 204' } as ScheduleEmployee;
+const person = { UserID: 1, FirstName: 'Mary Ann', LastName: 'Dé l’Isle', EmpIdentifier: 'K 204' } as ScheduleEmployee;
 
 test.each([
   ['', true],
   ['de l', true],
   ['maryann', true],
   ['k2', true],
-  ['De Luca, M', true],
+  ['De Lisle, M', true],
   ['mary, de', true],
-  ['deluca mary', true],
+  ['delisle mary', true],
   ['mary x', false],
-  ['luca', false],
+  ['lisle', false],
 ])('"%s" finds somebody by how a name begins', (typed, is) => expect(isMeant(typed)(person)).toBe(is));
 
 test('leaves of every kind are one choice, and no status is every status', () => {

@@ -52,7 +52,7 @@ export function requestOf(
 const { ACTIVE, INACTIVE, LEAVE_OF_ABSENCE, FMLA, TERMINATED } = employmentStatuses;
 const order = [ACTIVE, INACTIVE, LEAVE_OF_ABSENCE, FMLA, TERMINATED];
 
-const squeezed = (text: string) => folded(text).replace(/\s+/g, '');
+const squeezed = (text: string) => folded(text).replace(/[\s']+/g, '');
 
 /** Finds people by the beginning of a name or of their number, and by both names in either order: "ortiz, b", "ben ort". */
 export function isMeant(typed: string): (person: ScheduleEmployee) => boolean {

@@ -23,7 +23,7 @@ import type { Key as ScheduleKey } from '../schedule/texts/en';
 import { readAllLevels, readTemplateShifts, readTemplates, type Template } from '../shifts/template-shift';
 import { templateAnalytics } from './template-analytics';
 import { holdsItsSegments, hoursIn, type Piece, piecesOf, placedAs, shiftAfter } from './template-grid';
-import { ChangedFollowers, type Follower, ownId, publishedUntil, readFollowers } from './template-records';
+import { ChangedFollowers, type Follower, ownId, publishedUntil, readFollowers, templateNow } from './template-records';
 import type { Key } from './texts/en';
 
 const own = 'vandrel.app.time.admin.schedule.template';
@@ -265,9 +265,11 @@ export class TemplatesController {
 
   /** For the first time, the days are its own. Once it has been published, or these have passed, they can be chosen. */
   private async publish() {
-    const { selected: template, changedFollowers } = this;
-    if (!template) return;
+    const { selected, changedFollowers } = this;
+    if (!selected) return;
     const { account, now } = this.host;
+    // A colleague may have published it, or moved its days.
+    const template = await templateNow(account, selected);
     const until = publishedUntil(template, template.ReferenceDate);
     const isOver = template.HasBeenPublished || dayIn(until) < dayIn(now);
     if (isOver && !(await account.features()).has('EXCLUDETEMPLATEPUBLISHDATES')) {

@@ -204,6 +204,22 @@ test('where days can’t be chosen, a template is published for its own', async 
   await expect.element(page.getByText('The template is published.')).toBeVisible();
 });
 
+test('a template that a colleague has published since is published only for days that are chosen', async () => {
+  const { account, from } = await openTemplates();
+  await button(/^Holiday market/).click();
+  await expect.element(page.getByRole('heading', { name: 'Holiday market' })).toBeVisible();
+  const { ScheduleTempID } = (await readTemplates(account)).find(({ ScheduleTempName }) => ScheduleTempName === 'Holiday market')!;
+  await account.call('ADMIN.SCHEDULE.SCHEDULETEMPLATE.PUBLISH_SCHEDULE_TEMPLATE', {
+    ScheduleTempID,
+    UserIDToProcess: -1,
+    DeleteAfterFirstRun: true,
+    GenerateFrom: from,
+    GenerateTo: addDays(from, 13),
+  });
+  await button('Publish').click();
+  await expect.element(page.getByLabelText('First day')).toBeVisible();
+});
+
 test('what is pressed while another template is on its way is not done with the former one', async () => {
   const { conditions, account } = await openTemplates();
   await button(/^Holiday market/).click();

@@ -1,4 +1,4 @@
-import { folded } from '@vandrel/core/folded';
+import { finder, folded } from '@vandrel/core/folded';
 import { partition } from 'es-toolkit';
 import { type KeyboardEvent, useState } from 'react';
 import type { Choice } from '../filters/filters';
@@ -74,7 +74,8 @@ const partsOf = (name: string, isPath?: boolean) => {
 /** Those with all the words, first the ones whose own name begins like that. */
 function search(options: readonly Choice[], typed: string, isPath?: boolean): readonly Choice[] {
   const words = folded(typed).trim().split(/\s+/);
-  const found = options.filter(({ name }) => words.every((word) => folded(name).includes(word)));
+  const isFound = finder(typed);
+  const found = options.filter(({ name }) => isFound(name));
   const isMeant = ({ name }: Choice) => words.every((word) => ` ${folded(partsOf(name, isPath).own)}`.includes(` ${word}`));
   return partition(found, isMeant).flat();
 }

@@ -38,12 +38,13 @@ function selector(offer: Partial<Offer> = {}) {
 
 test.each([
   ['', ['–North', ' –Bakery', '  Ovens', ' Café', '+South']],
-  ['oven', ['>–North', ' –Bakery', '  Ovens']],
-  ['BAK', ['>–North', ' +Bakery']],
-  [' cafe ', ['>–North', ' Café']],
+  ['oven', ['–North', ' –Bakery', '>  Ovens']],
+  ['BAK', ['–North', '> +Bakery']],
+  [' cafe ', ['–North', '> Café']],
   ['north', ['>+North']],
+  ['o', ['>–North', ' –Bakery', '  Ovens', ' Café', '+South']],
   ['west', []],
-])('a search for "%s" shows what is found below what leads to it', (text, expected) => {
+])('a search for "%s" shows what is found below what leads to it, and begins with it', (text, expected) => {
   const { controller, lines } = selector();
   controller.write(text);
   expect(lines()).toEqual(expected);

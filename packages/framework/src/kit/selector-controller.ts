@@ -60,7 +60,8 @@ export class SelectorController {
     const at = rows.findIndex(({ key }) => key === this.reached);
     if (at >= 0) return { rows, active: at };
     const { chosen } = this;
-    // What is found first is what Enter is for; else the choice is where one goes on.
+    // What is found first is what Enter is for, not what leads to it; else the choice is where one goes on.
+    if (found) return { rows, active: rows.findIndex(({ option }) => found.has(option)) };
     return { rows, active: this.text ? Math.min(0, rows.length - 1) : rows.findIndex(({ option }) => chosen.has(option.id)) };
   }
 

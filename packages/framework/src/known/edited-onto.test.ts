@@ -31,7 +31,25 @@ test.each([
   });
 });
 
-test.each(['1200', '1,100'])('a figure that was sent without an answer and comes back in another form is ours: then %s is typed', (pay) => {
-  const [now, sent] = [{ pay: '1200.00' }, { pay: '1200' }];
-  expect(editedOnto(now, { pay }, { pay: '1100.00' }, sent)).toEqual({ value: { pay }, isDisputed: false, theirs: {} });
+test.each([
+  ['Rye  and spelt', 'Rye and spelt', false],
+  ['+1 614.555.0199', '(614) 555-0199', false],
+  ['614.555.0199', '(614) 555-0198', true],
+])('%s that was sent without an answer and comes back as %s is somebody else’s: %s', (typed, stored, isDisputed) => {
+  const sent = { ...before, note: typed };
+  expect(editedOnto({ ...before, note: stored }, sent, before, sent)).toMatchObject({ isDisputed });
+});
+
+test.each([
+  ['1200', '1200'],
+  ['1200', '1,100'],
+  ['$1,200.0', '$1,200.0'],
+])('a figure that was sent as %s without an answer and comes back in another form is ours: then %s is typed', (sent, pay) => {
+  const now = { pay: '1200.00' };
+  expect(editedOnto(now, { pay }, { pay: '1100.00' }, { pay: sent })).toEqual({ value: { pay }, isDisputed: false, theirs: {} });
+});
+
+test('several values in one field that were sent without an answer are ours, also where the service leaves out what is empty', () => {
+  const [before, sent, now] = [{}, { on: '2027-03-31', from: undefined }, { on: '2027-03-31' }].map((holds) => ({ holds }));
+  expect(editedOnto(now!, sent!, before!, sent!).isDisputed).toBe(false);
 });

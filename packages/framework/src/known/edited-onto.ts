@@ -1,15 +1,25 @@
-import { isEqual, pick } from 'es-toolkit';
+import { isEqual, isPlainObject, pick, pickBy } from 'es-toolkit';
+import { typedFigure } from '../money/money';
 
 /** A field that was emptied, or a choice taken back, leaves '' or false where the record had nothing. Services keep no spaces around texts. */
 const entered = (value: unknown) => {
+  // So does a member of several that stand in one field.
+  if (isPlainObject(value)) return pickBy(value, (member) => member !== undefined);
   const kept = typeof value === 'string' ? value.trim() : value;
   return kept === '' || kept === false ? undefined : (kept ?? undefined);
 };
 export const isSame = (one: unknown, other: unknown): boolean => isEqual(entered(one), entered(other));
 
-const figureIn = (value: unknown) => (typeof value === 'string' && value.trim() ? Number(value.replaceAll(',', '')) : NaN);
-/** Services write figures in their own way: "200" comes back as "200.00". */
-const isWrittenAs = (now: unknown, typed: unknown): boolean => isSame(now, typed) || figureIn(now) === figureIn(typed);
+const figureIn = (value: unknown) => (typeof value === 'string' && value.trim() ? Number(typedFigure(value)) : NaN);
+const evenlySpaced = (value: unknown) => (typeof value === 'string' ? value.replace(/\s+/g, ' ') : value);
+/** Of a telephone number, without that of its country: "+1 614.555.0199" and "(614) 555-0199" are the same. */
+const phoneIn = (value: unknown) =>
+  typeof value === 'string' && /^[\d\s()+.-]+$/.test(value) ? /^1?(\d{10})$/.exec(value.replace(/\D/g, ''))?.[1] : undefined;
+/** Services write in their own way: "$200" comes back as "200.00", two spaces as one, and telephone numbers with theirs. */
+const isWrittenAs = (now: unknown, typed: unknown): boolean =>
+  isSame(evenlySpaced(now), evenlySpaced(typed)) ||
+  figureIn(now) === figureIn(typed) ||
+  (Number.isNaN(figureIn(now)) && phoneIn(now) !== undefined && phoneIn(now) === phoneIn(typed));
 
 /**
  * A record as it is now, with the fields that somebody has edited since it was `before`: what others have changed meanwhile stays.

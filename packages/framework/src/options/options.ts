@@ -56,12 +56,18 @@ export function rowsOf(options: readonly Option[], view: View, level = 1, above 
   });
 }
 
+/** What somebody looks for, and how it shows. */
+export interface Found extends View {
+  has(option: Option): boolean;
+}
+
 /**
- * What is found for a text, without regard to case and accents. It shows with all that it holds, closed, below the open
- * options that lead to it.
+ * What is found for a text, without regard to case and accents. It shows with all that it holds, closed unless more is found
+ * there, below the open options that lead to it.
  */
-export function search(options: readonly Option[], text: string, wordsOf: (option: Option) => string): View {
+export function search(options: readonly Option[], text: string, wordsOf: (option: Option) => string): Found {
   const isWanted = finder(text);
+  const found = new Set<Option>();
   const shown = new Set<Option>();
   const leading = new Set<Option>();
   const look = (option: Option): boolean => {
@@ -69,9 +75,10 @@ export function search(options: readonly Option[], text: string, wordsOf: (optio
     const isFound = isWanted(wordsOf(option));
     if (!isFound && below.length === 0) return false;
     for (const one of isFound ? withChildren([option]) : [option]) shown.add(one);
-    if (!isFound) leading.add(option);
+    if (isFound) found.add(option);
+    if (below.length > 0) leading.add(option);
     return true;
   };
   options.forEach(look);
-  return { shows: (option) => shown.has(option), isOpen: (option) => leading.has(option) };
+  return { has: (option) => found.has(option), shows: (option) => shown.has(option), isOpen: (option) => leading.has(option) };
 }

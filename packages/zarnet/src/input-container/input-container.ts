@@ -86,6 +86,7 @@ export class ZrtInputContainer extends LitElement {
   constructor() {
     super();
     for (const name of VALUE_EVENTS) this.addEventListener(name, this.refresh);
+    for (const name of ['blur', 'focusout'] as const) this.addEventListener(name, this.keepFromLeaving, { capture: true });
     this.addEventListener('keydown', (event) => {
       if (event.target === this.control) this.selectList?.press(event);
     });
@@ -248,6 +249,11 @@ export class ZrtInputContainer extends LitElement {
         control.dispatchEvent(new MouseEvent('mousedown', { bubbles: true, composed: true }));
       });
     }
+  }
+
+  /** Whoever goes into the list is still in the field: the page would take it for left, with nothing chosen. */
+  private keepFromLeaving(event: FocusEvent) {
+    if (event.target === this.control && event.relatedTarget === this) event.stopImmediatePropagation();
   }
 
   private toggleList(event: MouseEvent) {

@@ -117,6 +117,20 @@ test('it is operated by keyboard, and gives the focus back', async () => {
   await vi.waitFor(() => expect(focused()).toBe('Flat amount'));
 });
 
+test('for the page, whoever goes into the list by keyboard leaves the field only afterwards', async () => {
+  const select = await draw(methods, '');
+  const left = vi.fn();
+  for (const name of ['blur', 'focusout']) select.addEventListener(name, () => left(name));
+  select.focus();
+  await userEvent.keyboard('{Enter}');
+  await vi.waitFor(() => expect(focused()).toBe('Standard'));
+  expect(left).not.toHaveBeenCalled();
+  await userEvent.keyboard('{Tab}');
+  await closed();
+  expect(focused()).toBe('Next');
+  expect(left.mock.calls).toEqual([['blur'], ['focusout']]);
+});
+
 test.each([
   ['percentage', 'Flat amount'],
   ['', 'Standard'],

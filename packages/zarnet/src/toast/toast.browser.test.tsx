@@ -43,6 +43,16 @@ test('the next message takes the place of the one before, and lives its own time
   await messagesBecome([]);
 });
 
+test('of two messages at once the latter shows, and none that is hidden at once', async () => {
+  const [several, hidden, next] = [toast(), toast(), toast()];
+  void several.show('First');
+  void several.show('Second');
+  void hidden.show('Hidden');
+  void hidden.hide();
+  await next.show('Next');
+  await messagesBecome(['Second', 'Next']);
+});
+
 test('one that its owner opens shows when it is drawn, and says when it is gone', async () => {
   const element = toast(['Published'], { open: true, hideDelay: 50 });
   await messagesBecome(['Published']);

@@ -66,7 +66,8 @@ export class ZrtToast extends LitElement {
 
   /** Shows the text, or without one the same message again; an earlier copy goes away. */
   async show(text?: string): Promise<void> {
-    await this.hide();
+    // Without waiting: of two messages at once the latter counts.
+    void this.hide();
     if (text !== undefined) this.text = text;
     this.open = true;
     this.follow();

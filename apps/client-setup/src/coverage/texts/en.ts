@@ -8,7 +8,6 @@ export const en = {
   'setup.coverage.no': 'No',
   'setup.coverage.for': 'Coverage for {0}',
   'setup.coverage.from': 'Coverage start date',
-  'setup.coverage.fromMissing': 'Enter today’s date or a later one.',
   'setup.coverage.declined': 'Coverage declined',
   'setup.coverage.declined.text': 'Selected no for {0}',
   'setup.coverage.accepting': 'Coverage for {0} from {1}',

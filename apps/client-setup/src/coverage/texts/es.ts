@@ -10,7 +10,6 @@ export const es: Record<Key, string> = {
   'setup.coverage.no': 'No',
   'setup.coverage.for': 'Cobertura para {0}',
   'setup.coverage.from': 'Fecha de comienzo de la cobertura',
-  'setup.coverage.fromMissing': 'Ingrese la fecha de hoy o una posterior.',
   'setup.coverage.declined': 'Cobertura rechazada',
   'setup.coverage.declined.text': 'Rechazó: {0}',
   'setup.coverage.accepting': 'Cobertura para {0} desde el {1}',

@@ -101,6 +101,16 @@ test('colleagues are asked once, also after a lost answer', async () => {
   expect(page.getByText('Tove Eriksen', { exact: true }).elements()).toHaveLength(1);
 });
 
+test('what is corrected is saved, also when the answer is lost', async () => {
+  const { conditions, told } = await open(first);
+  await button('Edit').click();
+  await page.getByLabelText('Last name').fill("O'Clay");
+  conditions.add({ address: '/personalInfo', status: 504, isDone: true, times: 1 });
+  await button('Save').click();
+  await expect.element(page.getByText('The changes are saved.')).toBeVisible();
+  expect(told('Edit Candidate: Save')).toMatchObject([{ dimension33: 'Success', dimension172: 'lastName' }]);
+});
+
 test('a resume that doesn’t load says so, and comes at the next try', async () => {
   const { conditions } = await open(first);
   conditions.add({ address: '/resume', status: 500 });

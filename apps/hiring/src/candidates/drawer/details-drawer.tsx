@@ -3,6 +3,7 @@ import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { EditFrame } from '@vandrel/framework/kit/edit-frame';
 import { QelField } from '@vandrel/framework/kit/field';
 import { useText } from '@vandrel/framework/locale';
+import { SingleEntry } from '@vandrel/framework/sent-once';
 import type { TypedAddress } from '@vandrel/people/adding';
 import { isEqual, pickBy } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
@@ -31,6 +32,7 @@ function changesTo(stored: DetailsForm, form: DetailsForm): Partial<PersonalInfo
 
 function editDetails() {
   const read = async (subject: Subject) => formOf((await candidateService.candidate(keyOf(subject))).applicant);
+  const correction = new SingleEntry();
   const edit: EditDrawer<DetailsForm, Subject> = new EditDrawer<DetailsForm, Subject>({
     open: read,
     now: read,
@@ -39,7 +41,10 @@ function editDetails() {
       const fields = Object.keys(changed);
       if (fields.length === 0) return;
       try {
-        await candidateService.correct({ caid: subject.caid, applicantId: subject.applicantId }, changed);
+        await correction.send(
+          () => candidateService.correct({ caid: subject.caid, applicantId: subject.applicantId }, changed),
+          async () => isEqual(infoIn(await read(subject)), infoIn(form)),
+        );
         candidateEvents.saveEdit(subject, fields, true);
       } catch (error) {
         candidateEvents.saveEdit(subject, fields, false);

@@ -95,6 +95,7 @@ export const en = {
   'census.wrong.size': 'This is too short or too long.',
   'census.wrong.tooLong': 'Use at most {0} characters.',
   'census.wrong.taken': 'Someone in the plan already has this.',
+  'census.wrong.takenOrTwice': 'Someone in the plan already has this, or it’s in the file twice.',
   'census.wrong.form': 'Check the format.',
   'census.wrong.value': 'This value isn’t valid.',
   'census.wrong.past': 'Choose a day in the past.',

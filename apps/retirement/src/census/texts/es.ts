@@ -97,6 +97,7 @@ export const es: Record<Key, string> = {
   'census.wrong.size': 'Es demasiado corto o demasiado largo.',
   'census.wrong.tooLong': 'Use {0} caracteres como máximo.',
   'census.wrong.taken': 'Alguien del plan ya tiene esto.',
+  'census.wrong.takenOrTwice': 'Alguien del plan ya tiene esto, o está dos veces en el archivo.',
   'census.wrong.form': 'Revise el formato.',
   'census.wrong.value': 'Este valor no es válido.',
   'census.wrong.past': 'Elija un día pasado.',

@@ -94,6 +94,7 @@ function requestsOf(host: TimeOffHost) {
       EmpIdentifier: { text: `${own}.employeeId` satisfies Key, search: true, hidden: true },
       PayTypeName: { text: `${own}.type` satisfies Key, search: true, hidden: true },
       statusText: { text: `${own}.status` satisfies Key, value: statusText, texts: {}, search: true, hidden: true },
+      buyout: { text: `${own}.buyout` satisfies Key, value: buyoutText, texts: {}, search: true, hidden: true },
       days: { text: `${own}.days` satisfies Key, value: dayWords, search: true, hidden: true },
     },
     sorted: 'request',
@@ -106,6 +107,7 @@ function requestsOf(host: TimeOffHost) {
   return requests;
 }
 const statusText = ({ StatusType }: Row) => StatusType && (meaningOf(StatusType)?.text ?? StatusType);
+const buyoutText = ({ IsBuyoutRequest }: Row) => (IsBuyoutRequest ? (`${own}.buyout` satisfies Key) : undefined);
 
 /** The list, which also remembers how long its pages are for as long as the browser is open. */
 function listController(host: TimeOffHost) {

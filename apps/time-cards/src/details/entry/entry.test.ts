@@ -89,6 +89,14 @@ test('both punches go with their ids; the one that nobody has changed keeps its 
   });
 });
 
+test('whoever only books an entry elsewhere does not approve its hours; whoever changes them does', () => {
+  const approved = (fields: Partial<EntryFields>, IsApproved = false) =>
+    punchesOf({ ...fieldsOf(stored), ...fields }, { ...stored, IsApproved }).map(({ SupervisorApprovedIn }) => SupervisorApprovedIn);
+  expect(approved({ LaborLevelDetailID: 13 })).toEqual([false, false]);
+  expect(approved({ LaborLevelDetailID: 13 }, true)).toEqual([true, true]);
+  expect(approved({ LaborLevelDetailID: 13, outTime: '12:15' })).toEqual([true, true]);
+});
+
 test('a punch that is missing may stay so; once it is typed, it goes along as a new one', () => {
   const fields = fieldsOf(lacking);
   expect(faultsOf(fields, { ...rules, entry: lacking })).toEqual({});

@@ -214,8 +214,15 @@ export function repeatedDays(day: Day, { repeat, saturdays, sundays }: Pick<Entr
 /** A punch whose minute nobody has changed stays as it was punched. */
 const kept = (time: WallClock, before: WallClock | undefined) => (before?.slice(0, 16) === time.slice(0, 16) ? before : time);
 
+/** Somebody has changed where an entry is booked, and nothing else: its hours are no more approved than before. */
+export function isOnlyRebooked(fields: EntryFields, entry: AdminShift): boolean {
+  const before = fieldsOf(entry);
+  return !isEqual(fields, before) && isEqual({ ...fields, ...bookingOf(entry) }, before);
+}
+
 /** Both punches of an entry, each with its id; of one that still lacks a punch, the other one. `next` begins with a transfer that ends it. */
 export function punchesOf(fields: EntryFields, entry?: AdminShift, next?: AdminShift): WorkPunchChange[] {
+  const SupervisorApprovedIn = entry && isOnlyRebooked(fields, entry) ? entry.IsApproved : true;
   const punch = (end: 'In' | 'Out'): WorkPunchChange[] => {
     const [day, time, type, note] =
       end === 'In'
@@ -233,7 +240,7 @@ export function punchesOf(fields: EntryFields, entry?: AdminShift, next?: AdminS
         MgrNote: note.trim(),
         ...(isElsewhere ? (next ? bookingOf(next) : nothingChosen) : workDetailsOf(fields)),
         LocationCoordinates: '',
-        SupervisorApprovedIn: true,
+        SupervisorApprovedIn,
         EmployeeApprovedIn: (end === 'In' ? entry?.EmployeeApprovalStatus : entry?.EmployeeApprovalOutStatus) ?? false,
         IsSwipeAndGo: false,
       },

@@ -15,7 +15,7 @@ import { readCard } from '../read-card';
 import type { Key } from '../texts/en';
 import type { CardContext } from './card-context';
 import { entriesOf } from './change-card';
-import { type EntryFields, fieldsOf, isAsTyped, isSameEntry, newPunchesOf, nonWorkOf, punchesOf } from './entry';
+import { type EntryFields, fieldsOf, isAsTyped, isOnlyRebooked, isSameEntry, newPunchesOf, nonWorkOf, punchesOf } from './entry';
 
 const own = 'vandrel.app.time.card.entry';
 
@@ -92,7 +92,8 @@ export class EntrySaver {
     if (fields.payType === 0) {
       const next = entriesOf(context.card).find((one) => one.TimeSlicePreIDIn > 0 && one.TimeSlicePreIDIn === entry?.TimeSlicePreIDOut);
       const Punches = entry ? punchesOf(fields, entry, next) : newPunchesOf(fields);
-      return account.call('ADMIN.TIMECARD.SAVE_WORK_PUNCHES', { UserID, HashCode, Kind: entry ? 'Edit' : 'Add', Punches });
+      const Kind = !entry ? 'Add' : isOnlyRebooked(fields, entry) ? 'LaborLevel' : 'Edit';
+      return account.call('ADMIN.TIMECARD.SAVE_WORK_PUNCHES', { UserID, HashCode, Kind, Punches });
     }
     return account.call('ADMIN.TIMECARD.SAVE_NON_WORK_ENTRY', {
       UserID,

@@ -1,0 +1,25 @@
+import { TileHost } from '@vandrel/framework/kit/tile-host';
+import { page as screen } from '@vandrel/framework/manifests';
+import { pageVariables } from '@vandrel/framework/page';
+import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { expect, test } from 'vitest';
+import { page } from 'vitest/browser';
+import { manifest } from '../manifest';
+
+const { LmsEmployeeTrainingTile: trainings } = manifest.tiles!;
+const dashboard = {
+  ...manifest,
+  tiles: { TRAININGS: { ...trainings!, on: ['TILES'], for: {} } },
+  applications: { TILES: screen(async () => TileHost) },
+};
+
+test('while the trainings can’t be read, the way to the learning system stays, and they can be asked for again', async () => {
+  pageVariables.publish({ vandrelLmsBridgeUrl: '/learning' });
+  const { conditions } = await openApplication(dashboard, 'TILES', 'employee');
+  conditions.add({ address: 'my-trainings', status: 500 });
+  await expect.element(page.getByText('This couldn’t be loaded')).toBeVisible();
+  await expect.element(page.getByRole('button', { name: 'Go to Vandrel Learning' })).toBeEnabled();
+  conditions.clear();
+  await page.getByRole('button', { name: 'Try again' }).click();
+  await expect.element(page.getByText('Food safety')).toBeVisible();
+});
