@@ -8,7 +8,7 @@ import {
   type TaxMembers,
   taxService,
 } from '@vandrel/company/taxes';
-import { folded } from '@vandrel/core/folded';
+import { finder } from '@vandrel/core/folded';
 import { DataError } from '@vandrel/framework/errors';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { isPlainObject, mapValues } from 'es-toolkit';
@@ -56,8 +56,7 @@ const isSurcharge = ({ isSurcharge, taxType }: ClientTax) => isSurcharge || taxT
 
 /** A state that is called so with all its taxes, of the others those that are. */
 export function found(groups: readonly StateTaxes[], text: string): StateTaxes[] {
-  const words = folded(text.trim());
-  const isLike = (name: string) => folded(name).includes(words);
+  const isLike = finder(text);
   return groups.flatMap((group) => {
     const { stateGeoAreaType } = group;
     const isWhole = isLike(stateGeoAreaType.name);

@@ -1,5 +1,5 @@
 import type { OrganizationSummary, OrganizationUnit } from '@vandrel/company/organizations';
-import { folded } from '@vandrel/core/folded';
+import { finder } from '@vandrel/core/folded';
 import type { Option } from '@vandrel/framework/kit/selector';
 import { compact, sortBy, sumBy } from 'es-toolkit';
 import { spanOf, type spans } from '../charges/charge-form';
@@ -48,11 +48,11 @@ export function wayTo(nodes: readonly UnitNode[], id: string | undefined): reado
 
 /** Those that are like the text and of these statuses, with all that they belong to. */
 export function found(nodes: readonly UnitNode[], text: string, wanted: readonly (keyof typeof spans)[], now: string): readonly UnitNode[] {
-  const words = folded(text.trim());
+  const isLike = finder(text);
   const look = (all: readonly UnitNode[]): readonly UnitNode[] =>
     all.flatMap((node) => {
       const children = look(node.children);
-      const isIt = (wanted.length === 0 || wanted.includes(spanOf(node.unit, now))) && folded(node.displayName).includes(words);
+      const isIt = (wanted.length === 0 || wanted.includes(spanOf(node.unit, now))) && isLike(node.displayName);
       return isIt || children.length > 0 ? { ...node, children } : [];
     });
   return look(nodes);

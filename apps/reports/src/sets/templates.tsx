@@ -1,4 +1,4 @@
-import { folded } from '@vandrel/core/folded';
+import { finder } from '@vandrel/core/folded';
 import { QelIcon } from '@vandrel/framework/kit/icon';
 import { QelRowMenu } from '@vandrel/framework/kit/row-menu';
 import { QelRows } from '@vandrel/framework/kit/rows';
@@ -17,8 +17,8 @@ import type { SetController } from './set-controller';
 const namesOf = ({ name, liveReportInfo }: SetTemplate): string[] => compact([name, liveReportInfo?.name]);
 
 export function foundTemplates(templates: readonly SetTemplate[], search: string): readonly SetTemplate[] {
-  const wanted = folded(search.trim());
-  return templates.filter((template) => namesOf(template).some((name) => folded(name).includes(wanted)) || wanted === '');
+  const isMeant = finder(search);
+  return templates.filter((template) => isMeant(namesOf(template).join(' ')));
 }
 
 interface TemplatesProps {

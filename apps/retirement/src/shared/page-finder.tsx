@@ -1,4 +1,4 @@
-import { folded } from '@vandrel/core/folded';
+import { finder } from '@vandrel/core/folded';
 import { QelSuggestions } from '@vandrel/framework/kit/suggestions';
 import { useText } from '@vandrel/framework/locale';
 import { ZrtInputContainer } from '@vandrel/zarnet/react/input-container';
@@ -14,14 +14,14 @@ export function PageFinder({ testId }: { testId: string }) {
   const text = useText<Key>();
   const field = useId();
   const [typed, setTyped] = useState('');
-  const isMeant = ({ name }: { name: string }) => folded(name).includes(folded(typed.trim()));
+  const isMeant = finder(typed);
   const options = findable.filter(isOffered).map((id) => ({ id, name: text(pageOf(id).label) }));
   return (
     <ZrtInputContainer>
       <QelSuggestions
         field={field}
         label={text('retirement.find')}
-        options={options.filter(isMeant)}
+        options={options.filter(({ name }) => isMeant(name))}
         onChoose={({ id }) => openPage(id)}
         testId={testId}
       >

@@ -1,4 +1,4 @@
-import { folded } from '@vandrel/core/folded';
+import { finder } from '@vandrel/core/folded';
 import type { EnrolmentStatus, TaxAgency } from '../shared/agency-records';
 import type { Key } from './texts/en';
 
@@ -32,11 +32,6 @@ export const active = (agencies: readonly TaxAgency[]): TaxAgency[] => byName(ag
 
 /** Whose name holds every word, wherever it stands. */
 export function found(agencies: readonly TaxAgency[], search: string): readonly TaxAgency[] {
-  const words = folded(search).split(/\s+/).filter(Boolean);
-  return words.length === 0
-    ? agencies
-    : agencies.filter((agency) => {
-        const name = folded(nameOf(agency));
-        return words.every((word) => name.includes(word));
-      });
+  const isMeant = finder(search);
+  return agencies.filter((agency) => isMeant(nameOf(agency)));
 }

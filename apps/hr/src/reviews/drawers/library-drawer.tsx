@@ -1,4 +1,4 @@
-import { folded } from '@vandrel/core/folded';
+import { finder } from '@vandrel/core/folded';
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { EditFrame } from '@vandrel/framework/kit/edit-frame';
@@ -45,12 +45,9 @@ const library = () =>
   });
 
 const found = (topics: readonly QuestionTopic[], words: string): readonly QuestionTopic[] => {
-  const wanted = folded(words.trim());
+  const isMeant = finder(words);
   return topics
-    .map((topic) => {
-      const isIt = folded(topic.title).includes(wanted);
-      return isIt ? topic : { ...topic, questions: topic.questions.filter(({ text }) => folded(text).includes(wanted)) };
-    })
+    .map((topic) => (isMeant(topic.title) ? topic : { ...topic, questions: topic.questions.filter(({ text }) => isMeant(text)) }))
     .filter(({ questions }) => questions.length > 0);
 };
 

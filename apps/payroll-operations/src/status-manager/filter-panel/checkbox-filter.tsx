@@ -1,4 +1,4 @@
-import { folded } from '@vandrel/core/folded';
+import { finder } from '@vandrel/core/folded';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { useText } from '@vandrel/framework/locale';
 import { ZrtInputContainer } from '@vandrel/zarnet/react/input-container';
@@ -33,7 +33,8 @@ export const CheckboxFilter = observer(function CheckboxFilter(props: CheckboxFi
 
   const isLong = canOverflow && options.length >= untilOverflow;
   const isCut = isLong && !showsAll && typed === '';
-  const shown = isCut ? options.slice(0, untilOverflow) : options.filter(({ label }) => folded(label).includes(folded(typed.trim())));
+  const isMeant = finder(typed);
+  const shown = isCut ? options.slice(0, untilOverflow) : options.filter(({ label }) => isMeant(label));
   const isFixed = ({ value }: ChoiceItem) =>
     (isEditMode && keptWhenEdited.includes(Number(value))) || (disableOnLastSelection && chosen.length === 1 && holds(chosen, value));
   const press = (option: ChoiceItem) => {
