@@ -1,4 +1,4 @@
-import { finder } from '@vandrel/core/folded';
+import { folded } from '@vandrel/core/folded';
 import { IVandrelDialogService } from '@vandrel/framework/dialogs';
 import { UserCancellationError } from '@vandrel/framework/errors';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
@@ -8,10 +8,8 @@ import type { ClientChoice } from './client-chooser-controller';
 /** Finds companies among known ones, by what the user sees of each. */
 export const findAmong =
   (clients: readonly ClientSelectionItem[]): ClientChoice['find'] =>
-  async (input) => {
-    const isMeant = finder(input);
-    return clients.filter((client) => isMeant(`${client.getName()} ${client.getDisplayId()}`));
-  };
+  async (input) =>
+    clients.filter((client) => folded(`${client.getName()} ${client.getDisplayId()}`).includes(folded(input)));
 
 const open = new Set<string>();
 
