@@ -252,6 +252,22 @@ test('a change whose answer got lost shows in the record', async () => {
   await expect.element(button('View the request')).toBeVisible();
 });
 
+test('a preferred name that is found saved after a lost answer is told to whatever shows it', async () => {
+  const { conditions, sent } = await openRecord('admin');
+  const told: unknown[] = [];
+  quon.bus.on('legacy-partyItem-event-bus-messages', ({ data }: any) =>
+    told.push(data.workerInfo.personal?.demographic.partyName.preferred),
+  );
+  await button('Edit').click();
+  await page.getByLabelText('Preferred first name').fill('Mari');
+  conditions.add({ address: 'people/W1000/personal', method: 'PATCH', status: 502, isDone: true, times: 1 });
+  await button('Save').click();
+  await expect.element(page.getByText('Something went wrong')).toBeVisible();
+  await button('Save').click();
+  await expect.element(page.getByText('Your changes are saved.', { exact: false })).toBeVisible();
+  expect([sent('people/W1000/personal').length, told.at(-1)]).toEqual([1, 'Mari']);
+});
+
 test('what was to hold from a later day, and was changed back after a lost answer, doesn’t hold then', async () => {
   const { conditions, sent } = await openRecord('admin');
   const day = addDays(today(), 7);

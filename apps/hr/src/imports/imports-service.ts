@@ -1,4 +1,5 @@
 import { done, inLanguage, maybe, orGone, record, texts } from '@vandrel/framework/answers';
+import { logAndSwallow } from '@vandrel/framework/errors';
 import { del, get, post, put, restService } from '@vandrel/framework/rest-service';
 import { importColumns } from '../data/assessment-codes';
 import type { ImportedReview, ImportFile } from '../data/assessments';
@@ -61,9 +62,11 @@ export const imports = {
   post: async (caid: string, importId: number): Promise<ImportFile> =>
     wholeFile((await remote.post({ caid, importId })) ?? (await remote.status({ caid, importId }))),
   /** Resolves with what is left of the review. */
-  async remove(caid: string, reviewId: number, importId: number): Promise<ImportedReview> {
-    const look = async () => (await imports.read(caid, reviewId)).imports?.some(({ id }) => id === importId);
-    await orGone(remote.remove({ caid, importId }), look);
-    return imports.read(caid, reviewId);
+  async remove(review: ImportedReview, importId: number): Promise<ImportedReview> {
+    const { caid } = review;
+    const read = () => imports.read(caid, review.reviewId!);
+    await orGone(remote.remove({ caid, importId }), async () => (await read()).imports?.some(({ id }) => id === importId));
+    const left = await read().catch(logAndSwallow('The file is removed all the same.'));
+    return left ?? { ...review, imports: review.imports?.filter(({ id }) => id !== importId) };
   },
 };

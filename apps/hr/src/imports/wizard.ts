@@ -279,11 +279,11 @@ export class ImportWizard {
   }
 
   private async remove(file: ImportFile) {
-    const { caid, reviewId } = this.review!;
+    const { caid } = this.review!;
     const prompt = new VandrelMessageConfirmDelete('removeImportFile', 'imports.remove.text', 'imports.remove.title', this.nameOf(file));
     if (!(await agreed(prompt))) return;
     const errors = faultsIn(this.review!).length;
-    const left = await imports.remove(caid, reviewId!, file.id);
+    const left = await imports.remove(this.review!, file.id);
     importReports.onImportSummaryRemoveFileGA(this.review!, errors);
     this.take(left);
     reviews.tellChange(caid);

@@ -1,6 +1,6 @@
 import { latest, OVERTAKEN } from '@vandrel/core/latest';
 import { orGone } from '@vandrel/framework/answers';
-import { isMissing, type PortalError } from '@vandrel/framework/errors';
+import { isMissing, logAndSwallow, type PortalError } from '@vandrel/framework/errors';
 import { given } from '@vandrel/framework/filters';
 import { inject } from '@vandrel/framework/injector';
 import { type List, list, type Query } from '@vandrel/framework/list';
@@ -157,7 +157,12 @@ export class StatusManager {
   }
   async deleteFilter(filterId: string): Promise<void> {
     await orGone(psm.deleteFilter({ userGuid: myGuid(), filterId }), async () => filterId in ((await storedFilters()).filters ?? {}));
-    this.setSavedFilters(await storedFilters());
+    const left = await storedFilters().catch(logAndSwallow('The filter is deleted all the same.'));
+    if (left) this.setSavedFilters(left);
+    else
+      runInAction(() => {
+        this.savedFilters = this.savedFilters.filter(({ id }) => id !== filterId);
+      });
     this.setSearchCriteria({ savedFilter: emptyCriteria.savedFilter });
   }
 

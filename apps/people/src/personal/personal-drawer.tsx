@@ -59,15 +59,14 @@ function personalDrawer() {
     },
     async save(form, { person, record }): Promise<Key | undefined> {
       const change = changeIn(form, present);
-      if (isEmptyObject(change)) {
-        // What was sent before may have arrived without an answer.
-        if (!isEmptyObject(changeIn(form, record))) return 'people.edit.saved';
+      // What was sent before may have arrived without an answer.
+      const isThere = isEmptyObject(change);
+      if (isThere && isEmptyObject(changeIn(form, record))) {
         if (form.effectiveDate !== record.today) throw objection('people.edit.sameThen' satisfies Key);
         return undefined;
       }
-      const saved =
-        (await saving(person, peopleService.savePersonal(inAddress(person), change))) ??
-        (await savedOf(person).catch(logAndSwallow('It is saved all the same.')));
+      const answer = isThere ? undefined : await saving(person, peopleService.savePersonal(inAddress(person), change));
+      const saved = answer ?? (await savedOf(person).catch(logAndSwallow('It is saved all the same.')));
       if (!saved) {
         // The record reads itself anew, and says whether the change is pending.
         tellPersonChange(person);

@@ -1,7 +1,7 @@
 import './mileage.css';
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
-import { objection } from '@vandrel/framework/errors';
+import { logAndSwallow, objection } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { EditFrame } from '@vandrel/framework/kit/edit-frame';
 import { IconButton } from '@vandrel/framework/kit/icon-button';
@@ -78,7 +78,7 @@ async function saveRoute(edited: readonly EditedStop[], { account, trip }: Route
     if (!isSaved) throw new Error('The route was not saved.');
   };
   await new SingleEntry().send(send, async () => isEqual(addresses(await saved()), addresses(Route)));
-  return saved();
+  return (await saved().catch(logAndSwallow('The saved route was not read back.'))) ?? Route;
 }
 
 /** Miles are paid, so nobody guesses which of several places was meant. */

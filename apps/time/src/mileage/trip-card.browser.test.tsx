@@ -112,7 +112,7 @@ test('a place that the device isn’t sure of counts only when its driver says s
 });
 
 test('an ended trip is paid once, by the miles of its corrected route', async () => {
-  const { calls, world, loseNextAnswer } = await openTrip();
+  const { calls, world, conditions, loseNextAnswer } = await openTrip();
   await tap('Start trip');
   place = mill;
   await tap('End trip');
@@ -123,6 +123,8 @@ test('an ended trip is paid once, by the miles of its corrected route', async ()
   await expect.element(page.getByText('We couldn’t find “Miller” on the map')).toBeVisible();
   await end.fill('Yard 3');
   await page.getByRole('option', { name: 'Yard 3 <b>rear</b> & dock' }).click();
+  // Saved is saved, whether or not it can be read back.
+  conditions.add({ address: 'GET_ROUTE', status: 500, times: 1 });
   await button('Save').click();
   await expect.element(page.getByText('9.41 miles').first()).toBeVisible();
 

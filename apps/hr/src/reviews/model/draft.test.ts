@@ -58,6 +58,9 @@ test('a review of new people covers whoever is hired from today on, and says how
   expect(reviewPeriod.startDate).toMatch(/^\d{1,2}\/\d{1,2}\/\d{4}$/);
   expect(reviewees.isAllEmployees).toBe(true);
   expect(definitions.manager!.scoringMethodTitle).toBe('1 - 5, Usual');
+  // Whoever only had a look at it has not chosen everybody for another kind.
+  draft.setKind('custom');
+  expect(draft.review.reviewees.isAllEmployees).toBe(false);
 });
 
 test('scores made for a review are sent as they were last changed, to everybody who uses them', () => {

@@ -122,7 +122,9 @@ export class ReviewDraft {
     this.change((review) => {
       const { reviewers } = this;
       review.reviewPeriod = kind === 'newhire' ? { startDate: plainTime(today()), endDate: `${noEnd}T00:00:00` } : {};
-      if (kind === 'newhire') review.reviewees = { isAllEmployees: true, WEIds: [], positionEntIds: [] };
+      // Only of new people is everybody meant, without anybody having said so.
+      if (kind === 'newhire' || this.kind === 'newhire')
+        review.reviewees = { isAllEmployees: kind === 'newhire', WEIds: [], positionEntIds: [] };
       const scheduleType = kind === 'custom' ? 'instance' : kind === 'newhire' ? 'newHire' : 'anniversaryYearly';
       review.schedules = { scheduleType, isForever: true, recurrenceEndDate: null };
       for (const type of reviewers) review.schedules[type] = {};
