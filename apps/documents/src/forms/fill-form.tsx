@@ -45,7 +45,7 @@ const Filler = observer(function Filler({ caid }: { caid: string }) {
     return () => place?.removeEventListener('focusin', follow);
   }, [filling, isOpen]);
   const leave = async (isCancelled = false) => {
-    if (await leaveForm(filling.guard, toList(stage))) formReports.leaveFilling(document, isCancelled);
+    if (await leaveForm(filling.guard, toList(stage), undefined, isCancelled)) formReports.leaveFilling(document, isCancelled);
   };
   return (
     <>

@@ -3,10 +3,10 @@ import { inject } from '@vandrel/framework/injector';
 import type { DocumentsStage } from '../stage/stage';
 import { formReports, type Making } from './reports';
 
-/** By the way back: whoever would lose something is asked, and may stay. `leave` answers whether they have gone, as this does. */
-export async function leaveForm(guard: string, leave: () => Promise<boolean>, form?: Making): Promise<boolean> {
+/** Whoever would lose something is asked, and may stay. `leave` answers whether they have gone, as this does. */
+export async function leaveForm(guard: string, leave: () => Promise<boolean>, form?: Making, isCancelled = false): Promise<boolean> {
   const isAsked = inject(FormManager).mustAsk(guard);
-  if (isAsked) formReports.asked(form);
+  if (isAsked) formReports.asked(form, isCancelled);
   const hasLeft = await leave();
   if (isAsked) formReports.answered(hasLeft ? 'Leave' : 'Stay', form);
   return hasLeft;

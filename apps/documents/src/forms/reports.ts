@@ -154,11 +154,11 @@ export const formReports = analytics(
       170: isCancelled ? 'Cancel' : 'Unknown',
     }),
     /** The question about unsaved work shows, and is answered. */
-    asked: (form?: Making) => ({
+    asked: (form: Making | undefined, isCancelled: boolean) => ({
       ...placeFor(form),
       ...unsaved,
       action: `${verbOf(form)}: Dirty Prompt Displayed`,
-      170: form ? 'Breadcrumb' : 'Unknown',
+      170: form ? 'Breadcrumb' : isCancelled ? 'Cancel' : 'Unknown',
     }),
     answered: (answer: 'Leave' | 'Stay', form?: Making) => ({
       ...placeFor(form),

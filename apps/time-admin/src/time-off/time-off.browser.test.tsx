@@ -2,11 +2,14 @@ import { TileHost } from '@vandrel/framework/kit/tile-host';
 import { page as screen, tile } from '@vandrel/framework/manifests';
 import type { TileWorker } from '@vandrel/framework/tile';
 import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { timeAccount } from '@vandrel/time/account';
+import { durationTypes } from '@vandrel/time/codes';
 import { onNotice } from '@vandrel/time/notices';
 import { addMonths, lightFormat, nextWednesday } from 'date-fns';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { manifest } from '../manifest';
+import { savePreference } from '../save-preference';
 import type { PersonsTimeOff } from './host';
 import { enteredOnce } from './person/person';
 import { TimeOffTile } from './person/time-off-tile';
@@ -14,10 +17,10 @@ import { TimeOffTile } from './person/time-off-tile';
 const drawer = page.getByRole('dialog').last();
 const press = (name: string) => drawer.getByRole('button', { name, exact: true }).click();
 
-async function openTimeOff(username = 'admin', prepare?: (visitor: Awaited<ReturnType<typeof openApplication>>) => void) {
+async function openTimeOff(username = 'admin', prepare?: (visitor: Awaited<ReturnType<typeof openApplication>>) => unknown) {
   await page.viewport(1440, 900);
   const visitor = await openApplication(manifest, 'TAA_ADMIN', username);
-  prepare?.(visitor);
+  await prepare?.(visitor);
   await page.getByRole('tab', { name: 'Time off' }).click();
   return visitor;
 }
@@ -50,6 +53,25 @@ test('days that are more than a year away are scheduled once, although their ans
   await press('Schedule');
   await expect.element(page.getByText('The time off is scheduled.')).toBeVisible();
   expect(sent('SCHEDULE_TIME_OFF_REQUESTS')).toHaveLength(1);
+});
+
+test('where hours are written as "7:30", they are typed so, and stand so in their field again', async () => {
+  const { sent } = await openTimeOff('admin', ({ user }) =>
+    savePreference(timeAccount(user.clients[0]!), { TimeDurationType: durationTypes.MINUTES }),
+  );
+  await openOmar();
+  await press('Adjust balances');
+  await drawer.getByLabelText('Time off type').selectOptions(drawer.getByRole('option', { name: /Vacation/ }));
+  const hours = drawer.getByLabelText(/^Hours to add/);
+  await hours.fill('-1.20');
+  await press('Save');
+  await expect.element(hours).toBeInvalid();
+  await hours.fill('-1:20');
+  await press('Save');
+  await drawer.getByRole('tab', { name: 'History' }).click();
+  await drawer.getByRole('button', { name: /^Adjusted/ }).click();
+  await expect.element(hours).toHaveValue('-1:20');
+  expect(sent('SAVE_ADJUSTMENTS')).toEqual([expect.objectContaining({ Adjustments: [expect.objectContaining({ DurationSecs: -4800 })] })]);
 });
 
 test('who has begun to edit a policy, but changed nothing, leaves it unasked', async () => {

@@ -2,7 +2,7 @@ import { provide } from '@vandrel/framework/injector';
 import { LocaleService } from '@vandrel/framework/locale';
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import { durationTypes } from '../codes/codes';
-import { displayDuration, displayTime, durationIn, hoursKeypad, timeIn } from './clock';
+import { changeIn, displayDuration, displayTime, durationIn, hoursKeypad, timeIn, typedDuration } from './clock';
 
 beforeEach(() => provide(LocaleService, { getLocaleId: () => 'en' } as LocaleService));
 afterEach(() => vi.unstubAllEnvs());
@@ -80,6 +80,29 @@ test.each([
   ['7.30', undefined],
 ])('where hours are written as "7:30", "%s" is %s seconds long', (typed, seconds) => {
   expect(durationIn(typed, { TimeDurationType: durationTypes.MINUTES })).toBe(seconds);
+});
+
+test.each([
+  ['-1.5', 'DECIMAL', -5400],
+  ['−1:45', 'MINUTES', -6300],
+  ['- 2', 'MINUTES', -7200],
+  ['-2.20', 'MINUTES', undefined],
+  ['--2', 'DECIMAL', undefined],
+] as const)('a balance that changes by "%s", with hours in %s, changes by %s seconds', (typed, type, seconds) => {
+  expect(changeIn(typed, { TimeDurationType: durationTypes[type] })).toBe(seconds);
+});
+
+test.each([
+  [27_000, '7.5', '7:30'],
+  [1200, '0.3333', '0:20'],
+  [-8100, '-2.25', '-2:15'],
+  [8388, '2.33', '2.3300'],
+  [4_350_600, '1208.5', '1208:30'],
+])('%s seconds stand in a field as "%s" or "%s", and are read as so many again', (seconds, decimal, minutes) => {
+  const preferences = [durationTypes.DECIMAL, durationTypes.MINUTES].map((type) => ({ TimeDurationType: type }));
+  const written = preferences.map((preference) => typedDuration(seconds, preference));
+  expect(written).toEqual([decimal, minutes]);
+  expect(written.map((typed, at) => changeIn(typed, preferences[at]))).toEqual([seconds, seconds]);
 });
 
 test('where hours are written as "7:30", a phone offers the colon', () => {

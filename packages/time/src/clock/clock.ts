@@ -115,3 +115,19 @@ export function durationIn(typed: string, preference?: DurationFormat): Seconds 
   if (hasMinutes(preference) && /\.(?!00)[0-5]\d$/.test(figure)) return undefined;
   return figure && Number(figure) >= 0 ? Math.round(Number(figure) * 3600) : undefined;
 }
+
+/** The same for what comes to a balance or, with a minus sign, goes. */
+export function changeIn(typed: string, preference?: DurationFormat): Seconds | undefined {
+  const [, sign, length = ''] = /^([-−]?)(.*)$/.exec(typed.trim()) ?? [];
+  const seconds = durationIn(length, preference);
+  return sign && seconds ? -seconds : seconds;
+}
+
+/** As people type it: "8", "7.5" or "7:30". Twenty minutes stay twenty minutes when they are read again. */
+export function typedDuration(seconds: Seconds, preference?: DurationFormat): string {
+  if (Number.isNaN(seconds)) return '';
+  const hours = Math.round(seconds / 0.36) / 10_000;
+  if (!hasMinutes(preference)) return `${hours}`;
+  // "7.33" may be meant as 7:33, unlike "7.3300".
+  return seconds % 60 === 0 ? displayDuration(seconds, preference).replaceAll(',', '') : hours.toFixed(4);
+}

@@ -77,6 +77,8 @@ export const adjustBalances = (hasAnchors: boolean) =>
           label={`${own}.${isAnchor ? 'balance' : 'adjustedBy'}` satisfies TimeOffKey}
           required
           read={(typed) => (adjustFault(typed, isAnchor) ? undefined : typed)}
+          // Some keypads for figures have no minus sign.
+          inputMode="text"
           error={`${own}.batch.adjustFault.${adjustFault(hours, isAnchor) ?? 'missing'}` satisfies Key}
           autoId={`${ids}.adjustbalances.hours`}
         />

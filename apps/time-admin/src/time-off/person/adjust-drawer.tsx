@@ -8,11 +8,10 @@ import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message
 import { QelCheck } from '@vandrel/framework/kit/field';
 import { QelFigureField } from '@vandrel/framework/kit/figure-field';
 import { useText } from '@vandrel/framework/locale';
-import { typedFigure } from '@vandrel/framework/money';
 import { reported } from '@vandrel/time/analytics';
-import { dayIn } from '@vandrel/time/clock';
+import { changeIn, dayIn, orUnknown, typedDuration } from '@vandrel/time/clock';
 import { tell } from '@vandrel/time/notices';
-import type { Seconds } from '@vandrel/time/records';
+import type { Seconds, TimePreference } from '@vandrel/time/records';
 import type { AdjustmentChange, AdminTimeOffAccrual } from '@vandrel/time/time-off';
 import { observer } from 'mobx-react-lite';
 import { NoteField } from '../../tasks/note-field';
@@ -42,11 +41,11 @@ interface Entered extends EditedRows<Adjustment> {
   firstAnchor: Day | undefined;
 }
 
-const secondsIn = (typed: string): Seconds | undefined => {
-  const figure = typedFigure(typed);
-  return figure === undefined ? undefined : Math.round(Number(figure) * 3600);
-};
-const readAdjusted = (typed: string) => secondsIn(typed) || undefined;
+/** To set a balance to nothing is a change, to add nothing is none. */
+function readHours(typed: string, { isAnchor }: Adjustment, preference: TimePreference): Seconds | undefined {
+  const seconds = changeIn(typed, preference);
+  return seconds === 0 && !isAnchor ? undefined : seconds;
+}
 
 async function open({ person, line }: AdjustContext): Promise<Entered> {
   const { account, userId: TLRUserID, weid } = person;
@@ -55,7 +54,7 @@ async function open({ person, line }: AdjustContext): Promise<Entered> {
     account.call('ADMIN.TIMEOFFADMIN.TIMEOFFBALANCE.GET_TIME_OFF_BALANCES', { TLRUserID }),
     readPolicy(person),
   ]);
-  const stored = line ? [rowOf(line)] : [];
+  const stored = line ? [rowOf(line, person.preference)] : [];
   return {
     balances: TimeOffBalances,
     stored,
@@ -64,12 +63,15 @@ async function open({ person, line }: AdjustContext): Promise<Entered> {
   };
 }
 const blank = ({ today }: PersonsTimeOff) => ({ type: '', day: today, hours: '', isAnchor: false, notes: '' });
-const rowOf = ({ TimeOffDataID, PayTypeID, ApplyToDateTime, DurationSecs, ActionType, Notes }: AdminTimeOffAccrual): Adjustment => ({
+const rowOf = (
+  { TimeOffDataID, PayTypeID, ApplyToDateTime, DurationSecs, ActionType, Notes }: AdminTimeOffAccrual,
+  preference: TimePreference,
+): Adjustment => ({
   key: 1,
   id: TimeOffDataID,
   type: `${PayTypeID}`,
   day: dayIn(ApplyToDateTime),
-  hours: DurationSecs === undefined ? '' : `${DurationSecs / 3600}`,
+  hours: typedDuration(orUnknown(DurationSecs), preference),
   isAnchor: ActionType === 'ANCHORPOINT',
   notes: Notes ?? '',
 });
@@ -80,7 +82,7 @@ function changeOf(ActionType: AdjustmentChange['ActionType'], { id, type, day, h
     TimeOffDataID: id,
     PayTypeID: Number(type),
     ApplyToDate: day,
-    DurationSecs: secondsIn(hours) ?? 0,
+    DurationSecs: changeIn(hours) ?? 0,
     IsAnchorPoint: isAnchor,
     Notes: notes.trim(),
   };
@@ -106,9 +108,9 @@ function adjusting() {
       adjustments = adjustmentsOf(context.person);
       return open(context);
     },
-    now: async ({ line }) => {
+    now: async ({ line, person: { preference } }) => {
       const found = line && (await adjustments.now(line));
-      return found && { ...edit.value!, stored: [rowOf(found)], rows: [rowOf(found)] };
+      return found && { ...edit.value!, stored: [rowOf(found, preference)], rows: [rowOf(found, preference)] };
     },
     save: async (entered, { person }) => {
       const changes = changesIn(entered);
@@ -161,7 +163,9 @@ export const AddAdjustmentDrawer = observer(function AddAdjustmentDrawer() {
                   label={`${own}.${row.isAnchor ? 'balance' : 'adjustedBy'}` satisfies Key}
                   value={row.hours}
                   required
-                  read={row.isAnchor ? secondsIn : readAdjusted}
+                  read={(typed) => readHours(typed, row, person!.preference)}
+                  // Some keypads for figures have no minus sign.
+                  inputMode="text"
                   error={`${own}.${row.isAnchor ? 'balanceWrong' : 'adjustedWrong'}` satisfies Key}
                   onChange={(hours) => change({ hours })}
                 />

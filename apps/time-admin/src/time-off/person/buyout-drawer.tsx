@@ -7,9 +7,9 @@ import { EditFrame } from '@vandrel/framework/kit/edit-frame';
 import { Fact, Facts } from '@vandrel/framework/kit/facts';
 import { QelFigureField } from '@vandrel/framework/kit/figure-field';
 import { useText } from '@vandrel/framework/locale';
-import { qelBigDecimalToCurrency, qelCurrency, typedFigure } from '@vandrel/framework/money';
+import { qelBigDecimalToCurrency, qelCurrency } from '@vandrel/framework/money';
 import { reported } from '@vandrel/time/analytics';
-import { dayIn, dayInUtc } from '@vandrel/time/clock';
+import { dayIn, dayInUtc, durationIn, hoursKeypad } from '@vandrel/time/clock';
 import { tell } from '@vandrel/time/notices';
 import type { WallClock } from '@vandrel/time/records';
 import { type BuyoutPayType, hoursIn, type PersonsTimeOffRequest } from '@vandrel/time/time-off';
@@ -72,7 +72,7 @@ const newBuyout = (person: PersonsTimeOff) =>
         TimeOffPolicyDetailID: type.TimeOffPolicyDetailID,
         PayAdjustmentID: type.PayAdjustmentID,
         BuyoutEffectiveDate: payDayOf(type, entered.period!),
-        BuyoutHours: Number(typedFigure(entered.hours)),
+        BuyoutHours: (durationIn(entered.hours) ?? 0) / 3600,
       };
       mustBeTaken(await person.account.call('ADMIN.TIMEOFFADMIN.TIMEOFFREQUEST.ADD_BUYOUT_REQUEST', asked));
     },
@@ -108,7 +108,7 @@ export const AddBuyoutDrawer = observer(function AddBuyoutDrawer() {
   const chosen = value && chosenIn(value);
   const limit = chosen ? limitOf(chosen) : 0;
   const readHours = (typed: string) => {
-    const hours = Number(typedFigure(typed));
+    const hours = (durationIn(typed, context?.person.preference) ?? 0) / 3600;
     return hours > 0 && hours <= limit ? hours : undefined;
   };
   return (
@@ -131,6 +131,7 @@ export const AddBuyoutDrawer = observer(function AddBuyoutDrawer() {
               )}
               required
               read={readHours}
+              inputMode={hoursKeypad(context!.person.preference)}
               error={`${own}.buyOut.hoursWrong` satisfies Key}
             />
           )}

@@ -1,10 +1,10 @@
 import { addDays, type Day, daysBetween, isDay, today, weekdayOf } from '@vandrel/core/day';
 import type { AdminShift, AdminTimeCard, EntryOptions, NonWorkEntryChange, WorkPunchChange } from '@vandrel/time/admin-time-card';
-import { dayIn, durationIn, type EnteredTime, isTime, orUnknown, withoutZone } from '@vandrel/time/clock';
+import { dayIn, durationIn, type EnteredTime, isTime, orUnknown, typedDuration, withoutZone } from '@vandrel/time/clock';
 import { jobCostingLevel, laborDistributionLevel, lastOrganizationLevel, type PunchType, punchTypes } from '@vandrel/time/codes';
 import { isBookedAs, nothingChosen, workDetailsOf } from '@vandrel/time/labor-levels';
 import { laterBy } from '@vandrel/time/periods';
-import type { Seconds, WallClock, WorkDetails } from '@vandrel/time/records';
+import type { WallClock, WorkDetails } from '@vandrel/time/records';
 import { longestNote, noteCharacters } from '@vandrel/time/timesheets';
 import { isEqual, maxBy } from 'es-toolkit';
 
@@ -71,9 +71,6 @@ const punchedAt = (entry: AdminShift, end: 'In' | 'Out'): WallClock | undefined 
   return time ? withoutZone(time) : undefined;
 };
 
-/** As people type them: "8", "7.5". Twenty minutes stay twenty minutes when they are read again. */
-const typed = (seconds: Seconds) => (Number.isNaN(seconds) ? '' : `${Math.round(seconds / 0.36) / 10_000}`);
-
 export function fieldsOf(entry: AdminShift): EntryFields {
   const day = dayIn(entry.ApplyToDate);
   const [begin, end] = [punchedAt(entry, 'In'), punchedAt(entry, 'Out')];
@@ -89,7 +86,7 @@ export function fieldsOf(entry: AdminShift): EntryFields {
     outTime: timeIn(end),
     outType: end ? entry.PunchTypeOut : CLOCK_OUT,
     outNote: entry.Notes.ManagerNoteOut ?? '',
-    hours: typed(entry.DurationSecs),
+    hours: typedDuration(entry.DurationSecs),
     repeat: '',
     saturdays: false,
     sundays: false,
@@ -111,7 +108,7 @@ export function newEntry(day: Day, { DefaultStart, DefaultShiftLengthSecs }: Omi
     outTime: timeIn(end),
     outType: CLOCK_OUT,
     outNote: '',
-    hours: typed(orUnknown(DefaultShiftLengthSecs)),
+    hours: typedDuration(orUnknown(DefaultShiftLengthSecs)),
     repeat: '',
     saturdays: false,
     sundays: false,
