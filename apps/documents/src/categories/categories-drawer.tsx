@@ -86,7 +86,8 @@ class Categories {
     inject(M3Service).areas.clear(autoId);
     try {
       await removeCategory(this.caid, category, type);
-      void inject(ToastFactory).showSimpleToast(textOf('documents.categories.deleted', displayName));
+      const done: Key = stays ? 'documents.categories.take.done' : 'documents.categories.deleted';
+      void inject(ToastFactory).showSimpleToast(textOf(done, displayName));
     } catch (error) {
       if (isInUse(error)) void agreed(categoryInUse(displayName));
       else inject(M3Service).tellFailure(autoId, error, displayName);

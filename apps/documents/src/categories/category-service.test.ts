@@ -57,3 +57,14 @@ test('a category leaves one list, then the last one, though both answers are los
     expect(now && typesOf(now)).toEqual(left);
   }
 });
+
+test('whoever takes a category out of a list leaves it the name and the lists that a colleague has given it', async () => {
+  signIn('admin');
+  const season = await newCategory(caid).save({ displayName: 'Season', types: ['COMPANY'] });
+  await changeCategory(caid, season!, { displayName: 'Summer', types: ['COMPANY', 'WORKER'] });
+  await removeCategory(caid, season!, 'COMPANY');
+  expect(await own()).toContainEqual(['Summer', 'WORKER']);
+  // It has left that list already.
+  await removeCategory(caid, season!, 'COMPANY');
+  expect(await own()).toContainEqual(['Summer', 'WORKER']);
+});

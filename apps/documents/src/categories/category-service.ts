@@ -76,14 +76,17 @@ export function askAnew(caid: string): Promise<readonly Everywhere[]> {
   return categoriesOf(caid);
 }
 
-/** Out of one list, and altogether once it stands in no other one. */
-export async function removeCategory(caid: string, category: Everywhere, type: Filed): Promise<void> {
+/** Out of one list, and altogether once it stands in no other one. What colleagues have made of it since it was read stays. */
+export async function removeCategory(caid: string, { guid }: Pick<Known, 'guid'>, type: Filed): Promise<void> {
+  const find = async () => (await askAnew(caid)).find((one) => one.guid === guid && typesOf(one).includes(type));
+  const category = await find();
+  if (!category) return changing(caid, async () => undefined);
   const others = typesOf(category).filter((other) => other !== type);
   const removal =
     others.length > 0
       ? changeCategory(caid, category, { displayName: category.displayName, types: others })
-      : changing(caid, () => remote.remove({ caid, guid: category.guid }));
-  await orGone(removal, async () => (await askAnew(caid)).some((one) => one.guid === category.guid && typesOf(one).includes(type)));
+      : changing(caid, () => remote.remove({ caid, guid }));
+  await orGone(removal, async () => (await find()) !== undefined);
 }
 
 /** Somebody has filed documents there meanwhile, or taken the name. */

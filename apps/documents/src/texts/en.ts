@@ -336,6 +336,7 @@ export const en = {
   'documents.categories.delete.text': '“{0}” has no documents and will no longer be available.',
   'documents.categories.take.header': 'Remove the category from this list?',
   'documents.categories.take.text': '“{0}” stays in the other list.',
+  'documents.categories.take.done': '“{0}” is removed from this list.',
   'documents.categories.inUse.header': 'The category wasn’t changed',
   'documents.categories.inUse.text': 'Someone has added documents to “{0}” or given its name to another category.',
   'documents.settings': 'Settings',

@@ -340,6 +340,7 @@ export const es: Record<Key, string> = {
   'documents.categories.delete.text': '“{0}” no tiene documentos y dejará de estar disponible.',
   'documents.categories.take.header': '¿Quitar la categoría de esta lista?',
   'documents.categories.take.text': '“{0}” sigue en la otra lista.',
+  'documents.categories.take.done': '“{0}” se quitó de esta lista.',
   'documents.categories.inUse.header': 'La categoría no se cambió',
   'documents.categories.inUse.text': 'Alguien agregó documentos a “{0}” o dio su nombre a otra categoría.',
   'documents.settings': 'Configuración',

@@ -41,10 +41,10 @@ export class PunchHistory {
 
   constructor({ preference, isFull }: BoardSettings) {
     const timeOf = timeOfPunch(preference);
-    this.list = list<LoggedPunch>()({
-      // Not everybody has a number.
-      key: ({ EmpIdentifier, LastName, FirstName, TransactionDateTime, TransactionTypeValue }) =>
-        [EmpIdentifier, LastName, FirstName, TransactionDateTime, TransactionTypeValue].join(' '),
+    this.list = list<LoggedPunch & { at: number }>()({
+      // Not everybody has a number, and a clock may have been pressed twice in a minute.
+      key: ({ EmpIdentifier, LastName, FirstName, TransactionDateTime, TransactionTypeValue, at }) =>
+        [EmpIdentifier, LastName, FirstName, TransactionDateTime, TransactionTypeValue, at].join(' '),
       load: async (company, { page, size, sort, search, filters }) => {
         const { punchTypes, sources, ...people } = filters;
         const query = {
@@ -69,7 +69,7 @@ export class PunchHistory {
           this.exceedsThreshold = isTooMuch;
           if (isTooMuch) this.dropTypes();
         });
-        return isTooMuch ? { rows: [], total: 0 } : { rows, total };
+        return isTooMuch ? { rows: [], total: 0 } : { rows: rows.map((punch, at) => ({ ...punch, at: query.skip + at })), total };
       },
       columns: {
         employee,

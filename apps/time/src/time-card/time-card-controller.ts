@@ -338,13 +338,10 @@ export class TimeCardController {
   private async isAcknowledged(preference: TimePreference): Promise<boolean> {
     const { TimeCardMessageEnabled, TimeCardMessage, TimeCardMessageButtonText, TimeCardApprovalMessage } = preference;
     if (!TimeCardMessageEnabled && !preference.TimeCardApprovalMessageEnabled) return true;
-    const message = TimeCardMessageEnabled
-      ? new ApproveAllMessage(
-          TimeCardMessage || ('app.time.employee.timecard.ack.text' satisfies Key),
-          TimeCardMessageButtonText || ('app.time.employee.timecard.ack.agree' satisfies Key),
-        )
-      : new ApproveAllMessage(TimeCardApprovalMessage ?? '');
-    return agreed(message);
+    const text =
+      (TimeCardMessageEnabled ? TimeCardMessage : TimeCardApprovalMessage) || ('app.time.employee.timecard.ack.text' satisfies Key);
+    const button = TimeCardMessageEnabled ? TimeCardMessageButtonText || ('app.time.employee.timecard.ack.agree' satisfies Key) : undefined;
+    return agreed(new ApproveAllMessage(text, button));
   }
 
   private async load(asked: Asked): Promise<ShownCard> {

@@ -7,7 +7,6 @@ import { useText } from '@vandrel/framework/locale';
 import type { TimeAccount } from '@vandrel/time/account';
 import { dayIn } from '@vandrel/time/clock';
 import type { TimeOffAccrual, TimeOffPolicyData } from '@vandrel/time/time-off';
-import { useState } from 'react';
 import { written } from './hours';
 import { isShown, nameOf } from './own-time-off';
 import type { Key } from './texts/en';
@@ -15,13 +14,16 @@ import type { Key } from './texts/en';
 interface AccrualHistoryProps {
   account: TimeAccount;
   policy: TimeOffPolicyData;
+  /** An id; nothing chosen yet is an empty text. */
+  type: string;
+  onType(type: string): void;
 }
 
 /** How a balance has come about. */
-export function AccrualHistory({ account, policy }: AccrualHistoryProps) {
+export function AccrualHistory({ account, policy, type, onType }: AccrualHistoryProps) {
   const text = useText<Key>();
   const types = policy.TimeOffPolicyDetails.filter(isShown);
-  const [chosen, setChosen] = useState(types.length === 1 ? `${types[0]!.PayTypeID}` : '');
+  const chosen = types.length === 1 ? `${types[0]!.PayTypeID}` : type;
   return (
     <>
       {types.length > 1 && (
@@ -30,7 +32,7 @@ export function AccrualHistory({ account, policy }: AccrualHistoryProps) {
           className="time-off-choice"
           label={text('app.time.off.type')}
           value={chosen}
-          onChange={setChosen}
+          onChange={onType}
           empty={text('app.time.employee.pto.drawer.tab.accrualhistory.type.selector')}
           options={types.map((one) => [one.PayTypeID, nameOf(one)])}
           autoId="timeOff.history.type"
@@ -43,10 +45,18 @@ export function AccrualHistory({ account, policy }: AccrualHistoryProps) {
 
 const pageSize = 20;
 
+/** Nothing else tells two from one another: what was corrected and corrected back may be there twice in a day. */
+interface Entry extends TimeOffAccrual {
+  at: number;
+}
+
 const historyOf = (account: TimeAccount, PayTypeID: number) =>
-  list<TimeOffAccrual>()({
-    key: ({ ApplyToDateTime, ActionType, AvailableSecs }) => `${ApplyToDateTime} ${ActionType} ${AvailableSecs}`,
-    load: () => account.rows('EMPLOYEE.PTO.GET_TIME_OFF_ACCRUAL_DETAILS', { PayTypeID }),
+  list<Entry>()({
+    key: ({ at }) => `${at}`,
+    load: async () => {
+      const entries = await account.rows('EMPLOYEE.PTO.GET_TIME_OFF_ACCRUAL_DETAILS', { PayTypeID });
+      return entries.map((entry, at) => ({ ...entry, at }));
+    },
     columns: {
       ActionType: { text: 'app.time.off.history.what' satisfies Key, texts: actions },
       ApplyToDateTime: {

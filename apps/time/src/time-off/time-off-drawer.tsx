@@ -44,6 +44,8 @@ class TimeOffDrawerController {
   tab: Tab = 'summary';
   /** Of the requests, also after a look at another tab. */
   view: RequestView = 'upcoming';
+  /** Whose history is shown. */
+  type = '';
   readonly drawer = new DrawerBase<TimeOffRequestDrawerContext>({ onLeft: ({ cause }) => cause && timeOffAnalytics.exitTimeOff() });
 
   constructor() {
@@ -61,6 +63,9 @@ class TimeOffDrawerController {
 
   turnToView(view: RequestView) {
     this.view = view;
+  }
+  turnToType(type: string) {
+    this.type = type;
   }
 
   ask(payTypeId?: number) {
@@ -108,7 +113,9 @@ export const PTODrawer = observer(function PTODrawer() {
       <QelTabs label={text('app.time.off.views')} tabs={tabs} value={controller.tab} onChange={controller.turnTo}>
         {controller.tab === 'summary' && <Balances account={timeOff!.account} atHand={atHand} />}
         {controller.tab === 'requests' && requests}
-        {controller.tab === 'history' && <AccrualHistory account={timeOff!.account} policy={atHand.policy} />}
+        {controller.tab === 'history' && (
+          <AccrualHistory account={timeOff!.account} policy={atHand.policy} type={controller.type} onType={controller.turnToType} />
+        )}
       </QelTabs>
     );
   };

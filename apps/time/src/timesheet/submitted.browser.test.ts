@@ -29,19 +29,21 @@ async function opened(day: Day, people = withTimes) {
   const host = new TimeCardController(account, day);
   const connect = (controller: TimeCardController | TimesheetController) => {
     const ends = controller.connect();
-    onTestFinished(() => {
+    const leave = () => {
       for (const end of ends) end();
-    });
+    };
+    onTestFinished(leave);
+    return leave;
   };
   connect(host);
   const open = async () => {
     await host.reload();
     const { timesheet, ...card } = host.shown!;
     const controller = new TimesheetController(host, { ...card, timesheet: timesheet! }, false);
-    connect(controller);
+    const leave = connect(controller);
     await vi.waitFor(() => expect(controller.sheet.state).toBe('loaded'));
     const sheet = controller.sheet.value!;
-    return { controller, sheet, day: sheet.days.find((one) => one.day === day)! };
+    return { controller, leave, sheet, day: sheet.days.find((one) => one.day === day)! };
   };
   const hours = async () => (await open()).day.entries.map((one) => one.seconds! / 3600);
   /** As it is stored, whoever has entered it. */
@@ -276,4 +278,18 @@ test('whoever gives up a timesheet that may have arrived sees on the time card t
   provide(INotificationService, { displayDirtyMessage: async () => ({ value: DirtyPromptMessage.LEAVE }) } as never);
   await inject(FormManager).dirtyPrompt(timesheetForm);
   await expect.poll(() => controller.host.shown!.range.days.find((one) => one.day === monday)!.total).toBe(8 * 3600);
+});
+
+test('whoever has left a timesheet is not asked whether it may be filled in', async () => {
+  const page = await opened(monday);
+  await page.store(...workday);
+  const asked = vi.fn(async () => ({ value: YesNoMessage.NO }));
+  provide(INotificationService, { displaySingleMessage: asked } as never);
+  const { controller, leave } = await page.open();
+  await controller.filling.run('schedule');
+  expect(asked).toHaveBeenCalledTimes(1);
+  const filling = controller.filling.run('schedule');
+  leave();
+  await filling;
+  expect(asked).toHaveBeenCalledTimes(1);
 });

@@ -52,6 +52,7 @@ export class TimesheetController {
   private sent: readonly TimesheetDetail[] = [];
   /** From which the timesheet goes out. */
   private before: readonly TimeCardShift[];
+  private isThere = false;
 
   constructor(
     readonly host: TimeCardController,
@@ -68,9 +69,14 @@ export class TimesheetController {
     const what = this.isReload ? 'reload' : 'load';
     void measured(`${this.isReload ? 'Reload' : 'Load'} [TimeApp TimeSheet]`, record(what), this.sheet.run);
     const saving = () => (this.sending.isOn ? when(() => !this.sending.isOn) : undefined);
+    this.isThere = true;
+    const leave = () => {
+      this.isThere = false;
+    };
     return [
       inject(FormManager).registerGuard(timesheetForm, { isDirty: () => this.isDirty, saving, prompt: this.askToLeave }),
       this.sheet.end,
+      leave,
     ];
   }
 
@@ -115,6 +121,8 @@ export class TimesheetController {
   private async fill(choice: AutofillChoice): Promise<void> {
     const sheet = this.sheet.value!;
     const result = await propose(sheet, choice);
+    // Whoever has left meanwhile is asked nothing.
+    if (!this.isThere) return;
     const area = 'app.time.employee.timesheet.autofillDeleteWork';
     const question = new YesNoMessage(`${area}.confirmation` satisfies Key, `${area}.header` satisfies Key, labels, true);
     if (!sheet.wouldReplace(result) || (await agreed(question))) this.take(sheet, result);

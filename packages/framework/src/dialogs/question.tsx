@@ -37,7 +37,7 @@ export function QuestionView({ data, hide }: DialogProps<Question, string>) {
   ));
   return (
     <DialogFrame title={header ? <Phrase text={header} /> : words} actions={buttons.length > 0 && buttons} autoId={autoId} testId={testId}>
-      {header && words}
+      {header && (isMarkup ? words : <div className="qel-dialog-words">{words}</div>)}
     </DialogFrame>
   );
 }

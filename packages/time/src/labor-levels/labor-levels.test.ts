@@ -1,5 +1,7 @@
+import { provide } from '@vandrel/framework/injector';
 import { expect, test } from 'vitest';
-import { timeAccount } from '../account/account';
+import { TimeAccount, timeAccount } from '../account/account';
+import { TimeCacheService } from '../cache/cache';
 import { signIn } from '../for-tests/for-tests';
 import { bookedOn, LaborLevels, laborLevels, orgDetailsOf, unitOf } from './labor-levels';
 
@@ -120,4 +122,21 @@ test('a company without departments has none to choose from, also where the serv
   conditions.add({ address: 'LABORLEVEL', status: 404 });
   const none = await laborLevels(timeAccount(company), '2026-03-05');
   expect([none.assignments, none.units, none.usual.LaborLevelDetailID]).toEqual([[], [], -1]);
+});
+
+test('the next visit asks for none of the days that a timesheet has read at once', async () => {
+  const { company, sent } = signIn('bookkeeper');
+  const kept = new Map<string, any>();
+  const get = async (name: readonly string[]) => kept.get(`${name}`);
+  const set = async (name: readonly string[], value: unknown) => void kept.set(`${name}`, value);
+  provide(TimeCacheService, new TimeCacheService({ get, set }));
+  const { caid, ssoCaid, userGuid } = timeAccount(company);
+  const days = ['2026-12-14', '2026-12-24', '2026-12-27'];
+  const visit = () => {
+    const account = new TimeAccount(caid, ssoCaid, userGuid, false);
+    return Promise.all(days.map((day) => laborLevels(account, day)));
+  };
+  const first = await visit();
+  expect(await visit()).toEqual(first);
+  expect(sent('GET_LABORLEVEL_HIERARCHY_FOR_DATE')).toHaveLength(days.length);
 });

@@ -238,7 +238,9 @@ interface Known {
 async function load(account: TimeAccount, day: Day): Promise<LaborLevels> {
   const cache = inject(TimeCacheService);
   const owner = [account.caid, account.userGuid];
-  const known = await cache.getCacheItem<Known>('LABOR_LEVELS', owner);
+  // A timesheet asks for several days at once. Each takes the place of the same one of another month, so that they stay few.
+  const place = [day.slice(8)];
+  const known = await cache.getCacheItem<Known>('LABOR_LEVELS', owner, place);
   if (known?.day === day && known.units) return new LaborLevels(known.assignments, known.units);
 
   const EffectiveDate = startOf(day);
@@ -248,7 +250,7 @@ async function load(account: TimeAccount, day: Day): Promise<LaborLevels> {
   ]);
   if (!assignments || !units) return new LaborLevels(assignments ?? [], units ?? []);
   // It has been logged, and works without.
-  cache.setCacheItem('LABOR_LEVELS', { day, assignments, units } satisfies Known, owner).catch(() => undefined);
+  cache.setCacheItem('LABOR_LEVELS', { day, assignments, units } satisfies Known, owner, place).catch(() => undefined);
   return new LaborLevels(assignments, units);
 }
 

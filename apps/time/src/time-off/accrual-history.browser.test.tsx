@@ -1,0 +1,39 @@
+import { page as screen } from '@vandrel/framework/manifests';
+import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { timeAccount } from '@vandrel/time/account';
+import type { TimeOffPolicyData } from '@vandrel/time/time-off';
+import { range } from 'es-toolkit';
+import { useState } from 'react';
+import { expect, test } from 'vitest';
+import { page } from 'vitest/browser';
+import { manifest } from '../manifest';
+import { AccrualHistory } from './accrual-history';
+
+const policy = {
+  TimeOffPolicyDetails: ['Vacation', 'Sick time'].map((PayTypeName, PayTypeID) => ({ PayTypeID, PayType: { PayTypeName } })),
+} as unknown as TimeOffPolicyData;
+
+function Shown() {
+  const [type, setType] = useState('');
+  return <AccrualHistory account={timeAccount()} policy={policy} type={type} onType={setType} />;
+}
+
+test('what was changed back and forth in a day stays on its page', async () => {
+  const { conditions } = await openApplication(
+    { ...manifest, applications: { TAHTML_EMP: screen(async () => Shown) } },
+    'TAHTML_EMP',
+    'employee',
+  );
+  const adjusted = [10, 8, 10].map((hours) => ({
+    ActionType: 'ADJUSTMENT',
+    ApplyToDateTime: '2026-03-02T00:00:00',
+    AvailableSecs: hours * 3600,
+  }));
+  const earned = range(10, 28).map((day) => ({ ActionType: 'ACCRUAL', ApplyToDateTime: `2026-02-${day}T00:00:00`, AvailableSecs: 3600 }));
+  conditions.add({ address: 'GET_TIME_OFF_ACCRUAL_DETAILS', body: { value: [...adjusted, ...earned] } });
+  await page.getByLabelText('Type').selectOptions('Vacation');
+  await expect.element(page.getByText('Adjusted').nth(2)).toBeVisible();
+  await page.getByRole('button', { name: 'next page' }).click();
+  await expect.element(page.getByText('Feb 27, 2026')).toBeVisible();
+  expect(page.getByText('Adjusted').elements()).toEqual([]);
+});
