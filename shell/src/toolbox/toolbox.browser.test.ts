@@ -18,6 +18,10 @@ test('a logger says more as soon as its level is lowered; only a quiet period th
   logger.debug('now', 'heard');
   await expect.element(log).toHaveValue(expect.stringMatching(/^\nDEBUG\n[\d-]+T.*\n\[vandrel\.test\.toolbox\]\nnow heard\n\n$/));
 
+  Logger.get('vandrel.test.loaded.later');
+  await page.getByRole('searchbox', { name: 'Find a logger' }).fill('later');
+  await expect.element(page.getByLabelText('vandrel.test.loaded.later')).toBeVisible();
+
   await expect.element(page.getByText('Not set')).toBeVisible();
   await press('End the quiet period');
   expect(localStorage.getItem(reviewData)).toBeNull();

@@ -78,7 +78,8 @@ const Errors = () => (
 );
 
 interface FoundProps<Item> {
-  items: readonly Item[];
+  /** Asked at each search: loggers come with their applications. */
+  items: () => readonly Item[];
   search: Key;
   children(item: Item): ReactNode;
 }
@@ -87,7 +88,7 @@ interface FoundProps<Item> {
 function Found<Item extends { name: string }>({ items, search, children }: FoundProps<Item>) {
   const text = useText<Key>();
   const [wanted, setWanted] = useState('');
-  const found = items.filter(({ name }) => name.toLowerCase().includes(wanted.toLowerCase()));
+  const found = items().filter(({ name }) => name.toLowerCase().includes(wanted.toLowerCase()));
   return (
     <>
       <QelField name="search" type="search" label={text(search)} value={wanted} onChange={setWanted} />
@@ -101,7 +102,7 @@ function Found<Item extends { name: string }>({ items, search, children }: Found
 
 const Loggers = () => (
   <Tool title="qel.landing.gaffers.logger">
-    <Found items={Logger.all()} search="qel.landing.gaffers.logger.placeholder">
+    <Found items={Logger.all} search="qel.landing.gaffers.logger.placeholder">
       {(logger) => <Level key={logger.name} logger={logger} />}
     </Found>
   </Tool>
@@ -129,7 +130,7 @@ function Performance() {
         <QelButton text="qel.landing.gaffers.performance.marks" onClick={list('mark')} />
         <QelButton text="qel.landing.gaffers.performance.measures" onClick={list('measure')} />
       </div>
-      <Found items={entries} search="qel.landing.gaffers.performance.search.placeholder">
+      <Found items={() => entries} search="qel.landing.gaffers.performance.search.placeholder">
         {({ name, startTime, duration }) => (
           <li key={`${name} ${startTime}`}>
             <span>{name}</span>

@@ -7,7 +7,7 @@ import { observed } from '@vandrel/framework/observed';
 import { BetaEligibilitySwitchService } from '@vandrel/framework/switches';
 import { type FieldData, fieldKinds, secondSigners, signatureFields } from '@vandrel/pdf/fields';
 import type { Box, Form, PlacedField } from '@vandrel/pdf/write';
-import { isEqual } from 'es-toolkit';
+import { isEqual, partition } from 'es-toolkit';
 import { betas } from '../data/codes';
 import { firstSignatureGoes } from '../messages';
 import { companyFields } from './custom-fields';
@@ -54,6 +54,8 @@ export class Editor {
   readonly guard = `documents-editor-${++count}`;
   readonly customFields: Load<Awaited<ReturnType<typeof companyFields>>>;
   private readonly before: readonly Placed[];
+  /** Taken away by nobody here: the company keeps nothing for them any more. */
+  private gone: readonly string[] = [];
   private isSaved = false;
   private saving: Promise<unknown> | undefined = undefined;
   private added = 0;
@@ -78,12 +80,18 @@ export class Editor {
     if (this.isNew) formReports.begin();
     void isEligible(this.caid, betas.forms).then(this.allowSecondSigner);
     void this.customFields.run();
-    const guard = { isDirty: () => !this.isSaved && this.isChanged, saving: () => this.saving };
+    const guard = { isDirty: () => !this.isSaved && this.isEdited, saving: () => this.saving };
     return [inject(FormManager).registerGuard(this.guard, guard), this.customFields.end];
   }
 
   get isChanged(): boolean {
     return !isEqual(this.placed, this.before);
+  }
+  private get isEdited(): boolean {
+    return !isEqual(
+      this.placed,
+      this.before.filter(({ id }) => !this.gone.includes(id)),
+    );
   }
   get current(): Placed | undefined {
     return this.placed.find(({ id }) => id === this.selected);
@@ -190,10 +198,13 @@ export class Editor {
     if (!(await isEligible(this.caid, betas.customFields))) return [];
     const categories = await companyFields(this.caid);
     const known = new Set(categories.flatMap(({ customFields }) => customFields.map(({ entityKey }) => entityKey)));
-    // Fields of which the company keeps nothing any more.
-    const gone = this.placed.filter(({ data }) => data.isCustomField === 'true' && !known.has(data.customFieldId ?? ''));
-    if (gone.length > 0) this.drop(gone.map(({ id }) => id));
+    this.keepKnown(known);
     return categories;
+  }
+  private keepKnown(known: ReadonlySet<string>) {
+    const [gone, kept] = partition(this.placed, ({ data }) => data.isCustomField === 'true' && !known.has(data.customFieldId ?? ''));
+    this.gone = gone.map(({ id }) => id);
+    this.placed = kept;
   }
 }
 

@@ -119,6 +119,18 @@ test('fields are taken away with a key, the first signature with the second one;
   await expect.element(page.getByRole('heading', { name: 'Company documents' })).toBeVisible();
 });
 
+test('a field that the company no longer keeps is taken away; nobody who changes nothing is asked to save that', async () => {
+  provide(BetaEligibilitySwitchService, new BetaEligibilitySwitchService({ isActive: () => true } as unknown as FeatureSwitchService));
+  const { conditions } = await openApplication(manifest, 'COMPANY_DOCS', 'admin');
+  conditions.add({ address: '/customfields/', status: 200, body: { categories: [] }, delay: 1000 });
+  await edit('Work clothes', 'Full name');
+  await placed('Full name').click();
+  await expect.element(placed('Shirt size')).not.toBeInTheDocument();
+  await expect.element(page.getByLabelText('Name', { exact: true })).toHaveValue('Full name');
+  await page.getByRole('link', { name: 'Company documents' }).click();
+  await expect.element(page.getByRole('heading', { name: 'Company documents' })).toBeVisible();
+});
+
 test.each([
   ['as before', {}],
   // The list names nobody then who could have it.

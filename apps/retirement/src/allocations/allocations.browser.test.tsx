@@ -118,6 +118,14 @@ const one: Omit<EmployerContribution, 'contributionId'> = {
 
 const former = { ...one, status: 'cancelled', links: [{ rel: rels.contributionAllocation, href: `${address}/former` }] };
 
+test('a contribution is found by its period, too, as it is written there', async () => {
+  await openApplication(manifest, retirementApps.contributions, 'admin');
+  await shown('Year-end match');
+  await page.getByRole('searchbox').fill('profit 2025');
+  await expect.element(page.getByText('Year-end match')).not.toBeInTheDocument();
+  await expect.element(button('Actions for Profit sharing, 2025')).toBeVisible();
+});
+
 test('a contribution of which little is known can still be cancelled, though the answer gets lost', async () => {
   const entry = { contributionId: `${address}/allocation` };
   const { conditions } = await openApplication(manifest, retirementApps.contribution, 'admin', undefined, entry);

@@ -142,6 +142,7 @@ const listFor = (company: PlanCompany) =>
     columns: {
       type: { text: 'retirement.erContributions.type' satisfies Key, sort: 'asc', texts: typeTexts, search: true, draw: Name },
       endDate: { text: 'retirement.erContributions.period' satisfies Key, sort: 'desc', draw: Period },
+      period: { text: 'retirement.erContributions.period' satisfies Key, search: true, hidden: true, value: formatPeriod },
       ...typed(columns),
       actions: { text: 'retirement.erContributions.actions' satisfies Key, hasTools: true, value: () => undefined, draw: Actions },
     },

@@ -1,5 +1,6 @@
 import { base64In, bytesOf } from '@vandrel/core/base64';
 import { DeviceProfile } from '@vandrel/framework/device';
+import type { NativeError } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { Logger } from '@vandrel/framework/logger';
 import { type FileOnPhone, nativeBridge } from '@vandrel/framework/native-bridge';
@@ -43,7 +44,7 @@ export const fileOpener: PluginDefinition = {
         if (payload.result && payload.result.opened !== false) return;
       }
       const file = new Blob([bytesOf(base64)], { type });
-      if (await preview(name, file)) {
+      if (await isRead(name, async () => file, payload.result)) {
         if (payload.result) recommendReader();
       } else if (!payload.result?.downloadedPath) throw code;
     },
@@ -64,10 +65,10 @@ export const fileFetcher: PluginDefinition = {
         // It knows the session by its cookies, as the page does.
         payload.result = await answerOf<FileOnPhone>((done, failed) => fileHandler.openFromUrl(done, failed, url, filename));
         if (payload.result?.opened !== false) return;
-        if (await preview(filename, await contentsOf(url))) recommendReader();
+        if (await isRead(filename, () => contentsOf(url), payload.result)) recommendReader();
         else if (!payload.result.downloadedPath) payload.errorCode = 'ERROR_NO_APP';
-      } catch (code) {
-        payload.errorCode = typeof code === 'string' ? code : 'ERROR_UNKNOWN';
+      } catch (reason) {
+        payload.errorCode = typeof reason === 'string' ? reason : ((reason as NativeError | undefined)?.code ?? 'ERROR_UNKNOWN');
       }
     },
   },
@@ -77,6 +78,17 @@ async function contentsOf(url: string): Promise<Blob> {
   const answer = await fetch(url, { credentials: 'include' });
   if (!answer.ok) throw `ERROR_HTTP_${answer.status}`;
   return answer.blob();
+}
+
+/** Here, where no app opens it. What the phone has kept is not lost with that: its user is told where it is. */
+async function isRead(name: string, contents: () => Promise<Blob>, kept?: FileOnPhone): Promise<boolean> {
+  try {
+    return await preview(name, await contents());
+  } catch (error) {
+    if (!kept?.downloadedPath) throw error;
+    logger.warn('The file is kept on the phone, but can’t be read here.', error);
+    return false;
+  }
 }
 
 /** Whatever it is called: some services call every file a stream of bytes. Other kinds than PDFs are for apps of the phone's only. */

@@ -197,6 +197,17 @@ test('a damaged PDF that no app opens leaves nothing over the page', async () =>
   await expect.element(page.getByText('Report.pdf')).not.toBeInTheDocument();
 });
 
+test.each([
+  ['is kept by the phone all the same', '/Documents/Report.pdf', undefined],
+  ['is called unreadable, not out of reach', undefined, 'ERROR_UNREADABLE'],
+])('a damaged PDF that the phone has fetched %s', async (_what, downloadedPath, errorCode) => {
+  vi.stubGlobal('fetch', async () => new Response('%PDF-1.7 half of it'));
+  phone({ exec: (done) => done({ opened: false, downloadedPath }) });
+  const file: { url: string; filename: string; errorCode?: string } = { url: '/report', filename: 'Report.pdf' };
+  await fire('file-handler.openFromUrl', file);
+  expect(file.errorCode).toBe(errorCode);
+});
+
 test('files that somebody picks on the phone are those of the browser, each under its name', async () => {
   class BrowserFile extends File {}
   pageVariables.publish({ HTML5File: BrowserFile });
