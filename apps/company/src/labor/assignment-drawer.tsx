@@ -15,7 +15,7 @@ import { QelField } from '@vandrel/framework/kit/field';
 import { QelFigureField } from '@vandrel/framework/kit/figure-field';
 import { QelOptionSelector } from '@vandrel/framework/kit/selector';
 import { useText } from '@vandrel/framework/locale';
-import { figureText, qelBigDecimalToCurrency, typedFigure } from '@vandrel/framework/money';
+import { figureText, rateText, typedFigure } from '@vandrel/framework/money';
 import type { Place } from '@vandrel/framework/place';
 import { useRights } from '@vandrel/framework/rights';
 import { WrittenOnce } from '@vandrel/framework/written-once';
@@ -284,8 +284,7 @@ const Fields = observer(function Fields({ edit, lists }: FieldsProps) {
 const AssignmentFacts = observer(function AssignmentFacts({ of }: { of: LaborAssignment }) {
   const text = useText<Key>();
   const { location, organization, position, rate } = of;
-  const amountText = (amount: Figure | null) =>
-    amount === null ? text('company.labor.customRate') : qelBigDecimalToCurrency(new BigDecimal(amount));
+  const amountText = (amount: Figure | null) => (amount === null ? text('company.labor.customRate') : rateText(amount));
   return (
     <ChargeFacts of={of}>
       <Fact label="company.labor.location">{location?.locationName}</Fact>

@@ -1,5 +1,4 @@
 import { settings } from '@vandrel/company/codes';
-import { BigDecimal } from '@vandrel/framework/big-decimal';
 import { useController } from '@vandrel/framework/controller';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { useDates } from '@vandrel/framework/kit/dates';
@@ -11,7 +10,7 @@ import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
 import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
 import { QelTabs } from '@vandrel/framework/kit/tabs';
 import { useText } from '@vandrel/framework/locale';
-import { qelBigDecimalToCurrency } from '@vandrel/framework/money';
+import { rateText } from '@vandrel/framework/money';
 import { useRights } from '@vandrel/framework/rights';
 import { sortBy } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
@@ -99,7 +98,7 @@ const Overview = observer(function Overview({ detail, way, rateName }: UnitRecor
       <Fact label="company.unit.status">{text(spans[spanOf(detail)])}</Fact>
       <Fact label="company.charge.starts">{dates.day(detail.startDate)}</Fact>
       <Fact label="company.charge.ends">{dates.day(last)}</Fact>
-      <Fact label="company.unit.rate">{amount ? qelBigDecimalToCurrency(new BigDecimal(amount)) : rateName}</Fact>
+      <Fact label="company.unit.rate">{amount ? rateText(amount) : rateName}</Fact>
       <Fact label="company.unit.people">{own}</Fact>
       <Fact label="company.unit.allPeople">{unit && unit.people > own && unit.people}</Fact>
     </Facts>

@@ -73,6 +73,10 @@ export class UnitsController {
 
   private take(id: string, name: string) {
     this.current = id;
+    // Whatever was looked for before, the new one shows.
+    this.search = '';
+    if (this.filters.set.length > 0) this.filters.reset();
+    this.filters.apply();
     this.added = new Map([...this.added, [id, name]]);
   }
   private ask(company: ClientSelectionItem) {

@@ -52,8 +52,8 @@ const Units = observer(function Units({ units }: { units: UnitsController }) {
   const { shown, count, search, filters } = units;
   return (
     <>
-      {count.all >= fewest && (
-        <div className="company-units-tools">
+      <div className="company-units-tools">
+        {count.all >= fewest && (
           <ZrtInputContainer>
             <input
               type="search"
@@ -63,10 +63,10 @@ const Units = observer(function Units({ units }: { units: UnitsController }) {
               onChange={({ target }) => units.searchFor(target.value)}
             />
           </ZrtInputContainer>
-          <QelFilterPills filters={filters} />
-          <span role="status">{count.shown < count.all && text('company.units.found', count.shown, count.all)}</span>
-        </div>
-      )}
+        )}
+        <QelFilterPills filters={filters} />
+        <span role="status">{count.shown < count.all && text('company.units.found', count.shown, count.all)}</span>
+      </div>
       {shown.length === 0 ? (
         <QelEmptyStateMessage title="company.units.notFound">
           <QelButton text="company.units.showAll" onClick={units.showAll} />

@@ -49,6 +49,28 @@ test('who is ticked is assigned, also while a search hides them, and nobody else
   await expect.element(page.getByText('Dubois, Mathieu')).toBeVisible();
 });
 
+test('a new unit shows whatever was looked for before; of a few one can still find those that have ended', async () => {
+  const { alter } = await openApplication(manifest, 'COMPANY_HTML', 'admin', undefined, { tab: 'orgs' });
+  await page.getByRole('searchbox').fill('office');
+  await expect.element(unit(/Harbor Market/)).not.toBeInTheDocument();
+  alter('/organizations', ({ summary }) => {
+    if (!summary) return;
+    const [first, ...others] = summary.children as OrganizationUnit[];
+    Object.assign(first!, { name: 'Old shop', endDate: first!.startDate, children: [] });
+    summary.children = [first, ...others.filter(({ name }) => name === 'Kiosk')];
+  });
+  await button('Add organization').click();
+  await page.getByLabelText('Name').fill('Kiosk');
+  await button('Save').click();
+  const shown = (name: string) => page.getByRole('option', { name });
+  await expect.element(shown('Kiosk')).toBeVisible();
+  await expect.element(shown('Old shop')).not.toBeInTheDocument();
+  await button(/^Status/).click();
+  await page.getByRole('option', { name: 'Ended' }).click();
+  await button('Apply').click();
+  await expect.element(shown('Old shop')).toBeVisible();
+});
+
 test('a new unit first needs a location: until then nobody can be assigned to it', async () => {
   await openApplication(manifest, 'COMPANY_HTML', 'admin', undefined, { tab: 'orgs' });
   await button('Add organization').click();
@@ -66,8 +88,8 @@ test('a new unit first needs a location: until then nobody can be assigned to it
 });
 
 test.each([
-  ['who may see pay', {}, '$21.50', 1, '21.50'],
-  ['who may not', { V1_PAYRATE_SALARY_AMOUNTS: { visible: true, masked: true } }, 'Another rate', 0, 21.5],
+  ['who may see pay', {}, '$21.505', 1, '21.505'],
+  ['who may not', { V1_PAYRATE_SALARY_AMOUNTS: { visible: true, masked: true } }, 'Another rate', 0, 21.505],
 ])(
   'what is changed of a unit is saved, and nothing else, also where only the tree tells all of it: by %s',
   async (_, right, rate, fields, customPayRateAmount) => {
@@ -75,7 +97,7 @@ test.each([
     const { A10071: { components } = {} } = entitlementsOf(world, world.sessions.get('admin')!.user);
     inject(ClientEntitlementsService).setComponentPermissions({ A10071: { components: { ...components, ...right } } });
     const withRate = (one: OrganizationUnit) => {
-      Object.assign(one, { payRateId: customPayRate, customPayRateAmount: 21.5 });
+      Object.assign(one, { payRateId: customPayRate, customPayRateAmount: 21.505 });
       one.children.forEach(withRate);
     };
     alter('/organizations/', (answer) => {
@@ -108,6 +130,19 @@ test('on a phone it goes level by level and back; by keys, too', async () => {
   await page.getByRole('link', { name: 'All organizations' }).click();
   await userEvent.keyboard('{ArrowUp}{Enter}');
   await expect.element(unit(/Harbor Market/)).toHaveAttribute('aria-expanded', 'true');
+});
+
+test('a unit that is moved shows below the one that it belongs to now', async () => {
+  await page.viewport(390, 844);
+  await openApplication(manifest, 'COMPANY_HTML', 'admin', undefined, { tab: 'orgs' });
+  await unit(/Main Street/).click();
+  await unit(/Deliveries/).click();
+  await button('Edit').click();
+  await button(/^Belongs to/).click();
+  await page.getByRole('option', { name: 'Harbor Market' }).click();
+  await button('Save').click();
+  await expect.element(unit(/Harbor Market/)).toBeInTheDocument();
+  await expect.element(unit(/Deliveries/)).toBeInTheDocument();
 });
 
 test.each([

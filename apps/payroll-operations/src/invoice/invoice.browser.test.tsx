@@ -77,6 +77,17 @@ test('an invoice that has changed meanwhile is refused, shown as it is now, and 
   expect(sent('/invoicepayment').map(({ paymentAmount }) => paymentAmount)).toEqual([486.2, 512.4]);
 });
 
+test('when the account on file has gone meanwhile, another one is asked for', async () => {
+  const { world } = await openInvoice();
+  await expect.element(pay).toBeVisible();
+  delete world.book('payroll', world.company('A10088')!).health.invoice!.existingBankAccount;
+  await payNow();
+  await page.getByLabelText('Routing number').fill('021 000 021');
+  await page.getByLabelText('Account number').fill('12345678');
+  await payNow();
+  await expect.element(complete).toBeVisible();
+});
+
 test('an invoice that changes while somebody is asked is not paid in place of the one that they agree to', async () => {
   const { world, sent } = await openInvoice();
   await pay.click();
@@ -101,7 +112,7 @@ test('when the answer gets lost, the page finds out before it offers to pay agai
   await expect.element(page.getByText('We’re not sure whether your payment went through')).toBeVisible();
   await expect.element(pay).not.toBeInTheDocument();
   await page.getByRole('button', { name: 'Check again' }).click();
-  await expect.element(page.getByText('Your payment didn’t go through')).toBeVisible();
+  await expect.element(page.getByText('The invoice still shows as unpaid')).toBeVisible();
   loseNextAnswer();
   await payNow();
   await expect.element(complete).toBeVisible();

@@ -29,6 +29,9 @@ interface PaymentFields extends BankNumbers {
   storeBankInformation: boolean;
 }
 
+/** An account on file may have gone since it was chosen. */
+const typeFor = ({ existingBankAccount }: Invoice, chosen: BankType): BankType => (existingBankAccount ? chosen : 'new');
+
 /** From which account an invoice is paid. */
 class PaymentController {
   readonly edit: EditForm<PaymentFields>;
@@ -42,19 +45,19 @@ class PaymentController {
 
   constructor(
     private readonly caid: string,
-    { existingBankAccount, clientLegalName }: Invoice,
+    invoice: Invoice,
     private readonly payments = inject(InvoicePayments),
   ) {
     this.edit = new EditForm<PaymentFields>({
       start: {
-        bankType: existingBankAccount ? 'existing' : 'new',
+        bankType: typeFor(invoice, 'existing'),
         routingNumber: '',
         accountNumber: '',
         accountTypeDisplayName: accountTypes[0],
         storeBankInformation: false,
       },
       save: (fields) => this.pay(fields),
-      about: clientLegalName,
+      about: invoice.clientLegalName,
     });
   }
 
@@ -68,9 +71,10 @@ class PaymentController {
   };
 
   /** The invoice as the page shows it: it may have changed since the form was opened. Once somebody has agreed, what they have read is paid. */
-  private async pay({ bankType, storeBankInformation, ...account }: PaymentFields) {
+  private async pay({ bankType: chosen, storeBankInformation, ...account }: PaymentFields) {
     const { caid, payments } = this;
     const invoice = payments.invoiceOf(caid)!;
+    const bankType = typeFor(invoice, chosen);
     await this.agree(invoice, bankType === 'new' && account);
     const { clientAccountNumber, clientLegalName, amount, holdId, existingBankAccount } = invoice;
     const information = {
@@ -165,7 +169,7 @@ export const PaymentForm = observer(function PaymentForm({ caid, invoice }: Paym
                 ]}
               />
             )}
-            {bankType === 'new' && <NewAccount controller={controller} />}
+            {typeFor(invoice, bankType) === 'new' && <NewAccount controller={controller} />}
             {bankType === 'existing' && known?.documentName && (
               <p className="health-hint">{text('invoice.document.sent', known.documentName)}</p>
             )}

@@ -1,6 +1,6 @@
 import { inject } from '@vandrel/framework/injector';
 import { textBy } from '@vandrel/framework/locale';
-import { figureText } from '@vandrel/framework/money';
+import { rateText } from '@vandrel/framework/money';
 import { figureOf } from '@vandrel/payroll/figures';
 import type { Differential } from '@vandrel/payroll/records';
 import { isEqual, startCase } from 'es-toolkit';
@@ -18,7 +18,7 @@ export const stateName = (state: string) => startCase(state.toLowerCase());
 /** What a shift adds: "+$1.50/hr" or "+10%". */
 export function differentialText({ diffAmount, diffPercentage }: Differential): string {
   const [amount, percent] = [figureOf(diffAmount), figureOf(diffPercentage)];
-  if (amount) return textOf('payroll.charge.perHour', `$${figureText(amount)}`);
+  if (amount) return textOf('payroll.charge.perHour', rateText(amount));
   return percent ? `+${percent}%` : '';
 }
 

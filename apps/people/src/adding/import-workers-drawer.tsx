@@ -1,4 +1,3 @@
-import { BigDecimal } from '@vandrel/framework/big-decimal';
 import { useController } from '@vandrel/framework/controller';
 import { objection, RemoteOperationError } from '@vandrel/framework/errors';
 import { type FileRow, ImportDrawer } from '@vandrel/framework/import-drawer';
@@ -7,7 +6,7 @@ import { dates } from '@vandrel/framework/kit/dates';
 import { ImportFrame } from '@vandrel/framework/kit/import-frame';
 import { textBy } from '@vandrel/framework/locale';
 import { VandrelMessage } from '@vandrel/framework/messages';
-import { figureText } from '@vandrel/framework/money';
+import { rateText } from '@vandrel/framework/money';
 import type { ImportedRow, RowFault } from '@vandrel/framework/row-import';
 import { isRefusal } from '@vandrel/framework/sent-once';
 import { M3Service } from '@vandrel/framework/server-messages';
@@ -37,7 +36,7 @@ async function markOf({ worker }: ImportedWorker): Promise<string> {
 /** What is none stays as it stands in the file. */
 function amountText(amount: string): string {
   const figure = amountIn(amount);
-  return figure ? `$${figureText(new BigDecimal(figure))}` : amount;
+  return figure ? rateText(figure) : amount;
 }
 
 /** What each column has brought, so that what is missing is noticed before somebody is added. Of a number only its end. */

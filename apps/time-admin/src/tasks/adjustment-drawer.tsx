@@ -4,7 +4,7 @@ import { QelButton } from '@vandrel/framework/kit/button';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { Fact, Facts } from '@vandrel/framework/kit/facts';
 import { useText } from '@vandrel/framework/locale';
-import { figureText, qelBigDecimalToCurrency } from '@vandrel/framework/money';
+import { figureText, qelBigDecimalToCurrency, rateText } from '@vandrel/framework/money';
 import { TimeRefusal } from '@vandrel/time/account';
 import { transactions } from '@vandrel/time/codes';
 import { rightsIn } from '@vandrel/time/rights';
@@ -38,7 +38,7 @@ const payAdjustment: TaskKind<ReviewedAdjustment> = {
 
 const money = (amount: number | null | undefined) => amount != null && qelBigDecimalToCurrency(new BigDecimal(amount));
 /** Miles may be paid by tenths of a cent. */
-const rate = (figure: number | null | undefined) => figure != null && `$${figureText(new BigDecimal(figure))}`;
+const rate = (figure: number | null | undefined) => figure != null && rateText(figure);
 
 /** Money beside the hours, such as mileage, which an employee has entered. */
 export const PayAdjustmentDrawer = observer(function PayAdjustmentDrawer() {

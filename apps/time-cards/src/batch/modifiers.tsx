@@ -1,11 +1,10 @@
-import { BigDecimal } from '@vandrel/framework/big-decimal';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { QelCheck, QelField } from '@vandrel/framework/kit/field';
 import { QelFigureField } from '@vandrel/framework/kit/figure-field';
 import { useText } from '@vandrel/framework/locale';
 import { measured } from '@vandrel/framework/measured';
-import { qelBigDecimalToCurrency } from '@vandrel/framework/money';
+import { rateText } from '@vandrel/framework/money';
 import { displayTime } from '@vandrel/time/clock';
 import { batchModifierTypes } from '@vandrel/time/codes';
 import { nothingChosen } from '@vandrel/time/labor-levels';
@@ -237,7 +236,7 @@ export const manageModifiers = manyAction<ModifierFields, CardOptions>({
     return [
       [`${own}.action`, `${own}.${action}` satisfies Key],
       [`${own}.which`, chosen.map((one) => modifierTold(one, rows, options, host)).join('; ')],
-      [`${own}.rate`, isPaid && qelBigDecimalToCurrency(new BigDecimal(rateIn(rate)!))],
+      [`${own}.rate`, isPaid && rateText(rateIn(rate)!)],
       daysTold(details),
       isAtHome ? [`${own}.where`, `${own}.home` satisfies Key] : placeTold(where, options),
     ];

@@ -1,10 +1,9 @@
-import { BigDecimal } from '@vandrel/framework/big-decimal';
 import { useController } from '@vandrel/framework/controller';
 import { Fact, Facts } from '@vandrel/framework/kit/facts';
 import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
 import { loadOnce } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
-import { qelBigDecimalToCurrency } from '@vandrel/framework/money';
+import { rateText } from '@vandrel/framework/money';
 import { timeAccount } from '@vandrel/time/account';
 import type { ApprovalOfLevels } from '@vandrel/time/admin-time-card';
 import { displayTime } from '@vandrel/time/clock';
@@ -113,7 +112,7 @@ export function EntryFacts({ entry, preference, index, showsRates }: EntryFactsP
         {modifiers.length > 0 && (
           <Lines
             of={modifiers.map(({ ModifierName, OverridenPayRate: rate }) =>
-              rate && showsRates ? `${ModifierName}: ${qelBigDecimalToCurrency(new BigDecimal(rate))}` : ModifierName,
+              rate && showsRates ? `${ModifierName}: ${rateText(rate)}` : ModifierName,
             )}
           />
         )}

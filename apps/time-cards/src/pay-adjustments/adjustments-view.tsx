@@ -14,7 +14,7 @@ import { Hidden } from '@vandrel/framework/kit/secret';
 import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
 import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
 import { useText } from '@vandrel/framework/locale';
-import { figureText, qelBigDecimalToCurrency } from '@vandrel/framework/money';
+import { figureText, qelBigDecimalToCurrency, rateText } from '@vandrel/framework/money';
 import { agreed } from '@vandrel/framework/notifications';
 import { dayIn } from '@vandrel/time/clock';
 import { YesNoMessage } from '@vandrel/time/messages';
@@ -293,7 +293,7 @@ const Review = observer(function Review({ adjustments, row }: { adjustments: Adj
 const Units = ({ row: { Unit, PayAdjustmentUnitLabel } }: { row: PersonAdjustment }) =>
   Unit == null ? <Masked /> : `${figureText(new BigDecimal(Unit))} ${PayAdjustmentUnitLabel?.toLowerCase() ?? ''}`.trim();
 const Rate = ({ row: { Rate: rate }, isSeen }: { row: PersonAdjustment; isSeen: boolean }) =>
-  rate == null || !isSeen ? <Masked /> : `$${figureText(new BigDecimal(rate))}`;
+  rate == null || !isSeen ? <Masked /> : rateText(rate);
 const Amount = ({ value }: { value: number | null | undefined }) =>
   value == null ? <Masked /> : qelBigDecimalToCurrency(new BigDecimal(value));
 

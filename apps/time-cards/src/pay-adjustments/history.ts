@@ -1,5 +1,5 @@
 import { BigDecimal } from '@vandrel/framework/big-decimal';
-import { figureText, qelBigDecimalToCurrency } from '@vandrel/framework/money';
+import { figureText, qelBigDecimalToCurrency, rateText } from '@vandrel/framework/money';
 import type { AdjustmentSnapshot } from '@vandrel/time/person-adjustments';
 import { placeName } from '../person-records/place-name';
 
@@ -34,7 +34,7 @@ export function differencesOf(
       ofFormula(one, () =>
         one.Unit == null ? null : `${figureText(new BigDecimal(one.Unit))} ${one.PayAdjustment!.UnitLabel ?? ''}`.trim(),
       ),
-    rate: (one) => ofFormula(one, () => (one.PayPerUnit == null || !seesRates ? null : `$${figureText(new BigDecimal(one.PayPerUnit))}`)),
+    rate: (one) => ofFormula(one, () => (one.PayPerUnit == null || !seesRates ? null : rateText(one.PayPerUnit))),
     total: (one) => (one.PayAdjustment ? money(one.Amount) : nothing),
     type: (one) => one.PayAdjustment?.PayAdjustmentName || nothing,
     day: (one) => (one.PayAdjustmentDate ? dayOf(one.PayAdjustmentDate) : nothing),

@@ -73,13 +73,14 @@ export const QelTree = observer(function QelTree(props: QelTreeProps) {
   const { rows, active } = selector.look();
 
   useLayoutEffect(() => selector.write(''), [selector, isFound, isByLevel]);
-  const isKnown = way.length > 0;
   const reveal = useEffectEvent(() => {
-    if (!isKnown) return;
+    if (way.length === 0) return;
     setLevel(way.findLast(isBranch)?.id);
     if (!rows.some(({ option }) => option.id === value)) selector.open(way.slice(0, -1), true);
   });
-  useLayoutEffect(() => reveal(), [value, isKnown]);
+  // It may come later, or belong to another one by now.
+  const wayThere = way.map(({ id }) => id).join('/');
+  useLayoutEffect(() => reveal(), [wayThere]);
 
   const press = (event: KeyboardEvent) => {
     // The keys begin at the first one, which shows.

@@ -26,6 +26,10 @@ export function figureText(figure: BigDecimal | undefined | null): string {
   return grouped(figure, Math.max(2, places.length));
 }
 
+/** "$21.505": what somebody gets an hour isn't rounded to cents. */
+export const rateText = (rate: BigDecimal | string | number): string =>
+  figureText(rate instanceof BigDecimal ? rate : new BigDecimal(rate)).replace(/^-?/, '$&$$');
+
 const plain = /^-?(\d+(\.\d*)?|\.\d+)$/;
 /** Only where they part thousands: "7,5" is how some write seven and a half, and must not become 75. */
 const withCommas = /^-?[1-9]\d{0,2}(,\d{3})+(\.\d*)?$/;

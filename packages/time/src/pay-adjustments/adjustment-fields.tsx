@@ -1,6 +1,6 @@
 import { QelFigureField } from '@vandrel/framework/kit/figure-field';
 import { useText } from '@vandrel/framework/locale';
-import { figureText, qelBigDecimalToCurrency } from '@vandrel/framework/money';
+import { qelBigDecimalToCurrency, rateText } from '@vandrel/framework/money';
 import { SumLine } from '../sum-line/sum-line';
 import type { Key } from '../texts/en';
 import { amountOf, type Formula, rateOf, unitsIn } from './pay-adjustments';
@@ -48,7 +48,7 @@ export function AdjustmentTotal({ formula, entered, override }: AdjustmentTotalP
   const total = units && amountOf(formula, units, override);
   const label = (
     <>
-      {text('app.time.adjustments.total')} {rate && <small>{text('app.time.adjustments.rate', `$${figureText(rate)}`)}</small>}
+      {text('app.time.adjustments.total')} {rate && <small>{text('app.time.adjustments.rate', rateText(rate))}</small>}
     </>
   );
   return (

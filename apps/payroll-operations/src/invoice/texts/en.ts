@@ -27,8 +27,8 @@ export const en = {
   'invoice.unknown.title': 'We’re not sure whether your payment went through',
   'invoice.unknown.text': 'Check again first. We won’t take another payment until we know.',
   'invoice.checkAgain': 'Check again',
-  'invoice.notArrived.title': 'Your payment didn’t go through',
-  'invoice.notArrived.text': 'Nothing was debited. Try again.',
+  'invoice.notArrived.title': 'The invoice still shows as unpaid',
+  'invoice.notArrived.text': 'The connection was lost. Pay again: you won’t be debited twice.',
   'invoice.complete': 'Paid: {0}',
   'invoice.paid':
     'It’s no longer holding up your payrolls. If one that you’ve submitted is still on hold, you can release it on the dashboard.',

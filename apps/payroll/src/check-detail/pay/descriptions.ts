@@ -1,5 +1,5 @@
 import type { BigDecimal } from '@vandrel/framework/big-decimal';
-import { figureText } from '@vandrel/framework/money';
+import { figureText, rateText } from '@vandrel/framework/money';
 import { isNonZero } from '@vandrel/payroll/figures';
 import type { PayComponentRecord, WorkerRecord } from '@vandrel/payroll/records';
 import type { FigureNames } from '../../model/edited-record';
@@ -31,14 +31,13 @@ const isOvertime = ({ reportCode }: PayComponent) => reportCode === '2';
 
 const methodOf = ({ calcTypeId: label }: PayComponent): Modifier[] =>
   label === 'RATE_X_UNITS' || label === 'RATE_X_HOURS' ? [{ label }] : [];
-const money = (figure: BigDecimal) => `$${figureText(figure)}`;
 
 function initRateAdditionDescription(line: PayComponent, worker?: Rated): PayComponentDescription {
   const { shift, additionalRate, overrideOvertimeFactor, overtimeFactor } = line;
   const factor = overrideOvertimeFactor ?? (isOvertime(line) ? overtimeFactor : undefined);
   const modifiers: Modifier[] = [
     ...(shift ? [{ label: 'shift', value: shift } as const] : []),
-    ...(isNonZero(additionalRate) ? [{ label: 'additionalRate', value: money(additionalRate) } as const] : []),
+    ...(isNonZero(additionalRate) ? [{ label: 'additionalRate', value: rateText(additionalRate) } as const] : []),
     ...(factor ? [{ label: 'overtimeFactor', value: factor.toString() } as const] : []),
   ];
   const rate = line.rateInForce;
@@ -55,7 +54,7 @@ function initAmountAdditionDescription(line: PayComponent, worker?: Rated): PayC
   if (overrideAmount && isNew === undefined) return { payRateLabel: 'customAmount', modifiers: [] };
   if (!amount && !isNonZero(additional)) return undefined;
   const by = calcAdjTypeId ?? 'ADD';
-  const value = additional ? (by === 'ADD' || by === 'SUBTRACT' ? money(additional) : additional.toString()) : undefined;
+  const value = additional ? (by === 'ADD' || by === 'SUBTRACT' ? rateText(additional) : additional.toString()) : undefined;
   const modifiers: Modifier[] = isNonZero(additional) ? [{ label: `additionalAmount.${by}`, value }] : [];
   const payRateLabel = modifiers.length > 0 ? 'calcAmount' : isNew ? 'newAmount' : 'amount';
   return { payRateLabel, payRate: amount ? figureText(amount) : undefined, modifiers: [...modifiers, ...methodOf(line)] };

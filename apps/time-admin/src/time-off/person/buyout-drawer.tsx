@@ -7,7 +7,7 @@ import { EditFrame } from '@vandrel/framework/kit/edit-frame';
 import { Fact, Facts } from '@vandrel/framework/kit/facts';
 import { QelFigureField } from '@vandrel/framework/kit/figure-field';
 import { useText } from '@vandrel/framework/locale';
-import { qelBigDecimalToCurrency, qelCurrency } from '@vandrel/framework/money';
+import { qelBigDecimalToCurrency, rateText } from '@vandrel/framework/money';
 import { reported } from '@vandrel/time/analytics';
 import { dayIn, dayInUtc, durationIn, hoursKeypad } from '@vandrel/time/clock';
 import { tell } from '@vandrel/time/notices';
@@ -143,7 +143,7 @@ export const AddBuyoutDrawer = observer(function AddBuyoutDrawer() {
               </Fact>
             )}
             {period && chosen && <Fact label={`${own}.payDay` satisfies Key}>{dates.day(dayIn(payDayOf(chosen, period)))}</Fact>}
-            {rate !== undefined && <Fact label={`${own}.rate` satisfies Key}>${qelCurrency(rate)}</Fact>}
+            {rate !== undefined && <Fact label={`${own}.rate` satisfies Key}>{rateText(rate)}</Fact>}
             {rate !== undefined && readHours(hours) !== undefined && (
               <Fact label={`${own}.amount` satisfies Key} isTotal>
                 {qelBigDecimalToCurrency(worthOf(readHours(hours)!, rate))}
