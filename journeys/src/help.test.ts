@@ -145,7 +145,7 @@ test('an HR question that is too short isn’t sent; one whose answer is lost is
   await services(page, { address: 'hrquestions', status: 504, isDone: true, times: 1 });
   await page.getByLabel('Your question').fill('How long may somebody be on leave?');
   await button(page, 'Send').click();
-  await page.getByText('Your question wasn’t sent').waitFor();
+  await page.getByText('We’re not sure whether your question was sent').waitFor();
   await button(page, 'Send').dblclick();
   await page.getByText('Your question was sent').waitFor();
   const sent: { subject: string }[] = await (await page.request.get('/sandbox/outbox')).json();

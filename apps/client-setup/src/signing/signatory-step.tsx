@@ -3,7 +3,7 @@ import { phonePattern } from '@vandrel/company/phone';
 import { idProps } from '@vandrel/framework/auto-id';
 import { useController } from '@vandrel/framework/controller';
 import { EditForm } from '@vandrel/framework/edit-form';
-import { UserCancellationError } from '@vandrel/framework/errors';
+import { logAndSwallow, UserCancellationError } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { QelField } from '@vandrel/framework/kit/field';
 import { QelLoad } from '@vandrel/framework/kit/load';
@@ -37,9 +37,9 @@ interface Signing extends SignatoryAnswer {
 }
 
 async function signingOf(caid: string): Promise<Signing> {
-  const [signatory, titles, documents] = await Promise.all([
+  const [signatory, titles = [], documents] = await Promise.all([
     signingService.signatory({ caid }),
-    signingService.titles(),
+    signingService.titles().catch(logAndSwallow('The signatory writes their title.')),
     signingService.documents({ caid, onlySelected: true }),
   ]);
   return {

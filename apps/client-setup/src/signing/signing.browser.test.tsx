@@ -8,12 +8,17 @@ import { setups } from '../setups';
 
 const proceed = page.getByRole('button', { name: 'Continue', exact: true });
 
-test('what a colleague has chosen meanwhile stays: who signs, until that is said, and which documents', async () => {
-  const { world } = await openApplication(manifest, 'CsoDocumentSigningApp', 'owner', 'A10170');
+/** Nothing has to be done before the documents are signed. */
+async function open() {
+  const { world, conditions } = await openApplication(manifest, 'CsoDocumentSigningApp', 'owner', 'A10170');
   const book = world.book('onboarding', world.company('A10170')!);
-  const { signing } = book;
   for (const activity of book.activitiesOf(setups.CsoDocumentSigningApp.template).flat()) activity.after = [];
   tellChange(PROGRESS);
+  return { signing: book.signing, conditions };
+}
+
+test('what a colleague has chosen meanwhile stays: who signs, until that is said, and which documents', async () => {
+  const { signing } = await open();
   await page.getByRole('button', { name: /Sign documents/ }).click();
   await page.getByText('Signs here, in the portal').click();
   await page.getByLabelText('Title').selectOptions('Owner');
@@ -36,13 +41,9 @@ test('what a colleague has chosen meanwhile stays: who signs, until that is said
 });
 
 test('whoever was to sign before signs again once they are chosen, also where nobody has answered to the change', async () => {
-  const { world, conditions } = await openApplication(manifest, 'CsoDocumentSigningApp', 'owner', 'A10170');
-  const book = world.book('onboarding', world.company('A10170')!);
-  const { signing } = book;
-  for (const activity of book.activitiesOf(setups.CsoDocumentSigningApp.template).flat()) activity.after = [];
+  const { signing, conditions } = await open();
   const ana = { firstName: 'Ana', lastName: 'Rye', emailAddress: 'ana@example.com', phoneNumber: '6145550100', title: 'Partner' };
   signing.name({ caid: 'A10170', authorizedSignatory: true, ...ana });
-  tellChange(PROGRESS);
   await page.getByRole('button', { name: /Sign documents/ }).click();
   await page.getByText('Signs here, in the portal').click();
   await page.getByLabelText('Title').selectOptions('Owner');
@@ -54,4 +55,15 @@ test('whoever was to sign before signs again once they are chosen, also where no
   await proceed.click();
   await expect.element(page.getByText('What do you want to sign now?')).toBeVisible();
   expect(signing.signatories.current).toMatchObject(ana);
+});
+
+test('whoever signs writes their title where no list of titles can be read', async () => {
+  const { signing, conditions } = await open();
+  conditions.add({ address: '/signatory-titles', status: 500 });
+  await page.getByRole('button', { name: /Sign documents/ }).click();
+  await page.getByText('Signs here, in the portal').click();
+  await page.getByLabelText('Title').fill('Managing partner');
+  await proceed.click();
+  await expect.element(page.getByText('What do you want to sign now?')).toBeVisible();
+  expect(signing.signatories.current).toMatchObject({ title: 'Managing partner' });
 });

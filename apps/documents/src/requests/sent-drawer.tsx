@@ -4,9 +4,11 @@ import { QelAvatar } from '@vandrel/framework/kit/avatar';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelList } from '@vandrel/framework/kit/list';
+import { Marked } from '@vandrel/framework/kit/marked';
 import { list } from '@vandrel/framework/list';
 import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
+import { createContext, useContext } from 'react';
 import { nameOfReader, Reached } from '../activity/reached';
 import { ReachedFrame } from '../activity/reached-frame';
 import { dayWhen } from '../data/days';
@@ -28,12 +30,15 @@ export function SentDrawer() {
 
 const sendersOf: typeof readersOf = async (caid, document) => (await readersOf(caid, document)).filter(({ isReqPending }) => !isReqPending);
 
+/** For the rows of its list: what somebody looks for. */
+const Sought = createContext('');
+
 interface PeopleProps {
   people: readonly SharedIndividual[];
   onOpen(person: SharedIndividual): void;
 }
 
-function People({ people, onOpen }: PeopleProps) {
+const People = observer(function People({ people, onOpen }: PeopleProps) {
   const text = useText<Key>();
   const found = useController(() =>
     list<SharedIndividual>()({
@@ -49,39 +54,42 @@ function People({ people, onOpen }: PeopleProps) {
   return (
     <section data-vndlautoid={`${autoId}.uploadedTable`}>
       <h3>{text('documents.activity.count', text('documents.request.came'), people.length)}</h3>
-      <QelList
-        list={found}
-        label="documents.request.came"
-        card={Person}
-        onOpen={onOpen}
-        empty={
-          <QelEmptyStateMessage
-            icon="cloud-arrow-up"
-            title="documents.request.none"
-            description="documents.request.noneText"
-            autoId={`${autoId}.emptyTreatment`}
-          />
-        }
-      />
+      <Sought value={found.search}>
+        <QelList
+          list={found}
+          label="documents.request.came"
+          card={Person}
+          onOpen={onOpen}
+          empty={
+            <QelEmptyStateMessage
+              icon="cloud-arrow-up"
+              title="documents.request.none"
+              description="documents.request.noneText"
+              autoId={`${autoId}.emptyTreatment`}
+            />
+          }
+        />
+      </Sought>
     </section>
   );
-}
+});
 
 const Person = observer(function Person({ row }: { row: SharedIndividual }) {
   const text = useText<Key>();
   const dates = useDates();
+  const sought = useContext(Sought);
   const { weid, givenName, familyName, employeeId, photoId, docModifiedDate } = row;
   return (
     <>
       <QelAvatar imageId={photoId} avatarKey={weid} initials={initials(givenName, familyName).toUpperCase()} />
       <div className="qel-list-main">
         <button type="button" className="qel-list-open">
-          {nameOfReader(row)}
+          <Marked text={nameOfReader(row)} sought={sought} />
         </button>
         <p>
           {employeeId && (
             <span>
-              {text('documents.activity.id')} {employeeId}
+              {text('documents.activity.id')} <Marked text={employeeId} sought={sought} />
             </span>
           )}
           {docModifiedDate && <span>{text('documents.request.cameOn', dates.day(dayWhen(docModifiedDate)))}</span>}

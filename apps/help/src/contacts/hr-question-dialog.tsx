@@ -4,6 +4,7 @@ import { QelButton } from '@vandrel/framework/kit/button';
 import { DialogFrame } from '@vandrel/framework/kit/dialog-frame';
 import { QelForm } from '@vandrel/framework/kit/form';
 import { useText } from '@vandrel/framework/locale';
+import { isRefusal } from '@vandrel/framework/sent-once';
 import { quon } from '@vandrel/quon/quon';
 import { ZrtFormError } from '@vandrel/zarnet/react/form-error';
 import { ZrtInputContainer } from '@vandrel/zarnet/react/input-container';
@@ -15,26 +16,29 @@ import type { Key } from '../texts/en';
 import type { HrRepliesProps } from './hr-replies';
 
 type Category = (typeof hrQuestionCategories)[number];
-type State = 'writing' | 'sending' | 'sent' | 'failed';
+/** `unsure`: nobody has answered. It may have arrived. */
+type Outcome = 'sent' | 'failed' | 'unsure';
+type State = 'writing' | 'sending' | Outcome;
 
 const faultOf = (question: string): Key | undefined => {
   if (!question) return 'hrRepliesDialogQuestionDescriptionRequired';
   return question.length < shortestHrQuestion ? 'hrRepliesDialogQuestionDescriptionLimits' : undefined;
 };
 
-/** Whether the service has taken the question. Only then its time counts. */
-async function send({ caid, dashboard }: HrRepliesProps, asked: Omit<HrQuestion, 'caid'>): Promise<boolean> {
+/** Only the time of a question that the service has taken counts. */
+async function send({ caid, dashboard }: HrRepliesProps, asked: Omit<HrQuestion, 'caid'>): Promise<Outcome> {
   const { category } = asked;
   quon.tracker.event(`hrReplies.${category}`, { category, heap: true });
   const stop = quon.tracker.start(dashboard === 'HR_DASHBOARD' ? 'HR Replies: HR Dashboard' : 'HR Replies: Main Dashboard');
   try {
     // Without a code of its own, it has said so by answering.
     const { statusCode = 200 } = (await helpCenter.askHr({}, { caid, ...asked })) ?? {};
-    if (statusCode === 200) stop({ category: 'HRReplies', tags: ['hrreplies', 'submitquestion'] });
-    return statusCode === 200;
+    if (statusCode !== 200) return 'failed';
+    stop({ category: 'HRReplies', tags: ['hrreplies', 'submitquestion'] });
+    return 'sent';
   } catch (error) {
     quon.tracker.error(error);
-    return false;
+    return isRefusal(error) ? 'failed' : 'unsure';
   }
 }
 
@@ -59,9 +63,9 @@ export function QuestionDialog({ data, hide, leave, hold }: DialogProps<HrReplie
     if (last.current?.question !== trimmed || last.current.category !== category) {
       last.current = { category, question: trimmed, requestId: crypto.randomUUID() };
     }
-    const isTaken = await send(data, last.current);
+    const outcome = await send(data, last.current);
     hold(false);
-    setState(isTaken ? 'sent' : 'failed');
+    setState(outcome);
   };
 
   if (state === 'sent') {
@@ -82,6 +86,7 @@ export function QuestionDialog({ data, hide, leave, hold }: DialogProps<HrReplie
     <DialogFrame title={text('hrRepliesCardHeader')} actions={actions}>
       <QelForm id={`${id}-form`} className="help-trouble" onSubmit={submit}>
         {state === 'failed' && <QelAlert status="ERROR" header="hrReplies.failed" text="hrReplies.failedText" />}
+        {state === 'unsure' && <QelAlert status="WARNING" header="hrReplies.unsure" text="hrReplies.unsureText" />}
         <ZrtInputContainer>
           <label slot="label" htmlFor={`${id}-category`}>
             {text('hrReplies.category')}

@@ -73,6 +73,8 @@ export const en = {
   'hrReplies.sentText': 'Our HR experts will answer by email.',
   'hrReplies.failed': 'Your question wasn’t sent',
   'hrReplies.failedText': 'It’s still here. Try again in a moment.',
+  'hrReplies.unsure': 'We’re not sure whether your question was sent',
+  'hrReplies.unsureText': 'Send it again: it won’t arrive twice.',
 };
 
 export type Key = keyof typeof en;

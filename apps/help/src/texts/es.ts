@@ -75,4 +75,6 @@ export const es: Record<Key, string> = {
   'hrReplies.sentText': 'Nuestros expertos en RR. HH. le responderán por correo electrónico.',
   'hrReplies.failed': 'Su pregunta no se envió',
   'hrReplies.failedText': 'Sigue aquí: inténtelo de nuevo en un momento.',
+  'hrReplies.unsure': 'No sabemos si su pregunta se envió',
+  'hrReplies.unsureText': 'Envíela de nuevo: no llegará dos veces.',
 };

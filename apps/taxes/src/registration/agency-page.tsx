@@ -1,5 +1,6 @@
 import { Action } from '@vandrel/framework/action';
 import { useController } from '@vandrel/framework/controller';
+import { objection } from '@vandrel/framework/errors';
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
@@ -10,9 +11,8 @@ import type { Place } from '@vandrel/framework/place';
 import { observer } from 'mobx-react-lite';
 import { taxAgencies } from '../shared/agency-client';
 import { AgencyDetailsCard } from '../shared/agency-details-card';
-import type { TaxAgency } from '../shared/agency-records';
 import { saved } from '../shared/saved';
-import { isPeoClient } from './guide';
+import { isPeoClient, signsOf } from './guide';
 import { ids } from './ids';
 import { type PageProps, type Registration, useRegistration } from './registration';
 import type { Key } from './texts/en';
@@ -27,29 +27,36 @@ class Replacement {
   readonly replacing = new Action(() => this.replace(), id);
   private caid = '';
 
-  constructor(
-    private readonly registration: Registration,
-    private readonly agency: TaxAgency,
-  ) {
+  constructor(private readonly registration: Registration) {
     observed(this);
   }
   connect({ company }: Place) {
     this.caid = company!.caid;
-    this.mayReplace = !isPeoManaged(this.agency) && !isPeoClient(company!);
+    this.mayReplace = !isPeoManaged(this.registration.agency!) && !isPeoClient(company!);
   }
   ask(isAsked = true): void {
     this.isAsked = isAsked;
   }
 
   private async replace() {
-    const { agencyId } = this.agency;
+    const { registration } = this;
+    const { agencyId, taxpayerIdNumber: shown } = registration.agency!;
     const address = { caid: this.caid, agencyId };
-    await saved(
-      () => taxAgencies.deleteNumber(address),
-      async () => !(await taxAgencies.one(address)).taxpayerIdNumber,
-    );
+    const numberNow = async () => (await taxAgencies.one(address)).taxpayerIdNumber;
+    const present = await numberNow();
+    if (signsOf(present) !== signsOf(shown)) {
+      await registration.agencies.again();
+      if (present) {
+        registration.take({ taxpayerIdNumber: present });
+        throw objection('qel.core.edit.theirs', present);
+      }
+    } else
+      await saved(
+        () => taxAgencies.deleteNumber(address),
+        async () => !(await numberNow()),
+      );
     // Not awaited: the question is settled.
-    void this.registration.steps.open(agencyId, 'guide');
+    void registration.steps.open(agencyId, 'guide');
   }
 }
 
@@ -59,7 +66,7 @@ export const AgencyPage = observer(function AgencyPage({ mayChange }: PageProps)
   const registration = useRegistration();
   const agency = registration.agency!;
   const { taxpayerIdNumber: number, fiskon } = agency;
-  const replacement = useController(() => new Replacement(registration, agency));
+  const replacement = useController(() => new Replacement(registration));
   const { isAsked, mayReplace, replacing } = replacement;
   return (
     <div className="taxes-registration-step" data-testid={id}>

@@ -39,7 +39,7 @@ const toApply: Key = 'taxes.registration.step.apply';
 const applied: Key = 'taxes.registration.step.applied';
 
 /** Agencies group them in their own way. */
-const signsOf = (number = '') => number.replace(/\W/g, '').toUpperCase();
+export const signsOf = (number = '') => number.replace(/\W/g, '').toUpperCase();
 
 /** Leads from the question whether a company is registered with an agency to its number there. */
 export class Guide {

@@ -95,6 +95,19 @@ test('a number is replaced after a question, and a failure changes nothing', asy
   await expect.element(button(/^Ohio Department of Taxation.*No ID yet/)).toBeVisible();
 });
 
+test('a number that a colleague has replaced meanwhile is removed by nobody who has not read it', async () => {
+  const visitor = await open();
+  await button('Ohio Department of Taxation').click();
+  await button('Replace').click();
+  const address = 'PUT /companytaxes-rem/company/A10071/agencies/OH-TAX/taxpayerId';
+  await askAs(visitor, 'cbennett', address, { taxpayerIdNumber: '12-3456780' });
+  await button('Replace number').click();
+  await expect.element(page.getByText('Someone else changed this to: 12-3456780')).toBeVisible();
+  await expect.element(page.getByText('We’ll remove 12-3456780 from your file now')).toBeVisible();
+  await button('Replace number').click();
+  await expect.element(page.getByText('Is your company registered with this agency')).toBeVisible();
+});
+
 test('whoever may only look sees each step locked, and replaces nothing', async () => {
   await open('bookkeeper');
   await button('Ohio Department of Taxation').click();

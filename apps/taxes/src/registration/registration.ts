@@ -59,6 +59,11 @@ export class Registration {
     return agencies.value!;
   }
 
+  /** What a colleague has changed of the one that is open. */
+  take(change: Partial<TaxAgency>): void {
+    this.agency = { ...this.agency!, ...change };
+  }
+
   private open(agency: TaxAgency, guide: Guide | undefined) {
     Object.assign(this, { agency, guide });
   }

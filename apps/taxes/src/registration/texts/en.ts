@@ -7,7 +7,7 @@ export const en = {
   'taxes.registration.onFile': 'Agencies on file ({0})',
   'taxes.registration.onFileNone': 'Agencies on file',
   'taxes.registration.agency': 'Agency',
-  'taxes.registration.number': 'Agency ID',
+  'taxes.registration.number': 'ID number',
   'taxes.registration.peo': 'PEO managed',
   'taxes.registration.none': 'No agencies yet',
   'taxes.registration.noneText': 'We’ll keep a list here of any you register with.',
