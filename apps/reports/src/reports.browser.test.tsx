@@ -20,6 +20,18 @@ test('a star that is pressed three times is sent once, as it stands then; one th
   expect(sent()).toEqual(['PUT', 'DELETE']);
 });
 
+test('a star whose answer was lost stays, and nobody is told that it couldn’t be set', async () => {
+  const { fetch, conditions } = await openApplication(manifest, 'RPTCTR_HTML');
+  const asked = () => fetch.mock.calls.map(([address]) => /\/(favorites|reports\?)/.exec(`${address}`)?.[1]).filter(Boolean);
+  conditions.add({ address: '/favorites/', status: 504, isDone: true, times: 1 });
+  await star.click();
+  await expect.poll(asked).toEqual(['reports?', 'favorites', 'reports?']);
+  // The next one waits until that is settled.
+  await star.click();
+  await expect.poll(() => asked().length).toBe(4);
+  expect(page.getByText('Your favorites couldn’t be changed.').query()).toBeNull();
+});
+
 test('after other companies’ reports were refused, the former ones are at hand still', async () => {
   const { fetch, conditions } = await openApplication(manifest, 'RPTCTR_HTML', 'group', 'A10121');
   const library = inject(ReportLibrary);

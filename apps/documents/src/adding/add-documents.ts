@@ -237,6 +237,10 @@ export class AddDocuments {
   get canReword(): boolean {
     return this.settings.asks === 'ACKNOWLEDGE' && !this.companies.some(({ clientId }) => UserInfoHelper.helper?.clientHasPeo(clientId));
   }
+  /** What somebody has put into other words stays where it may be: not for a signature that is asked for in its place. */
+  get statement(): string | undefined {
+    return this.canReword ? this.settings.statement : undefined;
+  }
 
   change(settings: Partial<Settings>): void {
     if (settings.asks !== undefined) this.hasConfirmed = false;
@@ -253,7 +257,7 @@ export class AddDocuments {
     const before = this.areSeveral;
     this.change({ others });
     if (before !== this.areSeveral) this.change({ sharing: nobody });
-    if (this.areSeveral && !this.categories.some(({ id }) => id === this.adding.category)) this.adding.choose('');
+    if (!this.categories.some(({ id }) => id === this.adding.category)) this.adding.choose('');
   }
 
   pick(files: readonly File[]): void {
@@ -287,7 +291,7 @@ export class AddDocuments {
   }
 
   private orderOf(picked: NewFile): Order {
-    const { asks, statement } = this.settings;
+    const { asks } = this.settings;
     const metadata = metadataOf(picked);
     const { file } = picked;
     const { distribution } = this;
@@ -302,7 +306,7 @@ export class AddDocuments {
     const eSign = asks === 'E_SIGNATURE';
     const acknowledge = asks === 'ACKNOWLEDGE';
     return {
-      metadata: { ...metadata, ...settingsOf(distribution), eSign, acknowledge, ackMessage: acknowledge ? statement : undefined },
+      metadata: { ...metadata, ...settingsOf(distribution), eSign, acknowledge, ackMessage: this.statement },
       file,
     };
   }

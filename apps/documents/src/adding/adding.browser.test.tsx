@@ -217,6 +217,26 @@ test('in a company that shares employment with the firm, nobody changes what rea
   expect(page.getByLabelText('Wording').query()).toBeNull();
 });
 
+test('once such a company is added, what was put into other words is neither shown nor sent', async () => {
+  const { sent } = await openDrawer('group');
+  await pick('Plan.pdf');
+  await choose();
+  await page.getByLabelText(/^Acknowledge/).click();
+  await page.getByLabelText(/^In My documents/).click();
+  await upload.click();
+  await page.getByLabelText('Wording').fill('I know the plan.');
+  await button('Back').last().click();
+  await button('Add companies').click();
+  await page.getByRole('option', { name: /^Heron Bay/ }).click();
+  await button('Apply').click();
+  await upload.click();
+  await expect.element(page.getByText('I have read this document, and understand what it says.')).toBeVisible();
+  await upload.last().click();
+  await expect.poll(() => sent('documents/contents').length).toBe(1);
+  const metadata = (sent('documents/contents')[0] as FormData).get('metadata') as Blob;
+  expect(JSON.parse(await metadata.text())).not.toHaveProperty('ackMessage');
+});
+
 test.each([true, false])('with the switch %s, those who share with all choose how people hear of it, or don’t', async (isActive) => {
   const { sent } = await openDrawer();
   provide(FeatureSwitchService, { isActive: () => isActive } as Partial<FeatureSwitchService> as FeatureSwitchService);

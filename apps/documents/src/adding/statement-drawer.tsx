@@ -25,7 +25,7 @@ const statementDrawer = () => {
   const drawer = new DrawerBase<StatementContext>({
     onLeft: ({ cause }) => {
       const { documents } = drawer.context ?? {};
-      if (cause !== 'saved' && documents?.settings.statement !== undefined) addingReports.statement(asksOf(documents), 'Cancel', cause);
+      if (cause !== 'saved' && documents?.statement !== undefined) addingReports.statement(asksOf(documents), 'Cancel', cause);
     },
   });
   return drawer;
@@ -37,14 +37,14 @@ export const StatementDrawer = observer(function StatementDrawer() {
   const drawer = useController(statementDrawer);
   const { documents } = drawer.context ?? {};
   if (!documents) return null;
-  const { settings, canReword, change } = documents;
+  const { statement, canReword, change } = documents;
   const asks = asksOf(documents);
   const autoId = `vandrel.app.docmanagement.confirmMessageDrawer.${asks === 'E_SIGNATURE' ? 'eSignature' : 'acknowledge'}`;
   const usual = text(`documents.statement.${asks}`);
-  const said = settings.statement ?? usual;
+  const said = statement ?? usual;
   const isWrong = said.trim() === '';
   const save = async () => {
-    addingReports.statement(asks, settings.statement === undefined ? 'Keep' : 'Save');
+    addingReports.statement(asks, statement === undefined ? 'Keep' : 'Save');
     await drawer.goBack(undefined, 'saved');
     await documents.confirm();
   };
@@ -71,9 +71,9 @@ export const StatementDrawer = observer(function StatementDrawer() {
               required
               value={said}
               autoId={`${autoId}.editor`}
-              onChange={(statement) => {
-                if (settings.statement === undefined) addingReports.statement(asks, 'Initiate');
-                change({ statement: statement === usual ? undefined : statement });
+              onChange={(words) => {
+                if (statement === undefined) addingReports.statement(asks, 'Initiate');
+                change({ statement: words === usual ? undefined : words });
               }}
             >
               {(control) => <textarea {...control} rows={6} maxLength={longest} aria-invalid={isWrong} />}
@@ -81,7 +81,7 @@ export const StatementDrawer = observer(function StatementDrawer() {
             <small data-vndlautoid={`${autoId}.charCount`}>
               {said.length}/{longest}
             </small>
-            {settings.statement !== undefined && (
+            {statement !== undefined && (
               <QelAlert
                 status="WARNING"
                 header="documents.statement.own.title"

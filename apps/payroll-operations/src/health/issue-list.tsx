@@ -61,8 +61,8 @@ const Issues = observer(function Issues({ issues, flow }: { issues: readonly Iss
   return (
     <>
       <ul className="health-issues">
-        {issues.map((issue) => (
-          <li key={issue.title}>
+        {issues.map((issue, at) => (
+          <li key={at}>
             <IssueRow issue={issue} isInternal={isInternal} onClick={() => open(issue)} />
           </li>
         ))}

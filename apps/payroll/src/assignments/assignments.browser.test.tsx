@@ -13,6 +13,7 @@ import type { PayrollCheck } from '../model/payroll-check';
 import { loadTexts, openPayroll } from '../payroll-for-tests';
 import { CheckUtility } from '../services/check-utility';
 import { Distributions } from '../services/distributions';
+import { EarningLayouts } from '../state/earning-layouts';
 import { PayEntryStateManager } from '../state/pay-entry-state-manager';
 import { CellSelector } from './cell-selector';
 import type { ChoicePlace, RowKind } from './kinds';
@@ -203,6 +204,12 @@ test('pay that is assigned to another state is taxed there, and nowhere else', a
   expect(await taxes()).toEqual(['COLORADO']);
   await offers.state.choose(place, [rows[2]!]);
   expect([shownIn('state', place), await taxes()]).toEqual(['Kentucky', ['KENTUCKY']]);
+  // So is what is offered beside it from then on, as after a reload.
+  const overtime = inject(EarningLayouts).clientPayComponents.find(({ name }) => name === 'Overtime')!;
+  check.offer([overtime]);
+  expect([shownIn('state', place), check.isUIDirty()]).toEqual(['Kentucky', false]);
+  check.offerAt(overtime, 0).enter('hours', '2');
+  expect(await taxes()).toEqual(['KENTUCKY']);
 });
 
 test('states come by the name that people read, after the one where somebody lives', async () => {

@@ -218,7 +218,8 @@ const shift: Offer = {
       record,
     }));
   },
-  chosen: ({ line }) => withId(line?.shift ?? ':none'),
+  // None where there is no shift: the list, which may be long, opens at its first.
+  chosen: ({ line }) => withId(line?.shift),
   choose(place, [option]) {
     const record = option?.['record'] as ShiftRecord | undefined;
     // Their own is in their rate already.

@@ -4,11 +4,11 @@ import { runInAction } from 'mobx';
 import { type PayComponent, usualAssignments } from './pay-component';
 import type { PayrollCheck } from './payroll-check';
 
+/** In which state pay is taxed, where that isn't left to the check. */
+const ofState = ['stateWithholdingStates', 'stateWithholdingsOverriddenIndicator', 'stateWithholdingsDefaultIndicator'] as const;
+
 /** What all earnings in a row of a check have in common. */
-export type RowChoice = Partial<
-  Assignments &
-    Pick<PayComponentRecord, 'stateWithholdingStates' | 'stateWithholdingsOverriddenIndicator' | 'stateWithholdingsDefaultIndicator'>
->;
+export type RowChoice = Partial<Assignments & Pick<PayComponentRecord, (typeof ofState)[number]>>;
 
 /** Deductions are taken from the check as a whole. */
 export const earningsIn = (check: PayrollCheck, row: number): PayComponent[] =>
@@ -28,6 +28,6 @@ export function assignedIn(check: PayrollCheck, row: number, component: ClientPa
   if (!line) return undefined;
   const usual = usualAssignments(check.getWorker());
   const chosen = pickBy(usual, (value, name) => !isEqual(line[name], value));
-  const names = Object.keys(chosen) as (keyof Assignments)[];
+  const names = [...(Object.keys(chosen) as (keyof Assignments)[]), ...(line.stateWithholdingsOverriddenIndicator ? ofState : [])];
   return names.length > 0 ? pick(line.toRecord(), names) : undefined;
 }

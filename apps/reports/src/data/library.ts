@@ -2,6 +2,7 @@ import { isQuiet } from '@vandrel/framework/errors';
 import { timesChanged } from '@vandrel/framework/eventing';
 import { inject } from '@vandrel/framework/injector';
 import { oneByOne } from '@vandrel/framework/queue';
+import { SingleEntry } from '@vandrel/framework/sent-once';
 import { ToastFactory } from '@vandrel/framework/toasts';
 import { Tracker } from '@vandrel/framework/tracking';
 import { UserInfoService } from '@vandrel/framework/user';
@@ -110,7 +111,10 @@ export class ReportLibrary {
     const isFavorite = this.favorites.get(id);
     if (isFavorite === undefined) return;
     try {
-      await saveFavorite(id, isFavorite, this.sets.has(id));
+      await new SingleEntry().send(
+        () => saveFavorite(id, isFavorite, this.sets.has(id)),
+        () => this.isKept(id, isFavorite),
+      );
       this.saved.set(id, isFavorite);
     } catch (error) {
       if (!isQuiet(error)) Tracker.errors.log(error);
@@ -121,6 +125,13 @@ export class ReportLibrary {
       if (isQuiet(error)) return;
       void inject(ToastFactory).showSimpleToast('reports.favorite.failed' satisfies Key);
     }
+  }
+
+  /** Whether the service has it so. */
+  private async isKept(id: string, isFavorite: boolean): Promise<boolean> {
+    const [, , ...caids] = (this.held ?? this.coming)?.of ?? [];
+    const report = (await reportsOf(caids)).find((one) => idOf(one) === id);
+    return report !== undefined && (report.isFavorite === true) === isFavorite;
   }
 
   private forgetMarks() {

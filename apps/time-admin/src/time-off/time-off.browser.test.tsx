@@ -5,7 +5,7 @@ import { openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { timeAccount } from '@vandrel/time/account';
 import { durationTypes } from '@vandrel/time/codes';
 import { onNotice } from '@vandrel/time/notices';
-import { addMonths, lightFormat, nextWednesday } from 'date-fns';
+import { addMonths, lightFormat, nextWednesday, subDays } from 'date-fns';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { manifest } from '../manifest';
@@ -111,17 +111,22 @@ test('a policy whose answer was lost is assigned, and said to be', async () => {
   expect(sent('POLICY.ASSIGN_TIME_OFF_POLICY')).toHaveLength(1);
 });
 
-test('a day off until midnight is one day, and is there although the policy of its person is not known', async () => {
+test('a day off until midnight is one day, past on the next, and there although the policy of its person is not known', async () => {
   const { conditions, alter } = await openTimeOff();
   conditions.add({ address: 'GET_EMPLOYEE_TIME_OFF_POLICY', status: 500 });
   alter('GET_EMPLOYEE_TIME_OFF_REQUESTS', ({ Requests }) => {
     const year = new Date().getFullYear() + 1;
     const times = { StartDateTime: `${year}-01-12T16:00:00`, EndDateTime: `${year}-01-13T00:00:00` };
-    Requests.splice(0, Infinity, { ...Requests[0], ...times });
+    const [from, to] = [subDays(new Date(), 1), new Date()].map((date) => lightFormat(date, 'yyyy-MM-dd'));
+    const yesterday = { TimeOffRequestID: 1, StartDateTime: `${from}T16:00:00`, EndDateTime: `${to}T00:00:00` };
+    Requests.splice(0, Infinity, { ...Requests[0], ...times }, { ...Requests[0], ...yesterday });
   });
   await openOmar();
   await drawer.getByRole('tab', { name: 'Requests' }).click();
   await expect.element(drawer.getByText(/^Jan 12, \d{4}$/)).toBeVisible();
+  expect(drawer.getByText('Dec 23').query()).toBeNull();
+  await drawer.getByRole('tab', { name: 'Past' }).click();
+  await expect.element(drawer.getByText('Dec 23')).toBeVisible();
 });
 
 test('a glance at a request decides it, or says why it can’t be', async () => {

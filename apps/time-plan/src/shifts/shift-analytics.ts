@@ -1,5 +1,6 @@
 import { analytics, type Dimensions } from '@vandrel/framework/analytics';
 import { dayIn } from '@vandrel/time/clock';
+import { secondsBetween } from '@vandrel/time/periods';
 import type { ScheduleShift } from '@vandrel/time/schedule';
 
 const area = 'Time & Attendance';
@@ -42,7 +43,8 @@ const isSearched = (isSearching: boolean) => `Search / Filter Present: ${isSearc
 
 type Times = Pick<ScheduleShift, 'StartDateTime' | 'EndDateTime'>;
 const changedOnGrid = { ...selection(true), 32: schedules, 34: 'Schedules Grid' };
-const isShorter = (shift: Times, to: Times) => shift.StartDateTime < to.StartDateTime || shift.EndDateTime > to.EndDateTime;
+const isShorter = (shift: Times, to: Times) =>
+  secondsBetween(shift.StartDateTime, to.StartDateTime) > 0 || secondsBetween(to.EndDateTime, shift.EndDateTime) > 0;
 const dayOfMonth = (time: string) => dayIn(time).slice(8);
 const isOnOtherDay = (shift: Times, to: Times) =>
   dayOfMonth(shift.StartDateTime) !== dayOfMonth(to.StartDateTime) || dayOfMonth(shift.EndDateTime) !== dayOfMonth(to.EndDateTime);

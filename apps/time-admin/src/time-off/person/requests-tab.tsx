@@ -10,7 +10,7 @@ import { QelTabs } from '@vandrel/framework/kit/tabs';
 import { list } from '@vandrel/framework/list';
 import { textBy, useText } from '@vandrel/framework/locale';
 import { remover } from '@vandrel/framework/remover';
-import { dayIn, startOf } from '@vandrel/time/clock';
+import { startOf } from '@vandrel/time/clock';
 import type { PersonsTimeOffRequest } from '@vandrel/time/time-off';
 import { meaningOf } from '@vandrel/time/time-off-status';
 import { orderBy } from 'es-toolkit';
@@ -21,7 +21,7 @@ import type { PersonsTimeOff } from '../host';
 import { hoursText } from '../hours';
 import { BuyoutTag } from '../requests/buyout-tag';
 import { taskOf } from '../requests/open-request';
-import { daysOf } from '../requests/request-words';
+import { daysOf, lastDayOf } from '../requests/request-words';
 import { during } from '../steps';
 import type { Key } from '../texts/en';
 import { personsLoad } from './person';
@@ -49,7 +49,7 @@ export async function readRequests(
 async function readAll(person: PersonsTimeOff) {
   const { account, userId: TLRUserID } = person;
   const requests = await during('requests', (step) => readRequests(person, shownDays(person), step));
-  const upcoming = requests.filter(({ EndDateTime }) => dayIn(EndDateTime) >= person.today);
+  const upcoming = requests.filter((request) => lastDayOf(request) >= person.today);
   const past = requests.filter((one) => !upcoming.includes(one));
   // Whoever has no policy cannot be given time off either. It only words an empty list.
   const asksForPolicy = upcoming.length === 0 || past.length === 0;

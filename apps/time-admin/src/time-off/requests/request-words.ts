@@ -29,9 +29,12 @@ export function dayWords(request: PersonsTimeOffRequest): string {
   return [...days.map(wordsOf), ...recent].join(' ');
 }
 
-/** "Jan 12", "Jan 12 – 13". What lasts until midnight ends on the day on which it has begun. */
-export function daysOf({ StartDateTime, EndDateTime }: Pick<PersonsTimeOffRequest, 'StartDateTime' | 'EndDateTime'>): string {
-  const [startDate, endDate] = [dayIn(StartDateTime), dayIn(EndDateTime)];
-  const isOneDay = startDate && withoutZone(EndDateTime).startsWith(`${addDays(startDate, 1)}T00:00`);
-  return dates.period({ startDate, endDate: isOneDay ? startDate : endDate });
+type Times = Pick<PersonsTimeOffRequest, 'StartDateTime' | 'EndDateTime'>;
+
+/** What lasts until midnight ends on the day on which it has begun. */
+export function lastDayOf({ StartDateTime, EndDateTime }: Times): string {
+  const first = dayIn(StartDateTime);
+  return first && withoutZone(EndDateTime).startsWith(`${addDays(first, 1)}T00:00`) ? first : dayIn(EndDateTime);
 }
+/** "Jan 12", "Jan 12 – 13". */
+export const daysOf = (request: Times): string => dates.period({ startDate: dayIn(request.StartDateTime), endDate: lastDayOf(request) });
