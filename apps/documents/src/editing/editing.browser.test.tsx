@@ -120,6 +120,8 @@ test('groups take the place of everyone; what the user isn’t offered stays', a
   await button('Choose groups').click();
   await page.getByRole('treeitem', { name: 'Harbor Market', exact: true }).click();
   await button('Apply').click();
+  // Ticked by mistake.
+  for (let times = 0; times < 2; times++) await page.getByLabelText('Everyone in the company').click();
   await page.getByLabelText('Due in (days)').fill('1,5');
   await button('Save').click();
   await expect.element(page.getByText('Enter a whole number of days.')).toBeVisible();

@@ -170,6 +170,9 @@ export class Editor {
   /** Whoever leaves meanwhile is asked only if it fails. */
   waitFor(saving: Promise<unknown>): void {
     this.saving = saving;
+    saving.catch(() => {
+      this.saving = undefined;
+    });
   }
   markSaved(): void {
     this.isSaved = true;

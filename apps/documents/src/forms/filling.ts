@@ -139,6 +139,8 @@ export class Filling {
         await this.finish(await this.storing, 'documents.forms.saved');
       }
     } catch (error) {
+      // Or whoever wants to leave would be kept by it.
+      this.storing = undefined;
       formReports.filled(this.document, this.all, this.load.value!.form.pages.length, false);
       const other = answerMeanwhile(error) as WorkerDocumentRecord | undefined;
       if (other && this.known.isInDoubt && !this.asksSignature) return this.finish(other, 'documents.forms.saved');

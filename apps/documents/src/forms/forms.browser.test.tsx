@@ -290,6 +290,8 @@ test('what somebody has changed after a lost answer is not called saved', async 
   await button('Save').click();
   await expect.element(page.getByText('was already submitted with what you entered before')).toBeVisible();
   await expect.element(page.getByText('The form is saved.')).not.toBeInTheDocument();
+  await button('OK').click();
+  await expect.element(contact).not.toBeInTheDocument();
 });
 
 test('a detail that is changed back after a lost answer is changed back for the company, too', async () => {

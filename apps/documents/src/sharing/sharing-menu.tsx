@@ -6,7 +6,7 @@ import { QelOptionSelector } from '@vandrel/framework/kit/selector';
 import type { Load } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
 import { difference, without } from 'es-toolkit';
-import { useMemo } from 'react';
+import { useMemo, useRef } from 'react';
 import type { CommonShareData, CompanyIndividual, GroupType } from '../data/records';
 import type { Key } from '../texts/en';
 import { Explained, Setting, Tick } from './setting';
@@ -62,6 +62,8 @@ export function Recipients({
   onChange,
 }: RecipientsProps) {
   const { everyone, groups, people } = value;
+  /** As they were when "everyone" was ticked. */
+  const replaced = useRef(before.groups);
   const isKept = (id: string) => !dealsWithAll && before.groups.includes(id);
   const dismiss = (isFree: boolean, next: Partial<Sharing>) => (isFree && !isClosed ? () => onChange({ ...value, ...next }) : undefined);
   return (
@@ -72,7 +74,10 @@ export function Recipients({
         closed={!dealsWithAll && 'documents.sharing.onlySome'}
         autoId={`${autoId}.option.all`}
         // Whoever has ticked it by mistake finds the groups as they were.
-        onChange={(all) => onChange({ ...value, everyone: all ? recipients.shareAllId : undefined, groups: all ? [] : before.groups })}
+        onChange={(all) => {
+          if (all) replaced.current = groups;
+          onChange({ ...value, everyone: all ? recipients.shareAllId : undefined, groups: all ? [] : replaced.current });
+        }}
       />
       {!everyone && (
         <Groups

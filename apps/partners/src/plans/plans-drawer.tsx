@@ -78,7 +78,8 @@ export function PlansDrawer() {
               name="isWaived"
               label="benefitPlans.waive"
               value={isWaived}
-              onChange={(waives) => edit.change({ isWaived: waives, selected: waives ? [] : selected })}
+              // Whoever has ticked it by mistake finds the plans as they were.
+              onChange={(waives) => edit.change({ isWaived: waives, selected: waives ? [] : offering.selected })}
             />
             {offering.serviceAreas.length > 0 && (
               <section>

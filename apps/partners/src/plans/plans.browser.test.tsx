@@ -24,8 +24,12 @@ test('a company chooses dental plans by their cost, then none; who could have th
   expect(fire).toHaveBeenCalledWith('Plan Setup Navigation: Dental', expect.objectContaining({ dimension127: 'Selected' }));
 
   await button(/^Dental/).click();
-  await check('Offer no plan of this type').click();
+  const none = check('Offer no plan of this type');
+  await none.click();
   await expect.element(check(/^Dental Basic/)).not.toBeChecked();
+  await none.click();
+  await expect.element(check(/^Dental Basic/)).toBeChecked();
+  await none.click();
   await button('Save').click();
   await expect.element(button(/^Dental.*Not offered/)).toBeVisible();
 });

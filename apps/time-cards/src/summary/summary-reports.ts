@@ -44,7 +44,8 @@ export function follow(list: SummaryList, isApproving: () => boolean) {
   let last: Query<Filters> | undefined;
   return [
     reaction(
-      () => (list.isNew || list.state === 'loading' ? undefined : list.query),
+      // A pause after the last letter comes before the load: what stands there until then was not asked for.
+      () => (list.isNew || list.state === 'loading' || (list.state === 'loaded' && list.isTurning) ? undefined : list.query),
       (now) => {
         if (now && last) tell(now, last, list);
         if (now) last = { ...now, filters: { ...now.filters } };

@@ -2,6 +2,7 @@ import '@vandrel/zarnet/styles/base.css';
 import { GlobalStateService } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { addManifests, findScreen } from '@vandrel/framework/manifests';
+import { Tracker } from '@vandrel/framework/tracking';
 import { hostComponent } from '@vandrel/quon/answer-lazyload';
 import { quon } from '@vandrel/quon/quon';
 import { punchSources, punchTypes } from '@vandrel/time/codes';
@@ -358,4 +359,13 @@ test('a report is asked for once, and not again with the next period', async () 
   await button('Previous period').click();
   await expect.element(page.getByText('Alvarez, Marisol')).toBeVisible();
   expect(load).toHaveBeenCalledOnce();
+});
+
+test('a search is reported with what it has found', async () => {
+  await open('admin', 'AdminTimeCardSummary');
+  const fired = vi.spyOn(Tracker.events, 'fire').mockClear();
+  await page.getByRole('searchbox').fill('Alvarez');
+  await expect.element(page.getByText('Bennett, Cole')).not.toBeInTheDocument();
+  const searches = () => fired.mock.calls.flatMap(([name, record]: any[]) => (name === 'Search Employee List' ? [record.dimension65] : []));
+  await vi.waitFor(() => expect(searches()).toEqual(['1 Employees']));
 });

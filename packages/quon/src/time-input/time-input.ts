@@ -1,8 +1,11 @@
+/** Also with points, and as Spanish writes them: "p. m." */
+const halves = /([ap])\.?\s?(?:m\.?)?$/;
+
 /** Reads a time of day as people type it ("930", "5:30 PM", "9p") into the form "17:30"; nothing when it is none. */
 export function parseTimeInput(typed: string): string | undefined {
   const text = typed.trim().toLowerCase();
-  const half = /[ap]m?$/.exec(text)?.[0].charAt(0);
-  const digits = half ? text.replace(/[ap]m?$/, '').trim() : text;
+  const half = halves.exec(text)?.[1];
+  const digits = half ? text.replace(halves, '').trim() : text;
   const time = digits.includes(':') ? /^(\d+)[^:]*:\s*(\d+)/.exec(digits) : /^(\d{1,2}?)(\d{2})?$/.exec(digits);
   if (!time) return undefined;
 

@@ -121,7 +121,7 @@ export const RevieweeDrawer = observer(function RevieweeDrawer() {
       subtitle={name && text('assessments.theirs')}
     >
       <QelTabs label="assessments.theirs" tabs={tabs.map((id) => ({ id, text: `assessments.tab.${id}` }))} value={tab} onChange={show}>
-        <QelLoad load={found} header="assessments.failed" autoId={tab === 'Past' ? 'past-reviews-load-error' : undefined}>
+        <QelLoad load={found} autoId={tab === 'Past' ? 'past-reviews-load-error' : undefined}>
           {(all) =>
             all.length > 0 ? (
               <QelRows>
