@@ -19,8 +19,8 @@ import { WrittenOnce } from '@vandrel/framework/written-once';
 import { pick } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import { ChargeFacts, ChargeFields, DayFields } from '../charges/charge-fields';
-import { beginsToday, endedYesterday, goingOn, listsFor, spanOf } from '../charges/charge-form';
-import { agreedToEnd } from '../charges/end-question';
+import { beginsToday, goingOn, listsFor, spanOf } from '../charges/charge-form';
+import { agreedToEnd, end } from '../charges/ending';
 import type { Key } from '../texts/en';
 import { jobReports } from './job-analytics';
 import { isAs, type JobForm, jobFormOf, jobOf, jobsOf, nameOf, presentIn, saveJob } from './job-service';
@@ -88,8 +88,11 @@ class JobController {
     jobReports.end(isAgreed ? 'Confirm' : 'Cancel');
     if (isAgreed)
       await this.edit.send(async () => {
-        await this.open(job!);
-        await saveJob(this.edit.company!, endedYesterday(this.present));
+        const read = async () => {
+          await this.open(job!);
+          return this.present;
+        };
+        await end(read, (ended) => saveJob(this.edit.company!, ended));
       }, 'company.jobs.ended' satisfies Key);
   }
   copy(): void {

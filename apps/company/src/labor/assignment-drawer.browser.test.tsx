@@ -57,3 +57,16 @@ test('whoever enters a rate is told where a colleague has entered another one me
   await save.click();
   await vi.waitFor(() => expect(sent('/laborassignments')).toMatchObject([{ laborAssignments: [{ rate: { amount: 20 } }] }]));
 });
+
+test('one that has been ended counts as such, although the answer is lost', async () => {
+  const { world, conditions } = await openApplication(manifest, 'COMPANY_HTML', 'group', 'A10120');
+  const [assignment] = world.book('company', world.company('A10120')!).laborAssignments.all;
+  const drawer = 'vandrel.app.company.drawers.laborDistribution.laborAssignment';
+  await inject(DrawerManager).openDrawer(drawer, 'appDrawer', { assignment });
+  const end = page.getByRole('button', { name: 'End', exact: true });
+  await end.click();
+  await expect.element(page.getByText('nothing can be charged to')).toBeVisible();
+  conditions.add({ address: '/laborassignments', method: 'POST', status: 502, isDone: true, times: 1 });
+  await end.last().click();
+  await expect.element(page.getByText('The assignment has ended.')).toBeVisible();
+});

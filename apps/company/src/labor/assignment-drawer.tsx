@@ -22,18 +22,8 @@ import { WrittenOnce } from '@vandrel/framework/written-once';
 import { isEqual, unionBy } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import { ChargeFacts, ChargeFields, DayFields } from '../charges/charge-fields';
-import {
-  beginsToday,
-  type ChargeForm,
-  chargedOf,
-  endedYesterday,
-  formOf,
-  goingOn,
-  hiddenAmount,
-  listsFor,
-  spanOf,
-} from '../charges/charge-form';
-import { agreedToEnd } from '../charges/end-question';
+import { beginsToday, type ChargeForm, chargedOf, formOf, goingOn, hiddenAmount, listsFor, spanOf } from '../charges/charge-form';
+import { agreedToEnd, end } from '../charges/ending';
 import { type Outcome, outcomeOf } from '../charges/outcome';
 import type { Key } from '../texts/en';
 import { laborReports } from './labor-analytics';
@@ -152,8 +142,11 @@ class AssignmentController {
     laborReports.end(isAgreed ? 'SUB_MENU_END_CONFIRM' : 'SUB_MENU_END_CANCEL', assignment);
     if (isAgreed)
       await this.edit.send(async () => {
-        await this.open(assignment);
-        await this.service.save(this.edit.company!, endedYesterday(this.present as LaborAssignment));
+        const read = async () => {
+          await this.open(assignment);
+          return this.present as LaborAssignment;
+        };
+        await end(read, (ended) => this.service.save(this.edit.company!, ended));
       }, 'company.labor.ended' satisfies Key);
   }
   copy(): void {

@@ -309,7 +309,7 @@ test('one of several gets a shift, and nobody is booked twice or works overtime 
   await row('Ishii', 'Open shift request').click();
   await drawer.getByLabelText('Santos').click();
   await drawer.getByLabelText('Ishii').click();
-  await expect.element(drawer.getByText('All of these shifts are taken.')).toBeVisible();
+  await expect.element(drawer.getByText('No shifts are left.')).toBeVisible();
   await press('Approve');
   await expect.element(page.getByText(/is off at that time: Leilani Santos.*put Leilani Santos into overtime/)).toBeVisible();
   await page.getByRole('button', { name: 'Cancel' }).last().click();

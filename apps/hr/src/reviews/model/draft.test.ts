@@ -84,12 +84,15 @@ test('the peers whom supervisors have chosen since stay, whatever is changed of 
   draft.change(({ definitions }) => Object.assign(definitions.peer!.sections[0]!, { name: 'Together' }));
   const chosen = [{ revieweeWEId: 'W1', reviewers: { WEIdsStatuses: [{ ReviewerWEId: 'W2', AssessmentStatusId: 1 }] } }];
   const sent: Review[] = [];
-  await draft.update(stored(chosen), async (review) => void sent.push(review));
+  await draft.update(
+    async () => stored(chosen),
+    async (review) => void sent.push(review),
+  );
   const { peer } = sent[0]!.definitions;
   expect([peer!.sections[0]!.name, peer!.revieweeToReviewers]).toEqual(['Together', chosen]);
 });
 
-test('what a colleague has changed stays, however often an answer is lost', async () => {
+test('what a colleague has changed stays, however often an answer is lost; what has arrived is saved', async () => {
   const opened = { ...newReview('A1'), isNew: false, reviewId: 7, title: 'Year' };
   const draft = new ReviewDraft(opened, material);
   draft.change((review) => Object.assign(review, { isCopy: true }));
@@ -99,8 +102,8 @@ test('what a colleague has changed stays, however often an answer is lost', asyn
     throw new TypeError('Failed to fetch');
   };
   const theirs = { ...opened, title: 'Year 2026' };
-  await expect(draft.update(theirs, lose)).rejects.toThrow();
-  await expect(draft.update(sent[0]!, lose)).rejects.toThrow();
+  await expect(draft.update(async () => theirs, lose)).rejects.toThrow();
+  await draft.update(async () => sent[0]!, lose);
   expect(sent.map(({ title }) => title)).toEqual(['Year 2026', 'Year 2026']);
 });
 

@@ -1,5 +1,6 @@
 import { addDays, type Day, daysBetween, today } from '@vandrel/core/day';
 import { changedMeanwhile, Known } from '@vandrel/framework/known';
+import { SingleEntry } from '@vandrel/framework/sent-once';
 import { cloneDeep, compact, isEqual, mapValues, omit, pickBy } from 'es-toolkit';
 import { computed, makeObservable, observableDeep, observableRef, runInAction, toJS } from 'mobx';
 import { defaultScoringMethod, noEnd, reviewerTypeIds, reviewerTypes } from '../../data/review-codes';
@@ -243,17 +244,21 @@ export class ReviewDraft {
     return review;
   }
 
-  /** With what others have changed by `now`, since it was opened. Where that was edited here, too, the user is told once. */
-  async update(now: Review, write: (review: Review) => Promise<unknown>): Promise<void> {
+  /**
+   * With what others have changed since it was opened: `read` resolves with how it is by now. Where that was edited here, too, the user
+   * is told once.
+   */
+  async update(read: () => Promise<Review>, write: (review: Review) => Promise<unknown>): Promise<void> {
     const partsIn = (review: Review) => partsOf(new ReviewDraft(review, this.material).toSend());
     this.known ??= new Known(partsIn(this.opened));
-    const [theirs, edited] = [partsIn(now), partsOf(this.toSend())];
+    const [theirs, edited] = [partsIn(await read()), partsOf(this.toSend())];
     const { value, isDisputed } = this.known.joined(theirs, edited);
     if (isDisputed && !isEqual(theirs, this.told)) {
       this.told = theirs;
       throw changedMeanwhile();
     }
-    await this.known.send(edited, () => write(wholeOf(value)));
+    const hasArrived = async () => isEqual(partsIn(await read()), value);
+    await this.known.send(edited, () => new SingleEntry().send(() => write(wholeOf(value)), hasArrived));
   }
 
   /** Scores that somebody has made for this review go along as they are now: several kinds of reviewers may share them. */

@@ -95,7 +95,7 @@ export class ReviewWizard {
 
   private async update(draft: ReviewDraft) {
     const { caId, reviewId } = draft.review;
-    await draft.update(await reviews.read(caId, reviewId!), (review) => reviews.update(review));
+    await draft.update(() => reviews.read(caId, reviewId!), reviews.update);
   }
 
   /** Once it is saved. */

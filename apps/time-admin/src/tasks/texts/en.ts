@@ -101,7 +101,7 @@ export const en = {
   'vandrel.app.time.admin.tasks.offered': 'If you approve, others can request this shift.',
   'vandrel.app.time.admin.tasks.open.one': 'One person can have this shift. Choose who gets it; the others are denied.',
   'vandrel.app.time.admin.tasks.open.several': 'Up to {0} people can have this shift. Choose who gets it; the others are denied.',
-  'vandrel.app.time.admin.tasks.full': 'All of these shifts are taken. To choose someone else, clear one of your choices first.',
+  'vandrel.app.time.admin.tasks.full': 'No shifts are left. To choose someone else, clear one of your choices first.',
   'vandrel.app.time.admin.tasks.wouldWorkOver': '{0} overtime that week',
   'vandrel.app.time.admin.tasks.conflict': 'Works elsewhere or is off at that time',
   'vandrel.app.time.admin.tasks.approveAnyway': 'Approve anyway?',

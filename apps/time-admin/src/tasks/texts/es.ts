@@ -104,8 +104,7 @@ export const es: Record<Key, string> = {
   'vandrel.app.time.admin.tasks.open.one': 'Una persona puede tener este turno. Elija quién lo recibe; a los demás se les rechaza.',
   'vandrel.app.time.admin.tasks.open.several':
     'Hasta {0} personas pueden tener este turno. Elija quién lo recibe; a los demás se les rechaza.',
-  'vandrel.app.time.admin.tasks.full':
-    'Todos estos turnos están ocupados. Para elegir a otra persona, quite primero una de sus elecciones.',
+  'vandrel.app.time.admin.tasks.full': 'No quedan turnos. Para elegir a otra persona, quite primero una de sus elecciones.',
   'vandrel.app.time.admin.tasks.wouldWorkOver': '{0} extra esa semana',
   'vandrel.app.time.admin.tasks.conflict': 'Trabaja en otro lugar o está ausente a esa hora',
   'vandrel.app.time.admin.tasks.approveAnyway': '¿Aprobar de todos modos?',

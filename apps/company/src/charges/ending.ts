@@ -1,0 +1,13 @@
+import { orGone } from '@vandrel/framework/answers';
+import { agreedTo } from '@vandrel/framework/notifications';
+import type { Key } from '../texts/en';
+import { type Charged, endedYesterday, spanOf } from './charge-form';
+
+/** Before nothing can be charged to something any more. */
+export const agreedToEnd = (header: Key, text: Key, name: string): Promise<boolean> =>
+  agreedTo({ header, text, args: name, yes: 'company.charge.end' satisfies Key });
+
+/** `read` resolves with what the company has by now. */
+export async function end<C extends Charged>(read: () => Promise<C>, save: (ended: C) => Promise<unknown>): Promise<void> {
+  await orGone(save(endedYesterday(await read())), async () => spanOf(await read()) !== 'ended');
+}
