@@ -77,7 +77,7 @@ const onlyFor =
 
 /** Of tiles that stand on no dashboard. */
 const elsewhere = '-elsewhere';
-/** Whose dashboards a tile stands on, by its file, as the manifests say it. */
+/** Whose dashboards a tile stands on, by its file, as the manifests say it: each tile has its own `on`. */
 const tileUsers = new Map<string, string>(
   manifests.flatMap(({ folder, written }) => {
     // What loads a tile may have a name, where several want it.

@@ -27,7 +27,7 @@ const issues = page(() => import('./partners/pages').then(({ IssuesPage }) => Is
 const event = closedToLinks(page(() => import('./events/event-drawer').then(({ EventDrawer }) => EventDrawer)));
 const day = closedToLinks(page(() => import('./events/day-drawer').then(({ DayDrawer }) => DayDrawer)));
 
-const insight = { on: ['DASHBOARD_ADM', 'DASHBOARD_ADMINT'], for: { products: ['ONLINE_REPORTS'], apps: ['HRO_ADM', 'HRO_ADMINT'] } };
+const insight = { products: ['ONLINE_REPORTS'], apps: ['HRO_ADM', 'HRO_ADMINT'] };
 
 export const manifest: AppManifest = {
   texts: [
@@ -75,15 +75,15 @@ export const manifest: AppManifest = {
   tiles: {
     HR_HEADCOUNT_TILE: tile(
       page(() => import('./insights/headcount-tile').then(({ HeadcountTile }) => HeadcountTile)),
-      { ...insight, title: 'hr.headcount.title' },
+      { title: 'hr.headcount.title', on: ['DASHBOARD_ADM', 'DASHBOARD_ADMINT'], for: insight },
     ),
     HR_TURNOVER_TILE: tile(
       page(() => import('./insights/turnover-tile').then(({ TurnoverTile }) => TurnoverTile)),
-      { ...insight, title: 'hr.turnover.title' },
+      { title: 'hr.turnover.title', on: ['DASHBOARD_ADM', 'DASHBOARD_ADMINT'], for: insight },
     ),
     HR_DEMOGRAPHICS_TILE: tile(
       page(() => import('./insights/demographics-tile').then(({ DemographicsTile }) => DemographicsTile)),
-      { ...insight, title: 'hr.demographics.title' },
+      { title: 'hr.demographics.title', on: ['DASHBOARD_ADM', 'DASHBOARD_ADMINT'], for: insight },
     ),
     HR_EVENTS_TILE: tile(
       page(() => import('./events/own-events-tile').then(({ OwnEventsTile }) => OwnEventsTile)),

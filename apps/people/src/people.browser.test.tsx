@@ -283,6 +283,19 @@ test('what was to hold from a later day, and was changed back after a lost answe
   expect(sent('people/W1000/personal').at(-1)).toEqual({ lastName: 'Alvarez', effectiveDate: day });
 });
 
+test('what is found saved for a later day after a lost answer isn’t said to hold already', async () => {
+  const { conditions, sent } = await openRecord('admin');
+  await button('Edit').click();
+  await page.getByLabelText('Legal last name').fill('Alvarez Ruiz');
+  await page.getByLabelText('Effective date of the legal name').fill(addDays(today(), 7));
+  conditions.add({ address: 'people/W1000/personal', method: 'PATCH', status: 502, isDone: true, times: 1 });
+  await button('Save').click();
+  await expect.element(page.getByText('Something went wrong')).toBeVisible();
+  await button('Save').click();
+  await expect.element(page.getByText('To see them, choose their effective date', { exact: false })).toBeVisible();
+  expect(sent('people/W1000/personal')).toHaveLength(1);
+});
+
 test('a note is there once, as it was typed last, also when nobody could tell at first whether it has arrived', async () => {
   const { conditions } = await openRecord('admin', 'W1000', 'notes');
   await button('Add note').click();

@@ -1,4 +1,4 @@
-import { folded } from '@vandrel/core/folded';
+import { finder } from '@vandrel/core/folded';
 import { type AskedByUser, forUser, ours, type Routes, refuse } from '@vandrel/sandbox/area';
 import type { Company, Person } from '@vandrel/sandbox/world';
 import type { DirectoryCompany, PendingWorker, PersonResource } from '../src/records/records';
@@ -17,11 +17,8 @@ export function companiesAsked({ request, companies, user }: AskedByUser): Compa
 
 /** Every word has to be somewhere: "mar alv" finds Marisol Alvarez, and so does "Alvarez, Marisol", as lists write her. */
 export function matcher(search = ''): (...texts: (string | undefined)[]) => boolean {
-  const words = folded(search).split(/[\s,]+/);
-  return (...texts) => {
-    const text = folded(texts.join(' '));
-    return words.every((word) => text.includes(word));
-  };
+  const isFound = finder(search);
+  return (...texts) => isFound(texts.join(' '));
 }
 
 /** Whose bank change waits for their own word: one in eighteen of a large company, two of the bakery. */

@@ -1,4 +1,4 @@
-import { folded } from '@vandrel/core/folded';
+import { finder } from '@vandrel/core/folded';
 import { stringType } from '@vandrel/framework/analytics';
 import { type Option, withChildren } from '@vandrel/framework/options';
 import { debounce } from 'es-toolkit';
@@ -43,8 +43,8 @@ export class SelectorWatch {
   }
   look(options: readonly Option[], selectionCount: number): SelectorUse {
     const all = withChildren(options);
-    const words = folded(this.text.trim());
-    const found = all.filter(({ displayName }) => folded(displayName).includes(words)).length;
+    const isFound = finder(this.text);
+    const found = all.filter(({ displayName }) => isFound(displayName)).length;
     return {
       resultsCount: found,
       displayCount: found,

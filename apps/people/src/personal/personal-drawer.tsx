@@ -61,7 +61,8 @@ function personalDrawer() {
       const change = changeIn(form, present);
       // What was sent before may have arrived without an answer.
       const isThere = isEmptyObject(change);
-      if (isThere && isEmptyObject(changeIn(form, record))) {
+      const sent = isThere ? changeIn(form, record) : change;
+      if (isEmptyObject(sent)) {
         if (form.effectiveDate !== record.today) throw objection('people.edit.sameThen' satisfies Key);
         return undefined;
       }
@@ -76,7 +77,7 @@ function personalDrawer() {
       if (saved.changeRequest) return 'people.edit.waiting';
       if (record.changeRequest) return 'people.approval.canceled';
       // Today's record looks as before then.
-      const isForOtherDay = change.effectiveDate !== undefined && change.effectiveDate !== today();
+      const isForOtherDay = sent.effectiveDate !== undefined && sent.effectiveDate !== today();
       return isForOtherDay ? 'people.edit.savedForDay' : 'people.edit.saved';
     },
     toast: (saved?: Key) => saved,

@@ -34,7 +34,9 @@ test.each([
 test.each([
   ['Rye  and spelt', 'Rye and spelt', false],
   ['+1 614.555.0199', '(614) 555-0199', false],
+  ['(614) 555-0199', '6145550199', false],
   ['614.555.0199', '(614) 555-0198', true],
+  ['12345678901', '2345678901', true],
 ])('%s that was sent without an answer and comes back as %s is somebody else’s: %s', (typed, stored, isDisputed) => {
   const sent = { ...before, note: typed };
   expect(editedOnto({ ...before, note: stored }, sent, before, sent)).toMatchObject({ isDisputed });
@@ -49,7 +51,15 @@ test.each([
   expect(editedOnto(now, { pay }, { pay: '1100.00' }, { pay: sent })).toEqual({ value: { pay }, isDisputed: false, theirs: {} });
 });
 
-test('several values in one field that were sent without an answer are ours, also where the service leaves out what is empty', () => {
-  const [before, sent, now] = [{}, { on: '2027-03-31', from: undefined }, { on: '2027-03-31' }].map((holds) => ({ holds }));
-  expect(editedOnto(now!, sent!, before!, sent!).isDisputed).toBe(false);
-});
+test.each([
+  [{}, { on: '2027-03-31', from: undefined }, { on: '2027-03-31' }, false],
+  [{ street: 'Elm Road 2' }, { street: 'Main Street 12 ', more: '' }, { street: 'Main Street 12' }, false],
+  [{ street: 'Elm Road 2' }, { street: 'Main Street 12 ', more: '' }, { street: 'Main Street 21' }, true],
+  [[{ hours: '6' }], [{ hours: '8' }], [{ hours: '8.00' }], false],
+  [[1], [1, 2], [1, 2, 3], true],
+])(
+  'of several values in one field, %j that were sent as %j and come back as %j are somebody else’s: %s',
+  (first, sent, now, isDisputed) => {
+    expect(editedOnto({ all: now }, { all: sent }, { all: first }, { all: sent }).isDisputed).toBe(isDisputed);
+  },
+);

@@ -1,4 +1,4 @@
-import { isEqual, isPlainObject, pick, pickBy } from 'es-toolkit';
+import { isEqual, isPlainObject, pick, pickBy, union } from 'es-toolkit';
 import { typedFigure } from '../money/money';
 
 /** A field that was emptied, or a choice taken back, leaves '' or false where the record had nothing. Services keep no spaces around texts. */
@@ -15,11 +15,16 @@ const evenlySpaced = (value: unknown) => (typeof value === 'string' ? value.repl
 /** Of a telephone number, without that of its country: "+1 614.555.0199" and "(614) 555-0199" are the same. */
 const phoneIn = (value: unknown) =>
   typeof value === 'string' && /^[\d\s()+.-]+$/.test(value) ? /^1?(\d{10})$/.exec(value.replace(/\D/g, ''))?.[1] : undefined;
+/** A list, or several values that stand in one field. */
+const isMany = (value: unknown): value is Record<string, unknown> => isPlainObject(value) || Array.isArray(value);
 /** Services write in their own way: "$200" comes back as "200.00", two spaces as one, and telephone numbers with theirs. */
 const isWrittenAs = (now: unknown, typed: unknown): boolean =>
-  isSame(evenlySpaced(now), evenlySpaced(typed)) ||
-  figureIn(now) === figureIn(typed) ||
-  (Number.isNaN(figureIn(now)) && phoneIn(now) !== undefined && phoneIn(now) === phoneIn(typed));
+  isMany(now) && isMany(typed)
+    ? union(Object.keys(now), Object.keys(typed)).every((name) => isWrittenAs(now[name], typed[name]))
+    : isSame(evenlySpaced(now), evenlySpaced(typed)) ||
+      figureIn(now) === figureIn(typed) ||
+      // Two figures may be accounts.
+      (Number.isNaN(figureIn(now) + figureIn(typed)) && phoneIn(now) !== undefined && phoneIn(now) === phoneIn(typed));
 
 /**
  * A record as it is now, with the fields that somebody has edited since it was `before`: what others have changed meanwhile stays.

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { BigDecimal } from '../big-decimal/big-decimal';
-import { countText, qelBigDecimalToCurrency, qelCurrency, typedFigure } from './money';
+import { countText, qelBigDecimalToCurrency, qelCurrency, rateText, typedFigure } from './money';
 
 test.each([
   ['25', '25.00', '$25.00'],
@@ -14,6 +14,10 @@ test.each([
 
 test('what was typed with commas is an amount, and what is none shows nothing', () => {
   expect([qelCurrency('1,500'), qelCurrency(''), qelCurrency('abc'), qelBigDecimalToCurrency(undefined)]).toEqual(['1,500.00', '', '', '']);
+});
+
+test('a rate keeps what it has beyond cents, but not what a division has left', () => {
+  expect(['25', '21.505', 50_000 / 2080, -0.5].map(rateText)).toEqual(['$25.00', '$21.505', '$24.0385', '-$0.50']);
 });
 
 test('how many there are', () => {

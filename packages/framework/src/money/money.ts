@@ -26,9 +26,9 @@ export function figureText(figure: BigDecimal | undefined | null): string {
   return grouped(figure, Math.max(2, places.length));
 }
 
-/** "$21.505": what somebody gets an hour isn't rounded to cents. */
+/** "$21.505": what somebody gets an hour isn't rounded to cents. Of a salary, a service may reckon it to any number of places. */
 export const rateText = (rate: BigDecimal | string | number): string =>
-  figureText(rate instanceof BigDecimal ? rate : new BigDecimal(rate)).replace(/^-?/, '$&$$');
+  figureText((rate instanceof BigDecimal ? rate : new BigDecimal(rate)).round(4)).replace(/^-?/, '$&$$');
 
 const plain = /^-?(\d+(\.\d*)?|\.\d+)$/;
 /** Only where they part thousands: "7,5" is how some write seven and a half, and must not become 75. */

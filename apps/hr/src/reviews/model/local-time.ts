@@ -1,13 +1,13 @@
-import { type Day, dayOf } from '@vandrel/core/day';
-import { isValid, lightFormat, parse, parseISO } from 'date-fns';
+import type { Day } from '@vandrel/core/day';
+import { lightFormat, parseISO } from 'date-fns';
 import type { LocalTime } from '../../data/review-records';
 
 /** Of whichever form it travels in. */
 export function dayIn(time: LocalTime | null | undefined): Day | undefined {
   if (!time) return undefined;
   if (/^\d{4}-/.test(time)) return time.slice(0, 10);
-  const date = parse(time.split(',')[0]!, 'M/d/yyyy', 0);
-  return isValid(date) ? dayOf(date) : undefined;
+  const [, month = '', date = '', year] = /^(\d{1,2})\/(\d{1,2})\/(\d{4})\b/.exec(time) ?? [];
+  return year && `${year}-${month.padStart(2, '0')}-${date.padStart(2, '0')}`;
 }
 
 /** "1/15/2026". */
