@@ -115,11 +115,11 @@ export class BatchApproval {
       return;
     }
     if (failure === `${own}.uncertain`) {
-      const { approved, left } = await this.look(people, period);
+      const { approved } = await this.look(people, period);
       if (this.hasEnded) return;
       list.tick(approved, false);
       if (approved.length > 0) say(textOf(`${own}.done`, approved.length));
-      if (left.length === 0) failure = '';
+      if (approved.length === people.length) failure = '';
     }
     if (!approver.mayApprove) this.leave();
     runInAction(() => {

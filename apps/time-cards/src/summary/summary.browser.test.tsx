@@ -79,11 +79,13 @@ test('of those who are approved, whoever was changed meanwhile stays ticked, is 
 test.each([
   ['is done', true, 'Time cards approved: 2', 'Approve 1'],
   ['is not done', false, 'We’re not sure whether your approval went through', 'Approve 3'],
-])('an approval whose answer is lost is sent again for those only who still wait: it %s', async (_, isDone, said, next) => {
+  ['cannot be found', true, 'We’re not sure whether your approval went through', 'Approve 3'],
+])('an approval whose answer is lost is sent again for those only who still wait: it %s', async (what, isDone, said, next) => {
   const { conditions } = await open();
   await button('Approve time cards').click();
   for (const name of ['Alvarez', 'Dubois']) await named(name).click();
   conditions.add({ address: 'TIMECARD.APPROVE', status: 500, isDone, times: 1 });
+  if (what === 'cannot be found') conditions.add({ address: 'GET_TIMECARD_SUMMARY_DATA', body: { Employees: [] }, times: 1 });
   await button('Approve 2').click();
   await expect.element(page.getByText(said)).toBeInTheDocument();
   await named('Bennett').click();

@@ -15,12 +15,11 @@ import type { Key } from './texts/en';
 export function OlderTimeOffCard({ account }: { account: TimeAccount }) {
   const text = useText<Key>();
   const { load } = useController(() => loadOnce(() => loadOlderAccounts(account)));
-  const amountOf = ({ balance: { amount, unit } }: OlderAccount) =>
-    unit === 'days' ? (
-      text(`app.time.off.in${amount === 1 ? 'OneDay' : 'Days'}`, round(amount, 2))
-    ) : (
-      <Hours seconds={unit === 'hours' ? amount * 3600 : amount} />
-    );
+  const amountOf = ({ balance: { amount, unit } }: OlderAccount) => {
+    if (unit !== 'days') return <Hours seconds={unit === 'hours' ? amount * 3600 : amount} />;
+    const days = round(amount, 2);
+    return text(`app.time.off.in${days === 1 ? 'OneDay' : 'Days'}`, days);
+  };
   return (
     <QelCard header={text('app.time.employee.pto.widget.title.timeOff')} autoId="olderTimeOff">
       <QelLoad load={load} header={text('app.time.off.failed')}>

@@ -41,8 +41,9 @@ export class SheetDay {
   get overlapping(): ReadonlySet<Entry> {
     const found = new Set<Entry>();
     if (!hasTimes(this.format).start) return found;
-    const entries = [this, ...this.beside].flatMap((day) => day.entries);
-    const timed = entries.flatMap((entry) => {
+    // A day off may begin at any hour for the service, such as at midnight.
+    const beside = this.beside.flatMap((day) => day.entries.filter((entry) => entry.isWork));
+    const timed = [...this.entries, ...beside].flatMap((entry) => {
       const [start, end] = [entry.times.ActualDateTimeIn.slice(0, toMinute), entry.times.ActualDateTimeOut.slice(0, toMinute)];
       return start && end ? [{ entry, start, end }] : [];
     });

@@ -30,10 +30,10 @@ function entryDrawer() {
   let saver: EntrySaver | undefined;
   const edit: EditDrawer<Edited, EntryDrawerContext> = new EditDrawer({
     open: async ({ context, editing: { day, entry } }) => {
-      const { account, person } = context;
+      const { account, person, preference } = context;
       saver = new EntrySaver(context, entry, (news) => edit.change(news));
       const options = await account.call('ADMIN.TIMECARD.GET_ENTRY_OPTIONS', { UserID: person.UserID, Date: startOf(day) });
-      return { ...(entry ? fieldsOf(entry) : newEntry(day, options)), types: options.NonWorkTypes ?? [] };
+      return { ...(entry ? fieldsOf(entry, preference) : newEntry(day, options, preference)), types: options.NonWorkTypes ?? [] };
     },
     save: async (fields, { context }) => {
       try {

@@ -51,7 +51,7 @@ function entryForm({ context, editing, onEnd }: EntryEditorProps, options: Entry
   const { day, entry } = editing;
   const saver = new EntrySaver(context, entry, (news) => form.change(news));
   const form: EditForm<EntryFields> = new EditForm<EntryFields>({
-    start: entry ? fieldsOf(entry) : newEntry(day, options),
+    start: entry ? fieldsOf(entry, context.preference) : newEntry(day, options, context.preference),
     save: async (fields) => {
       try {
         await saver.save(fields);

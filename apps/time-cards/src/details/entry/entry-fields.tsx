@@ -77,9 +77,6 @@ export function EntryForm({ edit, fields, rules, preference, only, types, levels
     const after = { ...fields, ...next };
     edit.change({ ...next, outDay: outDayFor(fields, after) });
   };
-  // "2.25" may be meant as 2:25, but not where nobody has typed it.
-  const readHours = (typed: string) =>
-    faults.hours ? undefined : durationIn(typed, typed === edit.known.latest.hours ? undefined : preference);
   const part = { edit, fields, faults, preference, rules, testId, missing, noteRows, change };
   return (
     <div className="card-entry" data-testid={isWork ? entryIds.workType : entryIds.nonWorkType}>
@@ -125,7 +122,7 @@ export function EntryForm({ edit, fields, rules, preference, only, types, levels
             label={text(`${own}.hours`)}
             required
             error={text(`${own}.fault.hours`)}
-            read={readHours}
+            read={(typed) => (faults.hours ? undefined : durationIn(typed, preference))}
             inputMode={hoursKeypad(preference)}
           />
           <Note name="inNote" {...part} />

@@ -1,6 +1,7 @@
 import { today } from '@vandrel/core/day';
 import type { AdminShift } from '@vandrel/time/admin-time-card';
-import { punchTypes } from '@vandrel/time/codes';
+import { durationTypes, punchTypes } from '@vandrel/time/codes';
+import type { TimePreference } from '@vandrel/time/records';
 import { expect, test } from 'vitest';
 import {
   type EntryFields,
@@ -90,9 +91,11 @@ test('both punches go with their ids; the one that nobody has changed keeps its 
 });
 
 test('whoever only books an entry elsewhere does not approve its hours; whoever changes them does', () => {
+  const opened = fieldsOf(stored, { TimeDurationType: durationTypes.MINUTES } as TimePreference);
   const approved = (fields: Partial<EntryFields>, IsApproved = false) =>
-    punchesOf({ ...fieldsOf(stored), ...fields }, { ...stored, IsApproved }).map(({ SupervisorApprovedIn }) => SupervisorApprovedIn);
+    punchesOf({ ...opened, ...fields }, { ...stored, IsApproved }).map(({ SupervisorApprovedIn }) => SupervisorApprovedIn);
   expect(approved({ LaborLevelDetailID: 13 })).toEqual([false, false]);
+  expect(approved({ LaborLevelDetailID: 13, inNote: 'Helped out' })).toEqual([false, false]);
   expect(approved({ LaborLevelDetailID: 13 }, true)).toEqual([true, true]);
   expect(approved({ LaborLevelDetailID: 13, outTime: '12:15' })).toEqual([true, true]);
 });

@@ -4,7 +4,7 @@ import { dayIn, durationIn, type EnteredTime, isTime, orUnknown, typedDuration, 
 import { jobCostingLevel, laborDistributionLevel, lastOrganizationLevel, type PunchType, punchTypes } from '@vandrel/time/codes';
 import { isBookedAs, nothingChosen, workDetailsOf } from '@vandrel/time/labor-levels';
 import { laterBy } from '@vandrel/time/periods';
-import type { WallClock, WorkDetails } from '@vandrel/time/records';
+import type { TimePreference, WallClock, WorkDetails } from '@vandrel/time/records';
 import { longestNote, noteCharacters } from '@vandrel/time/timesheets';
 import { isEqual, maxBy } from 'es-toolkit';
 
@@ -71,7 +71,7 @@ const punchedAt = (entry: AdminShift, end: 'In' | 'Out'): WallClock | undefined 
   return time ? withoutZone(time) : undefined;
 };
 
-export function fieldsOf(entry: AdminShift): EntryFields {
+export function fieldsOf(entry: AdminShift, preference?: TimePreference): EntryFields {
   const day = dayIn(entry.ApplyToDate);
   const [begin, end] = [punchedAt(entry, 'In'), punchedAt(entry, 'Out')];
   return {
@@ -86,7 +86,7 @@ export function fieldsOf(entry: AdminShift): EntryFields {
     outTime: timeIn(end),
     outType: end ? entry.PunchTypeOut : CLOCK_OUT,
     outNote: entry.Notes.ManagerNoteOut ?? '',
-    hours: typedDuration(entry.DurationSecs),
+    hours: typedDuration(entry.DurationSecs, preference),
     repeat: '',
     saturdays: false,
     sundays: false,
@@ -94,7 +94,11 @@ export function fieldsOf(entry: AdminShift): EntryFields {
 }
 
 /** What is usual for the person; nothing where that isn’t known. */
-export function newEntry(day: Day, { DefaultStart, DefaultShiftLengthSecs }: Omit<EntryOptions, 'NonWorkTypes'>): EntryFields {
+export function newEntry(
+  day: Day,
+  { DefaultStart, DefaultShiftLengthSecs }: Omit<EntryOptions, 'NonWorkTypes'>,
+  preference?: TimePreference,
+): EntryFields {
   const begin = DefaultStart && `${day}T${DefaultStart.slice(11, 16)}:00`;
   const end = begin && DefaultShiftLengthSecs ? laterBy(DefaultShiftLengthSecs, begin) : undefined;
   return {
@@ -108,7 +112,7 @@ export function newEntry(day: Day, { DefaultStart, DefaultShiftLengthSecs }: Omi
     outTime: timeIn(end),
     outType: CLOCK_OUT,
     outNote: '',
-    hours: typedDuration(orUnknown(DefaultShiftLengthSecs)),
+    hours: typedDuration(orUnknown(DefaultShiftLengthSecs), preference),
     repeat: '',
     saturdays: false,
     sundays: false,
@@ -213,13 +217,16 @@ const kept = (time: WallClock, before: WallClock | undefined) => (before?.slice(
 
 /** Somebody has changed where an entry is booked, and nothing else: its hours are no more approved than before. */
 export function isOnlyRebooked(fields: EntryFields, entry: AdminShift): boolean {
-  const before = fieldsOf(entry);
+  // How long somebody has worked follows from the punches.
+  const before = { ...fieldsOf(entry), hours: fields.hours };
   return !isEqual(fields, before) && isEqual({ ...fields, ...bookingOf(entry) }, before);
 }
 
 /** Both punches of an entry, each with its id; of one that still lacks a punch, the other one. `next` begins with a transfer that ends it. */
 export function punchesOf(fields: EntryFields, entry?: AdminShift, next?: AdminShift): WorkPunchChange[] {
-  const SupervisorApprovedIn = entry && isOnlyRebooked(fields, entry) ? entry.IsApproved : true;
+  // A company may ask for a note with every change.
+  const { inNote, outNote } = entry ? fieldsOf(entry) : fields;
+  const SupervisorApprovedIn = entry && isOnlyRebooked({ ...fields, inNote, outNote }, entry) ? entry.IsApproved : true;
   const punch = (end: 'In' | 'Out'): WorkPunchChange[] => {
     const [day, time, type, note] =
       end === 'In'

@@ -115,12 +115,13 @@ export class EntrySaver {
   private async explain(error: unknown, typed: EntryFields): Promise<void> {
     if (!(error instanceof TimeRefusal)) return;
     if (error.statusCode === statusCodes.FAILED_HASH_CHECK && this.entry) {
+      const { preference } = this.context;
       await this.context.onChange();
       const now = entriesOf(this.context.card).find((one) => isSameEntry(one, this.entry!));
       if (!now) throw objection(`${own}.gone` satisfies Key);
-      const before = fieldsOf(this.entry);
+      const before = fieldsOf(this.entry, preference);
       this.entry = now;
-      this.onNews(pickBy(fieldsOf(now), (_, name) => isEqual(typed[name], before[name])));
+      this.onNews(pickBy(fieldsOf(now, preference), (_, name) => isEqual(typed[name], before[name])));
       throw objection(`${own}.changed` satisfies Key);
     }
     if (error.statusCode === statusCodes.CANNOT_MODIFY_APROVED_TIMEOFF_REQUEST) {

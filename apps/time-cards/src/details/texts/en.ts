@@ -121,7 +121,7 @@ export const en = {
   'vandrel.app.time.card.entry.fault.locked': 'This day is locked.',
   'vandrel.app.time.card.entry.fault.note': 'Use up to 100 letters, numbers and punctuation marks, but no < or >.',
   'vandrel.app.time.card.entry.fault.noteMissing': 'Enter a reason for the change.',
-  'vandrel.app.time.card.entry.fault.hours': 'Enter up to 24 hours, such as 7.5.',
+  'vandrel.app.time.card.entry.fault.hours': 'Enter up to 24 hours, such as 7.5 or 7:30.',
   'vandrel.app.time.card.entry.fault.repeat': 'Enter 0 or a whole number above it.',
   'vandrel.app.time.card.entry.fault.repeatMost': 'Enter 92 days at most.',
   'vandrel.app.time.card.entry.fault.tooLong': 'An entry can’t be longer than a day.',

@@ -123,7 +123,7 @@ export const es: Record<Key, string> = {
   'vandrel.app.time.card.entry.fault.locked': 'Este día está bloqueado.',
   'vandrel.app.time.card.entry.fault.note': 'Use hasta 100 letras, números y signos de puntuación, pero no < ni >.',
   'vandrel.app.time.card.entry.fault.noteMissing': 'Ingrese el motivo del cambio.',
-  'vandrel.app.time.card.entry.fault.hours': 'Escriba hasta 24 horas, como 7.5.',
+  'vandrel.app.time.card.entry.fault.hours': 'Escriba hasta 24 horas, como 7.5 o 7:30.',
   'vandrel.app.time.card.entry.fault.repeat': 'Escriba 0 o un número entero mayor.',
   'vandrel.app.time.card.entry.fault.repeatMost': 'Escriba 92 días como máximo.',
   'vandrel.app.time.card.entry.fault.tooLong': 'Un bloque de horas no puede durar más de un día.',
