@@ -48,7 +48,7 @@ test('who is invited while nobody can tell whether the event is stored is invite
 });
 
 test('whoever gives up an event that may have been stored finds it in the calendar', async () => {
-  const { conditions } = await openApplication(manifest, 'HRO_ADM', 'admin', 'A10071', calendar);
+  const { conditions, fetch } = await openApplication(manifest, 'HRO_ADM', 'admin', 'A10071', calendar);
   await page.getByRole('button', { name: 'Add event' }).click();
   await page.getByLabelText('Title').fill('Bread fair');
   await page.getByLabelText('Day').fill(new Date().toISOString().slice(0, 10));
@@ -56,9 +56,24 @@ test('whoever gives up an event that may have been stored finds it in the calend
   await page.getByRole('button', { name: 'Save' }).click();
   await expect.element(page.getByText('Something went wrong')).toBeVisible();
   conditions.clear();
-  await page.getByRole('button', { name: 'Cancel' }).click();
-  await page.getByRole('button', { name: 'Leave without saving' }).click();
-  await expect.element(page.getByText('Bread fair')).toBeVisible();
+  const leave = async () => {
+    await page.getByRole('button', { name: 'Cancel' }).click();
+    await page.getByRole('button', { name: 'Leave without saving' }).click();
+  };
+  await leave();
+  await page.getByRole('button', { name: /Bread fair/ }).click();
+
+  // The same with a change.
+  await page.getByRole('dialog').getByText('Bread fair').click();
+  await page.getByLabelText('Title').fill('Beer fair');
+  conditions.add({ address: '/customEvents', status: 504, isDone: true, delay: 500 });
+  await page.getByRole('button', { name: 'Save' }).click();
+  await vi.waitFor(() => expect(fetch.mock.calls.at(-1)![1]!.method).toBe('PUT'));
+  conditions.add({ address: '/rest_eventscalendar/events', status: 504 });
+  await expect.element(page.getByText('Something went wrong')).toBeVisible();
+  conditions.clear();
+  await leave();
+  await expect.element(page.getByRole('button', { name: /Beer fair/ }).first()).toBeVisible();
 });
 
 test('who hides all people’s days still sees what the company plans, also the next time', async () => {

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import type { CommunicationDto, Recipient } from '../records';
-import { communicationOf, finishedTodoOf } from './communication';
+import { communicationOf, finishedTodoOf, justAfter } from './communication';
 
 const todo: CommunicationDto = { id: 'todo', commType: 'TODO' };
 const ada: Recipient = { firstName: 'Ada', lastName: 'Root', middleName: 'Ann', avatarId: 'ada', caids: ['A1'] };
@@ -22,4 +22,11 @@ test.each([
   ['', undefined],
 ])('an update that leads to %s tells of the end of to-do %s', (callToActionLink, id) => {
   expect(finishedTodoOf(communicationOf({ id: 'update', commType: 'UPDATE', commContent: { callToActionLink } }))).toBe(id);
+});
+
+test('where a service writes moments without their zone, nothing counts as seen that has come since', () => {
+  const seen = ['2026-12-24T09:00:00', '2026-12-24T08:00:00Z'].map((firstVisibleDate) =>
+    communicationOf({ id: 'news', commType: 'MESSAGE', commContent: { firstVisibleDate } }),
+  );
+  expect(justAfter(seen)).toBe('2026-12-24T09:00:00.001Z');
 });

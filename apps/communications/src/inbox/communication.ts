@@ -1,3 +1,4 @@
+import { momentOf } from '@vandrel/core/day';
 import { compact, pick, pickBy } from 'es-toolkit';
 import type { CommunicationDto, CommunicationType, Person, Recipient } from '../records';
 
@@ -79,6 +80,6 @@ export const finishedTodoOf = ({ type, link }: Communication): string | undefine
 
 /** Just after the newest of them: what has come since, nobody has seen. */
 export function justAfter(seen: readonly Communication[]): string {
-  const moments = seen.flatMap(({ since }) => (since ? [new Date(since).getTime()] : [])).filter(Number.isFinite);
+  const moments = seen.flatMap(({ since }) => (since ? [momentOf(since)] : [])).filter(Number.isFinite);
   return new Date(moments.length > 0 ? Math.max(...moments) + 1 : Date.now()).toISOString();
 }

@@ -179,14 +179,13 @@ export const assessments = {
     );
     reviews.tellChange(caid);
   },
+  // Of these two, lists ask also after a failure: only the answer may have been lost.
   /** Somebody else fills it in. */
   async handTo(caid: string, assessmentId: number, { workerId, userId }: ReviewEmployee): Promise<void> {
-    await remote.handTo({ caid, assessmentId, ...toggle() }, { weid: workerId, userId });
-    reviews.tellChange(caid);
+    await remote.handTo({ caid, assessmentId, ...toggle() }, { weid: workerId, userId }).finally(() => reviews.tellChange(caid));
   },
   async choosePeers(caid: string, reviewId: number, peers: PeersOfReviewee[]): Promise<void> {
-    await remote.choose({ caid, reviewId, isUserSupervisorActive: supervisors() }, peers);
-    reviews.tellChange(caid);
+    await remote.choose({ caid, reviewId, isUserSupervisorActive: supervisors() }, peers).finally(() => reviews.tellChange(caid));
   },
 
   /** All that belongs to one review of somebody. */

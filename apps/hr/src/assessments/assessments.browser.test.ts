@@ -69,7 +69,7 @@ test('what the same person has written in another window stays, and shows', asyn
   expect(JSON.stringify(sent('isFinal=false'))).toContain('From the phone.');
 });
 
-test('nobody can hand a review to the reviewed or to who has it; a refusal shows, and the next try works', async () => {
+test('nobody can hand a review to the reviewed or to who has it; a refusal shows, and the next try works, also when its answer is lost', async () => {
   const { conditions } = await openApplication(manifest, 'HRO_PERF', 'admin', caid);
   await button(/^Craft and care/).click();
   await button('Marisol Alvarez').click();
@@ -84,7 +84,9 @@ test('nobody can hand a review to the reviewed or to who has it; a refusal shows
   await page.getByRole('option', { name: /Luca Haas/ }).click();
   await expect.element(page.getByText('Not today.')).toBeVisible();
   await button('Reassign').click();
+  conditions.add({ address: '/reviewer', status: 504, isDone: true, times: 1 });
   await page.getByRole('option', { name: /Luca Haas/ }).click();
+  await expect.element(page.getByText('The review is reassigned.')).toBeVisible();
   await expect.element(page.getByRole('dialog').getByText('Luca Haas')).toBeVisible();
 });
 

@@ -78,9 +78,9 @@ export const events = {
     tell({ caid, eventId: saved.eventId, saved });
   },
   /** Once nobody saves it again: only the answer may have been lost, and then the calendars show it. */
-  async lookFor({ caid }: ClientSelectionItem, entry: NewEvent): Promise<void> {
-    const { found: saved } = await entry.look();
-    if (saved) tell({ caid, eventId: saved.eventId, saved });
+  async lookFor(company: ClientSelectionItem, sent: NewEvent | { eventId: number; day: Day }): Promise<void> {
+    const saved = 'eventId' in sent ? await events.read(company, sent.eventId, sent.day) : (await sent.look()).found;
+    if (saved) tell({ caid: company.caid, eventId: saved.eventId, saved });
   },
   /** Where only the answer is lost, `isSaved` judges by the event. */
   async update(

@@ -47,7 +47,9 @@ export class EventController {
       onAsked: () => eventReports.dirtyPromptTriggered(this.label),
       onLeft: ({ cause }) => {
         if (cause !== 'saved' && this.isOwn) eventReports.navigateToFullCalendar(this.label);
-        if (this.entry?.isInDoubt) void events.lookFor(this.company!, this.entry).catch(logAndSwallow('The event was not looked for.'));
+        if (!this.edit.known.isInDoubt) return;
+        const sent = this.event ? { eventId: this.event.eventId, day: formOf(this.event).day } : this.entry!;
+        void events.lookFor(this.company!, sent).catch(logAndSwallow('The event was not looked for.'));
       },
     });
   }

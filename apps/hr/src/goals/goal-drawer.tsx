@@ -72,7 +72,7 @@ class GoalController {
     toast: 'vandrel.app.humanresources.drawers.goal.form.goalSuccessfullySaved' satisfies Key,
     // Only the answer may have been lost: the lists ask.
     onLeft: () => {
-      if (this.entry.isInDoubt || this.changing.isInDoubt) tell('gdGoalEditDrawer');
+      if (this.edit.known.isInDoubt) tell('gdGoalEditDrawer');
     },
   });
   readonly file = new EditedFile(this.edit);

@@ -56,7 +56,7 @@ export class NoteController {
       onStayed: () => noteFormReports.dirtyPromptSelection(this.subject, this.verb, true),
       onLeft: ({ cause, all, wasDirty }) => {
         // Only the answer may have been lost: the lists ask.
-        if (this.entry?.isInDoubt) tellOf('NEW', this.subject);
+        if (this.edit.known.isInDoubt) tellOf(this.stored ? 'EDIT' : 'NEW', this.subject);
         if (wasDirty) noteFormReports.dirtyPromptSelection(this.subject, this.verb, false);
         if (wasDirty || cause === 'cancel') noteFormReports.cancelLogClickEvent(this.shown, this.wayOut(cause, all));
       },

@@ -88,17 +88,25 @@ test('whoever goes on writing after a change was lost with its line can save it:
   await expect.element(button('Add note')).toBeVisible();
 });
 
-test('whoever gives up a note that may have been saved finds it in the list', async () => {
+test('whoever gives up a note that may have been saved, or changed, finds it so in the list', async () => {
   const { conditions } = await openNotes('supervisor', { weid: marisol });
+  const giveUp = async (method: string) => {
+    conditions.add({ address: '/logs', method, status: 504, isDone: true, times: 1 });
+    conditions.add({ address: '/logs', method: 'GET', status: 503, times: 1 });
+    await button('Save').click();
+    await expect.element(page.getByText('Something went wrong').last()).toBeVisible();
+    await button('Cancel').click();
+    await button('Leave without saving').click();
+  };
   await button('Add note').click();
   await write('Rye', 'She bakes it alone.');
-  conditions.add({ address: '/logs', method: 'POST', status: 504, isDone: true, times: 1 });
-  conditions.add({ address: '/logs', method: 'GET', status: 503, times: 1 });
-  await button('Save').click();
-  await expect.element(page.getByText('Something went wrong').last()).toBeVisible();
-  await button('Cancel').click();
-  await button('Leave without saving').click();
+  await giveUp('POST');
   await expect.element(page.getByText('4 notes')).toBeVisible();
+  await button('Options for “Rye”').click();
+  await page.getByRole('menuitem', { name: 'Edit note' }).click();
+  await write('Spelt', 'She bakes it alone.');
+  await giveUp('PUT');
+  await expect.element(page.getByRole('heading', { name: 'Spelt' })).toBeVisible();
 });
 
 test('an answer for a former filter is never shown', async () => {

@@ -141,6 +141,17 @@ test('of several files one that is refused keeps no other from being there, and 
   expect(book.documents.filter(({ applicant }) => applicant.id === third)).toHaveLength(1);
 });
 
+test('whoever doesn’t wait for a file hears that it has failed', async () => {
+  const { conditions } = await open(third);
+  await button('Add documents').click();
+  conditions.add({ address: '/document', status: 503, delay: 3000, times: 1 });
+  await page.getByLabelText('Files to add').upload(new File(['%PDF'], 'certificate.pdf', { type: 'application/pdf' }));
+  await button('Upload').click();
+  await button('Back').click();
+  await button('Leave now').click();
+  await expect.element(page.getByText(/^certificate\.pdf: /)).toBeVisible();
+});
+
 test('who can’t be invited is told of it; an invitation that colleagues would not see is an error', async () => {
   const { conditions, fetch } = await open(first);
   fillRegistry({ urlPrefix: { nonCdn: { [schedulerScript]: '/scheduler.js' } } });

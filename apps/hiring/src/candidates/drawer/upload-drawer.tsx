@@ -9,6 +9,7 @@ import { QelFilePicker } from '@vandrel/framework/kit/file-picker';
 import { useText } from '@vandrel/framework/locale';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
+import { M3Service } from '@vandrel/framework/server-messages';
 import { ToastFactory } from '@vandrel/framework/toasts';
 import { Tracker } from '@vandrel/framework/tracking';
 import { observer } from 'mobx-react-lite';
@@ -26,14 +27,20 @@ class Uploading {
   readonly drawer = new DrawerBase<Subject>({ forms: guard });
   readonly files = batch([] as PickedFile[], (picked: PickedFile) => this.send(picked));
   private sending: Promise<void> | undefined = undefined;
+  private isLeft = false;
 
   constructor() {
     observed(this);
   }
 
   connect({ id }: Place) {
+    this.isLeft = false;
     void this.drawer.register(this, { id });
-    return inject(FormManager).registerGuard(guard, { isDirty: () => this.left.length > 0, saving: () => this.sending });
+    const leave = () => {
+      this.isLeft = true;
+    };
+    const isDirty = () => this.left.length > 0;
+    return [inject(FormManager).registerGuard(guard, { isDirty, saving: () => this.sending, savesAlone: true }), leave];
   }
 
   get left(): readonly PickedFile[] {
@@ -47,9 +54,17 @@ class Uploading {
     this.sending = this.files.run();
     await this.sending;
     this.sending = undefined;
+    if (this.isLeft) this.tellFailed();
     if (this.left.length > 0) return;
     await this.drawer.goBack(undefined, 'saved');
     await inject(ToastFactory).showSimpleToast('candidate.files.added' satisfies Key);
+  }
+
+  /** To whoever didn't want to wait. */
+  private tellFailed() {
+    const { failed } = this.files;
+    const names = failed.map(({ item }) => item.file.name).join(', ');
+    if (failed.length > 0) inject(M3Service).tellFailure('', failed[0]!.error, names);
   }
 
   private send({ file, requestId }: PickedFile) {

@@ -4,6 +4,7 @@ import { onBroadcast } from '@vandrel/framework/eventing';
 import { inject } from '@vandrel/framework/injector';
 import { Load } from '@vandrel/framework/load';
 import type { Place } from '@vandrel/framework/place';
+import { SingleEntry } from '@vandrel/framework/sent-once';
 import { ToastFactory } from '@vandrel/framework/toasts';
 import { Tracker } from '@vandrel/framework/tracking';
 import { sortBy } from 'es-toolkit';
@@ -26,15 +27,17 @@ export interface ReviewersContext {
   launchLocation?: 'hr';
 }
 
+const assessmentsIn = ({ caid, selectedReview: { revieweeWeId, reviewId, isHroReview, isPeer } }: ReviewersContext) =>
+  assessments.of(caid, revieweeWeId, reviewId, isHroReview, isPeer);
+
+const hasIt = ({ workerId, userId }: ReviewEmployee, { reviewer }: RevieweeAssessment): boolean =>
+  reviewer !== undefined && (reviewer.weId ? workerId === reviewer.weId : userId !== undefined && userId === reviewer.uuId);
+
 /** Who reviews somebody, how far they are, and, where somebody looks after the reviews, who else could. */
 export class ReviewersController {
   readonly messages = 'pr-inline-reviewers-drawer-error';
-  readonly found = new Load(async ({ caid, selectedReview }: ReviewersContext) => {
-    const { revieweeWeId, reviewId, isHroReview, isPeer } = selectedReview;
-    const [all, weid] = await Promise.all([
-      assessments.of(caid, revieweeWeId, reviewId, isHroReview, isPeer),
-      ownWeid(caid).catch(Tracker.errors.log),
-    ]);
+  readonly found = new Load(async (context: ReviewersContext) => {
+    const [all, weid] = await Promise.all([assessmentsIn(context), ownWeid(context.caid).catch(Tracker.errors.log)]);
     this.ownWeid = weid ?? undefined;
     return sortBy(all, [({ reviewType }) => (reviewType ? reviewerTypes.indexOf(reviewType) : reviewerTypes.length)]);
   });
@@ -47,7 +50,9 @@ export class ReviewersController {
   );
   readonly drawer: DrawerBase<ReviewersContext> = new DrawerBase<ReviewersContext>();
   readonly handing = new Action(async (one: RevieweeAssessment, to: ReviewEmployee) => {
-    await assessments.handTo(this.drawer.context!.caid, one.assessmentId!, to);
+    const context = this.drawer.context!;
+    const isTheirs = async () => (await assessmentsIn(context)).some((now) => now.assessmentId === one.assessmentId && hasIt(to, now));
+    await new SingleEntry().send(() => assessments.handTo(context.caid, one.assessmentId!, to), isTheirs);
     void inject(ToastFactory).showSimpleToast(
       'vandrel.app.humanresources.performanceReview.reviewersDrawer.managerReview.reassign.toast.success.text' satisfies Key,
     );
@@ -79,9 +84,7 @@ export class ReviewersController {
   }
 
   /** Nobody else than who has it, nor the reviewed themselves. */
-  candidatesFor({ reviewer, reviewee }: RevieweeAssessment): readonly ReviewEmployee[] {
-    const hasIt = ({ workerId, userId }: ReviewEmployee) =>
-      reviewer !== undefined && (reviewer.weId ? workerId === reviewer.weId : userId !== undefined && userId === reviewer.uuId);
-    return (this.candidates.value ?? []).filter((one) => !hasIt(one) && one.workerId !== reviewee.weId);
+  candidatesFor(assessment: RevieweeAssessment): readonly ReviewEmployee[] {
+    return (this.candidates.value ?? []).filter((one) => !hasIt(one, assessment) && one.workerId !== assessment.reviewee.weId);
   }
 }
