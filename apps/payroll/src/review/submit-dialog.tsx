@@ -23,6 +23,7 @@ function SubmitDialog({ data: page, hide }: DialogProps<ReviewPayrollViewControl
   const { totalEarningsAmount, totalCheckCount } = totals.value!;
   const unpaid = alerts.withoutCheckCount;
   const doubtful = alerts.doubtful.length;
+  const bankChanges = alerts.workersWithPendingDDApprovals;
   // On a phone the buttons lie where the one was that has opened the dialog: the second click of a double click was meant for that.
   const answer = (isWanted: boolean) => onePress(() => hide(isWanted));
   const actions = (
@@ -55,6 +56,7 @@ function SubmitDialog({ data: page, hide }: DialogProps<ReviewPayrollViewControl
       {doubtful > 0 && (
         <p>{text(doubtful === 1 ? 'payroll.review.alerts.doubtful' : 'payroll.review.alerts.doubtfulMany', countText(doubtful))}</p>
       )}
+      {bankChanges > 0 && <p>{text(alerts.dynamicPersonText, countText(bankChanges))}</p>}
       <p>{text('payroll.review.confirm.text')}</p>
       {banner.isHeld && (
         <p>

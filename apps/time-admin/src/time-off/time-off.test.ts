@@ -1,6 +1,7 @@
 import { Tracker } from '@vandrel/framework/tracking';
+import { durationTypes } from '@vandrel/time/codes';
 import { signIn } from '@vandrel/time/for-tests';
-import type { BuyoutPayType, ScheduledTimeOff } from '@vandrel/time/time-off';
+import { type BuyoutPayType, readHours, type ScheduledTimeOff } from '@vandrel/time/time-off';
 import { afterEach, expect, test, vi } from 'vitest';
 import { calendarAnalytics } from './calendar-analytics';
 import { timeOffRights } from './host';
@@ -98,6 +99,19 @@ test('whoever works on Saturdays is given them off, and not the Monday on which 
   expect(hoursBy(0, ['2026-03-07', '2026-03-10', '2026-03-14'])).toBe('0 8 0 0 8 0 0 0 8 0 8');
   // Where weeks begin on Monday, a shift on the Sunday before it plans none of its week.
   expect(hoursBy(1, ['2026-03-07', '2026-03-08'])).toBe('0 8 8 8 8 8 8 8 0 0 8');
+});
+
+test('a shift of 7 hours and 15 minutes stands in its field as its reader writes it, and can be sent so', () => {
+  const day = '2026-03-10';
+  const shifts = [{ StartDateTime: `${day}T04:00:00`, EndDateTime: `${day}T11:15:00` }];
+  const entered = { days: { from: day, to: day }, hours: {}, starts: {}, usualStart: '04:00' };
+  for (const [TimeDurationType, written] of [
+    [durationTypes.DECIMAL, '7.25'],
+    [durationTypes.MINUTES, '7:15'],
+  ] as const) {
+    const [one] = daysOff(entered, { shifts, firstDay: 0 }, { TimeDurationType });
+    expect([one!.hours, readHours(one!.hours, { TimeDurationType })]).toEqual([written, 7.25 * 3600]);
+  }
 });
 
 test('only filters that narrow something go along, units of every kind together', () => {

@@ -9,7 +9,7 @@ import { QelFigureField } from '@vandrel/framework/kit/figure-field';
 import { QelRows } from '@vandrel/framework/kit/rows';
 import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
 import { useText } from '@vandrel/framework/locale';
-import { displayDuration, durationIn } from '@vandrel/time/clock';
+import { displayDuration, durationIn, hoursKeypad } from '@vandrel/time/clock';
 import { type CompTimeRequest, isGranted, isPending } from '@vandrel/time/time-cards';
 import { hoursIn } from '@vandrel/time/time-off';
 import { observer } from 'mobx-react-lite';
@@ -49,10 +49,11 @@ export const CompTimeAddDrawer = observer(function CompTimeAddDrawer() {
   const text = useText<Key>();
   const edit = useController(requestDrawer);
   const draw = () => {
-    const available = edit.context?.compTime?.available ?? 0;
+    const { compTime, preference } = edit.context!;
+    const available = compTime?.available ?? 0;
     const most = hoursIn(available);
     const read = (typed: string) => {
-      const seconds = durationIn(typed);
+      const seconds = durationIn(typed, preference);
       return seconds && seconds <= available ? seconds : undefined;
     };
     return (
@@ -65,6 +66,7 @@ export const CompTimeAddDrawer = observer(function CompTimeAddDrawer() {
           required
           error={text('app.time.comp.hoursWrong', most)}
           read={read}
+          inputMode={hoursKeypad(preference)}
           autoId="compTime.hours"
         />
       </>

@@ -5,8 +5,8 @@ import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { EditFrame } from '@vandrel/framework/kit/edit-frame';
 import { QelFigureField } from '@vandrel/framework/kit/figure-field';
 import { useText } from '@vandrel/framework/locale';
-import { qelBigDecimalToCurrency, typedFigure } from '@vandrel/framework/money';
-import { dayInUtc } from '@vandrel/time/clock';
+import { qelBigDecimalToCurrency } from '@vandrel/framework/money';
+import { dayInUtc, durationIn, hoursKeypad } from '@vandrel/time/clock';
 import { type BuyoutBalance, hoursIn, type TimeOffPolicyDetail } from '@vandrel/time/time-off';
 import { observer } from 'mobx-react-lite';
 import { messagesOf, timeOffAnalytics } from './analytics';
@@ -46,7 +46,7 @@ class BuyoutForm {
     },
     save: async ({ hours: typed, note }, { timeOff }) => {
       const { PayTypeID, PayType } = this.offer!.detail;
-      const HoursPerDay = Number(typedFigure(typed));
+      const HoursPerDay = durationIn(typed)! / 3600;
       const name = PayType?.PayTypeName ?? '';
       const EmpNotes = note.trim();
       try {
@@ -83,10 +83,10 @@ export const PTOSubmitBuyoutDrawer = observer(function PTOSubmitBuyoutDrawer() {
   const { edit, offer } = form;
   const most = hoursIn(offer?.balance?.AvailableBuyoutBalance ?? 0);
   const rate = offer?.balance?.EmployeePayRate;
+  const preference = edit.context?.timeOff.load.value?.preference;
   const readHours = (typed: string) => {
-    const figure = typedFigure(typed);
-    const isPossible = figure && !/\.\d{3}/.test(figure) && Number(figure) > 0 && Number(figure) <= most;
-    return isPossible ? new BigDecimal(figure) : undefined;
+    const hours = (durationIn(typed, preference) ?? 0) / 3600;
+    return hours > 0 && hours <= most && !/\.\d{3}/.test(typed) ? new BigDecimal(hours) : undefined;
   };
   const amountOf = (typed: string) => (rate ? readHours(typed)?.times(new BigDecimal(rate)) : undefined);
   return (
@@ -103,6 +103,7 @@ export const PTOSubmitBuyoutDrawer = observer(function PTOSubmitBuyoutDrawer() {
                 label={text('app.time.off.buyout.hours')}
                 required
                 read={readHours}
+                inputMode={hoursKeypad(preference)}
                 error={text('app.time.off.buyout.hoursWrong', most)}
                 autoId="timeOff.buyout.hours"
               />

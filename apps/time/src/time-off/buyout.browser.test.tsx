@@ -1,6 +1,7 @@
 import { page as screen } from '@vandrel/framework/manifests';
 import { openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { timeAccount } from '@vandrel/time/account';
+import { durationTypes } from '@vandrel/time/codes';
 import { expect, test } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { manifest } from '../manifest';
@@ -35,4 +36,31 @@ test('hours to be paid out are asked for, and given back', async () => {
   // Back where it was chosen.
   await expect.element(page.getByRole('tab', { name: 'Requests' })).toHaveAttribute('aria-selected', 'true');
   await expect.element(page.getByRole('dialog').getByText(/· Payout$/)).not.toBeInTheDocument();
+});
+
+test('where hours are written as "7:30", days off and payouts take them so, and "7.30" is nobody’s guess', async () => {
+  const Card = () => <TimeOffCard account={timeAccount()} />;
+  const load = async () => {
+    const UserPreference = { TimeFormatType: 0, TimeDurationType: durationTypes.MINUTES };
+    await timeAccount().call('EMPLOYEE.USER_PREFERENCE.UPDATE_USER_PREFERENCE', { UserPreference });
+    return Card;
+  };
+  const { sent } = await openApplication({ ...manifest, applications: { TAHTML_EMP: screen(load) } }, 'TAHTML_EMP', 'employee');
+  const ask = async (hours: ReturnType<typeof page.getByLabelText>) => {
+    await hours.fill('7.30');
+    await button('Send request').click();
+    await expect.element(hours).toBeInvalid();
+    await hours.fill('7:30');
+    await button('Send request').click();
+    await expect.element(button('Send request')).not.toBeInTheDocument();
+  };
+  await button('Request time off').click();
+  await page.getByLabelText('What kind of time off?').selectOptions('Vacation');
+  for (const label of ['First day', 'Last day']) await page.getByLabelText(label).fill('2027-01-27');
+  await ask(page.getByLabelText(/^Hours on/));
+  await button('All time off').click();
+  await button('Request payout').click();
+  await ask(page.getByLabelText('Hours'));
+  for (const operation of ['ADD_TIME_OFF_REQUEST', 'ADD_BUYOUT_REQUEST'])
+    expect(JSON.stringify(sent(operation))).toContain('"HoursPerDay":7.5');
 });

@@ -1,8 +1,9 @@
 import { useDates } from '@vandrel/framework/kit/dates';
 import { QelFigureField } from '@vandrel/framework/kit/figure-field';
 import { useText } from '@vandrel/framework/locale';
+import { hoursKeypad, typedDuration } from '@vandrel/time/clock';
 import { TimeField } from '@vandrel/time/time-field';
-import { hoursIn, readHours } from '@vandrel/time/time-off';
+import { readHours } from '@vandrel/time/time-off';
 import { observer } from 'mobx-react-lite';
 import type { RequestedDay, TimeOffForm } from './request-form';
 import type { Key } from './texts/en';
@@ -28,7 +29,8 @@ export const RequestedDays = observer(function RequestedDays({ form }: { form: T
 const Row = observer(function Row({ day: { day, usual, start, seconds, reason, name }, form }: { day: RequestedDay; form: TimeOffForm }) {
   const text = useText<Key>();
   const dates = useDates();
-  const { edit, atHand } = form;
+  const { edit } = form;
+  const { preference } = form.atHand!;
   const written = dates.day(day, 'shortWeekday');
   const why = reason === 'holiday' ? name : reason && text(`app.time.off.ask.${reason}`);
   const entered = edit.field(`hours ${day}`);
@@ -42,10 +44,11 @@ const Row = observer(function Row({ day: { day, usual, start, seconds, reason, n
       {reason !== 'blackout' && (
         <QelFigureField
           {...entered}
-          value={entered.value ?? `${hoursIn(usual)}`}
+          value={entered.value ?? typedDuration(usual, preference)}
           label={text('app.time.off.ask.hoursOn', written)}
           error={text('app.time.off.ask.hoursWrong')}
-          read={readHours}
+          read={(typed) => readHours(typed, preference)}
+          inputMode={hoursKeypad(preference)}
           autoId={`timeOff.hours.${day}`}
         />
       )}
@@ -53,7 +56,7 @@ const Row = observer(function Row({ day: { day, usual, start, seconds, reason, n
         <TimeField
           {...begins}
           value={begins.value ?? start}
-          preference={atHand?.preference}
+          preference={preference}
           label={text('app.time.off.ask.startOn', written)}
           required
           autoId={`timeOff.start.${day}`}

@@ -34,7 +34,7 @@ export function ChartColumns({ rows, series, format }: ChartFigures) {
           accessibilityLayer={false}
         >
           <CartesianGrid horizontal={!isFlat} vertical={isFlat} />
-          {isFlat ? <XAxis {...values} /> : <XAxis {...names} />}
+          {isFlat ? <XAxis {...values} interval="equidistantPreserveStart" /> : <XAxis {...names} />}
           {isFlat ? <YAxis {...names} width="auto" /> : <YAxis {...values} interval={0} width="auto" />}
           <Tooltip
             isAnimationActive={false}

@@ -57,7 +57,7 @@ export function displayTimes(start: WallClock | undefined, end: WallClock | unde
   return timeFormat(preference).formatRange(instantOf(start), instantOf(end));
 }
 
-type DurationFormat = Pick<TimePreference, 'TimeDurationType'>;
+export type DurationFormat = Pick<TimePreference, 'TimeDurationType'>;
 /** Hours are written as "7:30", not as "7.50". */
 const hasMinutes = (preference?: DurationFormat) => preference?.TimeDurationType === durationTypes.MINUTES;
 

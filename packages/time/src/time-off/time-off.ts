@@ -1,5 +1,5 @@
 import type { Day } from '@vandrel/core/day';
-import { durationIn, orUnknown } from '../clock/clock';
+import { type DurationFormat, durationIn, orUnknown } from '../clock/clock';
 import type { Envelope, Listed, Op, Seconds, TimePerson, Unplaced, UserId, UtcDateTime, WallClock } from '../records/records';
 import { statusNamed } from '../time-off-status/time-off-status';
 
@@ -10,8 +10,8 @@ export const unlimitedBalance: Seconds = 2_147_483_647;
 export const hoursIn = (seconds: Seconds, decimals = 2): number => Math.floor((seconds * 10 ** decimals) / 3600) / 10 ** decimals;
 
 /** How long somebody is away on one day, as it is typed. */
-export function readHours(typed: string): Seconds | undefined {
-  const seconds = durationIn(typed);
+export function readHours(typed: string, preference?: DurationFormat): Seconds | undefined {
+  const seconds = durationIn(typed, preference);
   return seconds !== undefined && seconds <= 24 * 3600 ? seconds : undefined;
 }
 

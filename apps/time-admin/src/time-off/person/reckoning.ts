@@ -1,11 +1,11 @@
 import { type Day, type DayRange, daysFrom, weekdayOf, weekStart } from '@vandrel/core/day';
 import { BigDecimal } from '@vandrel/framework/big-decimal';
 import { typedFigure } from '@vandrel/framework/money';
-import { dayIn } from '@vandrel/time/clock';
+import { type DurationFormat, dayIn, typedDuration } from '@vandrel/time/clock';
 import { secondsBetween } from '@vandrel/time/periods';
 import type { Seconds, WallClock } from '@vandrel/time/records';
 import type { ScheduleShift } from '@vandrel/time/schedule';
-import { type BuyoutPayType, hoursIn, readHours, unlimitedBalance } from '@vandrel/time/time-off';
+import { type BuyoutPayType, readHours, unlimitedBalance } from '@vandrel/time/time-off';
 import { sumBy } from 'es-toolkit';
 
 const usualHours = '8';
@@ -35,16 +35,24 @@ const paidIn = ({ StartDateTime, EndDateTime, ShiftSeconds, UnpaidSeconds = 0 }:
   (ShiftSeconds ?? secondsBetween(StartDateTime, EndDateTime)) - UnpaidSeconds;
 
 /** Nobody is away who would not be there anyway: by their shifts, or on weekends in a week that isn’t planned yet. */
-function usualOn(day: Day, { shifts, firstDay }: Planned): string {
+function usualOn(day: Day, { shifts, firstDay }: Planned, preference?: DurationFormat): string {
   const weekOf = (one: Day) => weekStart(one, firstDay);
   const planned = shifts.filter(({ StartDateTime }) => weekOf(dayIn(StartDateTime)) === weekOf(day));
   if (planned.length === 0) return weekdayOf(day) % 6 === 0 ? '0' : usualHours;
   const ofDay = planned.filter(({ StartDateTime }) => dayIn(StartDateTime) === day);
-  return `${hoursIn(sumBy(ofDay, paidIn))}`;
+  return typedDuration(sumBy(ofDay, paidIn), preference);
 }
 
-export const daysOff = ({ days, hours, starts, usualStart }: EnteredDays, planned = nothingPlanned): ScheduledDay[] =>
-  daysFrom(days.from, days.to).map((day) => ({ day, hours: hours[day] ?? usualOn(day, planned), start: starts[day] ?? usualStart }));
+export const daysOff = (
+  { days, hours, starts, usualStart }: EnteredDays,
+  planned = nothingPlanned,
+  preference?: DurationFormat,
+): ScheduledDay[] =>
+  daysFrom(days.from, days.to).map((day) => ({
+    day,
+    hours: hours[day] ?? usualOn(day, planned, preference),
+    start: starts[day] ?? usualStart,
+  }));
 export const secondsOf = (days: readonly ScheduledDay[]): Seconds => sumBy(days, ({ hours }) => readHours(hours) ?? 0);
 
 /** The time of day is the one on the company’s clock, and travels as if that were in UTC. */

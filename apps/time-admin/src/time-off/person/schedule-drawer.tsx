@@ -116,8 +116,8 @@ class Scheduling {
   }
 
   get days(): readonly ScheduledDay[] {
-    const { value } = this.edit;
-    return value && isDayRange(value.days, longest) ? daysOff(value, this.planned.value) : [];
+    const { value, context } = this.edit;
+    return value && isDayRange(value.days, longest) ? daysOff(value, this.planned.value, context!.person.preference) : [];
   }
   /** On the last day, once all of these are taken. */
   get left(): Seconds | undefined {

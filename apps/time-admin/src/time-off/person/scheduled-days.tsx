@@ -1,6 +1,7 @@
 import { useDates } from '@vandrel/framework/kit/dates';
 import { QelFigureField } from '@vandrel/framework/kit/figure-field';
 import { useText } from '@vandrel/framework/locale';
+import { hoursKeypad } from '@vandrel/time/clock';
 import type { TimePreference } from '@vandrel/time/records';
 import { TimeField } from '@vandrel/time/time-field';
 import { readHours } from '@vandrel/time/time-off';
@@ -39,7 +40,8 @@ export function ScheduledDays({ entered: { hours, starts }, days, preference, ha
               name={`hours.${one.day}`}
               label={text(`${own}.hoursOn`, written)}
               value={one.hours}
-              read={(typed) => (hasHours ? readHours(typed) : undefined)}
+              read={(typed) => (hasHours ? readHours(typed, preference) : undefined)}
+              inputMode={hoursKeypad(preference)}
               required
               error={`${own}.hoursFault.${hoursFault(one.hours) ?? 'missing'}` satisfies Key}
               onChange={(typed) => onChange({ hours: { ...hours, [one.day]: typed } })}

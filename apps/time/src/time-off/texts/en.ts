@@ -80,7 +80,7 @@ export const en = {
   'app.time.off.ask.begins': 'From',
   'app.time.off.ask.hoursOn': 'Hours on {0}',
   'app.time.off.ask.startOn': 'Start time on {0}',
-  'app.time.off.ask.hoursWrong': 'Enter 0 to 24.',
+  'app.time.off.ask.hoursWrong': 'Enter 0 to 24, such as 7.5 or 7:30.',
   'app.time.off.ask.blackout': 'No time off allowed',
   'app.time.off.ask.asked': 'Already requested',
   'app.time.off.ask.free': 'No shift',

@@ -82,7 +82,7 @@ export const es: Record<Key, string> = {
   'app.time.off.ask.begins': 'Desde',
   'app.time.off.ask.hoursOn': 'Horas del {0}',
   'app.time.off.ask.startOn': 'Hora de inicio el {0}',
-  'app.time.off.ask.hoursWrong': 'Ingrese de 0 a 24.',
+  'app.time.off.ask.hoursWrong': 'Ingrese de 0 a 24, como 7.5 o 7:30.',
   'app.time.off.ask.blackout': 'No se permite tiempo libre',
   'app.time.off.ask.asked': 'Ya solicitado',
   'app.time.off.ask.free': 'Sin turno',
