@@ -47,6 +47,19 @@ test('of a check that the user may not see the page has no figure, and the servi
   expect(hidden).toEqual(open);
 });
 
+test('where the service has failed, nobody is told that it has taken another amount in place of a hidden one', async () => {
+  const { state, conditions, closeRights, check, reload } = await openCheck();
+  const save = async () => (await inject(CheckProcessingQueue).save(state.dirtyChecks)).saved.length;
+  const enter = (amount: string) => check.addsToPayEarnings.find(({ name }) => name === 'Bonus')!.enter('overrideAmount', amount);
+  enter('500');
+  await save();
+  closeRights('V1_PAYRATE_SALARY_AMOUNTS');
+  await reload();
+  enter('900');
+  conditions.add({ address: '/save', status: 503, times: 1 });
+  expect([await save(), await save()]).toEqual([0, 1]);
+});
+
 test('a check that pays something hidden isn’t taken for an empty one, to be deleted, once its hours are gone', async () => {
   const { state, closeRights, check, reload } = await openCheck();
   const lineOf = (name: string) => check.addsToPayEarnings.find((line) => line.name === name)!;

@@ -51,6 +51,24 @@ test('what an account gets, typed back after a lost answer, does not give way to
   expect(`${check.depositInstructions[0]!.depositAmount}`).toBe('150');
 });
 
+test.each([
+  ['a failure', { status: 503 }, 0],
+  ['nothing', { body: { data: {} } }, 0],
+  ['a failure, though it has it', { status: 504, isDone: true }, 1],
+])('what an account gets is saved once the service has it, also where it answers with %s', async (_what, answer, saved) => {
+  const { state, conditions } = await openPayroll();
+  const item = state.payeeList.find(({ worker }) => worker?.demographics?.partyName?.firstName === 'Anika')!;
+  await inject(PayEntryStateManager).loadChecks([item]);
+  const check = item.checks![0]!;
+  const save = () => inject(CheckProcessingQueue).save(state.dirtyChecks);
+  check.addsToPayEarnings[0]!.enter('hours', '10');
+  await save();
+  check.depositInstructions[0]!.enter('depositAmount', '300');
+  conditions.add({ address: '/save', times: 1, ...answer });
+  expect((await save()).saved).toHaveLength(saved);
+  expect(`${check.depositInstructions[0]!.depositAmount}`).toBe('300');
+});
+
 test('two accounts that end in the same digits each get their own amount', async () => {
   const { state, book } = await openPayroll();
   const item = state.payeeList.find(({ worker }) => worker?.demographics?.partyName?.firstName === 'Anika')!;

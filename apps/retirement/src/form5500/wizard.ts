@@ -361,7 +361,7 @@ export class Form5500 {
     if (statusOf(error) === undefined || !isRefusal(error)) return false;
     const isFiled = await inject(FilingSubmissions)
       .isFiledByNow(this.company, this.filing)
-      .catch(logAndSwallow('It is not known whether the answers have arrived.'));
+      .catch(logAndSwallow('It is not known whether the return has been filed.'));
     if (!isFiled) return false;
     this.sheet.cancel();
     inject(FormManager).setPristine(form5500Form);

@@ -150,3 +150,17 @@ test('a phone number that the contacts have by now is missed no longer, and a co
   await button('Back').click();
   await expect.element(page.getByText('(614) 555-0100')).toBeVisible();
 });
+
+test('somebody signs whose phone number lies in another country', async () => {
+  const { alter, sent } = await open();
+  const phone = '442079460018';
+  const communication = { telecom: [{ subscriber: phone }], email: [{ emailAddress: 'ian@example.com' }] };
+  alter('/contacts', ({ content }) => Object.assign(content.at(-1), { firstName: 'Ian', communication }));
+  await button(agency).click();
+  await radio('Fiskon pays it').click();
+  await button('Continue').click();
+  await radio(/^Ian /).click();
+  await button('Continue').click();
+  await expect.element(page.getByText('has to sign.', { exact: false })).toBeVisible();
+  expect(sent('/envelopes')).toMatchObject([{ signatory: { phone } }]);
+});

@@ -151,7 +151,7 @@ const People = observer(function People({ choice }: ChoiceProps) {
             value={value.phone}
             onChange={(phone) => change({ phone })}
           >
-            {(control) => <input {...control} type="tel" pattern={phonePattern} />}
+            {(control) => <input {...control} type="tel" pattern={choice.isPhoneEntered ? phonePattern : undefined} />}
           </QelField>
           <QelField
             name="title"

@@ -35,11 +35,18 @@ export class SignatoryChoice {
   }
 
   /** What the one named before lacked may stand among the contacts by now. */
-  get value(): Signatory {
+  private get known(): Signatory {
     const { key, former = {} } = this;
     const contact = this.people.value?.find((one) => keyOf(one) === key);
-    const known: Signatory = { ...contact, ...(keyOf(former) === key && pickBy(former, Boolean)) };
-    return { ...known, ...(known.phone && { phone: formats.phone.display(known.phone) }), ...this.changes };
+    return { ...contact, ...(keyOf(former) === key && pickBy(former, Boolean)) };
+  }
+  get value(): Signatory {
+    const { known, changes } = this;
+    return { ...known, ...(known.phone && { phone: formats.phone.display(known.phone) }), ...changes };
+  }
+  /** A phone number that is known may lie in any country. */
+  get isPhoneEntered(): boolean {
+    return this.changes.phone !== undefined;
   }
   /** Also somebody who is no contact any more. */
   get candidates(): readonly Signatory[] {
@@ -60,8 +67,8 @@ export class SignatoryChoice {
   /** The service makes the documents that this signatory lacks, and no others. */
   async store(): Promise<void> {
     const { key } = this.guide;
-    const { phone } = this.value;
-    const signatory = { ...this.value, ...(phone && { phone: phoneDigits(phone) }) };
+    const { phone } = this.changes;
+    const signatory = { ...this.known, ...this.changes, ...(phone && { phone: phoneDigits(phone) }) };
     if (!signatory.email && !signatory.ueid) throw objection('taxes.payments.signatory.emailMissing' satisfies Key);
     const now = async () => (await taxAgencies.one(key)).fiskon ?? {};
     // A colleague may have named somebody else since, who may have signed already.

@@ -2,7 +2,7 @@ import { tellChange } from '@vandrel/framework/eventing';
 import { askAs } from '@vandrel/sandbox/for-tests';
 import { openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { expect, test } from 'vitest';
-import { page } from 'vitest/browser';
+import { page, userEvent } from 'vitest/browser';
 import { manifest } from '../manifest';
 import { TAX_AGENCIES } from '../shared/agency-client';
 import { taxApps } from '../shared/codes';
@@ -29,7 +29,8 @@ test('a number is checked by the agency’s form, sent once, and leads on only w
   await field.fill('12-34567');
   await button('Save and continue').click();
   await expect.element(page.getByText('Use the agency’s format, such as 12-3456789')).toBeVisible();
-  await field.fill(' 12 345 6780 ');
+  await field.fill('');
+  await userEvent.type(field, ' 12 345 67 80 ');
   conditions.add({ address: saved, body: {}, times: 1 });
   await button('Save and continue').click();
   await expect.element(page.getByText('Something went wrong')).toBeVisible();

@@ -118,13 +118,13 @@ type SaveAnswer = ReturnType<typeof payrollService.saveChecks>;
 /** Where only the answer was lost, the service has all of them. What it has in part may be on its way. */
 async function arrived(key: PayrollKey, request: SaveChecksRequest, failure: unknown): SaveAnswer {
   if (isRefusal(failure)) throw failure;
-  const payPeriodChecks = await storedOf(key, request).catch(() => []);
+  const payPeriodChecks = await storedOf(key, request, false).catch(() => []);
   if (payPeriodChecks.length < request.payees.flatMap(({ checks }) => checks).length) throw failure;
   return { payPeriodChecks };
 }
 
-/** Of the checks that were sent those that the service has as they were sent. */
-async function storedOf(key: PayrollKey, { payees }: SaveChecksRequest): Promise<CheckRecord[]> {
+/** Of the checks that were sent those that the service has as they were sent. `isSaid`: it has answered, and not that they failed. */
+async function storedOf(key: PayrollKey, { payees }: SaveChecksRequest, isSaid = true): Promise<CheckRecord[]> {
   const records = new Map(
     checksOf(await payrollService.checks(key, { pks: payees.map(({ pk }) => pk) })).map((one) => [one.id.correlationId, one]),
   );
@@ -136,37 +136,40 @@ async function storedOf(key: PayrollKey, { payees }: SaveChecksRequest): Promise
       const checkWithholdings =
         sent.withholdings && (await payrollService.withholdings(key, { pk, correlationId }, record.checkType.value === 'PRE_CALCD'));
       const check = { ...record, checkWithholdings };
-      return isStored(check, sent) ? [check] : [];
+      return isStored(check, sent, isSaid) ? [check] : [];
     }),
   );
   return (await Promise.all(found)).flat();
 }
 
-function isStored(check: CheckRecord, { changes, payComponents, withholdings = [] }: CheckChanges): boolean {
+function isStored(check: CheckRecord, { changes, payComponents, withholdings = [] }: CheckChanges, isSaid: boolean): boolean {
   const taxes = Object.values(check.checkWithholdings ?? {}).flat();
   const lineOf = ({ id, correlationId }: PartChanges<object>) =>
     check.payComponents.find((line) => (id !== null && line.id === id) || line.correlationId === correlationId);
   return (
     check.id.entityKey !== undefined &&
-    holds(check, changes) &&
-    payComponents.every((sent) => (sent.changes.deleted ? !lineOf(sent) : holds(lineOf(sent), sent.changes))) &&
+    holds(check, changes, isSaid) &&
+    payComponents.every((sent) => (sent.changes.deleted ? !lineOf(sent) : holds(lineOf(sent), sent.changes, isSaid))) &&
     withholdings.every((sent) =>
       holds(
         taxes.find(({ id }) => id === sent.id),
         sent.changes,
+        isSaid,
       ),
     )
   );
 }
 
-/** What the service works out for itself. */
-const ownToService = ['shiftDifferential', 'depositInstructions'];
-const holds = (record: object | undefined, changes: object) =>
+/** Whether what the user may not see has changed can’t be told here: there only the service’s word counts. */
+const holds = (record: object | undefined, changes: object, isSaid: boolean): boolean =>
   record !== undefined &&
-  Object.entries(omit(changes, ownToService as never[])).every(
-    // What the user may not see tells nothing.
-    ([name, value]) => isHidden(record, name) || isSame((record as any)[name], value),
-  );
+  // What a shift adds the service works out for itself.
+  Object.entries<any>(omit(changes, ['shiftDifferential' as never])).every(([name, value]) => {
+    const now = (record as any)[name];
+    if (name === 'depositInstructions')
+      return value.every((one: object, at: number) => holds(now?.[at], omit(one, ['name' as never]), isSaid));
+    return isHidden(record, name) ? isSaid : isSame(now, value);
+  });
 
 /** Figures may be numbers or texts, and what is chosen may have a longer name. */
 function isSame(one: any, other: any): boolean {

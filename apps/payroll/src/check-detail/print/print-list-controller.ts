@@ -115,8 +115,10 @@ export class PrintList {
     const payees = new Map(state.payeeList.map(({ id, worker }) => [id, worker]));
     if (found.some(({ workerPk }) => !payees.has(workerPk))) {
       // Whoever has left since then is only in the payroll that has paid them.
-      const paid = await this.data.getPayees({ clientId: state.key.clientId, payPeriodId: request.payPeriodId });
-      for (const { pk, worker } of paid) payees.set(pk, worker);
+      const paid = await this.data
+        .getPayees({ clientId: state.key.clientId, payPeriodId: request.payPeriodId })
+        .catch(logAndSwallow('Checks can be printed all the same:'));
+      for (const { pk, worker } of paid ?? []) payees.set(pk, worker);
     }
     // Before a payroll is processed, only what is final by itself can be printed.
     const shown = isActive ? found.filter(({ checkTypeId }) => checkTypeId === 'PRE_CALCD' || checkTypeId === 'MANUAL') : found;
