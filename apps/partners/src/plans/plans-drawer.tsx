@@ -8,6 +8,7 @@ import { useText } from '@vandrel/framework/locale';
 import { usePlace } from '@vandrel/framework/place';
 import { pick, without } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
 import { caidOf } from '../company';
 import type { PlanOffering, PlanSelection, ServiceArea } from '../records/plans';
 import { getPlanCost } from './cost';
@@ -48,6 +49,8 @@ export function PlansDrawer() {
   const text = useText<Key>();
   const { company } = usePlace();
   const edit = useController(() => planSelection(caidOf(company)));
+  /** Before they were waived. */
+  const [former, setFormer] = useState<readonly string[]>([]);
   const openEmployees = (offering: PlanOffering, area: ServiceArea) => {
     planReports.openEmployees(offering, edit.value!, area);
     void edit.ask('vandrel.app.hnb.drawer.employees', { employees: area.employees });
@@ -79,7 +82,10 @@ export function PlansDrawer() {
               label="benefitPlans.waive"
               value={isWaived}
               // Whoever has ticked it by mistake finds the plans as they were.
-              onChange={(waives) => edit.change({ isWaived: waives, selected: waives ? [] : offering.selected })}
+              onChange={(waives) => {
+                edit.change({ isWaived: waives, selected: waives ? [] : former });
+                setFormer(selected);
+              }}
             />
             {offering.serviceAreas.length > 0 && (
               <section>

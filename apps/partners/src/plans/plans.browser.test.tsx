@@ -18,17 +18,17 @@ test('a company chooses dental plans by their cost, then none; who could have th
   await expect.element(page.getByRole('dialog', { name: 'Employees' }).getByRole('listitem').first()).toBeVisible();
   await button('Back').click();
 
+  const none = check('Offer no plan of this type');
   await check(/^Dental Basic/).click();
+  await none.click();
+  await expect.element(check(/^Dental Basic/)).not.toBeChecked();
+  await none.click();
+  await expect.element(check(/^Dental Basic/)).toBeChecked();
   await button('Save').click();
   await expect.element(button(/^Dental.*1 of 2 plans offered/)).toBeVisible();
   expect(fire).toHaveBeenCalledWith('Plan Setup Navigation: Dental', expect.objectContaining({ dimension127: 'Selected' }));
 
   await button(/^Dental/).click();
-  const none = check('Offer no plan of this type');
-  await none.click();
-  await expect.element(check(/^Dental Basic/)).not.toBeChecked();
-  await none.click();
-  await expect.element(check(/^Dental Basic/)).toBeChecked();
   await none.click();
   await button('Save').click();
   await expect.element(button(/^Dental.*Not offered/)).toBeVisible();

@@ -1,10 +1,12 @@
 import { addDays } from '@vandrel/core/day';
 import { openApplication } from '@vandrel/sandbox/screen-for-tests';
-import { statusCodes } from '@vandrel/time/codes';
+import { timeAccount } from '@vandrel/time/account';
+import { durationTypes, statusCodes } from '@vandrel/time/codes';
 import { signIn } from '@vandrel/time/for-tests';
 import { expect, onTestFinished, test } from 'vitest';
 import { page } from 'vitest/browser';
 import { manifest } from '../manifest';
+import { savePreference } from '../save-preference';
 import { Inbox } from './inbox';
 
 const drawer = page.getByRole('dialog').last();
@@ -81,6 +83,23 @@ test('a day that is approved already, and half a day, stay as they are while som
   await page.getByRole('button', { name: 'Leave without saving' }).click();
   await expect.element(drawer.getByRole('heading', { name: 'Time off' })).toBeVisible();
   await expect.element(drawer.getByRole('button', { name: 'Approve' })).not.toBeInTheDocument();
+});
+
+test('where hours are written as "7:30", those of a request are, too, and "7.30" is nobody’s guess', async () => {
+  const { sent } = await inbox();
+  await savePreference(timeAccount(), { TimeDurationType: durationTypes.MINUTES });
+  await row('Khalil', 'Time off').click();
+  await press('Edit');
+  const hours = drawer.getByLabelText('Hours per day');
+  await expect.element(hours).toHaveValue('8:00');
+  await drawer.getByLabelText('Reason for the change').fill('As agreed');
+  await hours.fill('7.30');
+  await press('Save');
+  await expect.element(hours).toBeInvalid();
+  await hours.fill('7:30');
+  await press('Save');
+  await expect.element(page.getByText('The request is saved.')).toBeVisible();
+  expect(sent('EDIT_REQUEST')).toMatchObject([{ HoursPerDay: 7.5 }]);
 });
 
 test('while only its type is changed, a request leaves out the workdays that it has left out, and is where a colleague has moved it', async () => {

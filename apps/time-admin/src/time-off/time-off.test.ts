@@ -63,13 +63,16 @@ test.each<[limit: number, Partial<BuyoutPayType>]>([
   [40, { BuyOutType: 'Hours' }],
   [0, { CurrentAvailableSecs: 0 }],
   [0, { CurrentAvailableSecs: -3600, BuyOutType: 'Hours' }],
-])('%i hours can be paid out of %o', (limit, change) => expect(limitOf({ ...vacation, ...change })).toBe(limit));
+  [29, { CurrentAvailableSecs: 100 * 3600, MaxPercentageBuyout: 29 }],
+  [2.3, { MaxHoursBuyout: 2.3, BuyOutType: 'Hours' }],
+])('%s hours can be paid out of %o', (limit, change) => expect(limitOf({ ...vacation, ...change }) / 3600).toBe(limit));
 
 test('half a cent of what is paid out counts as one', () => expect(worthOf(12.25, 17.9).toString()).toBe('219.28'));
 
 test.each([
   ['8', undefined],
   ['7.25', undefined],
+  ['7:20', undefined],
   ['24', undefined],
   ['0', undefined],
   ['7.125', 'decimals'],

@@ -8,6 +8,7 @@ import { DeleteConfirmMessage } from '@vandrel/framework/messages';
 import { INotificationService } from '@vandrel/framework/notifications';
 import { observed } from '@vandrel/framework/observed';
 import { oneByOne } from '@vandrel/framework/queue';
+import { SingleEntry } from '@vandrel/framework/sent-once';
 import { M3Service } from '@vandrel/framework/server-messages';
 import { ToastFactory } from '@vandrel/framework/toasts';
 import type { Span } from '@vandrel/schedule-grid/geometry';
@@ -277,15 +278,20 @@ export class TemplatesController {
       openDrawer(`${drawers}.ScheduleTemplatePublishDrawer`, context);
       return;
     }
+    const change = {
+      ScheduleTempID: template.ScheduleTempID,
+      UserIDToProcess: -1,
+      DeleteAfterFirstRun: !template.AutoGenerate,
+      GenerateFrom: template.ReferenceDate,
+      GenerateTo: until,
+    };
     let isDone = false;
     try {
-      await account.call('ADMIN.SCHEDULE.SCHEDULETEMPLATE.PUBLISH_SCHEDULE_TEMPLATE', {
-        ScheduleTempID: template.ScheduleTempID,
-        UserIDToProcess: -1,
-        DeleteAfterFirstRun: !template.AutoGenerate,
-        GenerateFrom: template.ReferenceDate,
-        GenerateTo: until,
-      });
+      await new SingleEntry().send(
+        () => account.call('ADMIN.SCHEDULE.SCHEDULETEMPLATE.PUBLISH_SCHEDULE_TEMPLATE', change),
+        // Nobody can tell of one that had been published before.
+        async () => !template.HasBeenPublished && (await templateNow(account, template)).HasBeenPublished,
+      );
       isDone = true;
       void inject(ToastFactory).showSimpleToast(`${own}.grid.header.button.publish.toast.success` satisfies Key);
     } finally {

@@ -204,6 +204,15 @@ test('where days can’t be chosen, a template is published for its own', async 
   await expect.element(page.getByText('The template is published.')).toBeVisible();
 });
 
+test('a template that is published for the first time counts as such, although the answer is lost', async () => {
+  const { conditions } = await openTemplates();
+  await button(/^Holiday market/).click();
+  await expect.element(page.getByRole('heading', { name: 'Holiday market' })).toBeVisible();
+  conditions.add({ address: 'PUBLISH_SCHEDULE_TEMPLATE', status: 504, isDone: true, times: 1 });
+  await button('Publish').click();
+  await expect.element(page.getByText('The template is published.')).toBeVisible();
+});
+
 test('a template that a colleague has published since is published only for days that are chosen', async () => {
   const { account, from } = await openTemplates();
   await button(/^Holiday market/).click();

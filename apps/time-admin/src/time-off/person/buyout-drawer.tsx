@@ -12,7 +12,7 @@ import { reported } from '@vandrel/time/analytics';
 import { dayIn, dayInUtc, durationIn, hoursKeypad } from '@vandrel/time/clock';
 import { tell } from '@vandrel/time/notices';
 import type { WallClock } from '@vandrel/time/records';
-import { type BuyoutPayType, hoursIn, type PersonsTimeOffRequest } from '@vandrel/time/time-off';
+import type { BuyoutPayType, PersonsTimeOffRequest } from '@vandrel/time/time-off';
 import { observer } from 'mobx-react-lite';
 import { NoteField } from '../../tasks/note-field';
 import type { PersonContext, PersonsTimeOff } from '../host';
@@ -108,8 +108,8 @@ export const AddBuyoutDrawer = observer(function AddBuyoutDrawer() {
   const chosen = value && chosenIn(value);
   const limit = chosen ? limitOf(chosen) : 0;
   const readHours = (typed: string) => {
-    const hours = (durationIn(typed, context?.person.preference) ?? 0) / 3600;
-    return hours > 0 && hours <= limit ? hours : undefined;
+    const seconds = durationIn(typed, context?.person.preference) ?? 0;
+    return seconds > 0 && seconds <= limit ? seconds / 3600 : undefined;
   };
   return (
     <EditFrame
@@ -127,7 +127,7 @@ export const AddBuyoutDrawer = observer(function AddBuyoutDrawer() {
               {...edit.field('hours')}
               label={text(
                 `${own}.buyOut.hours`,
-                Number.isFinite(limit) ? hoursText(hoursIn(limit * 3600) * 3600, context!.person.preference) : text(`${own}.unlimited`),
+                Number.isFinite(limit) ? hoursText(limit, context!.person.preference) : text(`${own}.unlimited`),
               )}
               required
               read={readHours}

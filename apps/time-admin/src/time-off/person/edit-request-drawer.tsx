@@ -8,8 +8,8 @@ import { EditFrame } from '@vandrel/framework/kit/edit-frame';
 import { QelField } from '@vandrel/framework/kit/field';
 import { QelFigureField } from '@vandrel/framework/kit/figure-field';
 import { useText } from '@vandrel/framework/locale';
-import { typedFigure } from '@vandrel/framework/money';
-import { dayIn } from '@vandrel/time/clock';
+import { dayIn, displayDuration, durationIn, hoursKeypad } from '@vandrel/time/clock';
+import { durationTypes } from '@vandrel/time/codes';
 import { tell } from '@vandrel/time/notices';
 import type { Seconds, TimePreference, WallClock } from '@vandrel/time/records';
 import { hoursIn, type TimeOffBalance } from '@vandrel/time/time-off';
@@ -38,7 +38,10 @@ interface Entered {
 }
 
 /** On average: one of the days may be half a day. */
-const averageHours = (seconds: Seconds) => (Number.isNaN(seconds) ? '' : `${hoursIn(seconds)}`);
+function averageHours(seconds: Seconds, preference: TimePreference): string {
+  if (preference.TimeDurationType === durationTypes.MINUTES) return displayDuration(seconds, preference);
+  return Number.isNaN(seconds) ? '' : `${hoursIn(seconds)}`;
+}
 
 function rangeOf(starts: readonly (WallClock | undefined)[]): DayRange {
   const days = starts.flatMap((start) => (start ? dayIn(start) : [])).sort();
@@ -60,11 +63,11 @@ async function open(context: RequestEditContext): Promise<Entered> {
     type: `${payTypeID}`,
     note: '',
     days: rangeOf(torDetails.map(({ startDateTime }) => startDateTime)),
-    hours: averageHours(context.requestedSecondsPerDay),
+    hours: averageHours(context.requestedSecondsPerDay, preference),
   };
 }
 
-async function save({ type, days, hours, note }: Entered, context: RequestEditContext, changes: Partial<Entered>) {
+async function save({ preference, type, days, hours, note }: Entered, context: RequestEditContext, changes: Partial<Entered>) {
   const { account, taskData, onSaved } = context;
   const { timeOffRequestID: TimeOffRequestID = 0, affectedUserID: userId = 0 } = taskData.TaskTypeObject;
   const asked = { TimeOffRequestID, PayTypeID: Number(type), MgrNotes: note.trim() };
@@ -75,12 +78,12 @@ async function save({ type, days, hours, note }: Entered, context: RequestEditCo
     if (!now) throw gone();
     // Whoever doesn’t change them leaves the days as they are by now, and each as long as it is.
     const { from: FromDate, to: ToDate } = 'days' in changes ? days : rangeOf(standingDays(now).map(({ StartDateTime }) => StartDateTime));
-    const isChanged = 'hours' in changes && hours !== averageHours(now.secondsPerDay);
+    const isChanged = 'hours' in changes && hours !== averageHours(now.secondsPerDay, preference);
     await account.call('ADMIN.TIMEOFF.EDIT_REQUEST', {
       ...asked,
       FromDate,
       ToDate,
-      ...(isChanged && { HoursPerDay: Number(typedFigure(hours)) }),
+      ...(isChanged && { HoursPerDay: durationIn(hours)! / 3600 }),
     });
   };
   try {
@@ -121,7 +124,8 @@ export const TAAEditTimeoffRequestDrawer = observer(function TAAEditTimeoffReque
             {...edit.field('hours')}
             label={`${own}.hoursPerDay` satisfies Key}
             required
-            read={(typed) => hoursFault(typed) === undefined || undefined}
+            read={(typed) => (hoursFault(typed) ? undefined : durationIn(typed, preference))}
+            inputMode={hoursKeypad(preference)}
             error={`${own}.hoursFault.${hoursFault(hours) ?? 'missing'}` satisfies Key}
             autoId="timeOff.edit.hours"
           />

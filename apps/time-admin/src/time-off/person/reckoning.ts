@@ -61,16 +61,18 @@ export const itemsOf = (days: readonly ScheduledDay[]) =>
     .map(({ day, hours, start }) => ({ TimeOffRequestedDate: `${day}T${start}:00.000Z`, HoursPerDay: (readHours(hours) ?? 0) / 3600 }))
     .filter(({ HoursPerDay }) => HoursPerDay > 0);
 
-/** In hours. What isn’t known limits nothing here: the service knows. */
+/** What isn’t known limits nothing here: the service knows. */
 export function limitOf({
   CurrentAvailableSecs = unlimitedBalance,
   BuyOutType,
   MaxPercentageBuyout = 100,
   MaxHoursBuyout = Number.POSITIVE_INFINITY,
-}: BuyoutPayType): number {
+}: BuyoutPayType): Seconds {
   if (CurrentAvailableSecs <= 0) return 0;
-  const available = CurrentAvailableSecs === unlimitedBalance ? Number.POSITIVE_INFINITY : CurrentAvailableSecs / 3600;
-  return BuyOutType === 'Percentage' ? (MaxPercentageBuyout / 100) * available : Math.min(MaxHoursBuyout, available);
+  const available = CurrentAvailableSecs === unlimitedBalance ? Number.POSITIVE_INFINITY : CurrentAvailableSecs;
+  return BuyOutType === 'Percentage'
+    ? Math.floor((MaxPercentageBuyout * available) / 100)
+    : Math.min(Math.round(MaxHoursBuyout * 3600), available);
 }
 /** On the first or on the last day of the pay period. */
 export const payDayOf = ({ BuyOutApplyToDateType }: BuyoutPayType, { first, last }: { first: WallClock; last: WallClock }): WallClock =>
@@ -81,9 +83,9 @@ export const worthOf = (hours: number, rate: number): BigDecimal => new BigDecim
 
 /** Why hours for a day cannot be taken. */
 export function hoursFault(typed: string): 'missing' | 'negative' | 'range' | 'decimals' | undefined {
-  const figure = typedFigure(typed);
-  if (figure === undefined) return 'missing';
+  const figure = typedFigure(typed) ?? '';
   if (Number(figure) < 0) return 'negative';
   if (Number(figure) > 24) return 'range';
+  if (readHours(typed) === undefined) return 'missing';
   return /\.\d{3}/.test(figure) ? 'decimals' : undefined;
 }
