@@ -1,5 +1,5 @@
 import '../setup.css';
-import { phonePattern } from '@vandrel/company/phone';
+import { phonePattern } from '@vandrel/core/phone';
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { UserCancellationError, type ValidationError } from '@vandrel/framework/errors';

@@ -1,5 +1,5 @@
-import { phoneDigits } from '@vandrel/company/phone';
 import type { Operation } from '@vandrel/company/profile';
+import { phoneDigits } from '@vandrel/core/phone';
 import { mapValues } from 'es-toolkit';
 import type { Administrator } from '../client';
 import { securityRoles } from '../codes';

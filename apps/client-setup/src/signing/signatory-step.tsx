@@ -1,5 +1,5 @@
 import './signing.css';
-import { phonePattern } from '@vandrel/company/phone';
+import { phonePattern } from '@vandrel/core/phone';
 import { idProps } from '@vandrel/framework/auto-id';
 import { useController } from '@vandrel/framework/controller';
 import { EditForm } from '@vandrel/framework/edit-form';

@@ -1,9 +1,9 @@
 import { readAddress, stateCode } from '@vandrel/company/address';
 import { postalAddressTypes } from '@vandrel/company/codes';
-import { phoneDigits } from '@vandrel/company/phone';
 import type { Place, PlaceAddress, PlaceDraft, PlaceWorker } from '@vandrel/company/places';
 import type { NewAddress } from '@vandrel/company/records';
 import type { Day } from '@vandrel/core/day';
+import { phoneDigits } from '@vandrel/core/phone';
 import { CalendarDate } from '@vandrel/framework/calendar-date';
 import { lastDayOf } from '../charges/charge-form';
 

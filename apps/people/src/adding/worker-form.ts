@@ -1,8 +1,8 @@
 import { readAddress } from '@vandrel/company/address';
 import { regionsOf } from '@vandrel/company/geo-areas';
-import { phoneDigits, phonePattern } from '@vandrel/company/phone';
 import type { NewAddress } from '@vandrel/company/records';
 import { isDay } from '@vandrel/core/day';
+import { phoneDigits, phonePattern } from '@vandrel/core/phone';
 import { BigDecimal } from '@vandrel/framework/big-decimal';
 import { typedFigure } from '@vandrel/framework/money';
 import { type AddType, type AddWorkerContext, addTypes, type NewWorker } from '@vandrel/people/adding';

@@ -1,7 +1,7 @@
 import '../person/person.css';
 import { AddressFields } from '@vandrel/company/address-fields';
-import { phonePattern } from '@vandrel/company/phone';
 import { type Day, today } from '@vandrel/core/day';
+import { phonePattern } from '@vandrel/core/phone';
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { logAndSwallow, objection } from '@vandrel/framework/errors';

@@ -1,7 +1,7 @@
 import { readAddress } from '@vandrel/company/address';
-import { phoneDigits } from '@vandrel/company/phone';
 import type { NewAddress } from '@vandrel/company/records';
 import { type Day, isDay, today } from '@vandrel/core/day';
+import { phoneDigits } from '@vandrel/core/phone';
 import { emailsIn } from '@vandrel/people/person';
 import type { PersonalChange, WorkerEmail } from '@vandrel/people/records';
 import { compact, isEqual, mapValues, pick, pickBy } from 'es-toolkit';

@@ -30,6 +30,7 @@ const quiet = 500;
 
 interface Held {
   of: readonly string[];
+  caids: readonly string[];
   reports: Promise<readonly ReportArtifact[]>;
 }
 
@@ -63,7 +64,7 @@ export class ReportLibrary {
     const known = [this.coming, this.held].find((one) => isEqual(one?.of, of));
     if (known) return known.reports;
     if ((this.coming ?? this.held)?.of[0] !== guid) this.forgetMarks();
-    const coming = { of, reports: reportsOf(caids) };
+    const coming = { of, caids, reports: reportsOf(caids) };
     this.coming = coming;
     const settle = (held: Held | undefined) => {
       if (this.coming === coming) Object.assign(this, { held, coming: undefined });
@@ -129,7 +130,7 @@ export class ReportLibrary {
 
   /** Whether the service has it so. */
   private async isKept(id: string, isFavorite: boolean): Promise<boolean> {
-    const [, , ...caids] = (this.held ?? this.coming)?.of ?? [];
+    const { caids = [] } = this.held ?? this.coming ?? {};
     const report = (await reportsOf(caids)).find((one) => idOf(one) === id);
     return report !== undefined && (report.isFavorite === true) === isFavorite;
   }

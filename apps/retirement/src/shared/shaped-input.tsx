@@ -1,8 +1,9 @@
+import { phoneDigits } from '@vandrel/core/phone';
 import { lastDigits } from '@vandrel/framework/rights';
 import { type ComponentProps, useLayoutEffect, useRef, useState } from 'react';
 
-/** Telephone numbers may come with the country's 1. */
-const digitsIn = (text: string) => text.replace(/\D/g, '').replace(/^1(?=\d{10}$)/, '');
+/** Of any number. Those of telephones may come with the country's 1. */
+const digitsIn = phoneDigits;
 
 /** Digits as "(###) ###-####" has them, no further than they go. What is too many for it stands behind. */
 export function shaped(text: string, shape: string): string {

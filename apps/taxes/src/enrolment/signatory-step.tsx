@@ -1,4 +1,4 @@
-import { phonePattern } from '@vandrel/company/phone';
+import { phonePattern } from '@vandrel/core/phone';
 import { useController } from '@vandrel/framework/controller';
 import { statusOf } from '@vandrel/framework/errors';
 import { QelAlert } from '@vandrel/framework/kit/alert';

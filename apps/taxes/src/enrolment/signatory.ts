@@ -1,4 +1,4 @@
-import { phoneDigits } from '@vandrel/company/phone';
+import { phoneDigits } from '@vandrel/core/phone';
 import { objection, UserCancellationError } from '@vandrel/framework/errors';
 import { Load } from '@vandrel/framework/load';
 import { observed } from '@vandrel/framework/observed';

@@ -1,3 +1,4 @@
+import { phoneDigits } from '@vandrel/core/phone';
 import { isEqual, isPlainObject, pick, pickBy, union } from 'es-toolkit';
 import { typedFigure } from '../money/money';
 
@@ -14,7 +15,7 @@ const figureIn = (value: unknown) => (typeof value === 'string' && value.trim() 
 const evenlySpaced = (value: unknown) => (typeof value === 'string' ? value.replace(/\s+/g, ' ') : value);
 /** Of a telephone number, without that of its country: "+1 614.555.0199" and "(614) 555-0199" are the same. */
 const phoneIn = (value: unknown) =>
-  typeof value === 'string' && /^[\d\s()+.-]+$/.test(value) ? /^1?(\d{10})$/.exec(value.replace(/\D/g, ''))?.[1] : undefined;
+  typeof value === 'string' && /^[\d\s()+.-]+$/.test(value) ? /^\d{10}$/.exec(phoneDigits(value))?.[0] : undefined;
 /** A list, or several values that stand in one field. */
 const isMany = (value: unknown): value is Record<string, unknown> => isPlainObject(value) || Array.isArray(value);
 /** Services write in their own way: "$200" comes back as "200.00", two spaces as one, and telephone numbers with theirs. */

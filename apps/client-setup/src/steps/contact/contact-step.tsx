@@ -1,5 +1,5 @@
 import type { ContactPerson } from '@vandrel/company/contacts';
-import { phonePattern } from '@vandrel/company/phone';
+import { phonePattern } from '@vandrel/core/phone';
 import { useController } from '@vandrel/framework/controller';
 import { EditForm } from '@vandrel/framework/edit-form';
 import { QelField } from '@vandrel/framework/kit/field';

@@ -1,8 +1,8 @@
 import { contactTypes, onboardingResponsibility } from '@vandrel/company/codes';
 import { type ContactPerson, personBehind, toldOf } from '@vandrel/company/contacts';
 import type { WorkingCompany } from '@vandrel/company/identity';
-import { phoneDigits } from '@vandrel/company/phone';
 import { type CompanyContact, companyProfile, type Operation } from '@vandrel/company/profile';
+import { phoneDigits } from '@vandrel/core/phone';
 import { objection, type RemoteOperationError } from '@vandrel/framework/errors';
 import { changedMeanwhile, inPart, Known } from '@vandrel/framework/known';
 import { isRefusal } from '@vandrel/framework/sent-once';
