@@ -63,8 +63,8 @@ beforeAll(async () => {
   history.pushState(null, '', home);
 });
 
-// Test files share one context: each leaves it without its manifests, services’ addresses, spies and stubs, and each test leaves services,
-// page, address and storage as it found them.
+// Test files share one context: each leaves it without its manifests, services’ addresses, spies and stubs, and each test leaves the clock,
+// services, page, address and storage as it found them.
 afterAll(() => {
   resetManifests();
   fillRegistry({});
@@ -72,6 +72,7 @@ afterAll(() => {
   vi.unstubAllGlobals();
 });
 afterEach(() => {
+  vi.useRealTimers();
   for (const timer of shared.ticking!) endInterval(timer);
   shared.ticking!.clear();
   resetServices();

@@ -1,6 +1,6 @@
 import { createSandbox, type Sandbox } from '@vandrel/sandbox';
 import { askAs } from '@vandrel/sandbox/for-tests';
-import { expect, onTestFinished, test, vi } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import type { HelpArticle } from '../src/records/center';
 import type { Activities, Activity, SentActivity } from '../src/records/chat';
 import type { NewTicket, Ticket, TicketDetails } from '../src/records/tickets';
@@ -16,7 +16,6 @@ function pass(milliseconds: number) {
 }
 function begin(username?: string, sandbox = createSandbox(username)) {
   vi.useFakeTimers({ toFake: ['Date'] });
-  onTestFinished(() => void vi.useRealTimers());
   const ask = (address: string, sent?: object): Promise<Response> => {
     if (username) return askAs(sandbox, username, address, sent);
     const [method, path = ''] = address.split(' ');

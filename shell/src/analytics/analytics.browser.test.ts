@@ -38,7 +38,6 @@ beforeEach(() => {
 afterEach(() => {
   stop();
   Tracker.collectors.disable();
-  vi.useRealTimers();
   vi.restoreAllMocks();
   pageVariables.publish({ vandrelDynamic: undefined, pendo: undefined, deviceCategoryName: undefined });
 });

@@ -20,7 +20,6 @@ beforeEach(() => {
 afterEach(() => {
   stop();
   Tracker.collectors.disable();
-  vi.useRealTimers();
   vi.restoreAllMocks();
 });
 

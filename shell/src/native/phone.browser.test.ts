@@ -23,7 +23,6 @@ beforeEach(() => {
   vi.spyOn(console, 'error').mockImplementation(() => undefined);
 });
 afterEach(() => {
-  vi.useRealTimers();
   vi.restoreAllMocks();
   vi.unstubAllGlobals();
   const globals = ['nativeBridge', 'jsonPathsReady', 'jsonPathsCallbacks', 'logoutUserCall', 'appVersion', 'jspVars', 'vandrelDynamic'];

@@ -27,7 +27,6 @@ beforeEach(() => {
 });
 afterEach(() => {
   watch.stopWatch();
-  vi.useRealTimers();
 });
 
 const workInAnotherTab = () => inject(LocalStorage).set('vandrel.app.landing.lastActivity', Date.now());

@@ -41,7 +41,6 @@ afterEach(() => {
   listeners.detachHandlers();
   document.body.hidden = false;
   vi.restoreAllMocks();
-  vi.useRealTimers();
 });
 
 const asks = () => !window.dispatchEvent(new Event('beforeunload', { cancelable: true }));

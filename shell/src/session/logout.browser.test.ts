@@ -59,7 +59,6 @@ afterEach(() => {
   // Else a sign-out that still waits for its service would go on in the next test.
   signInElsewhere();
   vi.restoreAllMocks();
-  vi.useRealTimers();
 });
 
 const invalidate = '/landing_remote/invalidateSession.do';

@@ -1,8 +1,6 @@
-import { afterEach, expect, test, vi } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { pause } from './list-use';
 import { type SelectorDeed, type SelectorUse, SelectorWatch } from './selector-use';
-
-afterEach(vi.useRealTimers);
 
 test('a word is one search, however many letters it has; whoever chooses before the pause has searched, too', () => {
   vi.useFakeTimers();

@@ -174,7 +174,6 @@ test.each([
   ['still open', 'Start'],
 ])('where the task is %s, whoever opens its form on a later day finds the one that they have signed', async (_task, verb) => {
   vi.useFakeTimers({ toFake: ['Date'] });
-  onTestFinished(() => void vi.useRealTimers());
   const { conditions } = await openForm();
   if (verb === 'Start') conditions.add({ address: '/complete', status: 503, times: 1 });
   await type('Ida Castellan');

@@ -16,7 +16,6 @@ const offline = new RestOperationError('Offline');
 
 beforeEach(() => void vi.useFakeTimers());
 afterEach(() => {
-  vi.useRealTimers();
   vi.restoreAllMocks();
 });
 

@@ -15,7 +15,6 @@ const words = ([key, ...args]: readonly [Key, ...string[]]) => fill(en[key], arg
 
 afterEach(() => {
   vi.unstubAllEnvs();
-  vi.useRealTimers();
 });
 
 /** Somebody looks at the dashboard at a moment, where they are. */

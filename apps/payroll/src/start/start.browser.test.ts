@@ -1,11 +1,9 @@
 import { inject } from '@vandrel/framework/injector';
-import { afterEach, expect, test, vi } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { bakery } from '../companies-for-tests';
 import { openPayroll } from '../payroll-for-tests';
 import { SinglePayrollInitializeManager } from '../state/single-payroll-initialize-manager';
 import { StartPayrollViewController } from './start-payroll-controller';
-
-afterEach(() => vi.useRealTimers());
 
 test('a payroll of bonuses pays nobody their salary again, unless somebody chooses that', async () => {
   const { book } = await openPayroll();

@@ -1,7 +1,5 @@
-import { afterEach, expect, test, vi } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { InProgress } from './in-progress';
-
-afterEach(() => void vi.useRealTimers());
 
 test('only those in progress are asked for again, until none is left; what is loaded anew then shows', async () => {
   vi.useFakeTimers();

@@ -1,6 +1,6 @@
 import { createSandbox } from '@vandrel/sandbox';
 import { askAs } from '@vandrel/sandbox/for-tests';
-import { expect, onTestFinished, test, vi } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import {
   type Answers,
   controlTypes,
@@ -327,7 +327,6 @@ test('attachments are kept and removed; a file with a virus is refused', async (
 test('the agency takes two seconds to check a return', async () => {
   const { look, send } = await open();
   vi.useFakeTimers({ toFake: ['setTimeout'] });
-  onTestFinished(() => void vi.useRealTimers());
   let answered: Response | undefined;
   const checking = send('/validation', {}).then((response) => (answered = response));
   await vi.advanceTimersByTimeAsync(1900);

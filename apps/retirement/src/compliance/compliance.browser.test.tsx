@@ -18,7 +18,6 @@ beforeEach(() => {
   vi.spyOn(GlobalStateService.prototype, 'isAppAvailable').mockReturnValue(true);
 });
 afterEach(() => {
-  vi.useRealTimers();
   sessionStorage.clear();
 });
 

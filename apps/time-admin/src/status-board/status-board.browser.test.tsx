@@ -2,7 +2,7 @@ import { TileHost } from '@vandrel/framework/kit/tile-host';
 import { type AppManifest, page as screen, tile } from '@vandrel/framework/manifests';
 import { openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { tell } from '@vandrel/time/notices';
-import { expect, onTestFinished, test, vi } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { manifest } from '../manifest';
 import { StatusBoard } from './status-board';
@@ -14,7 +14,6 @@ const board = { ...manifest, applications: { ...manifest.applications, BOARD: sc
 
 async function openBoard(opened: AppManifest = board, id = 'BOARD', context?: object) {
   vi.useFakeTimers({ toFake: ['Date'], now: thursday });
-  onTestFinished(() => void vi.useRealTimers());
   const visitor = await openApplication(opened, id, 'admin', undefined, context);
   visitor.world.setClock(thursday);
   return visitor;

@@ -2,7 +2,7 @@ import { Tracker } from '@vandrel/framework/tracking';
 import { durationTypes } from '@vandrel/time/codes';
 import { signIn } from '@vandrel/time/for-tests';
 import { type BuyoutPayType, readHours, type ScheduledTimeOff } from '@vandrel/time/time-off';
-import { afterEach, expect, test, vi } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { calendarAnalytics } from './calendar-analytics';
 import { timeOffRights } from './host';
 import { countsOf, monthDaysIn, statusOfGroup } from './month-days';
@@ -13,8 +13,6 @@ import { tabsFor } from './person/person-tabs';
 import { daysOff, hoursFault, itemsOf, limitOf, worthOf } from './person/reckoning';
 
 type Status = ScheduledTimeOff['StatusType'];
-
-afterEach(() => void vi.useRealTimers());
 
 test('somebody’s time off that stays open past midnight goes on with the new day', async () => {
   vi.useFakeTimers({ toFake: ['Date'], now: new Date('2027-01-03T23:50') });

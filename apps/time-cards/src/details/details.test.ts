@@ -116,7 +116,6 @@ test('each person is shown by their own pay periods, around the day that somebod
 
 test('whoever looks at present days sees the present ones of the next person, too', async () => {
   vi.setSystemTime('2026-03-20T12:00:00');
-  onTestFinished(() => void vi.useRealTimers());
   const { model, settled } = details({ person: few[2], period: { ...period, from: '2026-03-01', to: '2026-03-31' } });
   await settled();
   await model.step(1);

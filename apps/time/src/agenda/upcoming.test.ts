@@ -4,7 +4,6 @@ import { afterEach, expect, test, vi } from 'vitest';
 import { Upcoming } from './upcoming';
 
 afterEach(() => {
-  vi.useRealTimers();
   vi.unstubAllEnvs();
 });
 

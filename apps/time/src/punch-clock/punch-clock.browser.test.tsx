@@ -1,12 +1,10 @@
 import { page as screen } from '@vandrel/framework/manifests';
 import { openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { jobCostingLevel } from '@vandrel/time/codes';
-import { afterEach, expect, test, vi } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { manifest } from '../manifest';
 import { PunchClock } from './punch-clock';
-
-afterEach(() => void vi.useRealTimers());
 
 const button = (name: string) => page.getByRole('button', { name, exact: true });
 /** It can be tapped. */

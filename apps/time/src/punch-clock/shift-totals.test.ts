@@ -1,13 +1,12 @@
 import { type StatusType, statusTypes } from '@vandrel/time/codes';
 import type { Seconds } from '@vandrel/time/records';
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { ShiftTotals } from './shift-totals';
 
 const { WORKING, OUT, AT_MEAL } = statusTypes;
 const hour = 3600;
 
 beforeEach(() => void vi.useFakeTimers({ now: new Date('2026-03-05T12:00:00Z') }));
-afterEach(() => void vi.useRealTimers());
 
 test('a stretch counts once: as long as it runs, until the service has counted it, and then as a part of the day', async () => {
   let counted: Seconds | undefined = 4 * hour;

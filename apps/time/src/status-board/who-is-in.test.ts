@@ -1,10 +1,8 @@
 import { timeAccount } from '@vandrel/time/account';
 import { statusTypes } from '@vandrel/time/codes';
 import { signIn } from '@vandrel/time/for-tests';
-import { afterEach, expect, test, vi } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { WhoIsIn } from './who-is-in';
-
-afterEach(() => void vi.useRealTimers());
 
 test('who is there comes first, everybody is counted once, and a refresh may fail for some minutes', async () => {
   vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-03-05T12:10:00-05:00') });

@@ -15,7 +15,6 @@ const others = [
 /** On a Friday, after work. */
 async function opened(conditions: readonly object[]) {
   vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-03-13T15:00:00-04:00') });
-  onTestFinished(() => void vi.useRealTimers());
   const page = signIn('employee');
   for (const condition of conditions) page.conditions.add(condition);
   const card = new TimeCardController(timeAccount(page.company));

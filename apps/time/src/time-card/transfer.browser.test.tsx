@@ -1,5 +1,5 @@
 import { openApplication } from '@vandrel/sandbox/screen-for-tests';
-import { expect, onTestFinished, test, vi } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { manifest } from '../manifest';
 
@@ -8,7 +8,6 @@ const button = (name: string | RegExp) => page.getByRole('button', { name, exact
 test('a transfer that is told afterwards asks the company’s questions, too, and so does the way back', async () => {
   // On a Friday, after work.
   vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-03-13T15:00:00-04:00') });
-  onTestFinished(() => void vi.useRealTimers());
   const { alter, sent } = await openApplication(manifest, 'TAHTML_EMP', 'employee');
   alter('GET_PUNCH_PROMPTS', (answer) => {
     answer.value = JSON.stringify([
@@ -49,7 +48,6 @@ test('a transfer that is told afterwards asks the company’s questions, too, an
 
 test('a transfer that may have arrived stands in its day once the drawer is given up', async () => {
   vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-03-13T15:00:00-04:00') });
-  onTestFinished(() => void vi.useRealTimers());
   const { conditions } = await openApplication(manifest, 'TAHTML_EMP', 'employee');
   await page
     .getByRole('button', { name: /Not approved/ })
@@ -73,7 +71,6 @@ test('a transfer that may have arrived stands in its day once the drawer is give
 
 test('a note that the time service would refuse says so in its place', async () => {
   vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-03-13T15:00:00-04:00') });
-  onTestFinished(() => void vi.useRealTimers());
   await openApplication(manifest, 'TAHTML_EMP', 'employee');
   await page
     .getByRole('button', { name: /Not approved/ })

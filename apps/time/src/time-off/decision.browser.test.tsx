@@ -2,12 +2,10 @@ import { page as screen } from '@vandrel/framework/manifests';
 import { openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { timeAccount } from '@vandrel/time/account';
 import { tell } from '@vandrel/time/notices';
-import { afterEach, expect, test, vi } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { manifest } from '../manifest';
 import { TimeOffCard } from './time-off-card';
-
-afterEach(() => void vi.useRealTimers());
 
 async function openCard() {
   const Card = () => <TimeOffCard account={timeAccount()} />;

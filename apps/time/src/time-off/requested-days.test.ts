@@ -3,13 +3,11 @@ import { timeAccount } from '@vandrel/time/account';
 import { payTypes } from '@vandrel/time/codes';
 import { signIn } from '@vandrel/time/for-tests';
 import { type TimeOffPolicyDetail, unlimitedBalance } from '@vandrel/time/time-off';
-import { afterEach, expect, test, vi } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { NewRequest } from './new-request';
 import { shownOf } from './older-accounts';
 import { OwnTimeOff } from './own-time-off';
 import { balanceAfter, loadDays, objectionsTo, secondsOf } from './requested-days';
-
-afterEach(() => void vi.useRealTimers());
 
 const hour = 3600;
 

@@ -16,7 +16,6 @@ import {
 
 afterEach(() => {
   vi.unstubAllEnvs();
-  vi.useRealTimers();
 });
 
 test.each([

@@ -40,7 +40,6 @@ const message = (expected: string) =>
 
 afterEach(() => {
   for (const opened of buses.splice(0)) opened.dispose();
-  vi.useRealTimers();
 });
 
 test('each window hears what the other fires, and learns the outcome', async () => {

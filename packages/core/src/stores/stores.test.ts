@@ -1,9 +1,7 @@
-import { afterEach, expect, test, vi } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import type { DataRequest } from '../data/data';
 import { withCache } from '../data-wrappers/data-wrappers';
 import { asDataCache, memoryStore, withExpiry, withPrefix } from './stores';
-
-afterEach(() => void vi.useRealTimers());
 
 test('values are kept as JSON text, so no later change reaches them', async () => {
   const map = new Map<string, string>();

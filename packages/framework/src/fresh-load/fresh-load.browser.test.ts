@@ -1,7 +1,5 @@
-import { afterEach, expect, test, vi } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { FreshLoad } from './fresh-load';
-
-afterEach(() => void vi.useRealTimers());
 
 const minute = 60_000;
 

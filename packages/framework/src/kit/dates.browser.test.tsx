@@ -1,6 +1,6 @@
 import { dayOf, daysBetween, today } from '@vandrel/core/day';
 import { createRoot } from 'react-dom/client';
-import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { CalendarDate } from '../calendar-date/calendar-date';
 import { inject } from '../injector/injector';
@@ -10,7 +10,6 @@ import { dates, useClock, useDates } from './dates';
 
 const at = (day: number, hour: number) => new Date(2026, 11, day, hour);
 beforeEach(() => void vi.useFakeTimers({ now: at(22, 9), toFake: ['Date'] }));
-afterEach(() => void vi.useRealTimers());
 
 test.each([
   [

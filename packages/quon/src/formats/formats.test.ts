@@ -10,7 +10,6 @@ beforeEach(() => {
 });
 afterEach(() => {
   locale = 'en';
-  vi.useRealTimers();
 });
 
 test.each([

@@ -1,7 +1,7 @@
 import { provide } from '@vandrel/framework/injector';
 import { UserInfoService } from '@vandrel/framework/user';
 import { useEffect } from 'react';
-import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
+import { beforeEach, describe, expect, test, vi } from 'vitest';
 import { draw, drawHook } from './fixture';
 import {
   useBreakpoints,
@@ -73,7 +73,6 @@ describe('useDataCall', () => {
 
 describe('timing', () => {
   beforeEach(() => void vi.useFakeTimers());
-  afterEach(() => void vi.useRealTimers());
 
   /** Calls at the given times, and tells when which argument arrived. */
   function run(use: typeof useDebounce, at: number[], then?: (pending: ReturnType<typeof useDebounce>[1]) => void, unmount = false) {

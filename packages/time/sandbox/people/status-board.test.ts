@@ -1,10 +1,8 @@
 import { maxBy, sumBy } from 'es-toolkit';
-import { afterEach, expect, test, vi } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { timeAccount } from '../../src/account/account';
 import { employmentStatuses, statusCodes, statusTypes } from '../../src/codes/codes';
 import { signIn } from '../../src/for-tests/for-tests';
-
-afterEach(vi.useRealTimers);
 
 const hour = 3600;
 const active = { UserSearchString: '', EmployeeStatuses: [employmentStatuses.ACTIVE] };

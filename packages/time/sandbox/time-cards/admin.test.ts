@@ -1,4 +1,4 @@
-import { expect, onTestFinished, test, vi } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { timeAccount } from '../../src/account/account';
 import { type AdminShift, type TimeCardDay, type WorkPunchChange, wholeTimeCard } from '../../src/admin-time-card/admin-time-card';
 import { type PunchType, payTypes, punchTypes, statusCodes } from '../../src/codes/codes';
@@ -49,7 +49,6 @@ const timesOf = ({ TimeCardShiftDetails }: TimeCardDay) =>
 test('whoever changes one punch of an entry changes nothing of the other: not its seconds, nor its hour in a night of autumn', async () => {
   // No second passes but those that are meant.
   vi.useFakeTimers({ toFake: ['Date'] });
-  onTestFinished(() => void vi.useRealTimers());
   const { book, idOf, world, dayOf, save } = open('admin', '2026-11-01T01:20:40-05:00');
   const person = book.people.find(({ lastName }) => lastName === 'Alvarez')!;
   const where = { LaborLevelDetailID: 111, JobCostingDetailID: -1, LaborDistributionDetailID: -1 };

@@ -1,10 +1,8 @@
 import type { Day } from '@vandrel/core/day';
-import { afterEach, expect, test, vi } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { timeAccount } from '../../src/account/account';
 import { payTypes } from '../../src/codes/codes';
 import { signIn } from '../../src/for-tests/for-tests';
-
-afterEach(() => void vi.useRealTimers());
 
 const { VACATION, SICK } = payTypes;
 const hour = 3600;

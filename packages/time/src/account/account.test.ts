@@ -3,15 +3,13 @@ import { inject, provide } from '@vandrel/framework/injector';
 import { LocalStorage } from '@vandrel/framework/local-storage';
 import { isRefusal } from '@vandrel/framework/sent-once';
 import { SupportEmployeeSelectionService } from '@vandrel/framework/support-employee';
-import { afterEach, expect, test, vi } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { punchSources, punchTypes, statusCodes, statusTypes } from '../codes/codes';
 import { signIn } from '../for-tests/for-tests';
 import { laborLevels } from '../labor-levels/labor-levels';
 import type { NewPunch } from '../records/records';
 import { rightsIn } from '../rights/rights';
 import { timeAccount } from './account';
-
-afterEach(() => void vi.useRealTimers());
 
 const punch = (TransactionType: NewPunch['TransactionType'], more: Partial<NewPunch> = {}): NewPunch => ({
   TransactionType,

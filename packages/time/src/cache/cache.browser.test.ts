@@ -1,8 +1,7 @@
-import { afterEach, expect, test, vi } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { expiration, TimeCacheService } from './cache';
 import { TimeStore } from './store';
 
-afterEach(() => vi.useRealTimers());
 const item = { units: ['Main Street'] };
 
 test('what is kept is there for the next visit and its owner only, and goes out of date', async () => {

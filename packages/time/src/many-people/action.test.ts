@@ -1,8 +1,6 @@
-import { afterEach, expect, test, vi } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { signIn } from '../for-tests/for-tests';
 import { manyHost } from './action';
-
-afterEach(() => void vi.useRealTimers());
 
 test('whoever changes many time cards on a page from before midnight begins with the new day', async () => {
   vi.useFakeTimers({ toFake: ['Date'], now: new Date('2027-01-03T23:50') });

@@ -5,7 +5,6 @@ import { AppAvailabilityService } from '../../data/app-availability';
 import { setUnavailableApps } from './access';
 
 afterEach(() => {
-  vi.useRealTimers();
   UserInfoHelper.setUnavailableApps([]);
 });
 

@@ -58,7 +58,6 @@ beforeEach(async () => {
 });
 afterEach(() => {
   for (const end of ends.splice(0)) end();
-  vi.useRealTimers();
   vi.unstubAllGlobals();
 });
 

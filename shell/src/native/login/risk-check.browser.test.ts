@@ -3,7 +3,6 @@ import { afterEach, expect, test, vi } from 'vitest';
 import { checkCredentials } from './risk-check';
 
 afterEach(() => {
-  vi.useRealTimers();
   vi.unstubAllGlobals();
   pageVariables.publish({ nativeBridge: undefined });
 });

@@ -8,7 +8,6 @@ import { SecondFactorCard } from './second-factor-card';
 import { phoneLoginTexts } from './texts/texts';
 
 afterEach(() => {
-  vi.useRealTimers();
   vi.unstubAllGlobals();
 });
 

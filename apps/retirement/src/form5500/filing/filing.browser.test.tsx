@@ -17,7 +17,6 @@ const press = (name: string | RegExp) => button(name).first().click();
 const shows = (text: string | RegExp) => expect.element(page.getByText(text).first()).toBeVisible();
 
 afterEach(() => {
-  vi.useRealTimers();
   sessionStorage.clear();
 });
 

@@ -35,7 +35,6 @@ beforeEach(() => {
   vi.spyOn(inject(ToastFactory), 'showSimpleToast').mockResolvedValue(() => undefined);
 });
 afterEach(() => {
-  vi.useRealTimers();
   vi.restoreAllMocks();
   vi.unstubAllGlobals();
 });

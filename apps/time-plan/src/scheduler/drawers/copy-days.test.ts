@@ -1,7 +1,6 @@
-import { afterEach, expect, test, vi } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { faultOfCopy, faultOfCopyAll, usualTarget } from './copy-days';
 
-afterEach(() => void vi.useRealTimers());
 const at = (now: string) => vi.useFakeTimers({ now: new Date(`${now}T12:00:00`) });
 const from = (day: string) => ({ kind: 'MustStartOnOrAfter', day });
 

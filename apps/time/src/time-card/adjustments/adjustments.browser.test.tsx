@@ -1,5 +1,5 @@
 import { openApplication } from '@vandrel/sandbox/screen-for-tests';
-import { expect, onTestFinished, test, vi } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { manifest } from '../../manifest';
 
@@ -9,7 +9,6 @@ const day = page.getByLabelText('Day', { exact: true });
 test('a figure belongs to its type, and where a day has only one, that is chosen', async () => {
   // On a Friday, after work.
   vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-03-13T15:00:00-04:00') });
-  onTestFinished(() => void vi.useRealTimers());
   const { alter } = await openApplication(manifest, 'TAHTML_EMP', 'employee');
   alter('GET_PAY_ADJUSTMENT_TYPES', ({ value }) => {
     for (const one of value) if (one.PayAdjustmentName !== 'Mileage') one.StartDateTime = '2026-03-12T00:00:00';
