@@ -54,6 +54,16 @@ test('a device that has slept through both is told of the end only, also when a 
   expect(told.map(([, type]) => type)).toEqual(['timeout']);
 });
 
+test('what somebody did right before the device fell asleep does not count as done when it wakes', () => {
+  vi.advanceTimersByTime(900);
+  press();
+  vi.advanceTimersByTime(200);
+  press();
+  vi.setSystemTime(Date.now() + minutes(45));
+  vi.advanceTimersByTime(1000);
+  expect(told.map(([, type]) => type)).toEqual(['timeout']);
+});
+
 test('a tab that has slept signs nobody out who worked in another one', () => {
   vi.setSystemTime(Date.now() + minutes(45));
   workInAnotherTab();

@@ -102,14 +102,15 @@ class IdleWatch {
 export class IdleWatchService extends IdleWatch {
   static readonly registeredName = 'IdleWatchService';
   constructor(settings = idleSettings, stage = inject(StageApplicationManagerService), storage = inject(LocalStorage)) {
-    const tellTabs = throttle(() => storage.set(lastActivity, Date.now()), tick);
+    // With its own moment: a device that falls asleep right after a touch writes it down when it wakes.
+    const tellTabs = throttle((at: number) => storage.set(lastActivity, at), tick);
     const keepAlive = throttle(() => stage.keepSubAppsAlive(), keepAlivePeriod, { edges: ['leading'] });
     const limits: Limits = [
       [settings.idleWarningDuration, 'warning'],
       [settings.idleTimeoutDuration, 'timeout'],
     ];
     const onActivity = () => {
-      tellTabs();
+      tellTabs(Date.now());
       keepAlive();
     };
     super(limits, false, onActivity, settings);
