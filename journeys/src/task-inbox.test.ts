@@ -18,9 +18,8 @@ test('what an employee asks for and forgets waits for the administrator, and wha
   await signIn(marisol, 'employee');
   await freeButton(marisol, 'Clock in').click();
   await freeButton(marisol, 'Start meal').waitFor();
-  // She goes home without a word. The next day's first press finds her signed out.
+  // She goes home without a word, and the next day finds her signed out.
   await makeIt(marisol, '2026-03-13T15:00:00-04:00');
-  await open(marisol, 'Time');
   await button(marisol, 'Sign in again').click();
   await signIn(marisol, 'employee');
   await open(marisol, 'Time');
