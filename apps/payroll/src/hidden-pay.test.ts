@@ -47,7 +47,7 @@ test('of a check that the user may not see the page has no figure, and the servi
   expect(hidden).toEqual(open);
 });
 
-test('where the service has failed, nobody is told that it has taken another amount in place of a hidden one', async () => {
+test('where the service has failed or refused it, nobody is told that it has taken another amount in place of a hidden one', async () => {
   const { state, conditions, closeRights, check, reload } = await openCheck();
   const save = async () => (await inject(CheckProcessingQueue).save(state.dirtyChecks)).saved.length;
   const enter = (amount: string) => check.addsToPayEarnings.find(({ name }) => name === 'Bonus')!.enter('overrideAmount', amount);
@@ -56,8 +56,12 @@ test('where the service has failed, nobody is told that it has taken another amo
   closeRights('V1_PAYRATE_SALARY_AMOUNTS');
   await reload();
   enter('900');
-  conditions.add({ address: '/save', status: 503, times: 1 });
-  expect([await save(), await save()]).toEqual([0, 1]);
+  const messages = [{ messageId: 'PAY1', messageText: 'Not today.', messageStatus: 'ERROR' }];
+  for (const answer of [{ status: 503 }, { body: { data: {}, messages } }]) {
+    conditions.add({ address: '/save', times: 1, ...answer });
+    expect(await save()).toBe(0);
+  }
+  expect(await save()).toBe(1);
 });
 
 test('a check that pays something hidden isn’t taken for an empty one, to be deleted, once its hours are gone', async () => {

@@ -75,6 +75,7 @@ test.each([
   ['0', undefined],
   ['7.125', 'decimals'],
   ['24.01', 'range'],
+  ['24:01', 'range'],
   ['-1', 'negative'],
   ['', 'missing'],
   ['eight', 'missing'],

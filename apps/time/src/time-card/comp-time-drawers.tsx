@@ -11,7 +11,7 @@ import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
 import { useText } from '@vandrel/framework/locale';
 import { displayDuration, durationIn, hoursKeypad } from '@vandrel/time/clock';
 import { type CompTimeRequest, isGranted, isPending } from '@vandrel/time/time-cards';
-import { hoursIn } from '@vandrel/time/time-off';
+import { fullHours, hoursIn } from '@vandrel/time/time-off';
 import { observer } from 'mobx-react-lite';
 import { compTimeRequest } from './comp-time-request';
 import { askForCompTime, type OpenedCard } from './opened-card';
@@ -51,7 +51,7 @@ export const CompTimeAddDrawer = observer(function CompTimeAddDrawer() {
   const draw = () => {
     const { compTime, preference } = edit.context!;
     const available = compTime?.available ?? 0;
-    const most = hoursIn(available);
+    const most = fullHours(available, preference);
     const read = (typed: string) => {
       const seconds = durationIn(typed, preference);
       return seconds && seconds <= available ? seconds : undefined;

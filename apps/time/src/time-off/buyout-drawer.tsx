@@ -7,7 +7,7 @@ import { QelFigureField } from '@vandrel/framework/kit/figure-field';
 import { useText } from '@vandrel/framework/locale';
 import { qelBigDecimalToCurrency } from '@vandrel/framework/money';
 import { dayInUtc, durationIn, hoursKeypad } from '@vandrel/time/clock';
-import { type BuyoutBalance, hoursIn, type TimeOffPolicyDetail } from '@vandrel/time/time-off';
+import { type BuyoutBalance, fullHours, hoursIn, type TimeOffPolicyDetail } from '@vandrel/time/time-off';
 import { observer } from 'mobx-react-lite';
 import { messagesOf, timeOffAnalytics } from './analytics';
 import { NewRequest } from './new-request';
@@ -81,22 +81,24 @@ export const PTOSubmitBuyoutDrawer = observer(function PTOSubmitBuyoutDrawer() {
   const text = useText<Key>();
   const form = useController(() => new BuyoutForm());
   const { edit, offer } = form;
-  const most = hoursIn(offer?.balance?.AvailableBuyoutBalance ?? 0);
+  const available = offer?.balance?.AvailableBuyoutBalance ?? 0;
+  const hasSome = hoursIn(available) > 0;
   const rate = offer?.balance?.EmployeePayRate;
   const preference = edit.context?.timeOff.load.value?.preference;
+  const most = fullHours(available, preference);
   const readHours = (typed: string) => {
-    const hours = (durationIn(typed, preference) ?? 0) / 3600;
-    return hours > 0 && hours <= most && !/\.\d{3}/.test(typed) ? new BigDecimal(hours) : undefined;
+    const seconds = durationIn(typed, preference) ?? 0;
+    return seconds > 0 && seconds <= available && !/\.\d{3}/.test(typed) ? new BigDecimal(seconds / 3600) : undefined;
   };
   const amountOf = (typed: string) => (rate ? readHours(typed)?.times(new BigDecimal(rate)) : undefined);
   return (
-    <EditFrame edit={edit} title={text('app.time.off.buyout.title')} save={text('app.time.off.ask.send')} canSave={!offer || most > 0}>
+    <EditFrame edit={edit} title={text('app.time.off.buyout.title')} save={text('app.time.off.ask.send')} canSave={!offer || hasSome}>
       {({ hours }) => (
         <>
           <p>{text('app.time.off.buyout.text')}</p>
           <TypeField {...edit.field('type')} types={form.offers.map(({ detail }) => detail)} />
-          {offer && <p>{most > 0 ? text('app.time.off.buyout.available', most) : text('app.time.off.buyout.none')}</p>}
-          {most > 0 && (
+          {offer && <p>{hasSome ? text('app.time.off.buyout.available', most) : text('app.time.off.buyout.none')}</p>}
+          {hasSome && (
             <>
               <QelFigureField
                 {...edit.field('hours')}

@@ -45,12 +45,15 @@ test('where hours are written as "7:30", days off and payouts take them so, and 
     await timeAccount().call('EMPLOYEE.USER_PREFERENCE.UPDATE_USER_PREFERENCE', { UserPreference });
     return Card;
   };
-  const { sent } = await openApplication({ ...manifest, applications: { TAHTML_EMP: screen(load) } }, 'TAHTML_EMP', 'employee');
+  const { alter, sent } = await openApplication({ ...manifest, applications: { TAHTML_EMP: screen(load) } }, 'TAHTML_EMP', 'employee');
+  alter('GET_TIME_OFF_POLICY', ({ TimeOffPolicyDetails }) => {
+    for (const { BuyoutDetail } of TimeOffPolicyDetails) if (BuyoutDetail) BuyoutDetail.AvailableBuyoutBalance = 26_400;
+  });
   const ask = async (hours: ReturnType<typeof page.getByLabelText>) => {
     await hours.fill('7.30');
     await button('Send request').click();
     await expect.element(hours).toBeInvalid();
-    await hours.fill('7:30');
+    await hours.fill('7:20');
     await button('Send request').click();
     await expect.element(button('Send request')).not.toBeInTheDocument();
   };
@@ -60,7 +63,8 @@ test('where hours are written as "7:30", days off and payouts take them so, and 
   await ask(page.getByLabelText(/^Hours on/));
   await button('All time off').click();
   await button('Request payout').click();
+  await expect.element(page.getByText('up to 7:20 h')).toBeVisible();
   await ask(page.getByLabelText('Hours'));
   for (const operation of ['ADD_TIME_OFF_REQUEST', 'ADD_BUYOUT_REQUEST'])
-    expect(JSON.stringify(sent(operation))).toContain('"HoursPerDay":7.5');
+    expect(JSON.stringify(sent(operation))).toContain('"HoursPerDay":7.33');
 });

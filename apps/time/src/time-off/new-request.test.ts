@@ -40,13 +40,16 @@ test.each([4, 5])(
   },
 );
 
-test('days off are asked for once after a lost answer, also where the service tells no ids of requests', async () => {
+test('days off are asked for once after a lost answer, also where the service tells no ids of requests and keeps hundredths of hours', async () => {
   const { company, loseNextAnswer } = signIn('employee');
   const account = timeAccount(company);
   const rows = account.rows.bind(account);
   vi.spyOn(account, 'rows').mockImplementation(async (operation, ...asked) => {
-    const found = (await rows(operation, ...asked)) as object[];
-    return found.map((one) => omit(one as any, ['TimeOffRequestID', 'PayTypeID'])) as any;
+    const found = (await rows(operation, ...asked)) as any[];
+    return found.map(({ DurationPerDaySecs, ...one }) => ({
+      ...omit(one, ['TimeOffRequestID', 'PayTypeID']),
+      DurationPerDaySecs: Math.floor(DurationPerDaySecs / 36) * 36,
+    })) as any;
   });
   const timeOff = new OwnTimeOff(account);
   await timeOff.load.run();
@@ -54,7 +57,7 @@ test('days off are asked for once after a lost answer, also where the service te
   expect(before).toBeGreaterThan(0);
   loseNextAnswer('ADD_TIME_OFF_REQUEST');
   await new NewRequest(timeOff, 'daysOff').send('', [
-    { RequestedDate: '2027-03-05T09:00:00.000Z', HoursPerDay: 8, PayTypeID: payTypes.VACATION },
+    { RequestedDate: '2027-03-05T09:00:00.000Z', HoursPerDay: 22 / 3, PayTypeID: payTypes.VACATION },
   ]);
   await timeOff.load.run();
   expect(timeOff.load.value!.requests.length).toBe(before + 1);

@@ -57,7 +57,8 @@ export class NewRequest {
       Boolean(one.IsBuyoutRequest) === isBuyout &&
       // What the service leaves out speaks against nothing: the same is not asked for twice.
       (one.PayTypeID ?? PayTypeID) === PayTypeID &&
-      Math.abs((one.DurationPerDaySecs ?? perDay) - perDay) < 1 &&
+      // Of 7:20 it may keep 7.33 hours.
+      Math.abs((one.DurationPerDaySecs ?? perDay) - perDay) < 36 &&
       // Hours that are paid for belong to no day.
       (isBuyout ||
         !one.GetTimeOffRequestDetails ||

@@ -41,15 +41,16 @@ export class SheetDay {
   get overlapping(): ReadonlySet<Entry> {
     const found = new Set<Entry>();
     if (!hasTimes(this.format).start) return found;
-    // A day off may begin at any hour for the service, such as at midnight.
-    const beside = this.beside.flatMap((day) => day.entries.filter((entry) => entry.isWork));
-    const timed = [...this.entries, ...beside].flatMap((entry) => {
+    const entries = [this, ...this.beside].flatMap((day) => day.entries);
+    const timed = entries.flatMap((entry) => {
       const [start, end] = [entry.times.ActualDateTimeIn.slice(0, toMinute), entry.times.ActualDateTimeOut.slice(0, toMinute)];
       return start && end ? [{ entry, start, end }] : [];
     });
     const inOrder = sortBy(timed, ['start']);
     for (const [at, { entry, start }] of inOrder.entries()) {
-      const before = inOrder.slice(0, at).find((one) => one.end > start);
+      // For the service a day off may begin at any hour, such as at midnight: also after a night of work.
+      const mayMeet = (other: Entry) => other.day !== entry.day && !(other.isWork && entry.isWork);
+      const before = inOrder.slice(0, at).find((one) => one.end > start && !mayMeet(one.entry));
       if (before) found.add(before.entry).add(entry);
     }
     return found;

@@ -81,7 +81,7 @@ test('whoever works into the next day cannot begin there before that ends', asyn
   morning!.change({ start: '06:00' });
   expect(sheet.firstFaulty).toBeUndefined();
   morning!.change({ start: '00:00', payType: payTypes.VACATION });
-  expect([morning!.isWork, night!.faults]).toEqual([false, {}]);
+  expect([morning!.isWork, morning!.faults, night!.faults]).toEqual([false, {}, {}]);
 });
 
 test('whoever moves to a unit higher up is booked there, and no longer on the one below', async () => {

@@ -1,5 +1,5 @@
 import { isMissing } from '@vandrel/framework/errors';
-import type { ServerMessage } from '@vandrel/framework/messages';
+import { type ServerMessage, statusOf } from '@vandrel/framework/messages';
 import { isHidden } from '@vandrel/framework/rights';
 import { isRefusal, type SingleEntry } from '@vandrel/framework/sent-once';
 import { isEqual, isNil, omit } from 'es-toolkit';
@@ -106,7 +106,8 @@ export async function saveChecks(key: PayrollKey, request: SaveChecksRequest): P
     .saveChecks(key, request)
     .catch((failure) => arrived(key, request, failure));
   const messages = saidIn(said);
-  const checks = payPeriodChecks ?? (await storedOf(key, request));
+  const isRefused = messages.some((message) => statusOf(message) === 'ERROR');
+  const checks = payPeriodChecks ?? (await storedOf(key, request, !isRefused));
   if (checks.length === 0 && messages.length === 0) throw refusal(noAnswer());
   const standing = payPeriod && totals ? { payPeriod, totals } : await standingOf(key);
   return { ...said, ...standing, messages, payPeriodChecks: checks };
@@ -124,7 +125,7 @@ async function arrived(key: PayrollKey, request: SaveChecksRequest, failure: unk
 }
 
 /** Of the checks that were sent those that the service has as they were sent. `isSaid`: it has answered, and not that they failed. */
-async function storedOf(key: PayrollKey, { payees }: SaveChecksRequest, isSaid = true): Promise<CheckRecord[]> {
+async function storedOf(key: PayrollKey, { payees }: SaveChecksRequest, isSaid: boolean): Promise<CheckRecord[]> {
   const records = new Map(
     checksOf(await payrollService.checks(key, { pks: payees.map(({ pk }) => pk) })).map((one) => [one.id.correlationId, one]),
   );

@@ -1,5 +1,6 @@
 import type { Day } from '@vandrel/core/day';
-import { type DurationFormat, durationIn, orUnknown } from '../clock/clock';
+import { type DurationFormat, displayDuration, durationIn, orUnknown } from '../clock/clock';
+import { durationTypes } from '../codes/codes';
 import type { Envelope, Listed, Op, Seconds, TimePerson, Unplaced, UserId, UtcDateTime, WallClock } from '../records/records';
 import { statusNamed } from '../time-off-status/time-off-status';
 
@@ -8,6 +9,12 @@ export const unlimitedBalance: Seconds = 2_147_483_647;
 
 /** In full hundredths, or whatever a company shows: nobody is promised more than there is. */
 export const hoursIn = (seconds: Seconds, decimals = 2): number => Math.floor((seconds * 10 ** decimals) / 3600) / 10 ** decimals;
+
+/** The same as it can be typed: "7.33" or "7:20". Nothing where it isn’t known. */
+export function fullHours(seconds: Seconds, preference?: DurationFormat): string {
+  if (preference?.TimeDurationType === durationTypes.MINUTES) return displayDuration(seconds, preference);
+  return Number.isNaN(seconds) ? '' : `${hoursIn(seconds)}`;
+}
 
 /** How long somebody is away on one day, as it is typed. */
 export function readHours(typed: string, preference?: DurationFormat): Seconds | undefined {

@@ -8,11 +8,10 @@ import { EditFrame } from '@vandrel/framework/kit/edit-frame';
 import { QelField } from '@vandrel/framework/kit/field';
 import { QelFigureField } from '@vandrel/framework/kit/figure-field';
 import { useText } from '@vandrel/framework/locale';
-import { dayIn, displayDuration, durationIn, hoursKeypad } from '@vandrel/time/clock';
-import { durationTypes } from '@vandrel/time/codes';
+import { dayIn, durationIn, hoursKeypad } from '@vandrel/time/clock';
 import { tell } from '@vandrel/time/notices';
-import type { Seconds, TimePreference, WallClock } from '@vandrel/time/records';
-import { hoursIn, type TimeOffBalance } from '@vandrel/time/time-off';
+import type { TimePreference, WallClock } from '@vandrel/time/records';
+import { fullHours, type TimeOffBalance } from '@vandrel/time/time-off';
 import { longestNote, noteCharacters } from '@vandrel/time/timesheets';
 import { observer } from 'mobx-react-lite';
 import type { RequestEditContext } from '../../tasks/task-context';
@@ -33,14 +32,9 @@ interface Entered {
   preference: TimePreference;
   type: string;
   days: DayRange;
+  /** On average: one of the days may be half a day. */
   hours: string;
   note: string;
-}
-
-/** On average: one of the days may be half a day. */
-function averageHours(seconds: Seconds, preference: TimePreference): string {
-  if (preference.TimeDurationType === durationTypes.MINUTES) return displayDuration(seconds, preference);
-  return Number.isNaN(seconds) ? '' : `${hoursIn(seconds)}`;
 }
 
 function rangeOf(starts: readonly (WallClock | undefined)[]): DayRange {
@@ -63,7 +57,7 @@ async function open(context: RequestEditContext): Promise<Entered> {
     type: `${payTypeID}`,
     note: '',
     days: rangeOf(torDetails.map(({ startDateTime }) => startDateTime)),
-    hours: averageHours(context.requestedSecondsPerDay, preference),
+    hours: fullHours(context.requestedSecondsPerDay, preference),
   };
 }
 
@@ -78,7 +72,7 @@ async function save({ preference, type, days, hours, note }: Entered, context: R
     if (!now) throw gone();
     // Whoever doesn’t change them leaves the days as they are by now, and each as long as it is.
     const { from: FromDate, to: ToDate } = 'days' in changes ? days : rangeOf(standingDays(now).map(({ StartDateTime }) => StartDateTime));
-    const isChanged = 'hours' in changes && hours !== averageHours(now.secondsPerDay, preference);
+    const isChanged = 'hours' in changes && hours !== fullHours(now.secondsPerDay, preference);
     await account.call('ADMIN.TIMEOFF.EDIT_REQUEST', {
       ...asked,
       FromDate,

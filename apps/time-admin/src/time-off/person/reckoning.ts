@@ -1,7 +1,7 @@
 import { type Day, type DayRange, daysFrom, weekdayOf, weekStart } from '@vandrel/core/day';
 import { BigDecimal } from '@vandrel/framework/big-decimal';
 import { typedFigure } from '@vandrel/framework/money';
-import { type DurationFormat, dayIn, typedDuration } from '@vandrel/time/clock';
+import { type DurationFormat, dayIn, durationIn, typedDuration } from '@vandrel/time/clock';
 import { secondsBetween } from '@vandrel/time/periods';
 import type { Seconds, WallClock } from '@vandrel/time/records';
 import type { ScheduleShift } from '@vandrel/time/schedule';
@@ -85,7 +85,8 @@ export const worthOf = (hours: number, rate: number): BigDecimal => new BigDecim
 export function hoursFault(typed: string): 'missing' | 'negative' | 'range' | 'decimals' | undefined {
   const figure = typedFigure(typed) ?? '';
   if (Number(figure) < 0) return 'negative';
-  if (Number(figure) > 24) return 'range';
-  if (readHours(typed) === undefined) return 'missing';
+  const seconds = durationIn(typed);
+  if (seconds === undefined) return 'missing';
+  if (seconds > 24 * 3600) return 'range';
   return /\.\d{3}/.test(figure) ? 'decimals' : undefined;
 }

@@ -183,7 +183,7 @@ export const en = {
   'vandrel.app.time.admin.timeOff.savedBefore': 'Your earlier entry was saved after all. Save again only if you want to add this one too.',
   'vandrel.app.time.admin.timeOff.noteMissing': 'Enter a reason for the change.',
   'vandrel.app.time.admin.timeOff.noteWrong': 'A note can’t contain < or >.',
-  'vandrel.app.time.admin.timeOff.hoursFault.missing': 'Enter the hours, such as 8 or 7.5.',
+  'vandrel.app.time.admin.timeOff.hoursFault.missing': 'Enter the hours, such as 7.5 or 7:30.',
   'vandrel.app.time.admin.timeOff.hoursFault.negative': 'Enter 0 or more hours.',
   'vandrel.app.time.admin.timeOff.hoursFault.range': 'A day has 24 hours at most.',
   'vandrel.app.time.admin.timeOff.hoursFault.decimals': 'Enter two decimal places at most.',

@@ -169,7 +169,7 @@ export const es: Record<Key, string> = {
   'vandrel.app.time.admin.timeOff.savedBefore': 'Lo que ingresó antes sí se guardó. Guarde de nuevo solo si también quiere agregar esto.',
   'vandrel.app.time.admin.timeOff.noteMissing': 'Ingrese el motivo del cambio.',
   'vandrel.app.time.admin.timeOff.noteWrong': 'Una nota no puede contener < ni >.',
-  'vandrel.app.time.admin.timeOff.hoursFault.missing': 'Ingrese las horas, como 8 o 7.5.',
+  'vandrel.app.time.admin.timeOff.hoursFault.missing': 'Ingrese las horas, como 7.5 o 7:30.',
   'vandrel.app.time.admin.timeOff.hoursFault.negative': 'Ingrese 0 horas o más.',
   'vandrel.app.time.admin.timeOff.hoursFault.range': 'Un día tiene como máximo 24 horas.',
   'vandrel.app.time.admin.timeOff.hoursFault.decimals': 'Ingrese como máximo dos decimales.',
