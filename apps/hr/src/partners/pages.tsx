@@ -55,15 +55,19 @@ export function CompliancePage() {
   const ask = async ({ caid }: ClientSelectionItem) => inReportingOrder(await reportingClients(caid), caid);
   return (
     <Page title="partners.compliance" load={ask}>
-      {(clients) => (
-        <QelCard header={text('partners.compliance.covers')} description={text('partners.compliance.text')}>
-          <QelRows>
-            {clients.map((client) => (
-              <Client key={client.caid} client={client} />
-            ))}
-          </QelRows>
-        </QelCard>
-      )}
+      {(clients) =>
+        clients.length === 0 ? (
+          <QelEmptyStateMessage title="partners.compliance.none" />
+        ) : (
+          <QelCard header={text('partners.compliance.covers')} description={text('partners.compliance.text')}>
+            <QelRows>
+              {clients.map((client) => (
+                <Client key={client.caid} client={client} />
+              ))}
+            </QelRows>
+          </QelCard>
+        )
+      }
     </Page>
   );
 }

@@ -170,24 +170,23 @@ const state: Offer = {
 
 const local: Offer = {
   isMultiple: true,
-  first: () => [special('check', 'payroll.charge.byCheck'), special('none', 'payroll.charge.noLocal')],
+  first: () => [
+    { ...special('check', 'payroll.charge.byCheck'), isAlone: true },
+    { ...special('none', 'payroll.charge.noLocal'), isAlone: true },
+  ],
   async ask(place) {
     const { locals = [] } = await taxesOf(place);
     return { rows: inOrder(locals).map((record) => ({ id: record.id, displayName: `${record.stateCode} - ${record.name}`, record })) };
   },
   chosen(place) {
     const taxes = firstIn(place)?.localTaxes;
-    if (!taxes?.length) return withId(taxes ? ':none' : ':check');
+    if (!taxes?.length) return [{ id: taxes ? ':none' : ':check', isAlone: true }];
     return taxes.map((record) => ({ id: record.id, displayName: record.name, record }));
   },
   choose(place, options) {
-    const former = new Set(local.chosen(place).map(({ id }) => id));
-    // Whoever ticks one of the two means it alone.
-    const alone = options.find(({ id }) => String(id).startsWith(':') && !former.has(id));
     const taxes = options.flatMap(({ record }): Assigned[] => (record ? [pick(record as TaxChoice, ['id', 'name'])] : []));
-    const isNone = alone ? alone.id === ':none' : options.some(({ id }) => id === ':none');
-    const localTaxes = !alone && taxes.length > 0 ? taxes : isNone ? [] : null;
-    assign(place.check, place.row, { localTaxes });
+    const isByCheck = taxes.length === 0 && !options.some(({ id }) => id === ':none');
+    assign(place.check, place.row, { localTaxes: isByCheck ? null : taxes });
     return true;
   },
 };

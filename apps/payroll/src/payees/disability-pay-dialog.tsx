@@ -1,13 +1,17 @@
+import { folded } from '@vandrel/core/folded';
 import type { CalendarDate } from '@vandrel/framework/calendar-date';
 import { useController } from '@vandrel/framework/controller';
 import type { DialogProps } from '@vandrel/framework/dialogs';
 import { EditForm } from '@vandrel/framework/edit-form';
+import { objection } from '@vandrel/framework/errors';
+import { inject } from '@vandrel/framework/injector';
 import { EditDialog } from '@vandrel/framework/kit/edit-dialog';
 import { QelField } from '@vandrel/framework/kit/field';
 import { useText } from '@vandrel/framework/locale';
 import { SingleEntry } from '@vandrel/framework/sent-once';
 import type { ClientPayComponent } from '@vandrel/payroll/records';
 import { addDisabilityPayItem } from '@vandrel/payroll/saving';
+import { PayrollState } from '../state/payroll-state';
 import type { Key } from './texts/en';
 
 export interface DisabilityPayData {
@@ -33,6 +37,9 @@ function disabilityPay({ data, hide }: DialogProps<DisabilityPayData, Disability
   return new EditForm({
     start: { name: '', like: data.allTimePcs[0]?.clientPayComponentId.entityKey ?? '' },
     save: async ({ name, like }) => {
+      const { clientPayComponents = [] } = inject(PayrollState).clientPayrollData ?? {};
+      if (clientPayComponents.some((one) => folded(one.name) === folded(name.trim())))
+        throw objection('payroll.payees.disability.nameTaken' satisfies Key);
       data.sent = addDisabilityPayItem(entry, data.clientId, { name: name.trim(), like });
       try {
         hide({ action: OK_CLOSE, newClientPayComponent: await data.sent });

@@ -214,6 +214,9 @@ test('disability pay becomes a pay item of the company; what the service refuses
   const { state, conditions, holdNextAnswer } = await openPayroll();
   await showDrawers().openMoreOptionsDrawer();
   await page.getByRole('button', { name: 'Disability pay' }).click();
+  await page.getByLabelText('Name on the check').fill('overtime ');
+  await button('Add').click();
+  await expect.element(page.getByText('There’s already a pay item with this name.')).toBeVisible();
   await page.getByLabelText('Name on the check').fill('Short-term disability');
   conditions.add({ address: '/disability', status: 500, times: 1 });
   await button('Add').click();

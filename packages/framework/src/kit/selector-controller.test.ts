@@ -104,6 +104,19 @@ test('what excludes one another is never chosen together, also not with all at o
   expect([...controller.chosen.keys()]).toEqual(['a2']);
 });
 
+test('what stands alone takes the place of all others, and leaves with the next one', () => {
+  const { controller } = selector({
+    options: [{ id: 'none', isAlone: true }, { id: 'a' }, { id: 'b' }],
+    value: [{ id: 'none', isAlone: true }],
+    multiple: true,
+  });
+  const chosenAfter = (id: string) => {
+    controller.press(controller.look().rows.find(({ option }) => option.id === id)!);
+    return [...controller.chosen.keys()];
+  };
+  expect(['a', 'b', 'none'].map(chosenAfter)).toEqual([['a'], ['a', 'b'], ['none']]);
+});
+
 test('the keys go through the lines, open and close them, and choose', () => {
   const { controller, lines, onApply } = selector();
   const press = (...keys: string[]) => keys.map((key) => controller.pressKey(key, false));

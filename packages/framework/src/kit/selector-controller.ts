@@ -86,7 +86,10 @@ export class SelectorController {
     const picks = new Map(this.chosen);
     for (const option of options.filter(isFree)) {
       if (!isIn) picks.delete(option.id);
-      else if (!this.isExcluded(option, picks)) picks.set(option.id, option);
+      else if (!this.isExcluded(option, picks)) {
+        for (const [id, one] of picks) if (option.isAlone || one.isAlone) picks.delete(id);
+        picks.set(option.id, option);
+      }
     }
     this.picks = picks;
   }

@@ -9,6 +9,8 @@ export interface Option {
   disabled?: boolean;
   /** False for one that only holds others. */
   selectable?: boolean;
+  /** Where several may be chosen: never beside another one, such as "None". */
+  isAlone?: boolean;
   /** What stands below it. One that `hasChildren` but no list yet is asked for them when it is opened. */
   children?: readonly Option[] | null;
   hasChildren?: boolean;

@@ -8,6 +8,7 @@ export const en = {
   'partners.compliance': 'Employment data reports',
   'partners.compliance.covers': 'Companies and locations',
   'partners.compliance.text': 'Your EEO-1 report covers them.',
+  'partners.compliance.none': 'No companies in your EEO-1 report yet',
   'partners.issues': 'Issues',
   'partners.issues.none': 'No issues reported',
   'partners.issues.notSetUp': 'No one is handling issues yet',

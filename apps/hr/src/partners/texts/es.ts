@@ -10,6 +10,7 @@ export const es: Record<Key, string> = {
   'partners.compliance': 'Informes de datos de empleo',
   'partners.compliance.covers': 'Empresas y ubicaciones',
   'partners.compliance.text': 'Su informe EEO-1 los abarca.',
+  'partners.compliance.none': 'Su informe EEO-1 aún no abarca ninguna empresa',
   'partners.issues': 'Asuntos',
   'partners.issues.none': 'No se ha informado ningún asunto',
   'partners.issues.notSetUp': 'Todavía nadie se ocupa de los asuntos',

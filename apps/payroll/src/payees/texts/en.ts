@@ -66,6 +66,7 @@ export const en = {
   'payroll.payees.disability': 'Add disability pay',
   'payroll.payees.disability.name': 'Name on the check',
   'payroll.payees.disability.nameMissing': 'Enter a name, such as Short-term disability.',
+  'payroll.payees.disability.nameTaken': 'There’s already a pay item with this name.',
   'payroll.payees.disability.like': 'Paid like',
   'payroll.payees.disability.add': 'Add',
   'payroll.payees.disability.done': 'You can now add it to checks',

@@ -68,6 +68,7 @@ export const es: Record<Key, string> = {
   'payroll.payees.disability': 'Agregar pago por incapacidad',
   'payroll.payees.disability.name': 'Nombre en el cheque',
   'payroll.payees.disability.nameMissing': 'Ingrese un nombre, como Incapacidad temporal.',
+  'payroll.payees.disability.nameTaken': 'Ya hay un concepto con este nombre.',
   'payroll.payees.disability.like': 'Se paga como',
   'payroll.payees.disability.add': 'Agregar',
   'payroll.payees.disability.done': 'Ya puede agregarlo a los cheques',
