@@ -98,9 +98,10 @@ const editDrawer = () => {
   let found: AdjustmentToReview | undefined;
   const edit: EditDrawer<EnteredAdjustment, AdjustmentEditContext> = new EditDrawer<EnteredAdjustment, AdjustmentEditContext>({
     open,
-    now: async ({ account, task }) => {
-      // Of one that is settled or gone, saving says so.
-      found = await readAdjustment(account, task).catch(noneIfRefused);
+    now: async ({ account, task, adjustment }) => {
+      const now = await readAdjustment(account, task).catch(noneIfRefused);
+      // Of one that is settled, gone, or of another type, which the figure wasn’t typed for, saving says so.
+      found = now?.PayAdjustmentID === adjustment.PayAdjustmentID ? now : undefined;
       return found && { ...edit.value!, ...fieldsOf(found) };
     },
     save: (entered, context) => save(entered, { ...context, adjustment: found ?? context.adjustment }),

@@ -299,6 +299,23 @@ test('who may not see the amount of a bonus corrects its note, and nothing else'
   await expect.element(page.getByText('The pay adjustment is acknowledged.')).toBeVisible();
 });
 
+test('a figure is not saved for an adjustment that a colleague has made one of another type meanwhile', async () => {
+  const { sent } = await inbox();
+  await row('Nwosu', 'Pay adjustment').click();
+  await press('Edit');
+  await drawer.getByLabelText('Amount in dollars').fill('60');
+  const { userId: UserId, payAdjustmentDataID: PayAdjustmentDataID } = sent('GET_PAY_ADJUSTMENT_DATA')[0] as Record<string, number>;
+  const account = timeAccount();
+  const change = { Unit: 8, PayAdjustmentID: 1, PayAdjustmentDate: '2026-12-22T00:00:00', JCDetailID: 0, LDDetailID: 0 };
+  const asked = { UserId, PayAdjustmentDataID, MgrApproved: false, Note: '', UseExtendedCheck: true, UseEnhancedValidation: true };
+  await account.call('UPDATEPAYADJUSTMENTDATAV2', { ...asked, PayAdjustmentDataModel: change } as any);
+  await press('Save');
+  await expect.element(page.getByText('Someone else made a change')).toBeVisible();
+  await page.getByRole('button', { name: 'Reload' }).click();
+  await expect.element(drawer.getByText('Mileage')).toBeVisible();
+  await expect.element(drawer.getByText('8.00 miles')).toBeVisible();
+});
+
 const miles = { UseFormula: true, UnitLabel: 'miles', OperatorType: 0 };
 test.each<[what: string, answer: object, field: string, value: string]>([
   ['tells neither its id nor its hash code', { ...miles, PayAdjustmentDataID: undefined, HashCode: undefined, Unit: 7 }, 'miles', '7'],

@@ -14,7 +14,7 @@ import { rightsIn } from '@vandrel/time/rights';
 import { CardApproval, isWaiting } from '../details/card-actions';
 import { type CardContext, detailsRights } from '../details/entry/card-context';
 import { readCard } from '../details/read-card';
-import { type AdjustmentList, adjustmentRights, olderKind, readAdjustments } from '../pay-adjustments/adjustment-list';
+import { type AdjustmentList, adjustmentRights, asSeenBy, olderKind, readAdjustments } from '../pay-adjustments/adjustment-list';
 import { type DateRangeContext, rangeChanged } from '../summary/drawer-contexts';
 import type { DrawerTab } from '../summary/summary-analytics';
 import { cardAnalytics } from './card-analytics';
@@ -121,9 +121,10 @@ export class RangeCard {
     const { person, period } = this;
     const account = timeAccount(this.place?.company);
     const [access, preference] = await Promise.all([account.access(), account.preference()]);
+    const rights = adjustmentRights(access, olderKind);
     const [card, adjustments] = await Promise.all([
       detailsRights(access).view ? readCard(account, person.UserID, period).catch(noneIfUnknown) : undefined,
-      adjustmentRights(access, olderKind).view ? readAdjustments({ account, person }, period) : undefined,
+      rights.view ? readAdjustments({ account, person }, period).then((list) => asSeenBy(rights, list)) : undefined,
     ]);
     return { account, access, preference, card, adjustments, approval: this.load.value?.approval ?? this.approvalFor(account, access) };
   }

@@ -70,7 +70,7 @@ export const AdjustmentForm = observer(function AdjustmentForm({ editor, onCance
                     {choices.length === 0 && (
                       <QelAlert status="WARNING" text={text(`${own}.noTypes`, day)} className="person-record-wide" />
                     )}
-                    {choices.length > 0 && entry.type && !chosen && (
+                    {choices.length > 0 && entry.figure.type && !chosen && (
                       <QelAlert status="WARNING" text={text(`${own}.notEffective`, day)} className="person-record-wide" />
                     )}
                     <QelField
@@ -83,7 +83,7 @@ export const AdjustmentForm = observer(function AdjustmentForm({ editor, onCance
                       options={choices.map(({ id, label }) => [id, label])}
                       onChange={editor.choose}
                     />
-                    <AdjustmentFigure {...edit.field('entered')} formula={formula} />
+                    <AdjustmentFigure name="entered" value={entry.figure.entered} formula={formula} onChange={editor.enter} />
                     <NoteField
                       {...edit.field('note')}
                       label={text(`${own}.note`)}
@@ -100,7 +100,7 @@ export const AdjustmentForm = observer(function AdjustmentForm({ editor, onCance
                     {formula && (
                       <AdjustmentTotal
                         formula={formula}
-                        entered={entry.entered}
+                        entered={entry.figure.entered}
                         override={
                           rights.seesRates ? rateOn(entry.details.LaborLevelDetailID || levels.usual.LaborLevelDetailID) : undefined
                         }

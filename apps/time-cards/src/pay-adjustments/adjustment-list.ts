@@ -79,6 +79,17 @@ export async function readAdjustments(
   };
 }
 
+/** Whoever may not see what a unit is worth could reckon it from what several come to. */
+export function asSeenBy({ seesRates }: AdjustmentRights, { rows, totals, ...list }: AdjustmentList): AdjustmentList {
+  if (seesRates) return { ...list, rows, totals };
+  const isRated = (id: number) => rows.some(({ UseFormula, PayAdjustmentID }) => UseFormula && PayAdjustmentID === id);
+  return {
+    ...list,
+    rows: rows.map((row) => (row.UseFormula ? { ...row, Rate: null, Total: null } : row)),
+    totals: totals.map((one) => (isRated(one.PayAdjustmentID) ? { ...one, Total: null } : one)),
+  };
+}
+
 /** What is hidden from somebody can’t be written over by them, and buyouts only where there is a form for them. */
 export const canBeEdited = ({ IsBuyout, UseFormula, Unit, Total }: PersonAdjustment, { buyouts, isOnlySeen }: AdjustmentsKind): boolean =>
   !isOnlySeen && (buyouts || !IsBuyout) && (UseFormula ? Unit : Total) != null;

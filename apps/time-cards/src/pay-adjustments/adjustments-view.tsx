@@ -187,9 +187,7 @@ export const AdjustmentPage = observer(function AdjustmentPage({ adjustments }: 
               </div>
               <Facts>
                 <Fact label={`${own}.column.unit` satisfies Key}>{row.UseFormula && <Units row={row} />}</Fact>
-                <Fact label={`${own}.column.rate` satisfies Key}>
-                  {row.UseFormula && <Rate row={row} isSeen={adjustments.rights.seesRates} />}
-                </Fact>
+                <Fact label={`${own}.column.rate` satisfies Key}>{row.UseFormula && <Rate row={row} />}</Fact>
                 <Fact label={`${own}.column.total` satisfies Key}>
                   <Amount value={row.Total} />
                 </Fact>
@@ -261,7 +259,7 @@ function useCells(adjustments: Adjustments) {
     dates.day(dayIn(row.PayAdjustmentDate), 'shortWeekday'),
     row.PayAdjustmentType,
     row.UseFormula && <Units row={row} />,
-    row.UseFormula && <Rate row={row} isSeen={adjustments.rights.seesRates} />,
+    row.UseFormula && <Rate row={row} />,
     // Hidden, an amount without a formula is no riddle: there is nothing to compare it with.
     (row.Total != null || row.UseFormula) && <Amount value={row.Total} />,
     placeName(row),
@@ -292,8 +290,7 @@ const Review = observer(function Review({ adjustments, row }: { adjustments: Adj
 
 const Units = ({ row: { Unit, PayAdjustmentUnitLabel } }: { row: PersonAdjustment }) =>
   Unit == null ? <Masked /> : `${figureText(new BigDecimal(Unit))} ${PayAdjustmentUnitLabel?.toLowerCase() ?? ''}`.trim();
-const Rate = ({ row: { Rate: rate }, isSeen }: { row: PersonAdjustment; isSeen: boolean }) =>
-  rate == null || !isSeen ? <Masked /> : rateText(rate);
+const Rate = ({ row: { Rate: rate } }: { row: PersonAdjustment }) => (rate == null ? <Masked /> : rateText(rate));
 const Amount = ({ value }: { value: number | null | undefined }) =>
   value == null ? <Masked /> : qelBigDecimalToCurrency(new BigDecimal(value));
 

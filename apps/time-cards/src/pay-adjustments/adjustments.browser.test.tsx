@@ -62,11 +62,16 @@ async function open(username = 'admin', isOlder = false) {
 }
 
 /** A colleague corrects the miles. */
-async function correct({ account, UserID }: Pick<Awaited<ReturnType<typeof open>>, 'account' | 'UserID'>, Unit: number, Note = '') {
+async function correct(
+  { account, UserID }: Pick<Awaited<ReturnType<typeof open>>, 'account' | 'UserID'>,
+  Unit: number,
+  Note = '',
+  type = mileage,
+) {
   const asked = { EmployeeID: UserID, FromDate: '2026-03-09T00:00:00', ToDate: '2026-03-09T00:00:00', SortAscending: true } as const;
   const [seen] = (await account.call('GETPAYADJUSTMENTSBYUSER', { ...asked, SortedColumn: 'date' })).PayAdjustments!;
   const units = Object.fromEntries(Array.from({ length: 11 }, (_, at) => [`LLDetailID${at + 1}`, 0])) as any;
-  const model = { ...units, PayAdjustmentID: mileage, PayAdjustmentDate: seen!.PayAdjustmentDate, Unit, JCDetailID: 0, LDDetailID: 0 };
+  const model = { ...units, PayAdjustmentID: type, PayAdjustmentDate: seen!.PayAdjustmentDate, Unit, JCDetailID: 0, LDDetailID: 0 };
   await account.call('UPDATEPAYADJUSTMENTDATAV2', {
     UserId: UserID,
     PayAdjustmentDataID: seen!.PayAdjustmentDataID,
@@ -99,6 +104,15 @@ test('what a colleague has corrected meanwhile stays, or shows before it is writ
   await expect.element(page.getByText('Someone else changed this to: 15')).toBeVisible();
   await button('Save').click();
   await expect.element(row(/Mileage 12\.00 miles/)).toBeVisible();
+
+  // 14 miles are not 14 dollars.
+  await edit();
+  await page.getByLabelText('Number of miles').fill('14');
+  await correct(visitor, 12, 'Both ways', allowance);
+  await button('Save').click();
+  await expect.element(page.getByText('Someone else changed this to: Tool allowance')).toBeVisible();
+  await button('Save').click();
+  await expect.element(row(/Mileage 14\.00 miles/)).toBeVisible();
 });
 
 test('what a colleague has changed is not acknowledged unseen', async () => {

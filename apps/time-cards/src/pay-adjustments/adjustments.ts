@@ -15,6 +15,7 @@ import {
   type AdjustmentRights,
   type AdjustmentsKind,
   adjustmentRights,
+  asSeenBy,
   canBeEdited,
   readAdjustments,
   type Sorting,
@@ -66,8 +67,8 @@ export class Adjustments extends PersonRecords<AdjustmentList, AdjustmentEditor>
     });
   }
 
-  protected read(context: RecordsContext, step: Step): Promise<AdjustmentList> {
-    return readAdjustments(context, context.period, this.sorting, step);
+  protected async read(context: RecordsContext, step: Step): Promise<AdjustmentList> {
+    return asSeenBy(adjustmentRights(context.access, this.kind), await readAdjustments(context, context.period, this.sorting, step));
   }
 
   get rights(): AdjustmentRights {

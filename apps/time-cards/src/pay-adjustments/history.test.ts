@@ -23,9 +23,12 @@ test.each<[what: string, before: AdjustmentSnapshot, after: AdjustmentSnapshot, 
   expect(found.map((one) => `${one.field} ${one.before} ${one.after}`)).toEqual(told);
 });
 
-test('whoever may not see rates finds none, though the service tells them', () => {
+test('whoever may not see rates finds none, nor totals to reckon them from, though the service tells them', () => {
   const rates = (before: AdjustmentSnapshot, after: AdjustmentSnapshot) =>
-    differencesOf(before, after, { ...reader, seesRates: false }).filter(({ field }) => field === 'rate');
-  expect(rates(none, miles)).toEqual([{ field: 'rate', before: '–', after: null }]);
+    differencesOf(before, after, { ...reader, seesRates: false }).filter(({ field }) => field === 'rate' || field === 'total');
+  expect(rates(none, miles)).toEqual([
+    { field: 'rate', before: '–', after: null },
+    { field: 'total', before: '–', after: null },
+  ]);
   expect(rates(miles, { ...miles, PayPerUnit: 0.7 })).toEqual([]);
 });

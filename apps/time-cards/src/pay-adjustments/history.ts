@@ -15,7 +15,7 @@ export interface Difference {
 const nothing = '–';
 
 interface Reader {
-  /** What a unit is worth. */
+  /** What a unit is worth, and so what several come to. */
   seesRates: boolean;
   unassigned: string;
   dayOf(day: string): string;
@@ -35,7 +35,7 @@ export function differencesOf(
         one.Unit == null ? null : `${figureText(new BigDecimal(one.Unit))} ${one.PayAdjustment!.UnitLabel ?? ''}`.trim(),
       ),
     rate: (one) => ofFormula(one, () => (one.PayPerUnit == null || !seesRates ? null : rateText(one.PayPerUnit))),
-    total: (one) => (one.PayAdjustment ? money(one.Amount) : nothing),
+    total: (one) => (one.PayAdjustment ? money(one.PayAdjustment.UseFormula && !seesRates ? null : one.Amount) : nothing),
     type: (one) => one.PayAdjustment?.PayAdjustmentName || nothing,
     day: (one) => (one.PayAdjustmentDate ? dayOf(one.PayAdjustmentDate) : nothing),
     note: (one) => one.Notes || nothing,

@@ -8,6 +8,7 @@ import { EditFrame } from '@vandrel/framework/kit/edit-frame';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { PersonPicker } from '@vandrel/framework/kit/person-picker';
 import { listed, useText } from '@vandrel/framework/locale';
+import { SingleEntry } from '@vandrel/framework/sent-once';
 import { xor } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import { type FormEvent, useEffect } from 'react';
@@ -50,14 +51,21 @@ function assigning() {
       const isIn = (one: Follower): boolean => people.some(({ id }) => id === one.id);
       const follows = ({ templateId }: Follower) => templateId === scheduleTempID;
       reports.AssignTemplate(shownIn(value), touched.filter(isIn).length);
+      const { account } = templates.host;
+      const scheduleTemplateAssignments = touched.map((one) => ({
+        userID: one.employee.UserID,
+        isEmpAssignedToCurrentTemplate: isIn(one),
+        scheduleTempID,
+      }));
       try {
-        await templates.host.account.call('ADMIN.SCHEDULE.SCHEDULETEMPLATE.ADD_SCHEDULE_TEMPLATE_ASSIGNMENT', {
-          scheduleTemplateAssignments: touched.map((one) => ({
-            userID: one.employee.UserID,
-            isEmpAssignedToCurrentTemplate: isIn(one),
-            scheduleTempID,
-          })),
-        });
+        await new SingleEntry().send(
+          () => account.call('ADMIN.SCHEDULE.SCHEDULETEMPLATE.ADD_SCHEDULE_TEMPLATE_ASSIGNMENT', { scheduleTemplateAssignments }),
+          // Whoever has it for lost and leaves would never have its people told.
+          async () => {
+            const now = await readFollowers(account, []);
+            return touched.every((one) => now.some(({ id, templateId }) => id === one.id && (templateId === scheduleTempID) === isIn(one)));
+          },
+        );
       } finally {
         // Also after a failure: only the answer may have been lost.
         void templates.followers.again();

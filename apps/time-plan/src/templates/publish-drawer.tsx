@@ -10,7 +10,7 @@ import { dayIn } from '@vandrel/time/clock';
 import type { UserId } from '@vandrel/time/records';
 import { observer } from 'mobx-react-lite';
 import type { Template } from '../shifts/template-shift';
-import { dateOfDay, dayOfDate, publishedUntil, saveTemplate, templateNow } from './template-records';
+import { dateOfDay, dayOfDate, publishedUntil, publishTemplate, saveTemplate, templateNow } from './template-records';
 import type { TemplatesController } from './templates-controller';
 import type { Key } from './texts/en';
 
@@ -66,9 +66,7 @@ const publishing = () => {
         OverrideManuallyCreated: chosen.overridesByHand,
       });
       try {
-        await account.call('ADMIN.SCHEDULE.SCHEDULETEMPLATE.PUBLISH_SCHEDULE_TEMPLATE', {
-          ScheduleTempID: template.ScheduleTempID,
-          UserIDToProcess: -1,
+        await publishTemplate(account, template, {
           DeleteAfterFirstRun: true,
           GenerateFrom: chosen.from,
           GenerateTo: lastDayOf(template, chosen),

@@ -8,7 +8,6 @@ import { DeleteConfirmMessage } from '@vandrel/framework/messages';
 import { INotificationService } from '@vandrel/framework/notifications';
 import { observed } from '@vandrel/framework/observed';
 import { oneByOne } from '@vandrel/framework/queue';
-import { SingleEntry } from '@vandrel/framework/sent-once';
 import { M3Service } from '@vandrel/framework/server-messages';
 import { ToastFactory } from '@vandrel/framework/toasts';
 import type { Span } from '@vandrel/schedule-grid/geometry';
@@ -24,7 +23,7 @@ import type { Key as ScheduleKey } from '../schedule/texts/en';
 import { readAllLevels, readTemplateShifts, readTemplates, type Template } from '../shifts/template-shift';
 import { templateAnalytics } from './template-analytics';
 import { holdsItsSegments, hoursIn, type Piece, piecesOf, placedAs, shiftAfter } from './template-grid';
-import { ChangedFollowers, type Follower, ownId, publishedUntil, readFollowers, templateNow } from './template-records';
+import { ChangedFollowers, type Follower, ownId, publishedUntil, publishTemplate, readFollowers, templateNow } from './template-records';
 import type { Key } from './texts/en';
 
 const own = 'vandrel.app.time.admin.schedule.template';
@@ -278,20 +277,13 @@ export class TemplatesController {
       openDrawer(`${drawers}.ScheduleTemplatePublishDrawer`, context);
       return;
     }
-    const change = {
-      ScheduleTempID: template.ScheduleTempID,
-      UserIDToProcess: -1,
-      DeleteAfterFirstRun: !template.AutoGenerate,
-      GenerateFrom: template.ReferenceDate,
-      GenerateTo: until,
-    };
     let isDone = false;
     try {
-      await new SingleEntry().send(
-        () => account.call('ADMIN.SCHEDULE.SCHEDULETEMPLATE.PUBLISH_SCHEDULE_TEMPLATE', change),
-        // Nobody can tell of one that had been published before.
-        async () => !template.HasBeenPublished && (await templateNow(account, template)).HasBeenPublished,
-      );
+      await publishTemplate(account, template, {
+        DeleteAfterFirstRun: !template.AutoGenerate,
+        GenerateFrom: template.ReferenceDate,
+        GenerateTo: until,
+      });
       isDone = true;
       void inject(ToastFactory).showSimpleToast(`${own}.grid.header.button.publish.toast.success` satisfies Key);
     } finally {

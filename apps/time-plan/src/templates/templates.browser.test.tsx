@@ -85,6 +85,7 @@ test('whoever gives up after a lost answer finds what has arrived', async () => 
   await button('Employees: 3').click();
   await page.getByRole('checkbox', { name: /Quispe/ }).click();
   conditions.add({ address: 'ADD_SCHEDULE_TEMPLATE_ASSIGNMENT', isDone: true, ...lost });
+  conditions.add({ address: 'GET_SCHEDULE_TEMPLATE_ASSIGNMENTS', ...lost });
   await button('Apply').click();
   await giveUp();
   await expect.element(button('Employees: 4')).toBeVisible();
@@ -211,6 +212,21 @@ test('a template that is published for the first time counts as such, although t
   conditions.add({ address: 'PUBLISH_SCHEDULE_TEMPLATE', status: 504, isDone: true, times: 1 });
   await button('Publish').click();
   await expect.element(page.getByText('The template is published.')).toBeVisible();
+});
+
+test('whoever is taken off a template is told once it is published, although the answer was lost', async () => {
+  const { conditions, sent, from } = await openTemplates();
+  await button('Employees: 3').click();
+  await page.getByRole('dialog').getByRole('checkbox', { checked: true }).first().click();
+  conditions.add({ address: 'ADD_SCHEDULE_TEMPLATE_ASSIGNMENT', status: 504, isDone: true, times: 1 });
+  await button('Apply').click();
+  await expect.element(button('Employees: 2')).toBeVisible();
+  const [{ scheduleTemplateAssignments }] = sent('ADD_SCHEDULE_TEMPLATE_ASSIGNMENT') as [{ scheduleTemplateAssignments: any[] }];
+  await button('Publish').click();
+  await typeDay('From', from);
+  await button('Publish').last().click();
+  await expect.element(page.getByText('The template is published.')).toBeVisible();
+  expect(sent('PUBLISH_SCHEDULE_TEMPLATE')).toMatchObject([{ SpecificEmployeeIDsToNotify: [scheduleTemplateAssignments[0].userID] }]);
 });
 
 test('a template that a colleague has published since is published only for days that are chosen', async () => {

@@ -1,4 +1,5 @@
 import { isDay } from '@vandrel/core/day';
+import { isPlainObject, pickBy } from 'es-toolkit';
 import { actionBound, makeObservable, observableRef, runInAction } from 'mobx';
 import { UserCancellationError, type ValidationError } from '../errors/errors';
 import { FormManager } from '../forms/forms';
@@ -138,11 +139,18 @@ export abstract class EditBase<T extends object> {
   }
 
   /** Beside each field that others have changed, too, stands what they have made of it: saved again, it would be gone unseen. */
-  showTheirs(theirs: Partial<T>): void {
+  showTheirs(theirs: Partial<T>, ours: Partial<T> | undefined = this.value): void {
     const forms = inject(FormManager);
     const { text } = inject(LocaleService);
     for (const [name, value] of Object.entries(theirs)) {
-      const words = forms.wordsFor(this.form, name, value, this.value?.[name as keyof T]);
+      const own = ours?.[name as keyof T];
+      // What belongs together may have a field for each of its members.
+      if (isPlainObject(value) && isPlainObject(own))
+        this.showTheirs(
+          pickBy(value, (member, key) => !isSame(member, own[key])),
+          own,
+        );
+      const words = forms.wordsFor(this.form, name, value, own);
       const shown = words && isDay(words) ? dates.day(words) : words;
       forms.note(this.form, name, shown ? text('qel.core.edit.theirs', [shown]) : text('qel.core.edit.theirsToo'));
     }

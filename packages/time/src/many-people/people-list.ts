@@ -1,7 +1,7 @@
 import { lastNameFirst } from '@vandrel/core/person-name';
 import { chosen } from '@vandrel/framework/filters';
 import { type List, list } from '@vandrel/framework/list';
-import { compact, uniq } from 'es-toolkit';
+import { uniq } from 'es-toolkit';
 import { employmentFilter, employments } from '../filters/filters';
 import type { Key } from '../texts/en';
 import type { ManyPerson } from './action';
@@ -22,7 +22,7 @@ export function peopleList(load: () => PromiseLike<readonly ManyPerson[]>, isBri
   return list<ManyPerson>()({
     key: ({ UserID }) => `${UserID}`,
     load: async () => {
-      all = compact(await load());
+      all = await load();
       return all;
     },
     columns: {

@@ -3,17 +3,22 @@ import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelList } from '@vandrel/framework/kit/list';
+import { useText } from '@vandrel/framework/locale';
+import { observer } from 'mobx-react-lite';
 import { useRef } from 'react';
 import { Foot } from './foot';
 import { useRun } from './many-people';
+import { Names } from './names';
 import type { Key } from './texts/en';
 
 const own = 'vandrel.app.time.many.people';
 
 /** For whom it is done. */
-export function PeopleStep() {
+export const PeopleStep = observer(function PeopleStep() {
+  const text = useText<Key>();
   const run = useRun();
   const list = useController(() => run.list);
+  const { droppedOut } = run;
   const { testId, hint } = run.action;
   const place = useRef<HTMLDivElement>(null);
   const toFoot = () => place.current!.querySelector<HTMLElement>('.qel-step-foot > :last-child')!.focus();
@@ -24,6 +29,11 @@ export function PeopleStep() {
         <QelButton text={`${own}.skip` satisfies Key} onClick={toFoot} />
       </div>
       {hint && <QelAlert status="INFORMATION" {...hint(run.details, run.options)} autoId={`${testId}.people.hint`} />}
+      {droppedOut.length > 0 && (
+        <QelAlert status="WARNING" header={text(`${own}.droppedOut`, droppedOut.length)} autoId={`${testId}.people.droppedOut`}>
+          <Names people={droppedOut} />
+        </QelAlert>
+      )}
       <QelList
         list={list}
         label={`${own}.list` satisfies Key}
@@ -34,4 +44,4 @@ export function PeopleStep() {
       <Foot work={run.choose} />
     </div>
   );
-}
+});

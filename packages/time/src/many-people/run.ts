@@ -5,7 +5,7 @@ import { LocaleService } from '@vandrel/framework/locale';
 import { observed } from '@vandrel/framework/observed';
 import { isRefusal } from '@vandrel/framework/sent-once';
 import { Tracker } from '@vandrel/framework/tracking';
-import { compact, isEqual, partition, uniqBy } from 'es-toolkit';
+import { compact, differenceBy, isEqual, partition, unionBy, uniqBy } from 'es-toolkit';
 import { runInAction, when } from 'mobx';
 import type { UserId } from '../records/records';
 import type { ManyAction, ManyHost, ManyPerson } from './action';
@@ -31,6 +31,7 @@ export class Run {
   readonly list: PeopleList;
   /** Where nobody chooses them: all whom it is for. */
   private everybody: readonly ManyPerson[] = [];
+  private gone: readonly ManyPerson[] = [];
   outcome: Outcome | undefined = undefined;
   private accepted: object | undefined = undefined;
   /** Under which it is sent until there is an answer: the service does the same one once. */
@@ -45,7 +46,7 @@ export class Run {
     readonly options: unknown,
   ) {
     this.edit = new EditForm<any>({ start: action.begin(options, host), save: () => undefined });
-    this.list = peopleList(() => action.people(host, this.details), action.isBrief);
+    this.list = peopleList(() => this.findPeople(), action.isBrief);
     observed(this);
   }
 
@@ -90,6 +91,19 @@ export class Run {
     const fault = this.action.check?.(this.details);
     if (fault) throw objection(fault);
     this.accepted = this.details;
+  }
+
+  private async findPeople(): Promise<readonly ManyPerson[]> {
+    const { action, host, details, list } = this;
+    const found = compact(await action.people(host, details));
+    runInAction(() => {
+      this.gone = unionBy(this.gone, differenceBy(list.selected, found, idOf), idOf);
+    });
+    return found;
+  }
+  /** Who were chosen until something was entered that can’t be for them: also once it can be again, until they are chosen anew. */
+  get droppedOut(): readonly ManyPerson[] {
+    return this.gone.filter((one) => !this.list.isTicked(one));
   }
 
   /** For the review, where nobody has chosen them. */
@@ -153,6 +167,7 @@ export class Run {
     if (only) this.edit.change(only(this.details, refused));
     this.list.tick(this.list.selected, false);
     this.list.tick(refused);
+    this.gone = [];
     this.outcome = undefined;
     this.requestId = crypto.randomUUID();
     this.inDoubt = [];

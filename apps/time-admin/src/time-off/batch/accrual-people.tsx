@@ -6,6 +6,7 @@ import { FigureInput } from '@vandrel/framework/kit/figure-field';
 import { list } from '@vandrel/framework/list';
 import { useText } from '@vandrel/framework/locale';
 import { observed } from '@vandrel/framework/observed';
+import { hoursKeypad } from '@vandrel/time/clock';
 import { timeFilters } from '@vandrel/time/filters';
 import type { BatchEmployee, BatchEmployeeFilter } from '@vandrel/time/many-people';
 import { type ManyHost, nameOf } from '@vandrel/time/many-people-frame';
@@ -57,8 +58,10 @@ export class AccrualPeople {
   /** However the list is narrowed now. */
   all: readonly BatchEmployee[] = [];
   readonly list;
+  readonly preference;
 
-  constructor({ account, now }: ManyHost) {
+  constructor({ account, now, preference }: ManyHost) {
+    this.preference = preference;
     this.list = list<BatchEmployee>()({
       key: ({ UserID }) => `${UserID}`,
       of: () => this.type || undefined,
@@ -89,7 +92,7 @@ export class AccrualPeople {
   }
   /** Whose hours can’t be taken: they may be far from what is in sight. */
   withFaults(hours: TypedHours): readonly BatchEmployee[] {
-    return this.all.filter(({ UserID }) => accruedHours(hours[UserID]) === undefined);
+    return this.all.filter(({ UserID }) => accruedHours(hours[UserID], this.preference) === undefined);
   }
 
   private take(type: string, people: readonly BatchEmployee[]) {
@@ -125,7 +128,8 @@ const Hours = observer(function Hours({ row }: { row: BatchEmployee }) {
       {(control) => (
         <FigureInput
           {...control}
-          isWrong={accruedHours(typed) === undefined}
+          isWrong={accruedHours(typed, people.preference) === undefined}
+          inputMode={hoursKeypad(people.preference)}
           placeholder="0"
           data-testid={`vandrel.app.time.timeoff.importaccrualdata.hours.${people.list.rows.indexOf(row)}`}
           onKeyDown={toNextRow}

@@ -13,7 +13,7 @@ import { FigureInput } from '@vandrel/framework/kit/figure-field';
 import { QelFilterDialog } from '@vandrel/framework/kit/filter-dialog';
 import { QelList } from '@vandrel/framework/kit/list';
 import { useText } from '@vandrel/framework/locale';
-import { dayIn, dayInUtc } from '@vandrel/time/clock';
+import { dayIn, dayInUtc, hoursKeypad } from '@vandrel/time/clock';
 import type { ImportedAccrual } from '@vandrel/time/many-people';
 import { type DetailsProps, manyAction, nameOf } from '@vandrel/time/many-people-frame';
 import { pick, sumBy } from 'es-toolkit';
@@ -137,13 +137,14 @@ const SameHours = observer(function SameHours({ edit }: { edit: EditBase<Accrual
   const gone = list.state === 'loaded' ? Object.keys(hours).length - people.all.filter(({ UserID }) => hours[UserID]).length : 0;
 
   const said = () => {
-    if (typed.trim() !== '') return text(accruedHours(typed) ? `${own}.batch.import.fillFirst` : `${own}.batch.hoursWrong`);
+    if (typed.trim() !== '')
+      return text(accruedHours(typed, people.preference) ? `${own}.batch.import.fillFirst` : `${own}.batch.hoursWrong`);
     if (faults.length > 0) return text(`${own}.batch.import.wrong`, faults.slice(0, few).map(nameOf).join('; '), faults.length);
     return people.withHours(hours).length === 0 ? text(`${own}.batch.import.none`) : undefined;
   };
   const fault = said();
   const fill = () => {
-    if (!accruedHours(typed)) return;
+    if (!accruedHours(typed, people.preference)) return;
     edit.change({ hours: withHours(hours, open, typed) });
     setTyped('');
   };
@@ -163,6 +164,7 @@ const SameHours = observer(function SameHours({ edit }: { edit: EditBase<Accrual
             <FigureInput
               {...control}
               isWrong={fault !== undefined}
+              inputMode={hoursKeypad(people.preference)}
               onKeyDown={(event) => {
                 if (event.key !== 'Enter' || typed.trim() === '') return;
                 event.preventDefault();

@@ -5,7 +5,6 @@ import { DayField } from '@vandrel/framework/kit/day-field';
 import { isDayRange } from '@vandrel/framework/kit/day-range';
 import { QelCheck } from '@vandrel/framework/kit/field';
 import { QelFigureField } from '@vandrel/framework/kit/figure-field';
-import { typedFigure } from '@vandrel/framework/money';
 import { dayIn, displayDuration } from '@vandrel/time/clock';
 import { type ManyHost, manyAction, type Told } from '@vandrel/time/many-people-frame';
 import { daysOff, type EnteredDays, itemsOf, secondsOf } from '../person/reckoning';
@@ -14,7 +13,7 @@ import { type PayType, PlainTypeField } from '../person/type-field';
 import type { Key as TimeOffKey } from '../texts/en';
 import { Balances } from './balances';
 import { AnchorField, DaysFields, firstType, NoteField, readTypes, typeName } from './fields';
-import { adjustFault } from './figures';
+import { adjustedHours, adjustFault } from './figures';
 import type { Key } from './texts/en';
 
 const own = 'vandrel.app.time.admin.timeOff';
@@ -56,7 +55,6 @@ interface Adjustment {
   isAnchor: boolean;
   note: string;
 }
-const hoursIn = ({ hours }: Adjustment) => Number(typedFigure(hours));
 
 export const adjustBalances = (hasAnchors: boolean) =>
   manyAction<Adjustment, Types>({
@@ -67,7 +65,7 @@ export const adjustBalances = (hasAnchors: boolean) =>
     icon: 'editing-pencil',
     testId: `${ids}.adjustbalances`,
     begin: (types, { now }) => ({ type: firstType(types), day: dayIn(now), hours: '', isAnchor: false, note: '' }),
-    Fields: ({ edit, details: { hours, isAnchor }, options }) => (
+    Fields: ({ edit, details: { hours, isAnchor }, options, host: { preference } }) => (
       <div className="days-off-batch">
         <PlainTypeField {...edit.field('type')} types={options} autoId={`${ids}.adjustbalances.type`} />
         <DayField {...edit.field('day')} label={`${own}.day` satisfies TimeOffKey} autoId={`${ids}.adjustbalances.day`} />
@@ -76,10 +74,10 @@ export const adjustBalances = (hasAnchors: boolean) =>
           name="numbers"
           label={`${own}.${isAnchor ? 'balance' : 'adjustedBy'}` satisfies TimeOffKey}
           required
-          read={(typed) => (adjustFault(typed, isAnchor) ? undefined : typed)}
+          read={(typed) => (adjustFault(typed, isAnchor, preference) ? undefined : typed)}
           // Some keypads for figures have no minus sign.
           inputMode="text"
-          error={`${own}.batch.adjustFault.${adjustFault(hours, isAnchor) ?? 'missing'}` satisfies Key}
+          error={`${own}.batch.adjustFault.${adjustFault(hours, isAnchor, preference) ?? 'missing'}` satisfies Key}
           autoId={`${ids}.adjustbalances.hours`}
         />
         {hasAnchors && <AnchorField {...edit.field('isAnchor')} testId={`${ids}.adjustbalances.anchorpoint`} />}
@@ -90,7 +88,7 @@ export const adjustBalances = (hasAnchors: boolean) =>
     told: (details, types) => [
       typeTold(types, details),
       dayTold(details.day),
-      hoursTold(hoursIn(details).toFixed(2)),
+      hoursTold(adjustedHours(details.hours).toFixed(2)),
       noteTold(details),
       [`${own}.batch.anchor` satisfies Key, `${own}.batch.${details.isAnchor ? 'yes' : 'no'}` satisfies Key],
     ],
@@ -98,7 +96,7 @@ export const adjustBalances = (hasAnchors: boolean) =>
       <Balances
         {...{ people, host }}
         type={details.type}
-        change={[`${own}.batch.${details.isAnchor ? 'balanceThen' : 'added'}`, hoursIn(details).toFixed(2)]}
+        change={[`${own}.batch.${details.isAnchor ? 'balanceThen' : 'added'}`, adjustedHours(details.hours).toFixed(2)]}
         testId={`${ids}.adjustbalances`}
       />
     ),
@@ -107,7 +105,7 @@ export const adjustBalances = (hasAnchors: boolean) =>
         ...to,
         PayTypeID: Number(details.type),
         Date: details.day,
-        Hours: hoursIn(details),
+        Hours: adjustedHours(details.hours),
         IsAnchorPoint: details.isAnchor,
         Note: details.note.trim(),
       }),

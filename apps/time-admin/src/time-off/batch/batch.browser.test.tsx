@@ -58,6 +58,35 @@ test('hours go only to people with that type of time off, once, and a single one
   expect(FormData).toMatchObject({ Hours: 4, ImportAccrualData: [{ AccrualHours: 4, UserID: UserIDs[0] }] });
 });
 
+test('whoever was chosen and doesn’t have the type that is chosen afterwards is named until they are chosen anew', async () => {
+  const { alter } = await openAccruals();
+  let hasAll = true;
+  alter('GETEMPLOYEELIST', (answer) => {
+    answer.EmployeeList = answer.EmployeeList.filter(({ LastName }: { LastName: string }) => hasAll || LastName !== 'Dubois');
+  });
+  await page.getByRole('link', { name: /^Recalculate/ }).click();
+  await chooseType('Vacation');
+  await button('Continue').click();
+  await page.getByRole('checkbox', { name: 'Select all' }).click();
+  hasAll = false;
+  await button('Back').click();
+  await chooseType('Sick time');
+  await button('Continue').click();
+  await expect.element(page.getByText('These employees are no longer selected: 1')).toBeVisible();
+  await expect.element(page.getByText('Dubois, Mathieu')).toBeVisible();
+
+  hasAll = true;
+  await button('Back').click();
+  await chooseType('Vacation');
+  await button('Continue').click();
+  await expect.element(page.getByText('These employees are no longer selected: 1')).toBeVisible();
+  await page
+    .getByRole('row', { name: /Dubois/ })
+    .getByRole('checkbox')
+    .click();
+  await expect.element(page.getByText(/no longer selected/)).not.toBeInTheDocument();
+});
+
 test('whoever is refused keeps their hours for another try; where nobody can tell what was done, that is said', async () => {
   const { sent, conditions } = await openAccruals();
   const submit = async () => {

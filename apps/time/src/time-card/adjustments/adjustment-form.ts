@@ -1,6 +1,7 @@
 import type { Day } from '@vandrel/core/day';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { UserCancellationError } from '@vandrel/framework/errors';
+import { changedMeanwhile } from '@vandrel/framework/known';
 import { Load } from '@vandrel/framework/load';
 import { agreed } from '@vandrel/framework/notifications';
 import type { Place } from '@vandrel/framework/place';
@@ -10,7 +11,7 @@ import { YesNoMessage } from '@vandrel/time/messages';
 import { type EmployeePayAdjustment, isActiveOn, type PayAdjustmentType, unitsIn } from '@vandrel/time/pay-adjustments';
 import { firstOpenDay } from '@vandrel/time/periods';
 import type { WorkDetails } from '@vandrel/time/records';
-import { isEqual } from 'es-toolkit';
+import { isEqual, pick } from 'es-toolkit';
 import { reaction } from 'mobx';
 import type { OpenedCard } from '../opened-card';
 import type { Key } from '../texts/en';
@@ -146,8 +147,17 @@ export class AdjustmentForm<C = AdjustmentContext> {
     const ofDay = await readDay(card.account, startOf(dayIn(data.PayAdjustmentDate)));
     const found = ofDay.find((one) => one.PayAdjustmentDataID === data.PayAdjustmentDataID);
     if (!found) return undefined;
-    this.opened = { ...this.opened, data: found };
-    return this.present;
+    const isOther = found.PayAdjustmentID !== data.PayAdjustmentID;
+    const types = isOther ? card.adjustmentTypes.filter((type) => type.PayAdjustmentID === found.PayAdjustmentID) : this.opened.types;
+    this.opened = { ...this.opened, types, data: found };
+    const { present, edit } = this;
+    if (isOther) {
+      // What was typed was for the former type: first they see what it is now.
+      const { value } = edit.known.catchUp(present, { ...edit.value!, ...pick(present, ['type', 'units']) });
+      edit.change(value);
+      throw changedMeanwhile();
+    }
+    return present;
   }
 
   private async save(entered: EnteredAdjustment): Promise<void> {

@@ -35,3 +35,28 @@ test('what there is can be seen while nobody knows what may be added, until anot
   await page.getByRole('tab', { name: 'Add adjustment' }).click();
   await expect.element(type).toBeVisible();
 });
+
+test('of what a manager has made something else meanwhile, the new type and its figure show before anything is saved', async () => {
+  const { alter, sent } = await openApplication(manifest, 'TAHTML_EMP', 'employee');
+  const drawer = page.getByRole('dialog').last();
+  const press = (name: string) => drawer.getByRole('button', { name, exact: true }).click();
+  await page.getByRole('button', { name: 'Pay adjustments' }).click();
+  await type.selectOptions('Mileage');
+  await page.getByLabelText('Number of miles').fill('12');
+  await press('Save');
+  await page.getByRole('tab', { name: 'History' }).click();
+  await page.getByTestId(/^payAdjustments\.1\./).click();
+  await press('Edit');
+  await page.getByLabelText('Number of miles').fill('14');
+  alter('GET_PAY_ADJUSTMENT_DATA', ({ value }) => {
+    for (const one of value) Object.assign(one, { PayAdjustmentID: 2, Unit: 30, Amount: 30 });
+  });
+  const count = sent('SAVE_PAY_ADJUSTMENT_DATA').length;
+  await press('Save');
+  await expect.element(drawer.getByText('Tool allowance')).toBeVisible();
+  await expect.element(drawer.getByLabelText('Amount in dollars')).toHaveValue('30');
+  expect(sent('SAVE_PAY_ADJUSTMENT_DATA')).toHaveLength(count);
+  await drawer.getByLabelText('Amount in dollars').fill('35');
+  await press('Save');
+  await vi.waitFor(() => expect(sent('SAVE_PAY_ADJUSTMENT_DATA').at(-1)).toMatchObject({ PayAdjustmentID: 2, Unit: 35 }));
+});

@@ -12,6 +12,7 @@ export const en = {
   'vandrel.app.time.many.people.name': 'Name',
   'vandrel.app.time.many.people.number': 'Employee ID',
   'vandrel.app.time.many.people.empty': 'No employees can be changed this way.',
+  'vandrel.app.time.many.people.droppedOut': 'These employees are no longer selected: {0}',
   'vandrel.app.time.many.people.none': 'Choose at least one employee.',
   'vandrel.app.time.many.people.failed': 'The employee list couldn’t be refreshed. Refresh it before you continue.',
 

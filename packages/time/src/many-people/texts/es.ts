@@ -14,6 +14,7 @@ export const es: Record<Key, string> = {
   'vandrel.app.time.many.people.name': 'Nombre',
   'vandrel.app.time.many.people.number': 'ID de empleado',
   'vandrel.app.time.many.people.empty': 'No hay empleados que se puedan cambiar así.',
+  'vandrel.app.time.many.people.droppedOut': 'Estos empleados ya no están seleccionados: {0}',
   'vandrel.app.time.many.people.none': 'Elija al menos a un empleado.',
   'vandrel.app.time.many.people.failed': 'No se pudo actualizar la lista de empleados. Actualícela antes de continuar.',
 

@@ -21,7 +21,8 @@ export const en = {
   'vandrel.app.time.admin.timeOff.batch.adjust.text': 'Add hours to balances, subtract some, or set a new balance.',
   'vandrel.app.time.admin.timeOff.batch.adjustFault.missing': 'Enter the hours, such as 4 or -1.5. They can’t be 0.',
   'vandrel.app.time.admin.timeOff.batch.adjustFault.balance': 'Enter the balance in hours, such as 40 or 0.',
-  'vandrel.app.time.admin.timeOff.batch.adjustFault.format': 'Enter a number with two decimals at most, such as 4 or -1.5.',
+  'vandrel.app.time.admin.timeOff.batch.adjustFault.format':
+    'Enter a number with two decimals at most, such as -1.5, or hours and minutes, such as 7:30.',
   'vandrel.app.time.admin.timeOff.batch.adjustFault.range': 'Enter 999.99 hours at most.',
 
   'vandrel.app.time.admin.timeOff.batch.schedule.text': 'Give everyone the same days off, such as a company holiday.',
@@ -39,7 +40,7 @@ export const en = {
   'vandrel.app.time.admin.timeOff.batch.import.done': 'The hours are added.',
   'vandrel.app.time.admin.timeOff.batch.since': 'Earned on',
   'vandrel.app.time.admin.timeOff.batch.hoursOf': 'Hours for {0}',
-  'vandrel.app.time.admin.timeOff.batch.hoursWrong': 'Enter 0 to 999.99 hours, with two decimals at most.',
+  'vandrel.app.time.admin.timeOff.batch.hoursWrong': 'Enter 0 to 999.99 hours, such as 7.5 or 7:30, with two decimals at most.',
   'vandrel.app.time.admin.timeOff.batch.import.nobody': 'No one has this type of time off',
   'vandrel.app.time.admin.timeOff.batch.import.total': 'Employees with hours: {0}. Total hours: {1}.',
   'vandrel.app.time.admin.timeOff.batch.import.same': 'The same hours for many employees',

@@ -24,7 +24,8 @@ export const es: Record<Key, string> = {
   'vandrel.app.time.admin.timeOff.batch.adjust.text': 'Sume horas a los saldos, reste horas o fije un saldo nuevo.',
   'vandrel.app.time.admin.timeOff.batch.adjustFault.missing': 'Ingrese las horas, por ejemplo 4 o -1.5. No pueden ser 0.',
   'vandrel.app.time.admin.timeOff.batch.adjustFault.balance': 'Ingrese el saldo en horas, por ejemplo 40 o 0.',
-  'vandrel.app.time.admin.timeOff.batch.adjustFault.format': 'Ingrese un número con dos decimales como máximo, por ejemplo 4 o -1.5.',
+  'vandrel.app.time.admin.timeOff.batch.adjustFault.format':
+    'Ingrese un número con dos decimales como máximo, por ejemplo -1.5, u horas y minutos, por ejemplo 7:30.',
   'vandrel.app.time.admin.timeOff.batch.adjustFault.range': 'Ingrese 999.99 horas como máximo.',
 
   'vandrel.app.time.admin.timeOff.batch.schedule.text': 'Dé a todos los mismos días libres, por ejemplo un día festivo de la empresa.',
@@ -42,7 +43,7 @@ export const es: Record<Key, string> = {
   'vandrel.app.time.admin.timeOff.batch.import.done': 'Las horas se agregaron.',
   'vandrel.app.time.admin.timeOff.batch.since': 'Acumuladas el',
   'vandrel.app.time.admin.timeOff.batch.hoursOf': 'Horas de {0}',
-  'vandrel.app.time.admin.timeOff.batch.hoursWrong': 'Ingrese de 0 a 999.99 horas, con dos decimales como máximo.',
+  'vandrel.app.time.admin.timeOff.batch.hoursWrong': 'Ingrese de 0 a 999.99 horas, por ejemplo 7.5 o 7:30, con dos decimales como máximo.',
   'vandrel.app.time.admin.timeOff.batch.import.nobody': 'Nadie tiene este tipo de tiempo libre',
   'vandrel.app.time.admin.timeOff.batch.import.total': 'Empleados con horas: {0}. Total de horas: {1}.',
   'vandrel.app.time.admin.timeOff.batch.import.same': 'Las mismas horas para muchos empleados',
