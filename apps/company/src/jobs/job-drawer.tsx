@@ -86,25 +86,23 @@ class JobController {
     jobReports.end('Initiate');
     const isAgreed = await agreedToEnd('company.jobs.endHeader', 'company.jobs.endText', nameOf(job!));
     jobReports.end(isAgreed ? 'Confirm' : 'Cancel');
-    if (isAgreed)
-      await this.edit.send(async () => {
-        const read = async () => {
-          await this.open(job!);
-          return this.present;
-        };
-        await end(read, (ended) => saveJob(this.edit.company!, ended));
-      }, 'company.jobs.ended' satisfies Key);
+    const read = () => this.read(job!);
+    const save = (ended: CompanyJob) => saveJob(this.edit.company!, ended);
+    if (isAgreed) await this.edit.send(() => end(read, save), 'company.jobs.ended' satisfies Key);
   }
   copy(): void {
     const { job, onAdded } = this.edit.context!;
     void inject(DrawerManager).openDrawer(jobDrawer, 'appDrawer', { job, isCopy: true, onAdded });
   }
 
-  private async open(job: CompanyJob): Promise<JobForm> {
+  private async read(job: CompanyJob): Promise<CompanyJob> {
     const lists = await jobsOf(this.edit.company!);
     this.present = presentIn(lists, job);
     this.lists = listsFor(lists, this.present);
-    return jobFormOf(this.present, this.lists);
+    return this.present;
+  }
+  private async open(job: CompanyJob): Promise<JobForm> {
+    return jobFormOf(await this.read(job), this.lists!);
   }
   private async save(form: JobForm, { job, isCopy, onAdded }: JobContext): Promise<void> {
     const isThere = job !== undefined && !isCopy;

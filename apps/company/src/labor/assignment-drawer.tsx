@@ -140,28 +140,28 @@ class AssignmentController {
     const assignment = this.edit.context!.assignment!;
     const isAgreed = await agreedToEnd('company.labor.endHeader', 'company.labor.endText', assignment.name);
     laborReports.end(isAgreed ? 'SUB_MENU_END_CONFIRM' : 'SUB_MENU_END_CANCEL', assignment);
-    if (isAgreed)
-      await this.edit.send(async () => {
-        const read = async () => {
-          await this.open(assignment);
-          return this.present as LaborAssignment;
-        };
-        await end(read, (ended) => this.service.save(this.edit.company!, ended));
-      }, 'company.labor.ended' satisfies Key);
+    const read = () => this.read(assignment) as Promise<LaborAssignment>;
+    const save = (ended: LaborAssignment) => this.service.save(this.edit.company!, ended);
+    if (isAgreed) await this.edit.send(() => end(read, save), 'company.labor.ended' satisfies Key);
   }
   copy(): void {
     const { assignment, onAdded } = this.edit.context!;
     void inject(DrawerManager).openDrawer(assignmentDrawer, 'appDrawer', { assignment, isCopy: true, onAdded });
   }
 
-  private async open(assignment?: LaborAssignment): Promise<AssignmentForm> {
+  private async read(assignment?: LaborAssignment): Promise<Partial<LaborAssignment>> {
     const lists = await this.service.load(this.edit.company!);
     // A colleague may have changed it since it was listed.
     const found = assignment && lists.laborAssignments.find((one) => keyOf(one) === keyOf(assignment));
     this.present = found ?? assignment ?? beginsToday();
     this.lists = choicesFor(listsFor(lists, this.present), this.present);
+    return this.present;
+  }
+  private async open(assignment?: LaborAssignment): Promise<AssignmentForm> {
+    const present = await this.read(assignment);
+    const lists = this.lists!;
     // Only a new one begins with a rate: what has none keeps it so.
-    return assignmentForm(assignment ? this.present : { ...this.present, rate: this.lists.rateTypes[0] }, this.lists);
+    return assignmentForm(assignment ? present : { ...present, rate: lists.rateTypes[0] }, lists);
   }
   private async save(form: AssignmentForm, { assignment, isCopy = false, onAdded }: AssignmentContext): Promise<void> {
     const isThere = assignment !== undefined && !isCopy;

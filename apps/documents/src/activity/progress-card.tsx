@@ -25,7 +25,8 @@ export function ProgressCard({ document, counts, onOpen }: ProgressCardProps) {
   const action = actionOf(document);
   const { header, text: more, percent } = progressOf(action, counts);
   const [said, below] = [text(...header), text(...more)];
-  const left = shareCount - actionCount;
+  // Some have done it before it was taken back from them.
+  const left = Math.max(0, shareCount - actionCount);
   useEffect(() => changingReports.progress(document, said, below, left), [document, said, below, left]);
   return (
     <section className="documents-progress">

@@ -121,7 +121,7 @@ export class AddDocuments {
           form.reports.stored(this.distribution);
           return stored;
         } catch (error) {
-          form.reports.failed();
+          form.reports.failed(error);
           throw error;
         } finally {
           this.publishing = undefined;

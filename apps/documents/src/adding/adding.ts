@@ -46,7 +46,7 @@ export interface FormToPublish {
   /** Somebody has filled in the one that it was made of: that stays. */
   isCopy: boolean;
   /** What it is sent with, and what has come of that. */
-  reports: { sent(distribution: Distribution): void; stored(distribution: Distribution): void; failed(): void };
+  reports: { sent(distribution: Distribution): void; stored(distribution: Distribution): void; failed(error: unknown): void };
   /** It has been stored, and the drawer has gone. */
   onPublished(): void;
   /** The drawer has gone, and nobody knows whether it has been stored. */

@@ -21,7 +21,7 @@ import type {
   WorkerDocumentRecord,
   WorkerIdentity,
 } from './records';
-import { documentAnswers, documentIn, documentsRemote, entry, formOf, watched } from './remote';
+import { documentAnswers, documentIn, documentsRemote, entry, formOf, timing } from './remote';
 
 /** The lists that documents stand in: the company's, the library that the firm has for all, one's own, and those of one of the company's people. */
 export type ViewType = 'COMPANY' | 'LIBRARY' | 'MY_DOCS' | 'PEOPLE';
@@ -76,6 +76,7 @@ const remote = documentsRemote({
 
 /** Somebody may have changed a company's categories, or what is in them. */
 export const CATEGORIES = 'vandrel.app.documents.categories.changed';
+const named = 'Documents: categories';
 const categories = restService(
   entry,
   {
@@ -83,7 +84,7 @@ const categories = restService(
       get<CategoryRecord>()('/docmgmt/api/categories/company/:caid/:type', {
         cache: true,
         follows: CATEGORIES,
-        measure: ['Documents: categories', watched],
+        measure: [named, (answer) => ({ ...timing(named), dimension93: answer?.data?.content?.length })],
       }),
     ),
   },

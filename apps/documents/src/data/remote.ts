@@ -5,6 +5,7 @@ import type { OperationResponse } from '@vandrel/framework/data-operations';
 import { DataError, type RestOperationError } from '@vandrel/framework/errors';
 import { measured } from '@vandrel/framework/measured';
 import { type Row, restService, type ServiceOptions, type TextOf } from '@vandrel/framework/rest-service';
+import type { MarkRecord } from '@vandrel/framework/tracking';
 import { RecordForm } from '@vandrel/framework/transfer';
 import { isEqual, isNotNil, isPlainObject, mapValues, pickBy } from 'es-toolkit';
 import type { DocumentRecord } from './records';
@@ -54,18 +55,31 @@ function inTexts(value: unknown, textOf: TextOf, name = ''): unknown {
 export const records = (data: unknown, textOf: TextOf = (_, value) => `${value}`): any => inTexts(members(data), textOf);
 
 export const documentAnswers: ServiceOptions = { ...inLanguage, check, records };
-/** The firm watches how long each call takes. */
-export const watched = { category: 'Critical Transaction' };
+/** The firm watches how long things take. Its statistics tell those of documents apart by `variable`. */
+export const timing = (name: string) => ({ category: 'Critical Transaction', label: 'Performance', variable: name });
 
-/** Some calls of the documents service, or of another one that answers alike. */
-export function documentsRemote<Rows extends Parameters<typeof restService>[1]>(rows: Rows, at = entry) {
+/** Reports how long the work took; `figures`: how much there was to do. */
+export const timed = <T>(name: string, work: () => PromiseLike<T> | T, figures?: (answer?: T) => MarkRecord): Promise<T> =>
+  measured(name, (answer) => ({ ...timing(name), ...figures?.(answer) }), work);
+
+type Figures<Rows> = { [Name in keyof Rows]?: (answer: any, sent: any) => MarkRecord };
+
+/**
+ * Some calls of the documents service, or of another one that answers alike. With the time of each goes 80, 140: about which document, of
+ * which company; 93: how many have come, or how many bytes. `figures` has what else counts.
+ */
+export function documentsRemote<Rows extends Parameters<typeof restService>[1]>(rows: Rows, at = entry, figures: Figures<Rows> = {}) {
   const service = restService(at, rows, documentAnswers);
-  return mapValues(
-    service as Record<string, any>,
-    (call, name) =>
-      (...given: unknown[]) =>
-        measured(`Documents: ${name}`, watched, () => call(...given)),
-  ) as typeof service;
+  return mapValues(service as Record<string, any>, (call, name) => (...given: any[]) => {
+    const [asked, sent] = given;
+    const figuresOf = (answer?: any) => ({
+      dimension80: asked?.id,
+      dimension93: answer instanceof Blob ? answer.size : (answer?.rows ?? answer)?.length,
+      dimension140: asked?.caid,
+      ...figures[name]?.(answer, sent),
+    });
+    return timed(`Documents: ${name}`, () => call(...given), figuresOf);
+  }) as typeof service;
 }
 
 /** By which names some answers know a request, and what it is called. */

@@ -14,11 +14,11 @@ import type {
   ShareUpdate,
   SignerChange,
 } from './records';
-import { documentIn, documentsRemote, doneUntold, strict } from './remote';
+import { documentIn, documentsRemote, doneUntold, entry, strict } from './remote';
 
 const reminder = 'caid=:caid&filterType=:filterType&notificationToggle=:notificationToggle';
 
-const remote = documentsRemote({
+const calls = {
   common: record(strict(get<Partial<CommonShareData>>()('/docmgmt/api/share/common/:caid?filterType=:filterType'))),
   ofDocument: record(strict(get<Partial<ShareData>>()('/docmgmt/api/share/document/:caid/:id?filterType=:filterType'))),
   individuals: rows(strict(get<Told>()('/docmgmt/api/share/individuals/:caid/:id?filterType=:filterType'))),
@@ -31,6 +31,14 @@ const remote = documentsRemote({
     ),
   ),
   remindOne: done(get()(`/docmgmt/api/notify/:id/actionReminder/:weid?${reminder}&signerOrder=:signerOrder?`)),
+};
+const remote = documentsRemote(calls, entry, {
+  individuals: (told: readonly Told[] = []) => ({ dimension93: peopleIn(told).length }),
+  // 35, 98: for how many people and groups it changes.
+  share: (_, { workersAdded, workersRemoved, groupsAdded, groupsRemoved }: ShareUpdate) => ({
+    dimension35: workersAdded.length + workersRemoved.length,
+    dimension98: groupsAdded.length + groupsRemoved.length,
+  }),
 });
 
 /** People come by themselves, or as the `individuals` of one record. */

@@ -6,7 +6,6 @@ import { inject } from '@vandrel/framework/injector';
 import { Known } from '@vandrel/framework/known';
 import { Load } from '@vandrel/framework/load';
 import { textBy } from '@vandrel/framework/locale';
-import { measured } from '@vandrel/framework/measured';
 import { agreed } from '@vandrel/framework/notifications';
 import { observed } from '@vandrel/framework/observed';
 import { ToastFactory } from '@vandrel/framework/toasts';
@@ -18,6 +17,7 @@ import { tellChange, tellGone } from '../data/changes';
 import { acknowledgedOn, contentsOf, isGone, type Shelf } from '../data/documents-service';
 import { answerMeanwhile, storeFilledForm } from '../data/person-service';
 import type { WorkerDocumentRecord } from '../data/records';
+import { timed } from '../data/remote';
 import { documentIsGone, filledMeanwhile, message, signedMeanwhile } from '../messages';
 import { documentToSign } from '../signing/documents';
 import { sign } from '../signing/sign';
@@ -123,7 +123,7 @@ export class Filling {
   }
 
   private read(): Promise<Opened> {
-    return measured('Documents: Load Form to Fill Out', { category: 'Critical Transaction' }, async () => {
+    return timed('Documents: Load Form to Fill Out', async () => {
       const [blob, { formEngine }] = await Promise.all([contentsOf(this.shelf, this.document), import('@vandrel/pdf/write')]);
       const file = new Uint8Array(await blob.arrayBuffer());
       return { file, form: await formEngine.read(file) };

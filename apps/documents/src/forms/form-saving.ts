@@ -4,7 +4,6 @@ import { logAndSwallow } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { changedMeanwhile } from '@vandrel/framework/known';
 import { textBy } from '@vandrel/framework/locale';
-import { measured } from '@vandrel/framework/measured';
 import { agreed } from '@vandrel/framework/notifications';
 import { whileHere } from '@vandrel/framework/place';
 import { ToastFactory } from '@vandrel/framework/toasts';
@@ -15,6 +14,7 @@ import { tellChange, tellGone } from '../data/changes';
 import { dayIn } from '../data/days';
 import { companyDocuments, contentsOf, detailsOf, documentNow, isGone, type Shelf } from '../data/documents-service';
 import type { DocumentRecord } from '../data/records';
+import { timed } from '../data/remote';
 import { changeForm } from '../data/storing';
 import { sharedNow } from '../editing/sharing-changes';
 import { documentIsGone } from '../messages';
@@ -29,8 +29,6 @@ export const editorErrors = 'docmanagement-webviewer-error';
 
 export const isShared = ({ sharedGroups = [], sharedWorkers = [] }: DocumentRecord): boolean =>
   sharedGroups.length + sharedWorkers.length > 0;
-
-const timed = { category: 'Critical Transaction' };
 
 /** A new form goes to those whom its maker chooses; a changed one takes the place of the former, unless somebody has filled that in. */
 export class FormSaving {
@@ -57,7 +55,7 @@ export class FormSaving {
     const isHere = whileHere();
     try {
       // Also of one that is shared with nobody: it may have been, and what they have filled in is still there.
-      const details = document && (await measured('Documents: Check If Form Is Filled In', timed, () => detailsOf(shelf, document)));
+      const details = document && (await timed('Documents: Check If Form Is Filled In', () => detailsOf(shelf, document)));
       // Where the service doesn't say, somebody may have.
       const isFilledIn = document !== undefined && details?.shareInfo?.actionCount !== 0;
       const file = await editor.export();
@@ -101,7 +99,7 @@ export class FormSaving {
     const { baseName, fullName: name, createdBySSOGuid } = present;
     const facts = { ...this.factsOf(true), baseName, uploadId, name, createdBySSOGuid };
     const metadata = { ...present, ...facts, mimeType: file.type, size: file.size };
-    const storing = measured('Documents: Save Edited Form', timed, () => changeForm(shelf, metadata, file));
+    const storing = timed('Documents: Save Edited Form', () => changeForm(shelf, metadata, file));
     editor.waitFor(storing);
     const { document: stored } = await storing;
     tellChange('COMPANY', stored ? { [stored.id === document.id ? 'edit' : 'add']: [stored] } : {}, shelf.caid);
@@ -130,7 +128,7 @@ export class FormSaving {
         publishingReports.choices(making, { ...settings, category: document?.category }, distribution);
       },
       stored: (distribution) => publishingReports.saved(making, distribution),
-      failed: () => publishingReports.failed(making),
+      failed: (error) => publishingReports.failed(making, error),
     };
     const onLost = () => {
       this.before = before;

@@ -1,6 +1,7 @@
 import { analytics } from '@vandrel/framework/analytics';
 import { inject } from '@vandrel/framework/injector';
 import { textBy } from '@vandrel/framework/locale';
+import { uploadFault } from '@vandrel/framework/upload';
 import { fieldKinds } from '@vandrel/pdf/fields';
 import { compact } from 'es-toolkit';
 import { settled, unsaved } from '../analytics';
@@ -247,6 +248,10 @@ export const publishingReports = analytics(
       140: caids.join(', '),
       153: caids.length,
     }),
-    failed: (form: Making) => ({ ...notSaved(form), 32: drawerOf(form) }),
+    failed: (form: Making, error: unknown) => ({
+      ...notSaved(form),
+      32: drawerOf(form),
+      ...(uploadFault(error) === 'infected' && { label: 'Virus Found', 70: 'The form has a virus.' }),
+    }),
   },
 );

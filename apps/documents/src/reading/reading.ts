@@ -4,7 +4,6 @@ import { isMissing } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { Load } from '@vandrel/framework/load';
 import { textBy } from '@vandrel/framework/locale';
-import { measured } from '@vandrel/framework/measured';
 import { agreed } from '@vandrel/framework/notifications';
 import { observed } from '@vandrel/framework/observed';
 import { ToastFactory } from '@vandrel/framework/toasts';
@@ -16,6 +15,7 @@ import { type DocumentChange, onDocumentChange, tellChange, tellGone } from '../
 import { acknowledgedOn, contentsOf, detailsOf, isGone, type Shelf } from '../data/documents-service';
 import { answerMeanwhile } from '../data/person-service';
 import type { DocumentRecord } from '../data/records';
+import { timed } from '../data/remote';
 import { statusOf } from '../data/status';
 import { documentIsGone, signedMeanwhile } from '../messages';
 import { documentToSign, signedContents, signerOf } from '../signing/documents';
@@ -77,8 +77,8 @@ export class Reading {
     this.leaving = new AbortController();
     // There is nothing to read before somebody has uploaded it.
     if (!this.document.companyDocumentRequest) {
-      const record = { category: 'Critical Transaction', dimension80: this.document.id, dimension32: viewer };
-      void measured('Documents: Load Preview', record, () => this.viewing.show(this.fetch));
+      const figures = () => ({ dimension32: viewer, dimension80: this.document.id, dimension140: this.shelf.caid });
+      void timed('Documents: Load Preview', () => this.viewing.show(this.fetch), figures);
     }
     if (this.shelf.view === 'COMPANY') void this.details.run();
     const { view, caid } = this.shelf;

@@ -3,13 +3,13 @@ import { DrawerBase } from '@vandrel/framework/drawer-base';
 import { ValidationError } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { Load } from '@vandrel/framework/load';
-import { measured } from '@vandrel/framework/measured';
 import { WorkertasksNotificationFactory } from '@vandrel/framework/notices';
 import type { Place } from '@vandrel/framework/place';
 import { Tracker } from '@vandrel/framework/tracking';
 import type { WorkerTask } from '@vandrel/people/records';
 import { templateCount } from '../data/codes';
 import type { WorkerDocumentRecord } from '../data/records';
+import { timed } from '../data/remote';
 import { closeTask } from '../signing/close-task';
 import { createFromTemplate, type Newcomer, templatesFor } from './onboarding-service';
 import { openOwn } from './open-own';
@@ -73,7 +73,7 @@ export class OrganizationDocuments {
   }
 
   private open({ id }: WorkerDocumentRecord) {
-    return measured('PEO Onboarding: Complete a Document', { category: 'Critical Transaction' }, async () => {
+    return timed('PEO Onboarding: Complete a Document', async () => {
       const own = await createFromTemplate(this.newcomer, id);
       if (!this.isLeft) await openOwn(this.newcomer, own, 'PEO_DOCUMENTS');
     });

@@ -1,8 +1,7 @@
 import { useController } from '@vandrel/framework/controller';
-import { useDates } from '@vandrel/framework/kit/dates';
 import { Fact, Facts } from '@vandrel/framework/kit/facts';
 import { useText } from '@vandrel/framework/locale';
-import { withoutZone } from '@vandrel/time/clock';
+import { displayMoment } from '@vandrel/time/clock';
 import { transactions } from '@vandrel/time/codes';
 import type { BuyoutToDecide } from '@vandrel/time/tasks';
 import { isDecided, isToTakeBack } from '@vandrel/time/time-off-status';
@@ -36,7 +35,6 @@ const buyout: TaskKind<BuyoutToDecide> = {
 /** Hours that somebody wants to be paid for instead of taking them off. */
 export const BuyoutDrawer = observer(function BuyoutDrawer() {
   const text = useText<Key>();
-  const dates = useDates();
   const hours = useHours();
   const task = useController(() => new TaskDrawer(buyout, buyoutReports));
   const isCancellation = isToTakeBack(task.record?.RequestStatus ?? '');
@@ -66,7 +64,7 @@ export const BuyoutDrawer = observer(function BuyoutDrawer() {
           )}
           <Facts>
             <Fact label={text('vandrel.app.time.admin.tasks.type')}>{PayTypeName}</Fact>
-            <Fact label={text('vandrel.app.time.admin.tasks.asked')}>{dates.moment(`${withoutZone(DateTimeSubmitted)}Z`, 'medium')}</Fact>
+            <Fact label={text('vandrel.app.time.admin.tasks.asked')}>{displayMoment(DateTimeSubmitted, task.preference)}</Fact>
             <Fact label={text('vandrel.app.time.admin.tasks.note')}>{EmployeeNote?.trim()}</Fact>
             <DecidedFacts decided={{ status: request.RequestStatus, by: request.ActionedBy, mgrNote: request.ManagerNote }} />
           </Facts>

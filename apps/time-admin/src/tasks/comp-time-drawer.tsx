@@ -2,7 +2,7 @@ import { useController } from '@vandrel/framework/controller';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { Fact, Facts } from '@vandrel/framework/kit/facts';
 import { useText } from '@vandrel/framework/locale';
-import { orUnknown, withoutZone } from '@vandrel/time/clock';
+import { displayMoment, orUnknown } from '@vandrel/time/clock';
 import { compTimeStatuses, transactions } from '@vandrel/time/codes';
 import type { CompTimeToDecide } from '@vandrel/time/tasks';
 import { observer } from 'mobx-react-lite';
@@ -58,7 +58,7 @@ export const CompTimeDrawer = observer(function CompTimeDrawer() {
             <Fact label={text('vandrel.app.time.admin.tasks.days')}>
               {dates.period({ startDate: StartDate, endDate: task.task.TaskTypeObject.endDateTime ?? StartDate })}
             </Fact>
-            <Fact label={text('vandrel.app.time.admin.tasks.asked')}>{dates.moment(`${withoutZone(SubmittedOn)}Z`, 'medium')}</Fact>
+            <Fact label={text('vandrel.app.time.admin.tasks.asked')}>{displayMoment(SubmittedOn, task.preference)}</Fact>
             <Fact label={text('vandrel.app.time.admin.tasks.note')}>{EmployeeNote?.trim()}</Fact>
           </Facts>
         )

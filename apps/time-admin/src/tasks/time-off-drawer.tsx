@@ -9,7 +9,7 @@ import { QelCheck } from '@vandrel/framework/kit/field';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { QelRows } from '@vandrel/framework/kit/rows';
 import { useText } from '@vandrel/framework/locale';
-import { withoutZone } from '@vandrel/time/clock';
+import { displayMoment } from '@vandrel/time/clock';
 import { observer } from 'mobx-react-lite';
 import { Fragment, useEffect, useState } from 'react';
 import { useHours } from './hours';
@@ -37,20 +37,20 @@ export const TimeOffRequestDrawer = observer(function TimeOffRequestDrawer() {
         )
       }
     >
-      {(record, isOpen) => (isOpen ? <Request request={request} record={record} /> : <SettledRequest record={record} />)}
+      {(record, isOpen) => (isOpen ? <Request request={request} record={record} /> : <SettledRequest request={request} record={record} />)}
     </TaskFrame>
   );
 });
 
 /** What was asked for, and what has become of it. */
-function SettledRequest({ record }: Pick<RequestProps, 'record'>) {
+function SettledRequest({ request, record }: RequestProps) {
   const text = useText<Key>();
   const dates = useDates();
   const hours = useHours();
   const { days, secondsPerDay } = record;
   return (
     <>
-      <About record={record} />
+      <About request={request} record={record} />
       <QelRows>
         {days.map(({ TimeOffRequestDetailID, StartDateTime, DetailStatus }) => (
           <li key={TimeOffRequestDetailID}>
@@ -66,13 +66,12 @@ function SettledRequest({ record }: Pick<RequestProps, 'record'>) {
   );
 }
 
-function About({ record }: Pick<RequestProps, 'record'>) {
+function About({ request, record }: RequestProps) {
   const text = useText<Key>();
-  const dates = useDates();
   return (
     <Facts>
       <Fact label={text('vandrel.app.time.admin.tasks.type')}>{record.PayTypeName}</Fact>
-      <Fact label={text('vandrel.app.time.admin.tasks.asked')}>{dates.moment(`${withoutZone(record.DateTimeSubmitted)}Z`, 'medium')}</Fact>
+      <Fact label={text('vandrel.app.time.admin.tasks.asked')}>{displayMoment(record.DateTimeSubmitted, request.task.preference)}</Fact>
       <Fact label={text('vandrel.app.time.admin.tasks.note')}>{record.EmployeeNote?.trim()}</Fact>
       <DecidedFacts decided={record.decided} />
     </Facts>
@@ -99,7 +98,7 @@ const Request = observer(function Request({ request, record }: RequestProps) {
         />
       )}
       {remaining < 0 && <QelAlert status="WARNING" text={text('vandrel.app.time.admin.tasks.low')} />}
-      <About record={record} />
+      <About request={request} record={record} />
       <Days request={request} record={record} />
       <Facts align="end">
         <Fact label={text('vandrel.app.time.admin.tasks.available')}>

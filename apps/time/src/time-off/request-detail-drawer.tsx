@@ -10,7 +10,7 @@ import { textBy, useText } from '@vandrel/framework/locale';
 import { VandrelMessage } from '@vandrel/framework/messages';
 import { agreed } from '@vandrel/framework/notifications';
 import { isRefusal, SingleEntry } from '@vandrel/framework/sent-once';
-import { dayIn } from '@vandrel/time/clock';
+import { dayIn, displayMoment } from '@vandrel/time/clock';
 import { hoursIn, type ShownRequest } from '@vandrel/time/time-off';
 import { observer } from 'mobx-react-lite';
 import { messagesOf, timeOffAnalytics } from './analytics';
@@ -137,7 +137,7 @@ export const PTORequestDetailDrawer = observer(function PTORequestDetailDrawer()
     <div className="time-off-detail">
       <p className="time-off-standing">
         <RequestStatus status={StatusType} />
-        <small>{text('app.time.off.detail.sent', dates.moment(DateTimeSubmitted, 'medium'))}</small>
+        <small>{text('app.time.off.detail.sent', displayMoment(DateTimeSubmitted, edit.value?.timeOff.load.value?.preference))}</small>
       </p>
       <QelRows>
         {days.map(({ start, status, note }) => (

@@ -1,6 +1,7 @@
+import type { DataResponse } from '@vandrel/core/data';
 import type { Changes } from '../eventing/eventing';
+import type { MeasureRecord } from '../measured/measured';
 import type { WindowTarget } from '../open-outside/open-outside';
-import type { MarkRecord } from '../tracking/tracking';
 import type { Replacer } from '../transfer/transfer';
 
 type Params = Record<string, any>;
@@ -23,7 +24,7 @@ export interface OperationSettings {
   /** The changes after which what is kept has grown old. */
   follows?: Changes;
   /** Reports under this name how long the service takes; what is kept takes none. */
-  measure?: readonly [name: string, record: MarkRecord];
+  measure?: readonly [name: string, record: MeasureRecord<DataResponse>];
   /** The change that it makes: whoever `follows` it loads anew after each call. After a failure, too, since only the answer may be lost. */
   tells?: string;
   responseType?: 'json' | 'text' | 'arraybuffer' | 'blob';

@@ -50,13 +50,13 @@ test('a single file takes the place of the one before, unless it cannot be used'
   expect(picked.mock.calls).toEqual([[['a.png']], [['b.png']]]);
 });
 
-test('files picked while large ones are still being read come beside them', async () => {
-  const { picked, remove } = show({ multiple: true });
+test('files picked while large ones are still being read come beside them, as far as there is room', async () => {
+  const { picked, remove } = show({ multiple: true, maxCount: 2 });
   const input = (await page.getByLabelText('Documents').findElement()) as HTMLInputElement;
-  const [large, small] = [file('large.pdf'), file('small.pdf')];
+  const [large, small, last] = [file('large.pdf'), file('small.pdf'), file('last.pdf')];
   const content = await large.arrayBuffer();
   large.arrayBuffer = () => new Promise((resolve) => setTimeout(resolve, 200, content));
-  for (const one of [large, small]) {
+  for (const one of [large, small, last]) {
     const picked = new DataTransfer();
     picked.items.add(one);
     input.files = picked.files;
@@ -65,4 +65,6 @@ test('files picked while large ones are still being read come beside them', asyn
   await expect.poll(() => picked.mock.calls).toEqual([[['large.pdf']], [['small.pdf']]]);
   await expect.element(remove('small.pdf')).toBeVisible();
   await expect.element(remove('large.pdf')).toBeVisible();
+  await expect.element(page.getByText('Number of files allowed', { exact: false })).toBeVisible();
+  expect(picked).toHaveBeenCalledTimes(2);
 });

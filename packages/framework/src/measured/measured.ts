@@ -1,21 +1,28 @@
-import { escapeRegExp } from 'es-toolkit';
+import { attempt, escapeRegExp } from 'es-toolkit';
 import { type MarkRecord, Tracker } from '../tracking/tracking';
 
 /** Begins a measure and hands back what ends it; `tracker.start` of a micro-application is one. */
 export type StartMeasure = (name: string, record: MarkRecord) => (record: MarkRecord) => void;
 
+/** What is told beside the time; as a function, also of the answer, which isn't there at the start or after a failure. */
+export type MeasureRecord<T = any> = MarkRecord | ((answer?: T) => MarkRecord);
+
 /** Runs the work and reports how long it took, whatever comes of it. The answer, or the failure, is the work's own. */
 export async function measured<T>(
   name: string,
-  record: MarkRecord,
+  record: MeasureRecord<T>,
   work: () => PromiseLike<T> | T,
   start: StartMeasure = startMeasure,
 ): Promise<T> {
-  const stop = start(name, record);
+  // Figures that an odd answer doesn’t have cost nobody that answer.
+  const told = (answer?: T) => (typeof record === 'function' ? attempt(() => record(answer))[1] : record) ?? {};
+  const stop = start(name, told());
+  let answer: T | undefined;
   try {
-    return await work();
+    answer = await work();
+    return answer;
   } finally {
-    stop(record);
+    stop(told(answer));
   }
 }
 

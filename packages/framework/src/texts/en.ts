@@ -45,7 +45,7 @@ export const en = {
   'qel.core.error.notRefreshed': 'This may be out of date',
   'qel.core.error.notReached': 'There’s no connection. Everything you entered is still here. Try again when you’re back online.',
   'qel.core.edit.changedMeanwhile':
-    'Someone else changed this while you were editing. Save again to keep your changes, or cancel to keep theirs.',
+    'Someone else changed this while you were editing. If you save again, your changes will replace theirs.',
   'qel.core.edit.theirs': 'Someone else changed this to: {0}',
   'qel.core.edit.theirsToo': 'Someone else changed this, too.',
   'qel.core.edit.failedHeader': 'Your last change wasn’t saved',

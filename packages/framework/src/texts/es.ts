@@ -46,7 +46,7 @@ export const es: Record<Key, string> = {
   'qel.core.error.notRefreshed': 'Es posible que esto no esté actualizado',
   'qel.core.error.notReached': 'No hay conexión. Todo lo que ha ingresado sigue aquí: inténtelo de nuevo cuando vuelva a tener conexión.',
   'qel.core.edit.changedMeanwhile':
-    'Otra persona cambió esto mientras usted lo editaba. Guarde otra vez para conservar sus cambios, o cancele para conservar los de esa persona.',
+    'Otra persona cambió esto mientras usted lo editaba. Si guarda otra vez, sus cambios reemplazarán los de esa persona.',
   'qel.core.edit.theirs': 'Otra persona puso aquí: {0}',
   'qel.core.edit.theirsToo': 'Otra persona también cambió esto.',
   'qel.core.edit.failedHeader': 'Su último cambio no se ha guardado',

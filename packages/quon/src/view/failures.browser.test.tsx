@@ -85,6 +85,7 @@ test('the first of several failures shows as a card in place of the content', ()
 
 test.each([
   [{}, 'Navigate back from Taxes stage', 'stageHeader'],
+  [{ headerTitle: undefined, isSkeleton: true }, 'Navigate back', 'stageHeader'],
   [{ ariaLabel: 'Back to the list', dataTestId: 'taxes' }, 'Back to the list', 'taxes'],
 ])('the way back from a stage with %o', async (props, name, id) => {
   const back = vi.fn();

@@ -5,8 +5,8 @@ import type { ReactNode } from 'react';
 import { i10n } from '../i10n/i10n';
 import { SvgLineLeft } from './icons';
 
-const en = { back: 'Navigate back from {{title}} stage' };
-const es: typeof en = { back: 'Volver desde {{title}}' };
+const en = { back: 'Navigate back', backFrom: 'Navigate back from {{title}} stage' };
+const es: typeof en = { back: 'Volver', backFrom: 'Volver desde {{title}}' };
 const text = i10n<keyof typeof en>({ en, es });
 
 export interface StageHeaderProps {
@@ -30,7 +30,7 @@ export function StageHeader({ showNavigateBackButton = true, isSkeleton = false,
         <ZrtButton
           className="quon-stage-header-back"
           data-variant="compact-nobg"
-          aria-label={ariaLabel || text('back', { title: headerTitle })}
+          aria-label={ariaLabel || (headerTitle ? text('backFrom', { title: headerTitle }) : text('back'))}
           data-testid={`${dataTestId}.backButton`}
           onClick={() => void navigateBackFn?.()}
         >

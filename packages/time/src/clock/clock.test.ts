@@ -2,7 +2,7 @@ import { provide } from '@vandrel/framework/injector';
 import { LocaleService } from '@vandrel/framework/locale';
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import { durationTypes } from '../codes/codes';
-import { changeIn, displayDuration, displayTime, durationIn, hoursKeypad, timeIn, typedDuration } from './clock';
+import { changeIn, displayDuration, displayMoment, displayTime, durationIn, hoursKeypad, timeIn, typedDuration } from './clock';
 
 beforeEach(() => provide(LocaleService, { getLocaleId: () => 'en' } as LocaleService));
 afterEach(() => vi.unstubAllEnvs());
@@ -24,6 +24,8 @@ describe.each(['America/New_York', 'Asia/Tokyo', 'Pacific/Honolulu'])('in a brow
 
 test('times and hours are written as the company wants them', () => {
   expect(displayTime('2026-03-05T00:05:00', { TimeFormatType: 0 })).toBe('00:05');
+  vi.stubEnv('TZ', 'America/New_York');
+  expect(displayMoment('2026-03-06T03:05:00', { TimeFormatType: 0 })).toBe('Mar 5, 2026, 22:05');
   expect(displayDuration(29_699, { TimeDurationType: 0 })).toBe('8:14');
   expect(displayDuration(29_700, { TimeDurationType: 1 })).toBe('8.25');
   expect(displayDuration(4_350_600, { TimeDurationType: 1 })).toBe('1,208.50');

@@ -1,5 +1,6 @@
 import { addDays, type Day } from '@vandrel/core/day';
 import { inject } from '@vandrel/framework/injector';
+import { dates } from '@vandrel/framework/kit/dates';
 import { LocaleService } from '@vandrel/framework/locale';
 import { typedFigure } from '@vandrel/framework/money';
 import { lightFormat } from 'date-fns';
@@ -55,6 +56,12 @@ export function displayTimes(start: WallClock | undefined, end: WallClock | unde
   const [first, last] = [displayTime(start, preference), displayTime(end, preference)];
   if (!first || !last || dayIn(start) !== dayIn(end)) return first || last ? `${first} – ${last}`.trim() : '';
   return timeFormat(preference).formatRange(instantOf(start), instantOf(end));
+}
+
+/** "Dec 24, 2026, 5:00 PM": when it was where the browser stands. */
+export function displayMoment(at: UtcDateTime | undefined, preference?: Format): string {
+  const instant = instantOf(at);
+  return Number.isNaN(instant) ? '' : `${dates.day(new Date(instant))}, ${displayTime(onClock(instant), preference)}`;
 }
 
 export type DurationFormat = Pick<TimePreference, 'TimeDurationType'>;

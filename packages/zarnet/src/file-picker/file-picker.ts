@@ -64,7 +64,7 @@ export class ZrtFilePicker extends LitElement {
   /** What could not be read of what was picked last. */
   @state() private unreadable: readonly string[] = [];
   private readonly texts = new Texts(this, texts);
-  /** Over when the files picked last are to be handed on: after those before them. */
+  /** Over when the files picked last have been handed on: after those before them. */
   private lastTurn?: Promise<void>;
 
   constructor() {
@@ -83,28 +83,32 @@ export class ZrtFilePicker extends LitElement {
     return this.maxCount ?? (this.input?.multiple ? undefined : 1);
   }
 
-  private async pick({ target }: Event) {
+  private pick({ target }: Event) {
     const { input } = this;
     if (!input?.files?.length || target !== input) return;
     this.unreadable = [];
     const chosen = input.files;
     const files = [...chosen];
     const lost: File[] = [];
-    const work = Promise.all(files.map(async (file) => (await isLost(file)) && lost.push(file))).then(() => {
-      const others = files.filter((file) => !lost.includes(file));
-      return process(others, getLocale(this), input.accept, this.maxEachSize, this.maxTotalSize, this.limit);
-    });
     // A single file takes the place of the one before, which may still be on its way from another machine.
     const isSingle = this.limit === 1;
-    const turn = Promise.allSettled([work, isSingle ? undefined : this.lastTurn]).then(() => undefined);
+    const before = isSingle ? undefined : this.lastTurn;
+    const work = Promise.all(files.map(async (file) => (await isLost(file)) && lost.push(file))).then(async () => {
+      const others = files.filter((file) => !lost.includes(file));
+      // The page may let fewer in after those.
+      await before;
+      return process(others, getLocale(this), input.accept, this.maxEachSize, this.maxTotalSize, this.limit);
+    });
+    const turn: Promise<void> = work
+      .catch(() => [])
+      .then((read) => {
+        if (isSingle && this.lastTurn !== turn) return;
+        this.unreadable = (read.length > 0 ? lost : files).map(({ name }) => name);
+        if (read.length > 0) emit(this, 'zrtEventFilePickerFileChange', { files: read });
+        // So that the same file can be chosen again.
+        else if (input.files === chosen) input.value = '';
+      });
     this.lastTurn = turn;
-    await turn;
-    if (isSingle && this.lastTurn !== turn) return;
-    const read = await work.catch(() => []);
-    this.unreadable = (read.length > 0 ? lost : files).map(({ name }) => name);
-    if (read.length > 0) emit(this, 'zrtEventFilePickerFileChange', { files: read });
-    // So that the same file can be chosen again.
-    else if (input.files === chosen) input.value = '';
   }
 
   private invite(event: DragEvent) {

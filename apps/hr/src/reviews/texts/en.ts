@@ -3,7 +3,7 @@ export const en = {
   'reviews.tab.all': 'All reviews',
   'reviews.tab.assigned': 'Assigned to me',
   'reviews.create': 'Create a review',
-  'reviews.none': 'No reviews yet',
+  'reviews.none': 'No current or upcoming reviews',
   'reviews.none.text': 'Ask people how their work is going: once, every year, or after their first months.',
   'reviews.card.all': 'View all reviews',
   'reviews.card.go': 'Go to performance reviews',

@@ -5,7 +5,7 @@ export const es: Record<Key, string> = {
   'reviews.tab.all': 'Todas',
   'reviews.tab.assigned': 'Para mí',
   'reviews.create': 'Crear una evaluación',
-  'reviews.none': 'Todavía no hay evaluaciones',
+  'reviews.none': 'No hay evaluaciones en curso ni próximas',
   'reviews.none.text': 'Pregunte cómo va el trabajo: una vez, cada año o después de los primeros meses.',
   'reviews.card.all': 'Ver todas las evaluaciones',
   'reviews.card.go': 'Ir a las evaluaciones',
