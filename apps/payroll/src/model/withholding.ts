@@ -25,8 +25,8 @@ const way: readonly string[] = ['doNotWithhold', 'selectedCalculationMethod', 'a
 export const isWay = (name: string): boolean => way.includes(name);
 
 /** Whichever way the service writes it. What goes back to it stays as it came. */
-export const keyOf = <Key extends string>(entry: Entry<Key> | undefined): Key | undefined =>
-  typeof entry === 'object' ? (entry.value ?? ((entry.name ?? entry.id) as Key | undefined)) : entry;
+export const keyOf = <Key extends string>(entry: Entry<Key> | null | undefined): Key | undefined =>
+  typeof entry === 'string' ? entry : (entry?.value ?? ((entry?.name ?? entry?.id) as Key | undefined));
 
 /** One tax of a check: how it is taken here, and what the worker's standing instructions say. */
 export class Withholding extends editedRecord<WithholdingRecord>({

@@ -18,6 +18,7 @@ const [normal, custom] = [
   { type: 'NORMAL', rate: null },
   { type: 'OVERRIDE', rate: null },
 ] as const satisfies CalculationMethod[];
+const nameless: CalculationMethod = { type: null as never, rate: null };
 const supplemental = (rate: number | null): CalculationMethod => ({ type: 'SUPPLEMENTAL', rate });
 
 const taxOf = (record: Partial<WithholdingRecord>, isManual = false) =>
@@ -59,6 +60,12 @@ const offered = (tax: Withholding, setting: TaxSetting) => {
 const all = 'open amount percent block +amount +percent';
 test.each<[string, Partial<WithholdingRecord>, TaxSetting, string]>([
   ['an income tax', {}, settingOf('state'), all],
+  [
+    'one that the service has put under no kind, with a method that it has not named',
+    { regulationType: null as never, selectedCalculationMethod: nameless, availableCalculationMethods: [nameless, custom, normal] },
+    settingOf('state'),
+    'open amount percent block',
+  ],
   [
     'social security',
     { isSocialSecurity: true, regulationType: 'SOCIAL_SECURITY' },

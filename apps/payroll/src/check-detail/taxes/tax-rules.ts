@@ -60,9 +60,10 @@ export interface MethodChoice {
 
 /** What somebody has withheld by hand is an amount, and nothing else. */
 const methodsOf = (tax: Withholding, { check }: TaxSetting): MethodChoice[] =>
-  tax.availableCalculationMethods
-    .map((method) => ({ type: keyOf(method.type)!, method }))
-    .filter(({ type }) => !check.getIsManual() || type === 'OVERRIDE');
+  tax.availableCalculationMethods.flatMap((method) => {
+    const type = keyOf(method.type);
+    return type && (type === 'OVERRIDE' || !check.getIsManual()) ? [{ type, method }] : [];
+  });
 
 /** The usual way first, then the supplemental rates from low to high, then the custom ones. */
 export function getMethodsForEdit(tax: Withholding, setting: TaxSetting): MethodChoice[] {
