@@ -3,19 +3,13 @@ import type { List } from '@vandrel/framework/list';
 import { type DocumentChange, taking } from '../data/changes';
 import type { DocumentRecord } from '../data/records';
 
-/**
- * For a list that is all at hand. What somebody has just added or changed stays in sight: filters that would hide it let its like in, too,
- * and a search that would is over.
- */
+/** For a list that is all at hand. What somebody has just added or changed stays in sight: filters that would hide it let its like in, too. */
 export function takingInSight(list: List<DocumentRecord, any>, again: () => void) {
   const take = taking(list, again);
   return (change: DocumentChange): void => {
     const { add = [], edit = [] } = change;
-    const isShown = ({ id }: DocumentRecord) => list.rows.some((row) => row.id === id);
-    const stay = [...add, ...edit.filter(isShown)];
     for (const document of [...add, ...edit]) letIn(list, document);
     take(change);
-    if (list.search && !stay.every(isShown)) list.searchFor('');
   };
 }
 

@@ -69,7 +69,7 @@ test('what no other system keeps can be edited, also where the service sends an 
   await expect.element(page.getByRole('menuitem', { name: 'Edit' })).toBeVisible();
 });
 
-test('what somebody moves out of the category that they look at, or adds while they search, stays in sight', async () => {
+test('what somebody moves out of the category that they look at stays in sight', async () => {
   await documentsOf(luca);
   await drawer.getByRole('button', { name: 'Filter' }).click();
   await page.getByPlaceholder('Type to find').first().fill('Onb');
@@ -81,12 +81,6 @@ test('what somebody moves out of the category that they look at, or adds while t
   await page.getByRole('option', { name: 'Benefits' }).click();
   await expect.element(found('Offer letter')).toHaveTextContent('Benefits');
   await expect.element(drawer.getByText('0 selected')).toBeVisible();
-  await drawer.getByRole('searchbox').fill('Offer');
-  await button('Add documents').last().click();
-  await page.getByLabelText('Files to add').upload([file('Contract.pdf')]);
-  await choose('General');
-  await button('Upload').last().click();
-  await expect.element(found('Contract')).toBeVisible();
 });
 
 test('what a colleague has deleted is named when it is moved, and is no longer selected', async () => {

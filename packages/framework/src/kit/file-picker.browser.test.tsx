@@ -53,18 +53,23 @@ test('a single file takes the place of the one before, unless it cannot be used'
 test('files picked while large ones are still being read come beside them, as far as there is room', async () => {
   const { picked, remove } = show({ multiple: true, maxCount: 2 });
   const input = (await page.getByLabelText('Documents').findElement()) as HTMLInputElement;
-  const [large, small, last] = [file('large.pdf'), file('small.pdf'), file('last.pdf')];
-  const content = await large.arrayBuffer();
-  large.arrayBuffer = () => new Promise((resolve) => setTimeout(resolve, 200, content));
-  for (const one of [large, small, last]) {
-    const picked = new DataTransfer();
-    picked.items.add(one);
-    input.files = picked.files;
-    input.dispatchEvent(new Event('change', { bubbles: true }));
-  }
-  await expect.poll(() => picked.mock.calls).toEqual([[['large.pdf']], [['small.pdf']]]);
-  await expect.element(remove('small.pdf')).toBeVisible();
-  await expect.element(remove('large.pdf')).toBeVisible();
-  await expect.element(page.getByText('Number of files allowed', { exact: false })).toBeVisible();
-  expect(picked).toHaveBeenCalledTimes(2);
+  const pickInTurn = (...names: string[]) => {
+    for (const [at, name] of names.entries()) {
+      const one = file(name);
+      const content = one.arrayBuffer();
+      if (at === 0) one.arrayBuffer = () => new Promise((resolve) => setTimeout(resolve, 200, content));
+      const files = new DataTransfer();
+      files.items.add(one);
+      input.files = files.files;
+      input.dispatchEvent(new Event('change', { bubbles: true }));
+    }
+  };
+  const isRefused = (name: string) => expect.element(page.getByText(name)).toBeVisible();
+  pickInTurn('large.pdf', 'small.pdf', 'last.pdf');
+  await isRefused('last.pdf');
+  await remove('small.pdf').click();
+  // There is room for one.
+  pickInTurn('larger.pdf', 'smaller.pdf');
+  await isRefused('smaller.pdf');
+  expect(picked.mock.calls).toEqual([[['large.pdf']], [['small.pdf']], [['larger.pdf']]]);
 });

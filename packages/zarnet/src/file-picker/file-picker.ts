@@ -91,7 +91,7 @@ export class ZrtFilePicker extends LitElement {
     const files = [...chosen];
     const lost: File[] = [];
     // A single file takes the place of the one before, which may still be on its way from another machine.
-    const isSingle = this.limit === 1;
+    const isSingle = !input.multiple;
     const before = isSingle ? undefined : this.lastTurn;
     const work = Promise.all(files.map(async (file) => (await isLost(file)) && lost.push(file))).then(async () => {
       const others = files.filter((file) => !lost.includes(file));
