@@ -97,7 +97,7 @@ export class Run {
     const { action, host, details, list } = this;
     const found = compact(await action.people(host, details));
     runInAction(() => {
-      this.gone = unionBy(this.gone, differenceBy(list.selected, found, idOf), idOf);
+      this.gone = unionBy(this.droppedOut, differenceBy(list.selected, found, idOf), idOf);
     });
     return found;
   }

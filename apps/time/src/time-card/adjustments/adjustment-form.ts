@@ -1,7 +1,6 @@
 import type { Day } from '@vandrel/core/day';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
-import { UserCancellationError } from '@vandrel/framework/errors';
-import { changedMeanwhile } from '@vandrel/framework/known';
+import { objection, UserCancellationError } from '@vandrel/framework/errors';
 import { Load } from '@vandrel/framework/load';
 import { agreed } from '@vandrel/framework/notifications';
 import type { Place } from '@vandrel/framework/place';
@@ -11,12 +10,12 @@ import { YesNoMessage } from '@vandrel/time/messages';
 import { type EmployeePayAdjustment, isActiveOn, type PayAdjustmentType, unitsIn } from '@vandrel/time/pay-adjustments';
 import { firstOpenDay } from '@vandrel/time/periods';
 import type { WorkDetails } from '@vandrel/time/records';
-import { isEqual, pick } from 'es-toolkit';
+import { isEqual } from 'es-toolkit';
 import { reaction } from 'mobx';
 import type { OpenedCard } from '../opened-card';
 import type { Key } from '../texts/en';
 import { adjustmentAnalytics, fieldsOf } from './analytics';
-import { changeAdjustment, newAdjustment, readDay } from './sent-adjustment';
+import { changeAdjustment, newAdjustment, readDays } from './sent-adjustment';
 
 export interface AdjustmentContext {
   card: OpenedCard;
@@ -140,24 +139,19 @@ export class AdjustmentForm<C = AdjustmentContext> {
       note: data?.Notes ?? '',
     };
   }
-  /** A manager may have changed it. Of one that is gone the service says so itself. */
+  /** A manager may have changed it, or moved it to another day. Of one that is gone the service says so itself. */
   private async readAnew(): Promise<EnteredAdjustment | undefined> {
     const { card, data } = this.opened;
     if (!data) return undefined;
-    const ofDay = await readDay(card.account, startOf(dayIn(data.PayAdjustmentDate)));
-    const found = ofDay.find((one) => one.PayAdjustmentDataID === data.PayAdjustmentDataID);
+    const found = (await readDays(card.account, card.range)).find((one) => one.PayAdjustmentDataID === data.PayAdjustmentDataID);
     if (!found) return undefined;
-    const isOther = found.PayAdjustmentID !== data.PayAdjustmentID;
-    const types = isOther ? card.adjustmentTypes.filter((type) => type.PayAdjustmentID === found.PayAdjustmentID) : this.opened.types;
-    this.opened = { ...this.opened, types, data: found };
-    const { present, edit } = this;
-    if (isOther) {
-      // What was typed was for the former type: first they see what it is now.
-      const { value } = edit.known.catchUp(present, { ...edit.value!, ...pick(present, ['type', 'units']) });
-      edit.change(value);
-      throw changedMeanwhile();
+    if (found.PayAdjustmentID !== data.PayAdjustmentID) {
+      // What is typed is for the former type, and the new one may be none that they can enter.
+      void card.reloadCurrentTimeCard();
+      throw objection('app.time.adjustments.otherType' satisfies Key);
     }
-    return present;
+    this.opened = { ...this.opened, data: found };
+    return this.present;
   }
 
   private async save(entered: EnteredAdjustment): Promise<void> {

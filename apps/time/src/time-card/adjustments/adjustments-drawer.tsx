@@ -20,7 +20,7 @@ import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
 import { SingleEntry } from '@vandrel/framework/sent-once';
 import { ToastFactory } from '@vandrel/framework/toasts';
-import { dayIn, startOf } from '@vandrel/time/clock';
+import { dayIn } from '@vandrel/time/clock';
 import type { EmployeePayAdjustment, PayAdjustmentType } from '@vandrel/time/pay-adjustments';
 import { isOpen } from '@vandrel/time/periods';
 import { isEqual } from 'es-toolkit';
@@ -32,6 +32,7 @@ import { AdjustmentForm } from './adjustment-form';
 import { adjustmentAnalytics } from './analytics';
 import { AdjustmentFields } from './fields';
 import { aggregateHistory, type PayAdjustmentHistorySummary } from './history';
+import { readDays } from './sent-adjustment';
 
 declare module '@vandrel/framework/drawers' {
   interface DrawerContexts {
@@ -133,8 +134,7 @@ class AdjustmentsController {
 
   private readHistory(): Promise<EmployeePayAdjustment[]> {
     const { account, range } = this.card!;
-    const dates = { StartDate: startOf(range.start), EndDate: startOf(range.end) };
-    return account.rows('EMPLOYEE.PAYADJUSTMENTDATA.GET_PAY_ADJUSTMENT_DATA', dates);
+    return readDays(account, range);
   }
   private async readTypes(): Promise<PayAdjustmentType[]> {
     const { account, preference, activeTypes } = this.card!;

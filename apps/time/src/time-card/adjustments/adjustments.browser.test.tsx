@@ -1,7 +1,9 @@
 import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { timeAccount } from '@vandrel/time/account';
 import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { manifest } from '../../manifest';
+import { readDays } from './sent-adjustment';
 
 const type = page.getByLabelText('What is it for?');
 const day = page.getByLabelText('Day', { exact: true });
@@ -36,10 +38,15 @@ test('what there is can be seen while nobody knows what may be added, until anot
   await expect.element(type).toBeVisible();
 });
 
-test('of what a manager has made something else meanwhile, the new type and its figure show before anything is saved', async () => {
-  const { alter, sent } = await openApplication(manifest, 'TAHTML_EMP', 'employee');
+test('what a manager has moved to another day stays there, and what they have made something else is not written over', async () => {
+  const { sent } = await openApplication(manifest, 'TAHTML_EMP', 'employee');
+  const save = 'SAVE_PAY_ADJUSTMENT_DATA';
   const drawer = page.getByRole('dialog').last();
   const press = (name: string) => drawer.getByRole('button', { name, exact: true }).click();
+  const change = async (to: object) => {
+    const [{ PayAdjustmentDataID }] = (await readDays(timeAccount(), { start: '2026-12-20', end: '2026-12-26' })) as [any];
+    await timeAccount().value(`EMPLOYEE.PAYADJUSTMENTDATA.${save}`, { ...(sent(save).at(-1) as any), PayAdjustmentDataID, ...to });
+  };
   await page.getByRole('button', { name: 'Pay adjustments' }).click();
   await type.selectOptions('Mileage');
   await page.getByLabelText('Number of miles').fill('12');
@@ -48,15 +55,22 @@ test('of what a manager has made something else meanwhile, the new type and its 
   await page.getByTestId(/^payAdjustments\.1\./).click();
   await press('Edit');
   await page.getByLabelText('Number of miles').fill('14');
-  alter('GET_PAY_ADJUSTMENT_DATA', ({ value }) => {
-    for (const one of value) Object.assign(one, { PayAdjustmentID: 2, Unit: 30, Amount: 30 });
-  });
-  const count = sent('SAVE_PAY_ADJUSTMENT_DATA').length;
+  const PayAdjustmentDate = '2026-12-22T00:00:00.000';
+  await change({ PayAdjustmentDate });
   await press('Save');
-  await expect.element(drawer.getByText('Tool allowance')).toBeVisible();
-  await expect.element(drawer.getByLabelText('Amount in dollars')).toHaveValue('30');
-  expect(sent('SAVE_PAY_ADJUSTMENT_DATA')).toHaveLength(count);
-  await drawer.getByLabelText('Amount in dollars').fill('35');
-  await press('Save');
-  await vi.waitFor(() => expect(sent('SAVE_PAY_ADJUSTMENT_DATA').at(-1)).toMatchObject({ PayAdjustmentID: 2, Unit: 35 }));
+  await expect.poll(() => sent(save).at(-1)).toMatchObject({ PayAdjustmentDate, Unit: 14 });
+
+  await page.getByTestId(/^payAdjustments\.1\./).click();
+  await press('Edit');
+  await page.getByLabelText('Number of miles').fill('15');
+  await change({ PayAdjustmentID: 2, Unit: 30 });
+  const { length } = sent(save);
+  for (let times = 0; times < 2; times += 1) {
+    await press('Save');
+    await expect.element(drawer.getByText(/changed what this is for/)).toBeVisible();
+  }
+  expect(sent(save)).toHaveLength(length);
+  await press('Cancel');
+  await page.getByRole('button', { name: 'Leave' }).click();
+  await expect.element(drawer.getByRole('heading', { name: 'Tool allowance' })).toBeVisible();
 });

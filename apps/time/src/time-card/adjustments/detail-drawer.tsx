@@ -18,13 +18,13 @@ import { agreed } from '@vandrel/framework/notifications';
 import type { Place } from '@vandrel/framework/place';
 import { ToastFactory } from '@vandrel/framework/toasts';
 import { surelyGone } from '@vandrel/time/account';
-import { startOf } from '@vandrel/time/clock';
 import type { EmployeePayAdjustment, PayAdjustmentType } from '@vandrel/time/pay-adjustments';
 import { observer } from 'mobx-react-lite';
 import { AmountText } from '../amount-text';
 import type { OpenedCard } from '../opened-card';
 import type { Key } from '../texts/en';
 import { adjustmentAnalytics } from './analytics';
+import { readDays } from './sent-adjustment';
 
 interface PayAdjustmentDetailDrawerContext {
   card: OpenedCard;
@@ -51,7 +51,7 @@ class DetailController {
   readonly removing = new Action((data: EmployeePayAdjustment) => this.remove(data), messages);
 
   connect({ id }: Place) {
-    void this.drawer.register(this, { id, init: () => void this.records.run(), resume: () => void this.records.again() });
+    void this.drawer.register(this, { id, init: () => void this.records.run(), resume: () => void this.renew() });
     return this.records.end;
   }
 
@@ -74,14 +74,18 @@ class DetailController {
     );
     void inject(ToastFactory).showSimpleToast('app.time.adjustments.deleted' satisfies Key);
     void card.reloadCurrentTimeCard();
+    await this.renew();
+  }
+
+  /** The last of them may have been deleted here, or made something else meanwhile. */
+  private async renew() {
     await this.records.again();
     if (this.records.value?.length === 0) await this.drawer.goBack(undefined, 'deleted');
   }
 
   private async load() {
     const { card, day, type } = this.drawer.context!;
-    const dates = { StartDate: startOf(day), EndDate: startOf(day) };
-    const all = await card.account.rows('EMPLOYEE.PAYADJUSTMENTDATA.GET_PAY_ADJUSTMENT_DATA', dates);
+    const all = await readDays(card.account, { start: day, end: day });
     const known = card.adjustmentTypes.map((one) => one.PayAdjustmentID);
     return all.filter((one) => (type ? one.PayAdjustmentID === type.PayAdjustmentID : !known.includes(one.PayAdjustmentID)));
   }

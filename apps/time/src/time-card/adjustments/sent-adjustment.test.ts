@@ -1,9 +1,10 @@
 import { BigDecimal } from '@vandrel/framework/big-decimal';
 import { timeAccount } from '@vandrel/time/account';
+import { dayIn } from '@vandrel/time/clock';
 import { signIn } from '@vandrel/time/for-tests';
 import { orgDetailsOf } from '@vandrel/time/labor-levels';
 import { expect, test } from 'vitest';
-import { changeAdjustment, newAdjustment, readDay } from './sent-adjustment';
+import { changeAdjustment, newAdjustment, readDays } from './sent-adjustment';
 
 const save = 'SAVE_PAY_ADJUSTMENT_DATA';
 const day = '2026-03-12T00:00:00';
@@ -68,7 +69,7 @@ test('what somebody enters meanwhile in another window is neither taken for this
 test('another department is not taken for saved when the change never arrived', async () => {
   const { account, enter, conditions } = opened();
   await newAdjustment(account).save(enter(mileage, 5));
-  const [entered] = await readDay(account, day);
+  const [entered] = await readDays(account, { start: dayIn(day), end: dayIn(day) });
   const change = { ...enter(mileage, 5), LLDetailID1: drivers };
   conditions.add({ address: save, status: 503, times: 1 });
   await expect(changeAdjustment(account, entered!.PayAdjustmentDataID, change)).rejects.toThrow();

@@ -1,8 +1,10 @@
+import type { Day } from '@vandrel/core/day';
 import { criticalTransaction, measured } from '@vandrel/framework/measured';
 import { SingleEntry } from '@vandrel/framework/sent-once';
 import { Tracker } from '@vandrel/framework/tracking';
 import { WrittenOnce } from '@vandrel/framework/written-once';
 import type { TimeAccount } from '@vandrel/time/account';
+import { dayIn, startOf } from '@vandrel/time/clock';
 import { transactions } from '@vandrel/time/codes';
 import { bookedOn, isBookedAs } from '@vandrel/time/labor-levels';
 import type { AdjustmentChange, EmployeePayAdjustment } from '@vandrel/time/pay-adjustments';
@@ -38,8 +40,9 @@ export const changeAdjustment = (account: TimeAccount, PayAdjustmentDataID: numb
       ),
   );
 
-export const readDay = (account: TimeAccount, day: WallClock): Promise<EmployeePayAdjustment[]> =>
-  account.rows('EMPLOYEE.PAYADJUSTMENTDATA.GET_PAY_ADJUSTMENT_DATA', { StartDate: day, EndDate: day });
+export const readDays = (account: TimeAccount, { start, end }: Record<'start' | 'end', Day>): Promise<EmployeePayAdjustment[]> =>
+  account.rows('EMPLOYEE.PAYADJUSTMENTDATA.GET_PAY_ADJUSTMENT_DATA', { StartDate: startOf(start), EndDate: startOf(end) });
+const readDay = (account: TimeAccount, day: WallClock) => readDays(account, { start: dayIn(day), end: dayIn(day) });
 
 const isIt = ({ PayAdjustmentID, Unit, Notes = '' }: EmployeePayAdjustment, change: AdjustmentChange) =>
   PayAdjustmentID === change.PayAdjustmentID &&

@@ -68,6 +68,8 @@ export const en = {
   'app.time.adjustments.noneText': 'Pay besides your hours, such as mileage, shows up here.',
   'app.time.adjustments.approve': 'Approve all',
   'app.time.adjustments.changed': 'An amount has changed since you opened this. Check it, and approve it again.',
+  'app.time.adjustments.otherType':
+    'Someone else changed what this is for while you were editing. Your changes weren’t saved. Go back to see what it is now.',
   'app.time.adjustments.approved': 'Your adjustments are approved.',
   'app.time.adjustments.type': 'What is it for?',
   'app.time.adjustments.typeMissing': 'Choose what it’s for.',

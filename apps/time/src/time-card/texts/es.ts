@@ -69,6 +69,8 @@ export const es: Record<Key, string> = {
   'app.time.adjustments.noneText': 'Aquí aparece lo que se le paga además de sus horas, como el millaje.',
   'app.time.adjustments.approve': 'Aprobar todo',
   'app.time.adjustments.changed': 'Un importe cambió desde que abrió esto. Revíselo y apruébelo de nuevo.',
+  'app.time.adjustments.otherType':
+    'Otra persona cambió para qué es este ajuste mientras usted lo editaba. Sus cambios no se guardaron. Vuelva atrás para ver qué es ahora.',
   'app.time.adjustments.approved': 'Sus ajustes están aprobados.',
   'app.time.adjustments.type': '¿Para qué es?',
   'app.time.adjustments.typeMissing': 'Elija para qué es.',
