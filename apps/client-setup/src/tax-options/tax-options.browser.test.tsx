@@ -21,7 +21,7 @@ test('what a colleague has answered meanwhile stays; of two who move the address
   taxOptions.moveTo({ ...taxOptions.address!, address1: '5 Colfax Avenue' });
   await street.fill('7 Colfax Avenue');
   await button('Continue').click();
-  await expect.element(page.getByText(/^Someone else changed/)).toBeVisible();
+  await expect.element(page.getByText('Someone else changed this to: 5 Colfax Avenue')).toBeVisible();
   expect(taxOptions.address!.address1).toBe('5 Colfax Avenue');
   await button('Continue').click();
   await expect.element(button(/^Review Options/)).toBeVisible();
