@@ -10,6 +10,15 @@ import { findChromium } from '../../scripts/ready.mjs';
 const browser = await chromium.launch({ executablePath: findChromium(), args: ['--disable-gpu'] });
 afterAll(() => browser.close());
 
+// Playwright takes a disabled or busy element of ours for one that can be pressed, and the press would be lost.
+const blank = await browser.newPage();
+const locators: Locator = Object.getPrototypeOf(blank.locator('html'));
+await blank.close();
+const { click } = locators;
+locators.click = function (options) {
+  return click.call(this.locator(':scope:not(:disabled, [aria-busy=true])'), options);
+};
+
 const axe = readFileSync(createRequire(import.meta.url).resolve('axe-core/axe.min.js'), 'utf8');
 
 interface Visit extends BrowserContextOptions {
@@ -42,7 +51,7 @@ type Screen = Page | Frame;
 
 /** What the screen is about. */
 export const heading = (page: Screen, name: string | RegExp) => page.getByRole('heading', { name, level: 1 });
-/** One that can be pressed: Playwright takes a disabled or busy element of ours for one that can. */
+/** One that can be pressed by now. */
 export const button = (page: Screen, name: string | RegExp) =>
   page.getByRole('button', { name, exact: true }).and(page.locator(':not(:disabled, [aria-busy=true])'));
 /** One that may stay for a moment although it does nothing, such as those of the clock after a punch. */

@@ -11,7 +11,11 @@ import { Inbox } from './inbox';
 
 const drawer = page.getByRole('dialog').last();
 const row = (...parts: string[]) => parts.reduce((found, text) => found.filter({ hasText: text }), page.getByRole('button')).first();
-const press = (name: string) => drawer.getByRole('button', { name, exact: true }).click();
+const press = async (name: string) => {
+  const found = drawer.getByRole('button', { name, exact: true });
+  await expect.element(found).toBeEnabled();
+  await found.click();
+};
 const inbox = (username = 'admin', caid?: string) => openApplication(manifest, 'TAA_ADMIN_TASKS', username, caid);
 
 test('days off are decided one by one, once, and the comment outlives a refusal; then the next task has the focus', async () => {
