@@ -66,7 +66,7 @@ export function displayMoment(at: UtcDateTime | undefined, preference?: Format):
 
 export type DurationFormat = Pick<TimePreference, 'TimeDurationType'>;
 /** Hours are written as "7:30", not as "7.50". */
-const hasMinutes = (preference?: DurationFormat) => preference?.TimeDurationType === durationTypes.MINUTES;
+export const hasMinutes = (preference?: DurationFormat) => preference?.TimeDurationType === durationTypes.MINUTES;
 
 const grouped = (duration: string) => duration.replace(/\B(?=(\d{3})+[.:])/g, ',');
 

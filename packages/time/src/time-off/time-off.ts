@@ -1,6 +1,5 @@
 import type { Day } from '@vandrel/core/day';
-import { type DurationFormat, displayDuration, durationIn, orUnknown } from '../clock/clock';
-import { durationTypes } from '../codes/codes';
+import { type DurationFormat, displayDuration, durationIn, hasMinutes, orUnknown } from '../clock/clock';
 import type { Envelope, Listed, Op, Seconds, TimePerson, Unplaced, UserId, UtcDateTime, WallClock } from '../records/records';
 import { statusNamed } from '../time-off-status/time-off-status';
 
@@ -12,7 +11,7 @@ export const hoursIn = (seconds: Seconds, decimals = 2): number => Math.floor((s
 
 /** The same as it can be typed: "7.33" or "7:20". Nothing where it isn’t known. */
 export function fullHours(seconds: Seconds, preference?: DurationFormat): string {
-  if (preference?.TimeDurationType === durationTypes.MINUTES) return displayDuration(seconds, preference);
+  if (hasMinutes(preference)) return displayDuration(seconds, preference);
   return Number.isNaN(seconds) ? '' : `${hoursIn(seconds)}`;
 }
 
