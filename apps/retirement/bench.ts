@@ -37,7 +37,7 @@ const toInvestments = actionsOf('admin', openInvestments);
 /** Last year, some five thousand transactions of five hundred people. */
 async function openActivity({ page }: Visit) {
   if (!page.url().includes('PlanActivityApp')) await page.goto(new URL('/#?app=PlanActivityApp&clients=A10120', page.url()).href);
-  await page.getByRole('table', { name: 'Transactions' }).waitFor();
+  // There may be none yet this year.
   await page.getByRole('button', { name: 'Choose a period' }).click();
   await page.getByRole('radio', { name: 'Last year' }).click();
 }

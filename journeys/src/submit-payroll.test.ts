@@ -131,7 +131,7 @@ test('on a phone: what is above the limit needs a wire transfer, and a refusal k
   await says(page, 'Your payroll is being submitted');
   await page.getByRole('link', { name: 'All payrolls' }).click();
   await says(page, /^\s*Juniper & Finch Bakery, check date .*: Your payroll is submitted/);
-  await page.getByText('Submitted', { exact: true }).nth(1).waitFor();
+  await page.getByText('On hold', { exact: true }).waitFor();
   await button(page, /^View/).first().click();
   await says(page, 'Your payroll is submitted');
   await button(page, 'Wire instructions').click();

@@ -1,7 +1,7 @@
 import { maxBy } from 'es-toolkit';
 
 /** The lines of a table of values, parted by whatever parts its first line. What stands in quotes is one cell. */
-export function cellsOf(text: string): string[][] {
+export function linesOf(text: string): string[][] {
   const [head = ''] = text.split('\n', 1);
   const mark = maxBy([',', ';', '\t'], (one) => head.split(one).length)!;
   const lines: string[][] = [[]];
@@ -11,5 +11,11 @@ export function cellsOf(text: string): string[][] {
     if (end === '') break;
     if (end !== mark) lines.push([]);
   }
-  return lines.filter((line) => line.some(Boolean));
+  return lines;
 }
+/** Those in which something stands. */
+export const cellsOf = (text: string): string[][] => linesOf(text).filter((line) => line.some(Boolean));
+
+/** Of "3/14/26", as some spreadsheets write every day, the year is meant that they would read there. */
+export const withFullYear = (day: string): string =>
+  day.replace(/^(\d\d?\/\d\d?\/)(\d\d)$/, (_, rest, year) => `${rest}${Number(year) < 30 ? 20 : 19}${year}`);

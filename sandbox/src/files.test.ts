@@ -1,3 +1,4 @@
+import { BigDecimal } from '@vandrel/framework/big-decimal';
 import { xlsx } from '@vandrel/framework/spreadsheet';
 import { strFromU8, unzipSync } from 'fflate';
 import { expect, test } from 'vitest';
@@ -23,4 +24,12 @@ test('days are days in a spreadsheet, which sorts them, and come back as they we
   const parts = unzipSync(xlsx(sheet));
   expect(strFromU8(parts['xl/worksheets/sheet1.xml']!)).toContain('<v>46081</v>');
   expect(await tableIn(new File([xlsx(sheet) as BlobPart], 'hired.xlsx'))).toEqual([sheet.columns, ...sheet.rows]);
+});
+
+test('a spreadsheet shows money with its cents, and counts without', () => {
+  const parts = unzipSync(xlsx({ columns: ['People', 'Gross'], rows: [[3, new BigDecimal('1698.90')]] }));
+  const styleOf = (place: string) =>
+    new RegExp(`r="${place}"(?: s="(\\d)")?>`).exec(strFromU8(parts['xl/worksheets/sheet1.xml']!))?.[1] ?? 0;
+  const formats = [...strFromU8(parts['xl/styles.xml']!).matchAll(/<xf numFmtId="(\d+)"/g)].map(([, id]) => Number(id));
+  expect(['A2', 'B2'].map((place) => formats[Number(styleOf(place))])).toEqual([0, 4]);
 });

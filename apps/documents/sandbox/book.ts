@@ -119,6 +119,12 @@ export class DocumentBook {
     return [...own.filter((document) => isAdministrator || isVisible(document, today)), ...othersToSign, ...shared, ...asked];
   }
 
+  /** Since when somebody is to do what it asks for: nobody before their first day. */
+  askedSince({ ackRequestDate }: Kept, person: Person): string | undefined {
+    const { hireDate = '' } = this.world.book('people', this.company).factsOf(person);
+    return ackRequestDate && hireDate > ackRequestDate ? `${hireDate}T00:00:00.000Z` : ackRequestDate;
+  }
+
   /** What people have made of a document that is for them, by their ids. */
   copiesOf({ id }: Kept): Map<string, Kept> {
     return new Map(this.documents.flatMap((one) => (one.parentId === id && one.weId ? [[one.weId, one] as const] : [])));

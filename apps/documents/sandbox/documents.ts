@@ -46,9 +46,15 @@ const lists: Routes<'documents'> = {
     const weid = parameters['weid']!;
     const isAdministrator = parameters['filterType'] === asAdministrator;
     if (isAdministrator ? !mayHelp(asked, weid) : weid !== user.weid) return notAllowed();
+    const person = book.newcomers.find(weid);
     const asTheyFind = (document: Kept): WorkerDocumentRecord => {
       const { firstName, lastName } = (isSecondSigner(document, weid) && book.newcomers.find(document.weId)) || {};
-      return { ...workerRecordOf(document, weid, todayOf(world)), previousSignerFirstName: firstName, previousSignerLastName: lastName };
+      return {
+        ...workerRecordOf(document, weid, todayOf(world)),
+        ackRequestDate: person ? book.askedSince(document, person) : document.ackRequestDate,
+        previousSignerFirstName: firstName,
+        previousSignerLastName: lastName,
+      };
     };
     return answer(book.documentsFor(weid, isAdministrator).map(asTheyFind));
   },

@@ -1,6 +1,7 @@
 import { createSandbox } from '@vandrel/sandbox';
+import { askAs } from '@vandrel/sandbox/for-tests';
 import { beforeEach, expect, test } from 'vitest';
-import type { CategoryRecord, SharedIndividuals, ShareUpdate } from '../src/data/records';
+import type { CategoryRecord, SharedIndividuals, ShareUpdate, WorkerDocumentRecord } from '../src/data/records';
 import { asker, contentOf, formOf } from './ask';
 import { everyone } from './groups';
 
@@ -35,6 +36,17 @@ test('a sharing changes by what differs; the whole document comes back, and only
   expect((await share(id, { groupsRemoved: [everyone] }, 'supervisor')).status).toBe(403);
   await as('admin')(`DELETE common/documents/${id}?caid=A10071`);
   expect((await share(id, { groupsAdded: ['P110'] })).status).toBe(410);
+});
+
+test('whoever joins later has as many days as the others had', async () => {
+  const worker = { workerType: 'EMPLOYEE', firstName: 'Nell', lastName: 'Newman', jobTitle: 'Baker', hireDate: '2026-12-23' };
+  const added = await askAs(sandbox, 'admin', 'POST /party-rem/companies/A10071/workers', { ...worker, organizationUnitId: '111' });
+  const { weid } = (await added.json()).content;
+  const own = await contentOf<WorkerDocumentRecord>(as('admin')(`GET people/documents/A10071/${weid}?filterType=ADMIN`));
+  const agreement = own.find(({ baseName }) => baseName === 'Confidentiality agreement')!;
+  expect(agreement).toMatchObject({ ackRequestDate: '2026-12-23T00:00:00.000Z', ackDaysUntilDue: 30 });
+  const people = await peopleOf(agreement.id);
+  expect(people.find((one) => one.weid === weid)).toMatchObject({ ackDueDate: '2027-01-22T00:00:00.000Z' });
 });
 
 test('whoever is still to begin gets what is shared with them, and nothing else before', async () => {

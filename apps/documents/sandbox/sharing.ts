@@ -46,7 +46,8 @@ function personWith({ book }: AskedHere, document: Kept, person: Person): Shared
 
 /** How far somebody is with a document that is for them. */
 function progressOf(asked: AskedHere, document: Kept, person: Person, copy: Kept | undefined): SharedIndividual {
-  const { companyDocumentRequest, ackRequestDate, ackDaysUntilDue } = document;
+  const { companyDocumentRequest, ackDaysUntilDue } = document;
+  const ackRequestDate = asked.book.askedSince(document, person);
   return {
     ...personWith(asked, document, person),
     ...(companyDocumentRequest && {

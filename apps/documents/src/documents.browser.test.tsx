@@ -54,6 +54,17 @@ test('both lists of one’s own documents take in what changes, also while they 
   await expect.element(waiting('Employee handbook')).not.toBeInTheDocument();
 });
 
+test('whoever deletes what people have acknowledged reads that they keep it', async () => {
+  const visitor = await openApplication(manifest, 'COMPANY_DOCS', 'admin');
+  const ofLuca = 'GET /docmgmt/api/people/documents/A10071/W1007?filterType=ADMIN';
+  await page.getByRole('checkbox', { name: 'Select Employee handbook' }).click();
+  await button('Delete').click();
+  await expect.element(page.getByText(/have already signed, acknowledged.* stays in their documents/)).toBeVisible();
+  await button('Delete').last().click();
+  await expect.element(row(/Employee handbook/)).not.toBeInTheDocument();
+  expect(await (await askAs(visitor, 'admin', ofLuca)).text()).toContain('Employee handbook');
+});
+
 test('whoever may only look finds nothing that changes a document', async () => {
   await openApplication(manifest, 'COMPANY_DOCS', 'bookkeeper');
   await page.getByRole('checkbox', { name: 'Select Closing checklist' }).click();

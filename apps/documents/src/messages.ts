@@ -29,6 +29,7 @@ export const filledMeanwhile = (name: string) =>
   message(WARNING, 'documents.forms.meanwhile.header', 'documents.forms.meanwhile.text', [ok], [name]);
 
 export const notSigned = () => message(ERROR, 'documents.signing.failed.header', 'documents.signing.failed.text');
+export const maybeSigned = () => message(WARNING, 'documents.signing.unknown', 'documents.signing.unknownText');
 
 export const someAreGone = (names: readonly string[]) =>
   message(ERROR, 'documents.someGone.header', 'documents.someGone.text', [ok], [names.join(', ')]);

@@ -1,3 +1,4 @@
+import { linesOf, withFullYear } from '@vandrel/sandbox/cells';
 import type { Person } from '@vandrel/sandbox/world';
 import { mapValues } from 'es-toolkit';
 import { importColumns } from '../src/data/assessment-codes';
@@ -12,22 +13,11 @@ export interface Checked {
   wrong: ImportErrorRow[];
 }
 
-/** Cells may stand in quotes, with commas, lines and doubled quotes in them. */
-function linesIn(text: string): string[][] {
-  const lines: string[][] = [[]];
-  for (const [, quoted, plain = '', end] of text.matchAll(/(?:"((?:[^"]|"")*)"|([^",\r\n]*))(,|\r?\n|$)/g)) {
-    lines.at(-1)!.push((quoted?.replaceAll('""', '"') ?? plain).trim());
-    if (end === '') break;
-    if (end !== ',') lines.push([]);
-  }
-  return lines;
-}
-
 const fields = Object.keys(importColumns) as ImportField[];
 
 /** The rows below the names of the columns, or nothing for a file that isn’t one with past reviews. */
 export function rowsIn(text: string): { rowNumber: number; cells: Cells }[] | undefined {
-  const [names = [], ...lines] = linesIn(text.replace(/^\uFEFF/, ''));
+  const [names = [], ...lines] = linesOf(text);
   if (!fields.every((field, at) => names[at]?.toLowerCase() === importColumns[field].toLowerCase())) return undefined;
   return lines
     .map((line, at) => ({ rowNumber: at + 2, cells: mapValues(importColumns, (_, field) => line[fields.indexOf(field)] ?? '') }))
@@ -35,7 +25,7 @@ export function rowsIn(text: string): { rowNumber: number; cells: Cells }[] | un
 }
 
 function dayOfReview(text: string, { startDate, endDate }: ImportedReview['reviewPeriod'], today: string): string | undefined {
-  const day = dayIn(text);
+  const day = dayIn(withFullYear(text));
   if (!day || new Date(`${day}T00:00:00Z`).toJSON()?.slice(0, 10) !== day) return undefined;
   const [from = day, to = day] = [dayIn(startDate), dayIn(endDate)];
   return from <= day && day <= to && day <= today ? day : undefined;
@@ -54,7 +44,7 @@ export function check(
     const reviewee = personBy(cells.employeeId);
     const type = cells.reviewerType.toLowerCase();
     const highest = { manager: reviewTypes.Manager, self: reviewTypes.Self }[type];
-    const score = cells.score === '' ? Number.NaN : Number(cells.score);
+    const score = cells.score === '' ? Number.NaN : Number(cells.score.replace(',', '.'));
     const reviewer = type === 'self' ? reviewee : personBy(cells.reviewerId);
     const day = dayOfReview(cells.reviewDate, reviewPeriod, today);
     const valid = {

@@ -4,6 +4,7 @@ import { expect, test } from 'vitest';
 import { importColumns } from '../src/data/assessment-codes';
 import type { ImportedReview, ImportFile } from '../src/data/assessments';
 import type { ReviewSummary } from '../src/data/review-records';
+import { check, rowsIn } from './imports-rows';
 
 test('each wrong cell is found, what is right is posted once, and the review stands among the closed ones', async () => {
   const sandbox = createSandbox('admin');
@@ -45,4 +46,11 @@ test('each wrong cell is found, what is right is posted once, and the review sta
   expect((await read<ImportedReview>(`GET /imports/${reviewId}`)).imports!.map((file) => file.status)).toEqual(['Completed']);
   const closed = await read<ReviewSummary[]>('GET /reviews?reviewState=Closed');
   expect(closed.find((review) => review.reviewId === reviewId)).toMatchObject({ isImported: true, assessmentCount: 2 });
+});
+
+test('a file as a spreadsheet in Spanish saves it has the same reviews', () => {
+  const rows = rowsIn([Object.values(importColumns).join(';'), '101;03/15/24;"Self";4,5;'].join('\r\n'))!;
+  const review = { reviewPeriod: { startDate: '2024-01-01', endDate: '2024-12-31' }, reviewTypes: { Self: 5 } } as ImportedReview;
+  const { good } = check(rows, review, createSandbox('admin').world.company('A10071')!.people, '2026-12-24');
+  expect(good).toMatchObject([{ day: '2024-03-15', score: { value: 4.5 } }]);
 });

@@ -84,6 +84,7 @@ function changeHolds({ world, user, body, language }: AskedByUser) {
     lifted.push(patch.clientPayrollHoldId);
     if (isLift) payrolls.process(payroll, () => payrolls.lift(payroll));
     else if (patch.attribute === 'holdText') payroll.hold!.comment = String(patch.value);
+    else payrolls.tellCompany(payroll, String(patch.value));
   }
   const text = lifted.map((id) => `clientPayrollHoldId=${id}`).join(', ');
   const successes: ManagerMessage[] = lifted.length > 0 ? [{ _messageId: 'SUCCESS', text }] : [];

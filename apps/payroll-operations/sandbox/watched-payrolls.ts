@@ -95,16 +95,31 @@ export class WatchedPayrolls {
     payroll.activeHoldTypes = [HoldType.REVIEW];
   }
 
+  /** What staff have written of the hold. */
+  tellCompany({ company, payPeriodId, hold }: Watched, text: string): void {
+    const kept = this.keptFor(company, payPeriodId);
+    if (!kept) return;
+    const { toldOfHolds } = kept.book;
+    const numbers = Object.keys(ofPayroll).filter((number) => ofPayroll[Number(number)] === hold?.type.id);
+    const told = numbers.map((number): [number, string] => [Number(number), text]);
+    toldOfHolds.set(kept.payPeriod, new Map([...(toldOfHolds.get(kept.payPeriod) ?? []), ...told]));
+  }
+
   /** Where payroll keeps the payroll itself, its people find out, too. */
-  private decide({ caid }: Company, payPeriodId: number, change: (decided: Map<number, boolean>) => void) {
+  private decide(company: Company, payPeriodId: number, change: (decided: Map<number, boolean>) => void) {
+    const kept = this.keptFor(company, payPeriodId);
+    if (!kept) return;
+    const { decidedHolds } = kept.book;
+    const decided = decidedHolds.get(kept.payPeriod) ?? new Map<number, boolean>();
+    change(decided);
+    decidedHolds.set(kept.payPeriod, decided);
+  }
+  private keptFor({ caid }: Company, payPeriodId: number) {
     const company = this.world.company(caid)!;
-    if (company.headcount === 0) return;
+    if (company.headcount === 0) return undefined;
     const book = this.world.book('payroll', company);
     const payPeriod = book.payPeriod(`${payPeriodId}`);
-    if (!payPeriod) return;
-    const decided = book.decidedHolds.get(payPeriod) ?? new Map<number, boolean>();
-    change(decided);
-    book.decidedHolds.set(payPeriod, decided);
+    return payPeriod && { book, payPeriod };
   }
 
   private hold(type: number, setBy: PayrollHold['setBy'], setAt: Date, comment?: string): Hold {

@@ -453,6 +453,19 @@ test('standard pay that was filled in without an answer stands where it replaced
   await vi.waitFor(() => expect(`${item.totals.hours}`).toBe('80'));
 });
 
+test('while nobody knows whether standard pay was filled in, the payroll isn’t taken to be as it stands here', async () => {
+  const { conditions } = visit('admin');
+  const { state, entry, checkOf } = await openPayroll();
+  const { item } = checkOf('Haas');
+  conditions.add({ address: '/paystandard', status: 502, isDone: true });
+  conditions.add({ address: '/payees', status: 502 });
+  await expect(inject(QuickPayService).payStandard(state.selectedPayPeriod!, [item.id])).rejects.toThrow();
+  await vi.waitFor(() => expect([`${item.totals.hours}`, entry.areTotalsConfirmed]).toEqual(['0', false]));
+  conditions.clear();
+  await entry.reload();
+  expect([`${item.totals.hours}`, entry.areTotalsConfirmed]).toEqual(['80', true]);
+});
+
 test('checks that nobody enters are made once, and paid exactly', async () => {
   visit('admin');
   const { state, entry, checkOf } = await openPayroll();
@@ -554,24 +567,30 @@ test('a company with years of payrolls finds the present one among them', async 
 });
 
 type Visitor = ReturnType<typeof visit>;
-test.each<[string, (visitor: Visitor) => unknown]>([
-  ['is that of a network with a sign-in of its own', ({ conditions }) => conditions.add({ address: '/save', body: '<p>Hi</p>', times: 1 })],
-  ['says nothing', ({ conditions }) => conditions.add({ address: '/save', body: { data: {} }, times: 1 })],
+test.each<[string, said: string, (visitor: Visitor) => unknown]>([
+  [
+    'is that of a network with a sign-in of its own',
+    'notReached',
+    ({ conditions }) => conditions.add({ address: '/save', body: '<p>Hi</p>', times: 1 }),
+  ],
+  ['says nothing', 'notReached', ({ conditions }) => conditions.add({ address: '/save', body: { data: {} }, times: 1 })],
   [
     'never comes',
+    'tooLong',
     ({ fetch }) => {
       vi.spyOn(AbortSignal, 'timeout').mockReturnValueOnce(AbortSignal.abort(new DOMException('', 'TimeoutError')));
       fetch.mockImplementationOnce((_, init) => (init?.signal ? Promise.reject(init.signal.reason) : new Promise(() => undefined)));
     },
   ],
-])('when an answer %s, what was typed stays and the page says so; sending it again saves it once', async (_, disturb) => {
+])('when an answer %s, what was typed stays and the page says so; sending it again saves it once', async (_, said, disturb) => {
   const visitor = visit('admin', 'es');
   const { state, checkOf, queue } = await openPayroll();
   const check = checkOf('Alvarez');
   lineOf(check, 'Regular').enter('hours', '8');
   disturb(visitor);
   const { failure, refused } = await queue.save(state.dirtyChecks);
-  expect(failure).toMatchObject({ name: 'RemoteOperationError', messageGroup: { messages: [{ messageId: 'saveNetworkError' }] } });
+  const messages = [{ messageId: 'saveNetworkError', messageText: `qel.core.error.${said}` }];
+  expect(failure).toMatchObject({ name: 'RemoteOperationError', messageGroup: { messages } });
   expect([refused, `${lineOf(check, 'Regular').hours}`, check.isUIDirty(), queue.isCheckProcessing]).toEqual([[check], '8', true, false]);
 
   await queue.save(state.dirtyChecks);

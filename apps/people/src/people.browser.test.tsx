@@ -120,6 +120,23 @@ test('a number, a birth date, an address and an email are put right where they a
   ]);
 });
 
+test('an invitation is promised to employees, not to contractors', async () => {
+  const visitor = await openApplication(manifest, 'COMPANY_DIR_ADM');
+  const { content } = await (await askAs(visitor, 'admin', 'GET /party-rem/companies/A10071/workers/choices')).json();
+  const work = { jobTitle: 'Painter', hireDate: '2026-12-28', organizationUnitId: content.units[0].id };
+  const offered = async (workerType: string, lastName: string) => {
+    const worker = { ...work, workerType, firstName: 'Cleo', lastName, email: `${lastName}@example.com`, requestId: lastName };
+    const added = await (await askAs(visitor, 'admin', 'POST /party-rem/companies/A10071/workers', worker)).json();
+    void openPerson({ ...marisol, weid: added.content.weid });
+    await button('Edit contact details').click();
+    await expect.element(page.getByLabelText('Personal email')).toHaveValue(worker.email);
+    const hint = page.getByText('an invitation goes to the new email', { exact: false }).query();
+    await button('Cancel').click();
+    return hint !== null;
+  };
+  expect([await offered('EMPLOYEE', 'Ames'), await offered('CONTRACTOR', 'Boll')]).toEqual([true, false]);
+});
+
 test('whoever may change what is hidden from them doesn’t read it in the form', async () => {
   await openApplication(manifest, 'COMPANY_DIR_ADM');
   const hidden = { visible: true, enabled: true, masked: true };
@@ -250,6 +267,22 @@ test('a change whose answer got lost shows in the record', async () => {
   await button('Cancel').click();
   await button('Leave without saving').click();
   await expect.element(button('View the request')).toBeVisible();
+});
+
+test('what waits for approval after a lost answer, and was changed back, waits no longer', async () => {
+  const { conditions } = await openRecord('supervisor', 'W1002');
+  await button('Edit').click();
+  const name = page.getByLabelText('Legal first name');
+  await expect.element(name).toBeVisible();
+  const before = (name.element() as HTMLInputElement).value;
+  await name.fill('Annika');
+  conditions.add({ address: 'people/W1002/personal', method: 'PATCH', status: 502, isDone: true, times: 1 });
+  await button('Save').click();
+  await expect.element(page.getByText('Something went wrong')).toBeVisible();
+  await name.fill(before);
+  await button('Save').click();
+  await expect.element(page.getByText('Your request is canceled.')).toBeVisible();
+  await expect.element(button('View the request')).not.toBeInTheDocument();
 });
 
 test('a preferred name that is found saved after a lost answer is told to whatever shows it', async () => {

@@ -67,6 +67,17 @@ test('a day for which a report can’t run says why', async () => {
   await expect.element(page.getByText('This date is too far in the past.')).toBeVisible();
 });
 
+test('whoever runs a report for another company reads where it will be', async () => {
+  await openApplication(manifest, 'RPTCTR_HTML');
+  await page.getByRole('searchbox').fill('employee contacts');
+  await page.getByRole('button', { name: 'Employee contacts', exact: true }).click();
+  await page.getByRole('button', { name: 'Run', exact: true }).click();
+  await page.getByText('Juniper & Finch Bakery').last().click();
+  await page.getByText('Finch Street Catering').last().click();
+  await page.getByRole('button', { name: 'Run', exact: true }).last().click();
+  await expect.element(page.getByText('once you switch to Finch Street Catering', { exact: false })).toBeVisible();
+});
+
 test('a live report that another application names opens at once; where it is not there, it says so', async () => {
   const liveReport = { id: 'employeelist', name: 'Employees', templateMeta: { id: '4102', templateType: 'SYSTEM', name: 'List' } };
   const { conditions } = await openApplication(manifest, 'RPTCTR_HTML', 'admin', undefined, {

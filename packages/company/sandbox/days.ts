@@ -1,5 +1,6 @@
 import { type Day, dayOf } from '@vandrel/core/day';
 import { CalendarDate } from '@vandrel/framework/calendar-date';
+import { withFullYear } from '@vandrel/sandbox/cells';
 import type { Company, World } from '@vandrel/sandbox/world';
 
 /** Of a date as it was sent. */
@@ -8,10 +9,10 @@ export const dayIn = (sent: CalendarDate | null | undefined): Day | undefined =>
 /** Where the company is. */
 export const today = (world: World, { zone }: Company): Day => dayOf(world.now(), zone);
 
-/** "2026-03-31" or "3/31/2026". */
+/** "2026-03-31", "3/31/2026" or "3/31/26". */
 export function dateIn(text: string): CalendarDate | undefined {
   const [, year, month, date] = /^(\d{4})-(\d\d?)-(\d\d?)$/.exec(text) ?? [];
-  const [, m, d, y] = /^(\d\d?)\/(\d\d?)\/(\d{4})$/.exec(text) ?? [];
+  const [, m, d, y] = /^(\d\d?)\/(\d\d?)\/(\d{4})$/.exec(withFullYear(text)) ?? [];
   if (!year && !y) return undefined;
   const read = new CalendarDate(Number(year ?? y), Number(month ?? m), Number(date ?? d));
   return CalendarDate.from(read.getDate()).day === read.day ? read : undefined;

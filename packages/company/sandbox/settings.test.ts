@@ -154,11 +154,12 @@ test.each([
   expect((await importService.upload(of, form)).mappingApplied).toBe(true);
 });
 
-test('An import knows a ZIP code whose first zero a spreadsheet has dropped', () => {
+test('An import knows a ZIP code whose first zero a spreadsheet has dropped, and a year that it has cut', () => {
   const { world } = signIn('admin');
   const { imports } = world.book('company', world.company(caid)!);
-  const heads = { locationName: 'Shop', addressLine1: 'Street', city: 'Town', state: 'State', postalCode: 'ZIP' };
-  const upload = imports.add(new File([], 'shops.csv'), [Object.values(heads), ['Ferry', '5 Market Street', 'Newark', 'NJ', '7102']]);
+  const heads = { locationName: 'Shop', addressLine1: 'Street', city: 'Town', state: 'State', postalCode: 'ZIP', startDate: 'Since' };
+  const lines = [Object.values(heads), ['Ferry', '5 Market Street', 'Newark', 'NJ', '7102', '03/14/26']];
+  const upload = imports.add(new File([], 'shops.csv'), lines);
   imports.map(upload, heads);
   world.setClock(new Date(world.now().getTime() + 10_000));
   imports.finish();

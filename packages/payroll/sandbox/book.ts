@@ -1,6 +1,7 @@
+import type { Day } from '@vandrel/core/day';
 import type { BigDecimal } from '@vandrel/framework/big-decimal';
 import type { CalendarDate } from '@vandrel/framework/calendar-date';
-import type { Company, World } from '@vandrel/sandbox/world';
+import type { Company, Person, World } from '@vandrel/sandbox/world';
 import { groupBy, keyBy } from 'es-toolkit';
 import type {
   CheckRecord,
@@ -95,6 +96,8 @@ export class Book {
   readonly submissions = new Map<KeptPayPeriod, SubmitPayrollAnswer>();
   /** What the firm's staff have decided: of a payroll which holds, by their numbers, are lifted (false) or set. */
   readonly decidedHolds = new Map<KeptPayPeriod, Map<number, boolean>>();
+  /** What they tell the company of one, by its number. */
+  readonly toldOfHolds = new Map<KeptPayPeriod, Map<number, string>>();
   /** When each report is ready, by pay period and key. */
   private readonly reports = new Map<KeptPayPeriod, Map<string, number>>();
   private readonly roll: ReturnType<typeof payeesOf>;
@@ -239,6 +242,10 @@ export class Book {
   ownChecksOf(payPeriod: KeptPayPeriod, payee: Payee): readonly CheckRecord[] {
     return this.checksOf(payPeriod, payee).filter((check) => !isVoid(check));
   }
+  /** With that one a payroll pays and takes what it does once, however many checks there are. */
+  isFirstRegular(payPeriod: KeptPayPeriod, payee: Payee, checkId: string): boolean {
+    return !this.ownChecksOf(payPeriod, payee).some(({ id, checkType }) => checkType.value === 'REGULAR' && id.correlationId !== checkId);
+  }
 
   /** Payrolls that nobody can change any more, the latest first, though some may not have been paid out yet. */
   get submitted(): readonly KeptPayPeriod[] {
@@ -247,6 +254,16 @@ export class Book {
   /** Payrolls that have been paid out, the latest first. */
   get processed(): readonly KeptPayPeriod[] {
     return this.payPeriods.filter(isReleased).toReversed();
+  }
+
+  /** Overtime of these days that nobody can take as time off any more. */
+  hasPaidOvertime(person: Person, from: Day, to: Day): boolean {
+    const payee = [...this.payees.values()].find((one) => one.person === person);
+    const isOfDays = ({ startDate, endDate }: KeptPayPeriod) => startDate.day <= to && from <= endDate.day;
+    const isOvertime = ({ clientPayCompId, hours }: PayComponentRecord) => clientPayCompId === overtime && zero.isLessThan(orZero(hours));
+    const meant = payee ? this.submitted.filter((one) => isScheduled(one) && isOfDays(one)) : [];
+    const checks = meant.flatMap((one) => this.ownChecksOf(one, payee!)).filter((check) => !this.voidedIn(payee!, check));
+    return checks.some(({ payComponents }) => payComponents.some(isOvertime));
   }
 
   /** With which payroll a check has been taken back. */
@@ -270,7 +287,9 @@ export class Book {
     const checks = [...this.checksOf(payPeriod, payee)];
     const at = checks.findIndex((other) => other.id.correlationId === check.id.correlationId);
     this.identify(check, checks);
-    checks.splice(at < 0 ? checks.length : at, 1, check);
+    if (at >= 0) checks[at] = check;
+    else if (check.id.correlationId === firstCheckId(payPeriod, payee)) checks.unshift(check);
+    else checks.push(check);
     this.write(payPeriod, payee, checks);
     const { payPeriodStatusType } = payPeriod;
     if (payPeriodStatusType.id === 'INITIAL') payPeriodStatusType.id = 'ENTRY';
@@ -288,11 +307,14 @@ export class Book {
   }
 
   /** What the payee gets without anybody entering anything: the salary, the approved or the usual hours, and what every check of theirs has. */
-  payStandard(payPeriod: KeptPayPeriod, payee: Payee, hasStandardPay = true): CheckRecord {
-    const first = this.checksOf(payPeriod, payee).find(({ checkType }) => checkType.value === 'REGULAR');
+  payStandard(payPeriod: KeptPayPeriod, payee: Payee, hasStandardPay = true, checkId?: string): CheckRecord {
+    const isMeant = ({ id, checkType }: CheckRecord) => (checkId ? id.correlationId === checkId : checkType.value === 'REGULAR');
+    const id = checkId ?? firstCheckId(payPeriod, payee);
+    const isFirst = this.isFirstRegular(payPeriod, payee, id);
+    const kept = this.checksOf(payPeriod, payee).find(isMeant) ?? newCheck(payee, id, undefined, isFirst);
     const { hours = usualHours(payPeriod), adjustments } = this.timeCards.approvedPay(payPeriod, payee);
     const pay = { hours: hasStandardPay ? hours : undefined, adjustments };
-    const check = this.keep(payPeriod, payee, this.standardCheck(payPeriod, payee, pay, structuredClone(first)));
+    const check = this.keep(payPeriod, payee, this.standardCheck(payPeriod, payee, pay, structuredClone(kept)));
     this.timeCards.takeOver(check, { payPeriod, ...pay });
     return check;
   }
@@ -334,7 +356,9 @@ export class Book {
     check = newCheck(payee, firstCheckId(payPeriod, payee)),
   ): CheckRecord {
     const adjustments = this.adjustmentsIn(pay, payee, check);
-    const isTakenOver = ({ correlationId }: PayComponentRecord) => adjustments.some((one) => one.correlationId === correlationId);
+    const former = this.adjustmentsIn({ ...pay, adjustments: this.timeCards.adjustmentsOn(check) }, payee, check);
+    const isTakenOver = ({ correlationId }: PayComponentRecord) =>
+      [...former, ...adjustments].some((one) => one.correlationId === correlationId);
     const recurring = check.payComponents.filter((one) => (one.kind !== 'earning' || one.recurring) && !isTakenOver(one));
     const standard = pay.hours ? this.standardPay(payPeriod, payee, check, pay.hours) : [];
     check.payComponents = [...standard, ...adjustments, ...recurring];

@@ -183,7 +183,8 @@ export function draftOf(book: Book, payPeriod: KeptPayPeriod, payee: Payee, chan
   const wished = payee.agencyInfo ? {} : { checkType: checkType?.value as CheckKind['checkType'], ...checkParameters };
   const kind = kindOf(wished);
   if (!kind) return { id: 'CHECK104' };
-  const check = structuredClone(known) ?? newCheck(payee, id.correlationId, kind, isScheduled(payPeriod));
+  const hasFixedAmounts = isScheduled(payPeriod) && book.isFirstRegular(payPeriod, payee, id.correlationId);
+  const check = structuredClone(known) ?? newCheck(payee, id.correlationId, kind, hasFixedAmounts);
   try {
     copy(check, changes.changes, checkFields, checkFigures, payee.agencyInfo?.name ?? '');
     const { depositInstructions } = changes.changes;

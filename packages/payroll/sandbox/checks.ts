@@ -58,15 +58,15 @@ const usuallyCollected = exact(20);
 
 /**
  * A check that is ready to be filled in: with what every check of the payee has, and nothing else. Outside the schedule, as with bonuses,
- * fixed amounts have been paid and taken already: there it has only shares of the pay.
+ * and beside another regular check fixed amounts have been paid and taken already: there it has only shares of the pay.
  */
-export function newCheck(payee: Payee, correlationId: string, kind = regularCheck, isScheduled = true): CheckRecord {
+export function newCheck(payee: Payee, correlationId: string, kind = regularCheck, hasFixedAmounts = true): CheckRecord {
   const { checkType, checkEntryMethod } = kind;
   const taxes = taxesFor(payee);
   const recurring = Object.entries(payee.recurring).flatMap(([id, figure]) => {
     const component = payComponent(id)!;
     const isShare = component.calcTypeId === 'PERCENTAGE';
-    if (!isShare && !isScheduled) return [];
+    if (!isShare && !hasFixedAmounts) return [];
     const value = isShare ? { percent: figure } : { amount: figure };
     const owed = orZero(payee.arrears?.[id]);
     const arrears = !isZero(owed) && { arrearsBalance: wire(owed), shortfallCollectionAmount: wire(smaller(owed, usuallyCollected)) };

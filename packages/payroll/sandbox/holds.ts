@@ -27,10 +27,14 @@ interface KeptHolds extends PayrollHoldsAnswer {
 export function holdsOf(book: Book, payPeriod: KeptPayPeriod, now: Date, language = ''): KeptHolds {
   if (isReleased(payPeriod)) return { payrollHolds: [] };
   const total = orZero(book.totalsOf(payPeriod).amount);
-  const hold = (id: number, refusal: Refusal): KeptHold => ({ id, message: message(refusal, language).messageText });
+  const told = book.toldOfHolds.get(payPeriod);
+  const hold = (id: number, refusal: Refusal): KeptHold => ({
+    id,
+    message: [message(refusal, language).messageText, told?.get(id)].filter(Boolean).join(' '),
+  });
   const decided = book.decidedHolds.get(payPeriod);
   const payrollHolds = [
-    ...(new Date(payPeriod.submitDateTime) < (submittedAt(book, payPeriod) ?? now) ? [hold(1, { id: 'HOLD201' })] : []),
+    ...(isLate(book, payPeriod, now) ? [hold(1, { id: 'HOLD201' })] : []),
     ...(book.allChecks(payPeriod).some(({ check }) => orZero(check.grossAmount).isGreaterThan(unusualPay))
       ? [hold(2, { id: 'HOLD202' })]
       : []),
@@ -46,6 +50,13 @@ export function holdsOf(book: Book, payPeriod: KeptPayPeriod, now: Date, languag
     account: { bankName: 'Harbor Savings', routingNumber: '011000015', accountNumber: '7004418', reference: payPeriod.payPeriodGUID },
   };
   return { payrollHolds, wireTransfer };
+}
+
+/** The faster ways of payment begin on the day of the check: until then it can be submitted. */
+function isLate(book: Book, payPeriod: KeptPayPeriod, now: Date): boolean {
+  const { paymentMethod = 'ACH' } = book.submissions.get(payPeriod) ?? {};
+  const until = paymentMethod === 'ACH' ? new Date(payPeriod.submitDateTime) : payPeriod.checkDate.getDate();
+  return until < (submittedAt(book, payPeriod) ?? now);
 }
 
 function submittedAt(book: Book, payPeriod: KeptPayPeriod): Date | undefined {

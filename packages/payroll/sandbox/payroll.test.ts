@@ -92,6 +92,12 @@ test.each([
   expect(data.payPeriodChecks[0]).toMatchObject({ grossAmount: 500, deductionAmount });
 });
 
+test('a further check of the same payroll takes its share for retirement, but no medical plan and union dues again', async () => {
+  await save('1', [entry('1001', { hours: 80 })]);
+  const { data } = await save('1', [entry('1006', { overrideAmount: 500 })], { correlationId: 'bonus' });
+  expect(data.payPeriodChecks[0]).toMatchObject({ grossAmount: 500, deductionAmount: 20 });
+});
+
 test('what somebody adds to a deduction is taken, too', async () => {
   const more = entry('1032', { additionalAmountOverride: 25 });
   const { data } = await save('1', [entry('1001', { hours: 80 }), { ...more, correlationId: 'check-1032' }]);

@@ -16,6 +16,9 @@ interface Taken {
   adjustments: PayAdjustments;
 }
 
+const isSame = (one: PayAdjustments[number], other: PayAdjustments[number]) =>
+  (['PayAdjustmentDataID', 'PayAdjustmentID', 'Amount'] as const).every((name) => one[name] === other[name]);
+
 /** What payroll takes over from time cards, and what it has. */
 export class TimeCards {
   /** By the keys of the checks. */
@@ -31,30 +34,44 @@ export class TimeCards {
     this.begin = payPeriods().find((one) => isScheduled(one) && isOpen(one))?.startDate.day ?? '';
   }
 
-  /** What is outside the schedule pays for nothing a second time. */
-  approvedPay(payPeriod: KeptPayPeriod, { person, workerPayType }: Payee): ApprovedPay {
+  approvedPay(payPeriod: KeptPayPeriod, payee: Payee): ApprovedPay {
+    return this.due(payPeriod, payee, this.approvedCard(payPeriod, payee));
+  }
+  /** None while one of its days is open. What is outside the schedule pays for nothing a second time. */
+  private approvedCard(payPeriod: KeptPayPeriod, { person }: Payee): ApprovedPay | undefined {
     const { company, world } = this;
-    if (!person || !isOpen(payPeriod) || !isScheduled(payPeriod) || !company.products.includes('TIME')) return { adjustments: [] };
-    const { hours, adjustments = [] } =
-      world.book('time', company).approvedPay(person, payPeriod.startDate.day, payPeriod.endDate.day) ?? {};
+    if (!person || !isOpen(payPeriod) || !isScheduled(payPeriod) || !company.products.includes('TIME')) return undefined;
+    return world.book('time', company).approvedPay(person, payPeriod.startDate.day, payPeriod.endDate.day);
+  }
+  private due(payPeriod: KeptPayPeriod, { workerPayType }: Payee, card: ApprovedPay | undefined): ApprovedPay {
     return {
-      hours: workerPayType === 'HOURLY' ? hours : undefined,
-      adjustments: adjustments.filter((one) => this.isDue(one, payPeriod)),
+      hours: workerPayType === 'HOURLY' ? card?.hours : undefined,
+      adjustments: (card?.adjustments ?? []).filter((one) => this.isDue(one, payPeriod)),
     };
   }
 
   takeOver({ id }: CheckRecord, taken: Taken): void {
-    this.taken.set(id.entityKey!, taken);
+    // As they are now: somebody may correct one.
+    this.taken.set(id.entityKey!, { ...taken, adjustments: structuredClone(taken.adjustments) });
+  }
+  adjustmentsOn({ id }: CheckRecord): PayAdjustments {
+    return this.taken.get(id.entityKey!)?.adjustments ?? [];
   }
   forget(checkId: string): void {
     this.taken.delete(checkId);
   }
 
-  /** Somebody has approved other hours since then, or only since then. */
+  /**
+   * Somebody has approved other hours since then, or only since then; or has deleted or corrected an adjustment. A further one is paid
+   * with the next payroll.
+   */
   isChanged(payPeriod: KeptPayPeriod, payee: Payee, checks: readonly CheckRecord[]): boolean {
     const taken = checks.map(({ id }) => this.taken.get(id.entityKey!)).find((one) => one !== undefined);
-    const { hours } = taken ? this.approvedPay(payPeriod, payee) : {};
-    return hours !== undefined && !isEqual(hours, taken?.hours);
+    const card = taken && this.approvedCard(payPeriod, payee);
+    if (!card) return false;
+    const { hours, adjustments } = this.due(payPeriod, payee, card);
+    const isThere = (one: PayAdjustments[number]) => adjustments.some((other) => isSame(one, other));
+    return (hours !== undefined && !isEqual(hours, taken.hours)) || !taken.adjustments.every(isThere);
   }
 
   /** An adjustment that was approved too late for the payroll of its day is paid with the next one. */

@@ -10,7 +10,7 @@ const heads = {
   first: /^first name$/i,
   last: /^(last name|surname)$/i,
 };
-const isFigure = (text: string) => /^-?\$?[\d,]*\.?\d+$/.test(text) || /^-?\d*:\d\d$/.test(text);
+const isFigure = (text: string) => /^-?\$?[\d,]*\.?\d+$/.test(text) || /^-?\d*(:\d\d){1,2}$/.test(text);
 
 /** "Quispe, Hana" is "Hana Quispe", with or without accents. */
 const wordsOf = (name: string) =>
@@ -101,11 +101,11 @@ const componentOf = (head: string, components: readonly ClientPayComponent[]) =>
     return kind === 'earning' && heads.includes(name.toLowerCase());
   });
 
-/** Of "7:20", "38.5" and "$1,200.00". */
+/** Of "7:20", "38:30:00", "38.5" and "$1,200.00". */
 function numberIn(text: string): number {
-  const [, sign, hours, minutes] = /^(-?)(\d*):([0-5]\d)$/.exec(text) ?? [];
+  const [, sign, hours, minutes, seconds = 0] = /^(-?)(\d*):([0-5]\d)(?::([0-5]\d))?$/.exec(text) ?? [];
   if (minutes === undefined) return Number(typedFigure(text, 4, false) ?? Number.NaN);
-  return Number(`${sign}1`) * (Number(hours) + Number(minutes) / 60);
+  return Number(`${sign}1`) * (Number(hours) + Number(minutes) / 60 + Number(seconds) / 3600);
 }
 
 /** Of several lines what they come to; where one has no number, all of it, as it is written. */

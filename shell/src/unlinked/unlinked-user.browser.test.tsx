@@ -49,7 +49,10 @@ test('a request is sent once it names a company, reported, and leaves a clean fo
   await userEvent.fill(field('companyId'), '0071 4482');
   await userEvent.type(field('message'), ' Thanks!');
   await send();
-  await vi.waitFor(() => expect(toast).toHaveBeenCalledWith(text('submit.success')));
+  // Nobody writes to them.
+  await vi.waitFor(() =>
+    expect(toast).toHaveBeenCalledWith('Your request has been sent. Once it’s approved, sign in again to see your company.'),
+  );
   expect(requestAccess).toHaveBeenCalledExactlyOnceWith('00714482', 'g7', `${text('message')} Thanks!`, 'EXTERNAL');
   expect([field('companyId').value, field('message').value]).toEqual(['', text('message')]);
   expect(submits()).toEqual([

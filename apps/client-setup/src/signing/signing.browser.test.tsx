@@ -1,10 +1,13 @@
 import { PROGRESS } from '@vandrel/company/setup-tasks';
 import { tellChange } from '@vandrel/framework/eventing';
+import { signIn } from '@vandrel/sandbox/for-tests';
 import { openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { expect, test } from 'vitest';
 import { page } from 'vitest/browser';
+import type { Task } from '../frame/task';
 import { manifest } from '../manifest';
 import { setups } from '../setups';
+import { Submission } from './submit-step';
 
 const proceed = page.getByRole('button', { name: 'Continue', exact: true });
 
@@ -36,6 +39,8 @@ test('what a colleague has chosen meanwhile stays: who signs, until that is said
   signing.select([paperChecks!.id, unemployment!.id]);
   await page.getByLabelText(paperChecks!.name).click();
   await proceed.click();
+  // Once all is submitted, nothing leads here any more.
+  await expect.element(page.getByText(/until you submit the setup.*you pay your taxes yourself/)).toBeVisible();
   await page.getByRole('button', { name: 'Complete later' }).click();
   await expect.poll(() => signing.documents.filter(({ isSelected }) => isSelected)).toEqual([agreement, unemployment]);
 });
@@ -66,4 +71,19 @@ test('whoever signs writes their title where no list of titles can be read', asy
   await proceed.click();
   await expect.element(page.getByText('What do you want to sign now?')).toBeVisible();
   expect(signing.signatories.current).toMatchObject({ title: 'Managing partner' });
+});
+
+test('staff who submit a set-up again and leave meanwhile have it completed all the same', async () => {
+  const { world, conditions } = signIn('staff');
+  const { caid, displayId: cltAcctNbr } = world.company('A10172')!;
+  const { submission: made } = world.book('onboarding', world.company(caid)!);
+  made.submit(false);
+  world.setClock(new Date(Date.now() + 60_000));
+  const submission = new Submission({ company: { caid, cltAcctNbr, isInternalUser: true } } as Task);
+  const leave = submission.connect();
+  conditions.add({ address: '/submission/', body: { overallStatus: 'PENDING' }, isDone: true });
+  await submission.submitting.run();
+  for (const end of leave) end();
+  conditions.clear();
+  await expect.poll(() => made.isDone, { timeout: 10_000 }).toBe(true);
 });

@@ -1,5 +1,6 @@
 import './signing.css';
 import { PROGRESS } from '@vandrel/company/setup-tasks';
+import { follow } from '@vandrel/core/follow';
 import { Action } from '@vandrel/framework/action';
 import { useController } from '@vandrel/framework/controller';
 import { logAndSwallow } from '@vandrel/framework/errors';
@@ -17,6 +18,7 @@ import { listed, useText } from '@vandrel/framework/locale';
 import { observed } from '@vandrel/framework/observed';
 import { M3Service } from '@vandrel/framework/server-messages';
 import { uniq } from 'es-toolkit';
+import { when } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import { templates } from '../codes';
 import { useSetup } from '../frame/setup-frame';
@@ -29,12 +31,14 @@ import { SIGNING, type Submission as Submitted, signingService } from './signing
 import type { Key } from './texts/en';
 
 const refreshAfter = 8_000;
+/** In milliseconds. The firm may be at it for a while. */
+const longest = 60 * 60_000;
 const submissionMessages = 'setupSubmission';
 
 type Standing = NonNullable<Submitted['overallStatus']> | 'NONE';
 
 /** The whole set-up, on its way to the firm. */
-class Submission {
+export class Submission {
   readonly fresh = new FreshLoad(() => this.read(), refreshAfter, { follows: SIGNING });
   readonly submitting: Action<[]>;
   /** Staff have submitted it again: once that has gone through, there is something left to do. */
@@ -45,7 +49,18 @@ class Submission {
     observed(this);
   }
   connect() {
-    return this.fresh.start();
+    const leave = () => {
+      if (this.isCompletionDue) void this.goOn().catch(logAndSwallow('The set-up has been submitted, but not completed.'));
+    };
+    return [...this.fresh.start(), leave];
+  }
+  /** For staff, who were told that they can leave: the client has no payroll before the rest is done. */
+  private async goOn(): Promise<void> {
+    const { caid, cltAcctNbr } = this.task.company;
+    await when(() => !this.submitting.isOn);
+    const isOver = (submitted: Submitted | undefined) => submitted?.overallStatus !== 'PENDING';
+    const submitted = await follow(() => signingService.submission({ caid, cltAcctNbr }), { until: isOver, longest });
+    if (submitted?.overallStatus === 'SUCCESS' && this.isCompletionDue) await this.finish();
   }
 
   /** `hold`: why the task is on hold. The service may say no more than that. */

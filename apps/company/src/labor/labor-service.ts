@@ -4,6 +4,7 @@ import { logAndSwallow, objection, type ValidationError } from '@vandrel/framewo
 import { tellChange } from '@vandrel/framework/eventing';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import type { AnyMessage, VandrelMessageGroup } from '@vandrel/framework/messages';
+import { isRefusal } from '@vandrel/framework/sent-once';
 import { omit, partition } from 'es-toolkit';
 import { chargedIn } from '../charges/charge-form';
 
@@ -87,9 +88,13 @@ export class LaborService {
       return { added: laborAssignments ?? (messageGroup ? [] : proposed), messageGroup };
     } catch (error) {
       const { messageGroup } = error as ValidationError;
-      if (!messageGroup?.messages.some(isThereAlready)) throw error;
-      const added = await this.addedTo(listed, company).catch(logAndSwallow('Those that were added stand among the others.'));
-      return { added: added ?? [], messageGroup };
+      const isOvertaken = messageGroup?.messages.some(isThereAlready);
+      if (!isOvertaken && isRefusal(error)) throw error;
+      const look = this.addedTo(listed, company).catch(logAndSwallow('Those that were added stand among the others.'));
+      const added = (await look) ?? [];
+      // Only the answer may have been lost.
+      if (!isOvertaken && !proposed.every(({ name }) => added.some((one) => one.name === name))) throw error;
+      return { added, messageGroup };
     }
   }
 

@@ -1,4 +1,6 @@
+import { PDFDocument } from '@cantoo/pdf-lib';
 import { ClientEntitlementsService } from '@vandrel/framework/entitlements';
+import { FormManager } from '@vandrel/framework/forms';
 import { inject, provide } from '@vandrel/framework/injector';
 import { FeatureSwitchService } from '@vandrel/framework/switches';
 import { Pages } from '@vandrel/pdf/pages';
@@ -6,6 +8,7 @@ import { openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { manifest } from '../manifest';
+import { NewFile } from './new-file';
 
 const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true });
 const drawer = page.getByRole('dialog');
@@ -34,6 +37,20 @@ async function search(name: string) {
   await expect.element(drawer).not.toBeInTheDocument();
   await page.getByRole('searchbox').fill(name);
 }
+
+test('a file on its way keeps whoever leaves the page, also once the drawer has gone', async () => {
+  const { holdNextAnswer } = await openDrawer();
+  await pick('Quince A.pdf');
+  await settle();
+  const letGo = holdNextAnswer('company/documents/contents');
+  await upload.click();
+  await expect.poll(() => inject(FormManager).hasUnsavedWork).toBe(true);
+  await userEvent.keyboard('{Escape}');
+  await expect.element(drawer).not.toBeInTheDocument();
+  expect(inject(FormManager).hasUnsavedWork).toBe(true);
+  letGo();
+  await expect.poll(() => inject(FormManager).hasUnsavedWork).toBe(false);
+});
 
 test('a file whose answer was lost goes again as it was, and is there once', async () => {
   const { loseNextAnswer, sent } = await openDrawer();
@@ -203,6 +220,32 @@ test('who signs needs a PDF file that can be read, and the words that readers ag
   await upload.last().click();
   await search('Plan');
   await expect.element(found('Plan.*Acknowledgment')).toBeVisible();
+});
+
+test('nobody can sign a file that everybody can read, but not change', async () => {
+  const document = await PDFDocument.create();
+  document.addPage();
+  const faultOf = async () => {
+    const picked = new NewFile(new File([(await document.save()) as BlobPart], 'Rules.pdf'));
+    await picked.lookAtPages();
+    return picked.signingFault;
+  };
+  expect(await faultOf()).toBeUndefined();
+  document.encrypt({ userPassword: '', ownerPassword: 'salt' });
+  expect(await faultOf()).toBe('documents.file.locked');
+});
+
+test('of two people of one name each has their number beside it once they are chosen', async () => {
+  const { world } = await openApplication(manifest, 'COMPANY_DOCS', 'admin');
+  Object.assign(world.company('A10071')!.people[3]!, { firstName: 'Marisol', lastName: 'Alvarez' });
+  await button('Add documents').click();
+  await pick('Plan.pdf');
+  await button('Choose people').click();
+  for (const number of [101, 104]) await page.getByRole('option', { name: `Alvarez, Marisol ${number}` }).click();
+  await page.getByRole('option', { name: /^Bennett, Cole/ }).click();
+  await button('Apply').click();
+  for (const name of ['Alvarez, Marisol 101', 'Alvarez, Marisol 104', 'Bennett, Cole'])
+    await expect.element(button(`Remove ${name}`)).toBeVisible();
 });
 
 test('in a company that shares employment with the firm, nobody changes what readers agree to', async () => {

@@ -201,7 +201,9 @@ export class Adding<E extends Entry, M extends object = InList, S extends Shelf 
 
   /** Those that wait, or only these. */
   async send(entries: readonly E[] = this.waiting): Promise<void> {
-    await this.batch.run(entries);
+    const sending = this.batch.run(entries);
+    const guard = { isDirty: () => false, ongoing: () => sending, savesAlone: true };
+    await sending.finally(inject(FormManager).registerGuard(`${this.guard}-sending`, guard));
     await this.finish();
   }
   async leaveOut(entry: E): Promise<void> {

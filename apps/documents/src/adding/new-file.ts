@@ -12,7 +12,9 @@ export const fileLimits = { maxSizeMb: 25, maxTotalMb: 30, maxCount: 20 } as con
 async function signingFaultOf(file: File): Promise<Key | undefined> {
   try {
     const { Pages } = await import('@vandrel/pdf/pages');
-    (await Pages.open(new Blob([file], { type: 'application/pdf' }))).end();
+    const pages = await Pages.open(new Blob([file], { type: 'application/pdf' }));
+    // A signature changes it.
+    if (await pages.isLocked().finally(() => pages.end())) return 'documents.file.locked';
   } catch (error) {
     const { fault } = error as { fault?: string };
     if (fault === 'damaged' || fault === 'protected') return `documents.file.${fault}`;

@@ -5,7 +5,7 @@ import { QelLoad } from '@vandrel/framework/kit/load';
 import { QelOptionSelector } from '@vandrel/framework/kit/selector';
 import type { Load } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
-import { difference, without } from 'es-toolkit';
+import { countBy, difference, without } from 'es-toolkit';
 import { useMemo, useRef } from 'react';
 import type { CommonShareData, CompanyIndividual, GroupType } from '../data/records';
 import type { Key } from '../texts/en';
@@ -206,12 +206,19 @@ export function People({ offered, chosen, areFixed = false, isClosed, autoId, on
     [offered, chosen, areFixed],
   );
   const value = options.filter(({ id }) => chosen.includes(id));
+  /** Of two people of one name the wrong one would be taken out. */
+  const shared = useMemo(() => countBy(options, ({ displayName }) => displayName), [options]);
   return (
     <>
       {value.length > 0 && (
         <div className="documents-chosen">
-          {value.map(({ id, displayName }) => (
-            <QelCapsule key={id} text={displayName} autoId={`${autoId}.capsules`} onDismiss={onDismiss(id)} />
+          {value.map(({ id, displayName, secondaryText }) => (
+            <QelCapsule
+              key={id}
+              text={secondaryText && shared[displayName]! > 1 ? `${displayName} ${secondaryText}` : displayName}
+              autoId={`${autoId}.capsules`}
+              onDismiss={onDismiss(id)}
+            />
           ))}
         </div>
       )}

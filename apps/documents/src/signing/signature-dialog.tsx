@@ -8,16 +8,18 @@ import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { DialogFrame } from '@vandrel/framework/kit/dialog-frame';
 import { useText } from '@vandrel/framework/locale';
+import { agreed } from '@vandrel/framework/notifications';
 import { UserInfoService } from '@vandrel/framework/user';
 import { signedDocumentType } from '@vandrel/people/forms';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { reaction } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import { type ReactNode, useLayoutEffect, useState } from 'react';
+import { maybeSigned, notSigned } from '../messages';
 import type { Key } from '../texts/en';
 import { Pad } from './pad';
 import { SignaturePad } from './signature-pad';
-import { DocumentSignatureService, type Outcome, type Signable } from './signature-service';
+import { DocumentSignatureService, type Outcome, type Signable, statusOf } from './signature-service';
 import { openTerms } from './terms-dialog';
 
 export interface SignatureData {
@@ -33,6 +35,9 @@ class Signer {
   readonly asking = new Action(() => this.service.findOut(this.data.what));
   private readonly service = inject(DocumentSignatureService);
   private readonly began = new Date().toISOString();
+  /** What has become of it shows here. */
+  private isTold = false;
+  private isLeft = false;
 
   constructor(
     private readonly data: SignatureData,
@@ -48,10 +53,16 @@ class Signer {
     const settled = () => service.outcomeOf(what);
     const tell = (outcome: Outcome | undefined) => {
       if (!outcome?.signed && !outcome?.refusal) return;
+      this.isTold = true;
       hide(outcome);
       service.forget(what);
     };
-    return reaction(settled, tell, { fireImmediately: true });
+    this.isLeft = false;
+    this.isTold = false;
+    const leave = () => {
+      this.isLeft = true;
+    };
+    return [reaction(settled, tell, { fireImmediately: true }), leave];
   }
 
   get phase() {
@@ -70,6 +81,14 @@ class Signer {
       signerEmail: email,
       signatureInitiatedDateTime: this.began,
     });
+    if (this.isLeft && !this.isTold) this.tellWhoLeft();
+  }
+
+  /** They take it for signed. */
+  private tellWhoLeft() {
+    const { signed, refusal } = this.service.outcomeOf(this.data.what) ?? {};
+    const isOver = signed || [409, 410].includes(statusOf(refusal) ?? 0);
+    if (!isOver) void agreed(this.phase === 'unknown' ? maybeSigned() : notSigned(), { isUnasked: true });
   }
 }
 

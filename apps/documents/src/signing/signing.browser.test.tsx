@@ -111,6 +111,20 @@ test('where no ticket has come nothing is signed, and what was typed goes out ag
   expect(await signatures(visitor)).toBe(1);
 });
 
+test('whoever has left while their signature was on its way hears that it was not taken', async () => {
+  const visitor = await openAgreement();
+  await type();
+  const letGo = visitor.holdNextAnswer('esign/apply');
+  visitor.conditions.add({ address: 'esign/apply', status: 503, times: 1 });
+  await confirm();
+  await vi.waitFor(() => expect(visitor.sent('esign/apply')).toHaveLength(1));
+  // As the browser's own button does: the dialog covers this one.
+  (page.getByRole('link', { name: 'My documents', includeHidden: true }).element() as HTMLElement).click();
+  await expect.element(dialog).not.toBeInTheDocument();
+  letGo();
+  await expect.element(page.getByText('Your signature wasn’t saved').first()).toBeVisible();
+});
+
 test('where what somebody has signed is taken away again, they sign anew', async () => {
   const visitor = await openAgreement();
   await type();

@@ -72,8 +72,12 @@ export const en = {
 
   'documents.delete.header': 'Delete this document?',
   'documents.delete.text': '“{0}” will be deleted for everyone it’s shared with. This can’t be undone.',
+  'documents.delete.answered':
+    '“{0}” will be deleted. What people have already signed, acknowledged, filled out, or sent stays in their documents. This can’t be undone.',
   'documents.deleteMany.header': 'Delete these documents?',
   'documents.deleteMany.text': '{0} documents will be deleted for everyone they’re shared with. This can’t be undone.',
+  'documents.deleteMany.answered':
+    '{0} documents will be deleted. What people have already signed, acknowledged, filled out, or sent stays in their documents. This can’t be undone.',
   'documents.deleted': 'The document is deleted.',
   'documents.deletedMany': '{0} documents are deleted.',
   'documents.notDeleted.header': 'The document wasn’t deleted',
@@ -125,6 +129,7 @@ export const en = {
   'documents.file.notChecked': 'It couldn’t be checked for viruses and wasn’t added.',
   'documents.file.tooLarge': 'It is too large.',
   'documents.file.damaged': 'This file is damaged, so no one could sign it. Choose another copy.',
+  'documents.file.locked': 'This file is protected against changes, so no one could sign it. Choose an unprotected copy.',
   'documents.file.protected': 'This file is password-protected, so no one could sign it. Choose a copy without a password.',
   'documents.file.notEverywhere': 'Not added for these companies:',
   'documents.file.allCompanies': 'all the companies you chose.',

@@ -74,9 +74,13 @@ export const es: Record<Key, string> = {
 
   'documents.delete.header': '¿Eliminar este documento?',
   'documents.delete.text': '“{0}” se eliminará para todas las personas con quienes está compartido. Esto no se puede deshacer.',
+  'documents.delete.answered':
+    '“{0}” se eliminará. Lo que cada persona ya firmó, confirmó, completó o envió seguirá entre sus documentos. Esto no se puede deshacer.',
   'documents.deleteMany.header': '¿Eliminar estos documentos?',
   'documents.deleteMany.text':
     '{0} documentos se eliminarán para todas las personas con quienes están compartidos. Esto no se puede deshacer.',
+  'documents.deleteMany.answered':
+    '{0} documentos se eliminarán. Lo que cada persona ya firmó, confirmó, completó o envió seguirá entre sus documentos. Esto no se puede deshacer.',
   'documents.deleted': 'El documento se eliminó.',
   'documents.deletedMany': 'Se eliminaron {0} documentos.',
   'documents.notDeleted.header': 'El documento no se eliminó',
@@ -128,6 +132,7 @@ export const es: Record<Key, string> = {
   'documents.file.notChecked': 'No se pudo comprobar si tiene virus y no se agregó.',
   'documents.file.tooLarge': 'Es demasiado grande.',
   'documents.file.damaged': 'Este archivo está dañado y nadie podría firmarlo. Elija otra copia.',
+  'documents.file.locked': 'Este archivo está protegido contra cambios y nadie podría firmarlo. Elija una copia sin protección.',
   'documents.file.protected': 'Este archivo está protegido con contraseña y nadie podría firmarlo. Elija una copia sin contraseña.',
   'documents.file.notEverywhere': 'No se agregó para estas empresas:',
   'documents.file.allCompanies': 'todas las empresas que eligió.',

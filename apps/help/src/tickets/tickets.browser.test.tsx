@@ -53,7 +53,7 @@ test('whoever has changed a ticket that is there already is told so before there
   conditions.add({ address: create, status: 502, isDone: true, times: 1 });
   conditions.add({ address: 'ticket', status: 502 });
   await button('Send').click();
-  await expect.element(page.getByText('Your ticket hasn’t been created')).toBeVisible();
+  await expect.element(page.getByText('We’re not sure whether your ticket was created')).toBeVisible();
   conditions.clear();
   await field('What is it about?').fill('A notice from the city');
   await button('Send').click();
@@ -73,7 +73,7 @@ test('a file that is refused says why, and what was written stays, in another ca
 
   conditions.add({ address: create, body: {}, times: 1 });
   await button('Send').click();
-  await expect.element(page.getByText('Your ticket hasn’t been created')).toBeVisible();
+  await expect.element(page.getByText('We’re not sure whether your ticket was created')).toBeVisible();
 
   const letGo = holdNextAnswer(create);
   await button('Send').click();

@@ -26,6 +26,14 @@ async function openJob(title: string, username = 'admin', withoutOurs = false) {
   return { ...visitor, posting, told };
 }
 
+test('whoever closes a job that is advertised elsewhere reads that the ad goes on', async () => {
+  const { posting } = await openJob('Baker, early mornings');
+  posting.jobTarget = { isEasyApply: true };
+  await button(/^Options for Baker/).click();
+  await page.getByRole('menuitem', { name: 'Close', exact: true }).click();
+  await expect.element(page.getByText('Its ad with JobTarget goes on', { exact: false })).toBeVisible();
+});
+
 test('a board changes only once that is meant and taken; a failed change can be repeated', async () => {
   const { posting, conditions, told } = await openJob('Baker, early mornings');
   await tab('Promote').click();

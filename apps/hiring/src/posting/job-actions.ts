@@ -1,6 +1,6 @@
 import { orGone } from '@vandrel/framework/answers';
 import { openDrawer } from '@vandrel/framework/drawers';
-import { mustBeTold, type RemoteOperationError } from '@vandrel/framework/errors';
+import { logAndSwallow, mustBeTold, type RemoteOperationError, withTimeout } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import type { RowMenuOption } from '@vandrel/framework/kit/row-menu';
 import { LocaleService, textBy } from '@vandrel/framework/locale';
@@ -31,10 +31,10 @@ interface Failed {
   retry(): unknown;
 }
 
-const askToClose = (title: string) =>
+const askToClose = (title: string, isAdvertised: boolean) =>
   agreedTo({
     header: 'hiring.close.header' satisfies Key,
-    text: 'hiring.close.text' satisfies Key,
+    text: (isAdvertised ? 'hiring.close.advertised' : 'hiring.close.text') satisfies Key,
     args: title,
     yes: 'hiring.close.it' satisfies Key,
   });
@@ -133,8 +133,10 @@ export class JobActions {
 
   async close(job: JobRow): Promise<void> {
     const { caid, place } = this.here;
-    if (!(await askToClose(calledJob(job)))) return;
     const jobAt = { caid, jobPostId: job.id };
+    // That costs money, and only who has bought it can end it. Nobody waits long to hear of it.
+    const ad = await withTimeout(hiringService.jobTarget(jobAt), 2000).catch(logAndSwallow('The job is closed all the same.'));
+    if (!(await askToClose(calledJob(job), Boolean(ad?.url)))) return;
     await this.act(
       'hiring.close.failed',
       job.title,

@@ -44,6 +44,8 @@ export const en = {
   'hiring.close.it': 'Close job',
   'hiring.close.header': 'Close this job?',
   'hiring.close.text': 'No one will be able to apply for “{0}”, and it will be removed from all job boards. You’ll keep its candidates.',
+  'hiring.close.advertised':
+    'No one will be able to apply for “{0}”, and it will be removed from its job boards. Its ad with JobTarget goes on until you end it there. You’ll keep its candidates.',
   'hiring.closed.done': '“{0}” is closed.',
   'hiring.close.failed': 'The job couldn’t be closed',
   'hiring.delete': 'Delete',

@@ -47,6 +47,8 @@ export class Draft {
   private leftAt: StepId = 'details';
   private once: WrittenOnce<JobDraft, JobPosting> | undefined = undefined;
   private isByLink = false;
+  /** It may have been published: so far nobody could tell. */
+  private mayBeOut = false;
 
   constructor(readonly stage: HiringStage) {
     this.steps = new Steps<StepId>({
@@ -138,6 +140,7 @@ export class Draft {
     const step = this.steps.shown!.id;
     const { title, minimumPay, maximumPay } = this.edit!.value;
     const pay = { minimumPay, maximumPay };
+    const isOut = await this.isOutByNow();
     const { isDraft } = this;
     if (!isDraft && !inject(FormManager).checkForm(this.edit!.form)) return;
     if (!title.trim()) throw objection('posting.title.first' satisfies Key);
@@ -149,7 +152,8 @@ export class Draft {
       throw error;
     });
     report(true);
-    void inject(ToastFactory).showSimpleToast((isDraft ? 'posting.isKept' : 'posting.isSaved') satisfies Key);
+    const said: Key = isDraft ? 'posting.isKept' : 'posting.isSaved';
+    void inject(ToastFactory).showSimpleToast(isOut ? ('posting.isPublished' satisfies Key) : said);
     await this.leave();
   }
 
@@ -202,6 +206,7 @@ export class Draft {
       of === 'new' ? undefined : hiringService.posting({ caid, jobPostId: of }),
       accountsOf(caid),
     ]);
+    this.mayBeOut = false;
     const start = formOf(stored);
     if (!stored && locations.length === 1) start.locationId = locations[0]!.id;
     if (!stored && accounts.indeed?.publishJobs) start.boards = ['INDEED'];
@@ -284,9 +289,20 @@ export class Draft {
       this.take(await hiringService.publish(at, { boards: [...this.edit!.value.boards] }));
     } catch (error) {
       const now = isRefusal(error) ? undefined : await hiringService.posting(at).catch(() => undefined);
+      this.mayBeOut ||= !now && !isRefusal(error);
       if (!now || now.phase === jobPhases.draft) throw error;
       this.take(now);
     }
+  }
+  /** Whether a publishing has arrived whose answer was lost. What colleagues have changed meanwhile is joined once it is saved. */
+  private async isOutByNow(): Promise<boolean> {
+    if (!this.mayBeOut) return false;
+    const { phase } = await hiringService.posting({ caid: this.caid, jobPostId: this.stored!.id });
+    this.mayBeOut = false;
+    runInAction(() => {
+      this.stored = { ...this.stored!, phase };
+    });
+    return !this.isDraft;
   }
 
   private take(stored: JobPosting) {

@@ -93,6 +93,22 @@ test('who leaves is asked once about unsaved work; a draft that is kept for late
   expect(named('Night baker')).toMatchObject([{ step: 'boards', state: 'CLOSED' }]);
 });
 
+test('a job that was published without an answer isn’t called a draft by who then leaves it for later', async () => {
+  const { conditions, named } = await openHiring();
+  await describeJob('Night baker');
+  for (const next of ['Hiring process', 'Job status', 'Job boards']) {
+    await proceed.click();
+    await step(next);
+  }
+  conditions.add({ address: '/publish', status: 502, isDone: true, times: 1 });
+  conditions.add({ address: named('Night baker')[0]!.id, method: 'GET', status: 502, times: 1 });
+  await button('Publish').click();
+  await expect.element(page.getByText('Something went wrong')).toBeVisible();
+  await button('Save and finish later').click();
+  await expect.element(page.getByText('The job is being sent to its job boards.')).toBeVisible();
+  expect(page.getByText('Your draft is saved.', { exact: false }).elements()).toEqual([]);
+});
+
 test('a colleague’s change stays; where both have changed the same, nothing is written over before the user knows', async () => {
   const { book, by, named } = await openHiring();
   const [bookkeeper] = named('Bookkeeper');

@@ -9,7 +9,7 @@ import { codeText, useText } from '@vandrel/framework/locale';
 import { accountNumberOf } from '@vandrel/payroll/account-number';
 import { processedChecks } from '@vandrel/payroll/processed-checks';
 import type { CheckStubRecord, PayPeriod } from '@vandrel/payroll/records';
-import { allPages } from '@vandrel/payroll/service';
+import { allPages, hasBeenPaid } from '@vandrel/payroll/service';
 import { ZrtStatus } from '@vandrel/zarnet/react/status';
 import { groupBy } from 'es-toolkit';
 import { createContext, useContext } from 'react';
@@ -70,10 +70,13 @@ function Menu({ row }: { row: CheckStubRecord }) {
   );
 }
 
-const looks = { PAID: 'affirmative', VOIDED: 'warning', VOID: undefined } as const;
-function StubStatus({ row }: { row: CheckStubRecord }) {
+const looks = { PAID: 'affirmative', PROCESSED: undefined, VOIDED: 'warning', VOID: undefined } as const;
+function StubStatus({ row: { status: answered, checkDate } }: { row: CheckStubRecord }) {
   useText();
-  return <ZrtStatus data-variant={row.status ? looks[row.status] : undefined}>{codeText('stubs.status.', row.status)}</ZrtStatus>;
+  // A check is there as soon as its payroll is released, which is before its people have their money.
+  const isAhead = answered === 'PAID' && checkDate && !hasBeenPaid('RELEASED', checkDate.slice(0, 10));
+  const status = isAhead ? 'PROCESSED' : answered;
+  return <ZrtStatus data-variant={status ? looks[status] : undefined}>{codeText('stubs.status.', status)}</ZrtStatus>;
 }
 
 const NetPay = ({ row }: { row: CheckStubRecord }) => <StubAmount amount={row.netPayAmount} />;

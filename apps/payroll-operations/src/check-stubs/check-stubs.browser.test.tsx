@@ -1,3 +1,4 @@
+import { addDays, today } from '@vandrel/core/day';
 import { QelZrtLazyload } from '@vandrel/framework/kit/zrt-lazyload';
 import { addManifests, findScreen } from '@vandrel/framework/manifests';
 import { pageVariables } from '@vandrel/framework/page';
@@ -129,4 +130,15 @@ test('the dashboard leaves out what the service has not filled in', async () => 
     answer.data = [{ ...first, payPeriodPk: null }, second];
   });
   expect(await summary()).toEqual([]);
+});
+
+test('a check reads as paid from its check date on, although it is there before', async () => {
+  const { alter } = await openApplication(stubsManifest, 'CHECK_STUBS_EMP', 'employee');
+  const days = [addDays(today(), 1), today()];
+  alter('/checkstubs', (answer) => {
+    answer.data = recordsIn(answer.data).map((stub: object, at: number) => ({ ...stub, checkDate: days[at] }));
+  });
+  await page.getByRole('searchbox').fill('1');
+  await expect.element(page.getByRole('row', { name: /10121 .* Processed/ })).toBeVisible();
+  await expect.element(page.getByRole('row', { name: /10001 .* Paid/ })).toBeVisible();
 });

@@ -3,7 +3,15 @@ import { expect, test, vi } from 'vitest';
 import { buildPayrollSearchBody, emptyCriteria, labelOfRange, validateSearchCriteria } from './criteria';
 import { labelOf } from './filter-panel/people-and-places';
 import { branchOf } from './grid/cells';
-import { changedHolds, changedTimeDelays, isAffectedByStatusEvent, removeHolds } from './operations';
+import {
+  buildHoldCommentPatches,
+  changedHolds,
+  changedTimeDelays,
+  isAffectedByStatusEvent,
+  putOnReviewHold,
+  removeHolds,
+  saveComment,
+} from './operations';
 import {
   HoldType,
   type ManagerMessage,
@@ -133,6 +141,24 @@ test('two thousand payrolls come to the last one; only some holds can be lifted,
   expect(await search(1)).toMatchObject({ isTimeout: true, total: 0 });
   const { user: admin } = signIn('admin');
   await expect(psm.user({ userGuid: admin.guid })).rejects.toMatchObject({ causedBy: { status: 403 } });
+});
+
+test('a company reads what staff write of a hold where that is meant for it, and nothing else', async () => {
+  const { user: me, world } = signIn('staff');
+  const user = await psm.user({ userGuid: me.guid });
+  const book = world.book('payroll', world.company('A10071')!);
+  const payPeriod = book.payPeriods.find(({ payPeriodStatusType }) => payPeriodStatusType.id === 'INITIAL')!;
+  const find = async () => {
+    const found = await searchPayrolls({ user, page: 1, criteria: emptyCriteria, clientFilter: 'Juniper & Finch Bakery', sort: undefined });
+    return found.rows.find(({ payPeriodId }) => `${payPeriodId}` === payPeriod.primaryId.entityKey)!;
+  };
+  await putOnReviewHold(await find(), user, vi.fn());
+  world.setClock(new Date(world.now().getTime() + 10_000));
+  await saveComment(buildHoldCommentPatches(await find(), 'add', 'They sound odd.', false), user);
+  const told = () => book.holdsOn(payPeriod).map(({ message }) => message);
+  expect(told()).toEqual([expect.not.stringContaining('odd')]);
+  await saveComment(buildHoldCommentPatches(await find(), 'replace', 'Please send the bank’s letter.', true), user);
+  expect(told()).toEqual([expect.stringContaining('Please send the bank’s letter.')]);
 });
 
 test('a company’s number is a text, however the service writes it', async () => {

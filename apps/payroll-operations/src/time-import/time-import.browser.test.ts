@@ -183,7 +183,7 @@ test('whoever has only had a check by hand gets a regular one for their hours, a
     await controller.completeDataReview();
     expect(controller.messages).toEqual([]);
   }
-  expect(checksOf('Brandt').map(({ grossAmount }) => grossAmount)).toEqual([100, 920]);
+  expect(checksOf('Brandt').map(({ grossAmount }) => grossAmount)).toEqual([920, 100]);
 });
 
 test('who may not see pay imports hours without changing it', async () => {

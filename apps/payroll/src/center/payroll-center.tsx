@@ -18,7 +18,7 @@ import { ZrtStatus } from '@vandrel/zarnet/react/status';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { PayrollApplicationConstants } from '../constants';
-import { deadlineKey, isLate, isOpenForEntry, isPaid } from '../model/pay-period';
+import { deadlineKey, isHeld, isLate, isOpenForEntry, isPaid } from '../model/pay-period';
 import { PayrollDrawerHelper } from '../services/payroll-drawer-helper';
 import type { PayrollClient } from '../state/payroll-state';
 import { PayrollStage } from '../steps/payroll-stage';
@@ -101,18 +101,22 @@ function PayPeriodList({ heading, payPeriods }: { heading: Key; payPeriods: read
   );
 }
 
-const variants: Record<PayPeriodStatus, string | undefined> = {
+const variants: Record<PayPeriodStatus | 'HELD' | 'PAID', string | undefined> = {
   INITIAL: undefined,
   ENTRY: 'informational',
   SUBMITTED: 'affirmative',
+  HELD: 'warning',
   RELEASED: 'affirmative',
+  PAID: 'affirmative',
 };
+const shownStatusOf = (payPeriod: PayPeriod) => (isHeld(payPeriod) ? 'HELD' : isPaid(payPeriod) ? 'PAID' : statusOf(payPeriod));
 
 function PayPeriodRow({ payPeriod, isNext }: { payPeriod: PayPeriod; isNext: boolean }) {
   const text = useText<Key>();
   const dates = useDates();
   const hasPassed = useClock(() => isLate(payPeriod));
   const id = statusOf(payPeriod);
+  const status = shownStatusOf(payPeriod);
   const key = payPeriod.primaryId?.entityKey;
   const isToDo = isOpenForEntry(payPeriod);
   const period = dates.period(payPeriod);
@@ -129,7 +133,7 @@ function PayPeriodRow({ payPeriod, isNext }: { payPeriod: PayPeriod; isNext: boo
           <small data-late={hasPassed || undefined}>{text(deadlineKey(hasPassed), dates.deadline(payPeriod.submitDateTime))}</small>
         )}
       </span>
-      <ZrtStatus data-variant={id ? variants[id] : undefined}>{codeText('payroll.status.', isPaid(payPeriod) ? 'PAID' : id)}</ZrtStatus>
+      <ZrtStatus data-variant={status && variants[status]}>{codeText('payroll.status.', status)}</ZrtStatus>
       {key && (
         <ZrtButton
           data-variant={isToDo && isNext ? 'primary' : 'secondary'}

@@ -173,7 +173,7 @@ export class CheckDetailController {
   async save(): Promise<boolean> {
     const { check } = this;
     if (!check) return false;
-    if (!check.isNewCheck() && check.isEmpty && isNonZero(check.grossAmount)) return this.deleteEmpty(check);
+    if (check.isEmptied && isNonZero(check.grossAmount)) return this.deleteEmpty(check);
     this.openFaultyTaxes(check);
     checkDetailReports.saveCheckStart();
     const { refused } = await this.utility.saveChecks([check], { m3HandlerId: messagesOf(check.item), isOnCheck: true });

@@ -5,7 +5,7 @@ import { M3Service } from '@vandrel/framework/server-messages';
 import { printService } from '@vandrel/payroll/printing';
 import type { ShiftRecord } from '@vandrel/payroll/records';
 import { payrollService } from '@vandrel/payroll/service';
-import { pick } from 'es-toolkit';
+import { pick, sumBy } from 'es-toolkit';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { bakery, catering } from '../companies-for-tests';
 import type { ChecksItem } from '../model/checks-item';
@@ -20,6 +20,7 @@ import { PayrollDataService } from '../state/payroll-data-service';
 import { PayrollState } from '../state/payroll-state';
 import { CheckDetailController, messagesOf } from './check-detail-controller';
 import { PayLinesController } from './pay/pay-lines-controller';
+import { TaxCards } from './taxes/tax-cards-controller';
 
 /** The first of three people, with ten hours saved. */
 async function openDetails(client = bakery) {
@@ -60,6 +61,14 @@ test('who goes on while a check is being deleted leaves a payee with a check to 
   await deleted;
   await expect.poll(() => item.checks?.map((check) => check.isNewCheck())).toEqual([true]);
   expect(details.payeeIndex).toBe(2);
+});
+
+test('a check that was deleted without an answer is gone, and pays nobody', async () => {
+  const { details, item, conditions } = await openDetails();
+  conditions.add({ address: '/delete', status: 504, isDone: true, times: 1 });
+  await details.delete();
+  await expect.poll(() => item.checks?.map((one) => one.isNewCheck())).toEqual([true]);
+  expect(`${item.totals.hours}`).toBe('0');
 });
 
 test('what has failed for a payee is said of nobody else', async () => {
@@ -173,6 +182,27 @@ test('standard pay that has failed can be tried again', async () => {
   expect(pay.isPayStandardDisabled).toBe(true);
 });
 
+test('standard pay goes on the check that it is asked for, not on a bonus that was saved before', async () => {
+  const { details, state } = await openDetails();
+  const item = state.payeeList[1]!;
+  const [first] = item.checks!;
+  const bonus = (await inject(CheckUtility).addCheck({ workerChecksItem: item }))!;
+  bonus.addsToPayEarnings[0]!.enter('hours', '5');
+  details.details.selectCheck(bonus);
+  await details.save();
+  await new PayLinesController(first!, details).payStandard.run();
+  expect([first!.isNewCheck(), Number(bonus.totalHours)]).toEqual([false, 5]);
+});
+
+test('beside standard pay stand its own taxes', async () => {
+  const { details, check } = await openDetails();
+  await firstTaxOf(check);
+  onTestFinished(new TaxCards(check, details.drawer).connect());
+  await new PayLinesController(check, details).payStandard.run();
+  const taxes = () => sumBy(check.withholdings, ({ taxAmount }) => Number(taxAmount));
+  await expect.poll(taxes).toBeCloseTo(Number(check.taxAmount));
+});
+
 test('whoever may not see the pay on a check is asked before standard pay takes its place', async () => {
   const { details, check, closeRights } = await openDetails();
   closeRights('V1_PAYRATE_SALARY_AMOUNTS');
@@ -250,12 +280,16 @@ test('a further check whose save has arrived without an answer shows once its ch
   await expect.poll(() => item.checks?.map((check) => check.isNewCheck())).toEqual([false, false]);
 });
 
-test('a check whose first day comes after its last is not saved; one that is emptied is deleted rather than saved', async () => {
+test('a check whose first day comes after its last is not saved, nor one with a mistyped figure; one that is emptied is deleted', async () => {
   const { details, item, check, enter } = await openDetails();
   enter('12');
   check.invalidDateError = true;
   expect([await details.save(), check.messages[0]?.messageText]).toEqual([false, 'payroll.check.datesTurned']);
   check.invalidDateError = false;
+  enter('1o');
+  expect([await details.save(), check.messages[0]?.messageText]).toEqual([false, 'payroll.message.faultyEntries']);
+  enter('10');
+  expect([check.isUIDirty(), check.needsAttention]).toEqual([false, false]);
   enter('');
   expect(await details.save()).toBe(true);
   expect(item.checks?.map((one) => one.isNewCheck())).toEqual([true]);

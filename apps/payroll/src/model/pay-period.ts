@@ -9,6 +9,10 @@ export const isOpenForEntry = (payPeriod: PayPeriod): boolean => ['INITIAL', 'EN
 /** Its people have their money. */
 export const isPaid = (payPeriod: PayPeriod): boolean => hasBeenPaid(statusOf(payPeriod), payPeriod.checkDate?.day);
 
+/** It was submitted, but nobody is paid before something is settled: its own page says what. */
+export const isHeld = (payPeriod: PayPeriod): boolean =>
+  statusOf(payPeriod) === 'SUBMITTED' && Boolean((payPeriod.holds ?? payPeriod.payPeriodHolds)?.length);
+
 /** Nobody works longer in it. A payroll outside the schedule may pay for any time. */
 export const hoursIn = ({ frequencyType, startDate, endDate }: PayPeriod): number =>
   frequencyType && startDate && endDate ? 24 * (1 + daysBetween(startDate.day, endDate.day)) : Number.POSITIVE_INFINITY;

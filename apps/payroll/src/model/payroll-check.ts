@@ -185,6 +185,10 @@ export class PayrollCheck extends editedRecord<Omit<CheckFields, 'depositInstruc
     const isNetEntered = (this.checkParameters.checkEntryMethod === 'NTOG' || this.getIsManual()) && isNonZero(this.netPayAmount);
     return !isNetEntered && !this.payComponents.some((line) => line.kind !== 'deduction' && line.hasEntry);
   }
+  /** It has been saved, and all that it paid was taken off it since. What is no figure isn't nothing: somebody has mistyped it. */
+  get isEmptied(): boolean {
+    return !this.isNewCheck() && this.isEmpty && !this.hasFaultyEntries;
+  }
   /** Whether it is part of the payroll. An entered zero is enough: the check then pays what every check of the payee has. */
   get isCounted(): boolean {
     return !this.isNewCheck() || !this.isEmpty || (this.isDirty && !this.hasFaultyEntries);
@@ -201,6 +205,11 @@ export class PayrollCheck extends editedRecord<Omit<CheckFields, 'depositInstruc
   @derived get totalHours(): BigDecimal {
     if (!this.isCounted) return BigDecimal.ZERO;
     return sum(this.addsToPayEarnings.filter((line) => !line.memoOnly).map((line) => line.hours ?? BigDecimal.ZERO));
+  }
+
+  /** Not only a bonus, or what else comes beside it. */
+  get paysTime(): boolean {
+    return this.addsToPayEarnings.some((line) => line.isPayRateTypeHours() && line.hasEntry);
   }
 
   /** What somebody was paid by hand may be nothing; what they are to get may not. */
@@ -246,7 +255,11 @@ export class PayrollCheck extends editedRecord<Omit<CheckFields, 'depositInstruc
     runInAction(() => {
       this.isDirty = isDirty;
       if (isDirty) this.dirtyChecks.add(this);
-      else this.dirtyChecks.delete(this);
+      else {
+        this.dirtyChecks.delete(this);
+        // What kept it from being saved has been put back.
+        this.messages = this.messages.filter((message) => statusOf(message) !== 'ERROR');
+      }
     });
   }
   /** An entry on it, on one of its lines or taxes, is no figure or out of bounds. */
@@ -404,6 +417,8 @@ export class PayrollCheck extends editedRecord<Omit<CheckFields, 'depositInstruc
       this.lost = undefined;
       this.isMarked = false;
       this.savedElsewhere = undefined;
+      const pay = () => `${this.taxAmount} ${this.netPayAmount}`;
+      const formerPay = pay();
       // The service hears of a printed check only when its document arrives, which may be later.
       const locallyPrintedIndicator = fields.locallyPrintedIndicator || this.locallyPrintedIndicator;
       this.accept({ ...fields, locallyPrintedIndicator }, screen.get(this));
@@ -423,6 +438,8 @@ export class PayrollCheck extends editedRecord<Omit<CheckFields, 'depositInstruc
       const stillToCome = this.payComponents.filter((line) => !known.has(line) && line.isNewPayComp() && !line.recurring && !line.deleted);
       this.payComponents = [...received, ...stillToCome];
       if (checkWithholdings) this.receiveWithholdings(checkWithholdings, screen);
+      // Those that are known were taken from other pay.
+      else if (pay() !== formerPay && !this.hasChangedTaxes) this.checkWithholdings = undefined;
       this.edited();
     });
   }

@@ -21,7 +21,7 @@ export class ImplicitSave {
 
   left(check: PayrollCheck): void {
     if (!check.isUIDirty() || check.messages.length > 0) return;
-    if (check.isEmpty && !check.isNewCheck()) void this.askAboutEmpty(check);
+    if (check.isEmptied) void this.askAboutEmpty(check);
     else void this.save(check);
   }
 
@@ -39,7 +39,7 @@ export class ImplicitSave {
     if (this.askedAbout.has(check)) return;
     const { state } = this;
     const { key } = state;
-    const isSettled = () => !check.isEmpty || check.arrayIndex < 0 || !state.isOpen(key) || !state.isOpenForEntry;
+    const isSettled = () => !check.isEmptied || check.arrayIndex < 0 || !state.isOpen(key) || !state.isOpenForEntry;
     const name = check.item.getFullNameV2(true);
     const question = new VandrelMessageConfirmDelete(undefined, 'payroll.sheet.emptyText', 'payroll.sheet.emptyHeader', name);
     this.askedAbout.add(check);

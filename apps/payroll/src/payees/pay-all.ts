@@ -1,4 +1,3 @@
-import { logAndSwallow } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { changedMeanwhile } from '@vandrel/framework/known';
 import type { ChecksItem } from '../model/checks-item';
@@ -13,7 +12,7 @@ export type WhoIsPaid = 'unpaid' | 'changed' | 'all';
 /** Whom standard pay would go to, as far as this page knows: the service has the last word. */
 export interface Paid {
   unpaid: readonly ChecksItem[];
-  /** Other hours were approved after their checks had been filled in. */
+  /** Their time cards have changed since their checks were filled in. */
   changed: readonly ChecksItem[];
   all: readonly ChecksItem[];
   /** Nobody has entered what they are paid by. */
@@ -71,6 +70,6 @@ export async function payAll(who: WhoIsPaid, chosen: readonly string[], { payPer
   if (!state.isOpen(key)) return undefined;
   void entry.receivePaidPayees(answer);
   // Some had been paid already: by somebody else, or by a first try whose answer was lost.
-  if (answer.payees.length < pks.length) void entry.reload().catch(logAndSwallow('The payees were not loaded again.'));
+  if (answer.payees.length < pks.length) void entry.lookAgain();
   return { success: true };
 }

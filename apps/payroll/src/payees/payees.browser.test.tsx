@@ -95,7 +95,7 @@ test('hours that were approved after a check was filled in are taken over for th
   });
   await inject(SinglePayrollInitializeManager).payEntryStateManager.reload();
   await showDrawers().openPayAllDrawer({ workerPK: [], payPeriod: state.selectedPayPeriod!, gridLayout: 'LIST' });
-  await page.getByText('Only payees with newly approved hours').click();
+  await page.getByText('Only payees whose time cards have changed').click();
   await expect.element(page.getByText('Checks that will be replaced: 1')).toBeVisible();
   await button('Fill in standard pay').click();
   await expect.element(page.getByText('Standard pay is filled in')).toBeVisible();
@@ -111,12 +111,12 @@ test('newly approved hours are not taken over again after a lost answer: what a 
   });
   await inject(SinglePayrollInitializeManager).payEntryStateManager.reload();
   await showDrawers().openPayAllDrawer({ workerPK: [], payPeriod: state.selectedPayPeriod!, gridLayout: 'LIST' });
-  await page.getByText('Only payees with newly approved hours').click();
+  await page.getByText('Only payees whose time cards have changed').click();
   await expect.element(page.getByText('Checks that will be replaced: 1')).toBeVisible();
   conditions.add({ address: '/paystandard', status: 500, isDone: true, times: 1 });
   await button('Fill in standard pay').click();
-  await expect.element(page.getByText('No newly approved hours are left to fill in.')).toBeVisible();
-  await expect.element(page.getByRole('radio', { name: 'Only payees with newly approved hours' })).toBeChecked();
+  await expect.element(page.getByText('No changed time cards are left to fill in.')).toBeVisible();
+  await expect.element(page.getByRole('radio', { name: 'Only payees whose time cards have changed' })).toBeChecked();
   const [check] = book.ownChecksOf(payPeriod, book.payees.get('3')!);
   check!.payComponents[0]!.hours = 12;
   await button('Fill in standard pay').click();
@@ -186,6 +186,16 @@ test('the dates of a payroll are changed, unless the service or the calendar spe
   await button('Save').click();
   await expect.element(page.getByText('Pay period changed')).toBeVisible();
   expect(state.selectedPayPeriod).toMatchObject({ description: 'Before the holidays', startDate: { day: startDate }, endDate, checkDate });
+});
+
+test('a check date that was changed without an answer stands on the page, whatever becomes of the drawer', async () => {
+  const { state, conditions } = await openPayroll();
+  await showDrawers().openEditPayPeriodDrawer();
+  const later = addDays(state.selectedPayPeriod!.checkDate!.day, 5);
+  conditions.add({ address: '/change', status: 502, isDone: true, times: 1 });
+  await page.getByLabelText('Check date').fill(later);
+  await button('Save').click();
+  await vi.waitFor(() => expect(state.selectedPayPeriod!.checkDate!.day).toBe(later));
 });
 
 test('the print log tells who has printed which checks, and opens them again', async () => {

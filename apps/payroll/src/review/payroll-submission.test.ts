@@ -56,6 +56,23 @@ test('a submitted payroll says whose child support the company has to pass on, a
   ]);
 });
 
+test.each([
+  ['ACH', 1],
+  ['SDACH', 0],
+  ['RTP', 0],
+] as const)(
+  'submitted after the deadline, on the day before the check date, a payroll by %s has %i holds',
+  async (paymentOverride, holds) => {
+    const { key, submission, review, versionOf, world } = await atReview();
+    const { checkDate, submitDateTime } = review.payrollState.selectedPayPeriod!;
+    const late = new Date(new Date(submitDateTime!).getTime() + 3_600_000);
+    expect(late < checkDate!.getDate()).toBe(true);
+    world.setClock(late);
+    await submission.submit(key, { payrollVersion: await versionOf(), paymentOverride });
+    expect(review.payrollHolds).toHaveLength(holds);
+  },
+);
+
 test('a service may tell of a submission beside the payroll, and neither name it nor say how it is paid', async () => {
   const { key, submission, review, payrollVersion, alter } = await atReview();
   alter('/payrollsubmissions', ({ data }) => {

@@ -1,4 +1,5 @@
 import { type Day, today } from '@vandrel/core/day';
+import { BigDecimal } from '@vandrel/framework/big-decimal';
 import { isMissing, logAndSwallow, statusOf } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import type { RowPage } from '@vandrel/framework/list';
@@ -28,8 +29,12 @@ export interface Named {
   why: Unpaid | 'approvedHours' | 'noHours' | 'noPay' | Doubt | undefined;
 }
 /** Why somebody’s check may pay the wrong hours: what is surest first, since only the first names show. */
-const doubts = ['changedTimeCard', 'openTimeCard', 'isNew'] as const;
+const doubts = ['noHours', 'changedTimeCard', 'openTimeCard', 'isNew'] as const;
 type Doubt = (typeof doubts)[number];
+
+/** Outside the schedule nobody is paid for their time. */
+const isPaidForTime = ({ selectedPayPeriod }: PayrollState, { workerPayType }: ChecksItem) =>
+  workerPayType === 'HOURLY' && Boolean(selectedPayPeriod?.frequencyType);
 
 /** What may have been forgotten. Each is loaded by itself, and none of them holds up a submission. */
 export class ReviewAlerts {
@@ -37,6 +42,8 @@ export class ReviewAlerts {
   readonly workersWithoutChecks: Load<RowPage<WorkerRecord>>;
   /** They tell why somebody gets no check, and whose hours nobody stands by any more. */
   readonly timeCards: Load<TimeCards | undefined>;
+  /** The checks of those who seem to be paid for no hours. They may only make up for a check that is voided in the same payroll. */
+  readonly withoutHours: Load<void>;
   readonly pendingDDApprovals: Load<number>;
   readonly unprinted: Load<readonly PayPeriod[]>;
   readonly hiddenChecks: Load<number>;
@@ -51,6 +58,11 @@ export class ReviewAlerts {
       payrollService.workersWithoutChecks({ ...key, page: 0, checkdate: payroll.checkDay || undefined }),
     );
     this.timeCards = new Load(() => this.readTimeCards());
+    this.withoutHours = new Load(async () => {
+      const seemUnpaid = ({ totals: { checkCount, hours } }: ChecksItem) => checkCount > 0 && !hours?.isGreaterThan(BigDecimal.ZERO);
+      const payees = state.payeeList.filter((payee) => isPaidForTime(state, payee) && seemUnpaid(payee));
+      await inject(PayEntryStateManager).reloadPayeesChecks(payees).catch(logAndSwallow('Nobody is named as without hours:'));
+    });
     this.pendingDDApprovals = new Load(async () => {
       const approvals = inject(ApprovalsDataService);
       // Some may have been approved since the last review.
@@ -107,6 +119,8 @@ export class ReviewAlerts {
   }
   private doubtAbout(payee: ChecksItem): Doubt | undefined {
     const { startDate, frequencyType } = this.state.selectedPayPeriod ?? {};
+    // Whoever had a bonus or an advance already was passed over when the others got their standard pay.
+    if (isPaidForTime(this.state, payee) && payee.ownChecks?.every((check) => !check.paysTime)) return 'noHours';
     const card = payee.workerPayType === 'HOURLY' ? this.timeCards.value?.[payee.getEmploymentId()] : undefined;
     // It may have been approved until its hours were taken over.
     if (card === 'open') return 'openTimeCard';
@@ -127,7 +141,7 @@ export class ReviewAlerts {
     return [this.workersWithoutChecks, this.pendingDDApprovals, this.unprinted, this.hiddenChecks];
   }
   get loads(): readonly Load<unknown>[] {
-    return [...this.checks, this.timeCards];
+    return [...this.checks, this.timeCards, this.withoutHours];
   }
 
   get isLoading(): boolean {

@@ -194,13 +194,27 @@ test('whose check may pay the wrong hours is named, as their time cards stand by
   show();
   await expect.element(page.getByText('Check the pay of 3 people.')).toBeVisible();
   expect(namedAbout('Check the pay')).toEqual([
-    'Chowdhury, Anika 103 · Other hours approved since',
+    'Chowdhury, Anika 103 · Time card changed since',
     'Alvarez, Marisol 101 · Time card not approved',
     'Bennett, Cole 102 · New this pay period',
   ]);
   await button('Submit payroll').click();
   await expect.element(button('Not yet')).toBeVisible();
   expect(document.querySelector('.qel-dialog-body')!.textContent).toContain('Check the pay of 3 people.');
+});
+
+test('who gets only a bonus is named as without hours, but not who also has an earlier check voided', async () => {
+  await openReview(bakery, ({ world }, payPeriod) => {
+    const book = world.book('payroll', world.company(bakery.caid)!);
+    const [, , chowdhury, dubois] = world.company(bakery.caid)!.people.map(({ workerId }) => book.payees.get(workerId)!);
+    const open = payPeriod as never;
+    book.voidCheck(open, chowdhury!, book.checksOf(book.processed[0]!, chowdhury!)[0]!);
+    book.payStandard(open, chowdhury!);
+    book.payStandard(open, dubois!, false);
+  });
+  show();
+  await expect.poll(() => namedAbout('Check the pay')).toContain('Dubois, Mathieu 104 · No hours entered');
+  expect(namedAbout('Check the pay').filter((one) => one.includes('No hours'))).toHaveLength(1);
 });
 
 test('a payroll that an unpaid invoice holds says so before it is submitted, with what there is to pay', async () => {

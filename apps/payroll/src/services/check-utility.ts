@@ -1,4 +1,4 @@
-import { logAndSwallow, objection, UserCancellationError } from '@vandrel/framework/errors';
+import { objection, UserCancellationError } from '@vandrel/framework/errors';
 import { FormManager } from '@vandrel/framework/forms';
 import { inject } from '@vandrel/framework/injector';
 import { INotificationService } from '@vandrel/framework/notifications';
@@ -96,8 +96,7 @@ export class CheckUtility {
     for (const check of givenUp) if (check.isUIDirty()) check.discardChanges();
     this.givenUp = [];
     // Saves whose answers were lost may have arrived: then the payroll has them, whatever is given up here.
-    if (inDoubt.length > 0)
-      await inject(PayEntryStateManager).reload().catch(logAndSwallow('What has become of the last save is not known:'));
+    if (inDoubt.length > 0) await inject(PayEntryStateManager).lookAgain();
     this.clearSettled();
   }
 
@@ -176,13 +175,20 @@ export class CheckUtility {
       if (!(await this.attempt(check, isKnown, m3HandlerId))) return false;
     }
     const id = check.getId();
-    if (id !== undefined) {
-      const deleted = this.data.deleteCheck(this.state.key, check.item.id, id);
-      const standing = await this.attempt(check, deleted, m3HandlerId);
-      if (!standing) return false;
-      this.state.receiveStanding(standing);
-    }
+    if (id !== undefined && !(await this.attempt(check, this.deleteStored(check, id), m3HandlerId))) return false;
     check.item.removeCheck(check);
+    return true;
+  }
+  /** Without an answer it may be gone all the same: then less pay is stored than stands here. */
+  private async deleteStored(check: PayrollCheck, id: string): Promise<true> {
+    const { item } = check;
+    try {
+      this.state.receiveStanding(await this.data.deleteCheck(this.state.key, item.id, id));
+    } catch (error) {
+      if (isRefusal(error)) throw error;
+      await inject(PayEntryStateManager).lookAgain();
+      if (!item.checks || item.checks.includes(check)) throw error;
+    }
     return true;
   }
 

@@ -1,4 +1,3 @@
-import { logAndSwallow } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { isRefusal } from '@vandrel/framework/sent-once';
 import { FeatureSwitchService } from '@vandrel/framework/switches';
@@ -85,8 +84,7 @@ export class QuickPayService extends PayEntryService {
       return await paid(key, payrollService.payStandard(key, { workerPKs, ...how }));
     } catch (error) {
       // Without an answer it may have been done all the same: then other pay is stored than stands here.
-      const renew = () => inject(PayEntryStateManager).reload().catch(logAndSwallow('What has become of standard pay is not known:'));
-      if (!isRefusal(error)) void renew();
+      if (!isRefusal(error)) void inject(PayEntryStateManager).lookAgain();
       throw error;
     }
   }

@@ -1,9 +1,11 @@
+import { tellChange } from '@vandrel/framework/eventing';
 import { inject } from '@vandrel/framework/injector';
+import { PAY_PERIODS } from '@vandrel/payroll/service';
 import { signIn } from '@vandrel/sandbox/for-tests';
 import { openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { expect, onTestFinished, test } from 'vitest';
 import { page } from 'vitest/browser';
-import { bakery } from '../companies-for-tests';
+import { bakery, catering } from '../companies-for-tests';
 import { PayrollApplicationConstants } from '../constants';
 import { manifest } from '../manifest';
 import { PayrollStage } from '../steps/payroll-stage';
@@ -48,4 +50,16 @@ test('who has left within the pay period is named in the review, from where they
   await page.getByRole('button', { name: 'Alvarez, Marisol' }).click();
   await page.getByRole('button', { name: 'Add to payroll' }).click();
   await expect.element(page.getByRole('group', { name: 'Alvarez, Marisol' })).toBeVisible();
+});
+
+test('a payroll that was submitted, but waits for something, doesn’t pass for settled among all payrolls', async () => {
+  const { world } = await openApplication(manifest, 'PAYROLL_HTML', 'admin', catering.caid);
+  const { payPeriods, health } = world.book('payroll', world.company(catering.caid)!);
+  payPeriods.find((one) => one.payPeriodStatusType.id === 'INITIAL')!.payPeriodStatusType.id = 'SUBMITTED';
+  tellChange(PAY_PERIODS);
+  await expect.element(page.getByText('On hold')).toBeVisible();
+  health.invoice!.paidAt = new Date().toISOString();
+  tellChange(PAY_PERIODS);
+  await expect.element(page.getByText('Submitted', { exact: true }).last()).toBeVisible();
+  await expect.element(page.getByText('On hold')).not.toBeInTheDocument();
 });

@@ -27,6 +27,8 @@ export class PayEntryStateManager {
   private added: ReadonlySet<ChecksItem> = new Set();
   /** Payees may come without totals. */
   private areTotalsTold = true;
+  /** The answer to a change was lost, and so was the look at what has become of it. */
+  private isInDoubt = false;
   /** Requests for checks that are out. By object, not by id: another payroll has the same people. */
   private readonly loading = new Map<ChecksItem, Promise<unknown>>();
   private readonly reloads = latest(() => this.payrollState.key.payPeriodId);
@@ -74,11 +76,12 @@ export class PayEntryStateManager {
   }
   /** Whether the service has the same total. If not, there is unsaved work, or somebody else has changed the payroll. */
   get areTotalsConfirmed(): boolean {
-    return !this.payrollState.checksAreDirty() && isSameTotal(this.payrollState.savedTotals, this.payPeriodTotals);
+    return !this.isInDoubt && !this.payrollState.checksAreDirty() && isSameTotal(this.payrollState.savedTotals, this.payPeriodTotals);
   }
 
   /** Payees that are known stay the same objects, with their unsaved checks. */
   receivePayees(records: readonly PayeeRecord[]): void {
+    this.isInDoubt = false;
     const known = new Map(this.payrollState.payeeList.map((item) => [item.id, item]));
     this.payrollState.payeeList = records.map((record) => {
       const item = known.get(record.pk);
@@ -140,6 +143,19 @@ export class PayEntryStateManager {
       this.receivePayees(records);
     });
     await this.renewChecks(this.payrollState.payeeList);
+  }
+
+  /** After a change whose answer was lost. Without a connection nobody knows how the payroll stands, and the page says so. */
+  async lookAgain(): Promise<void> {
+    const { key } = this.payrollState;
+    try {
+      await this.reload();
+    } catch (error) {
+      Tracker.errors.log(error);
+      runInAction(() => {
+        this.isInDoubt = this.payrollState.isOpen(key);
+      });
+    }
   }
 
   /** Loads the payees again, but none of their checks. */

@@ -7,6 +7,7 @@ export const es: Record<Key, string> = {
   'payroll.status.INITIAL': 'Sin iniciar',
   'payroll.status.ENTRY': 'En curso',
   'payroll.status.SUBMITTED': 'Enviada',
+  'payroll.status.HELD': 'Retenida',
   'payroll.status.RELEASED': 'Procesada',
   'payroll.status.PAID': 'Pagada',
   'payroll.open.INITIAL': 'Iniciar nómina',
@@ -59,7 +60,7 @@ export const es: Record<Key, string> = {
   'payroll.why.hasLeft': 'Ya no trabaja aquí',
   'payroll.why.noRate': 'Sin tarifa de pago',
   'payroll.why.openTimeCard': 'Tarjeta de tiempo sin aprobar',
-  'payroll.why.changedTimeCard': 'Otras horas aprobadas después',
+  'payroll.why.changedTimeCard': 'La tarjeta de tiempo cambió después',
   'payroll.why.isNew': 'Comienza en este período',
   'payroll.why.approvedHours': 'Horas aprobadas sin completar todavía',
   'payroll.why.noHours': 'Sin horas ingresadas',
@@ -77,7 +78,7 @@ export const es: Record<Key, string> = {
   'payroll.message.hiddenAmount':
     'Aquí hay horas o unidades que no se pagan: las reemplaza un importe que usted no puede ver. Pida que lo revise alguien que pueda ver los pagos.',
   'payroll.message.changedTimeCard':
-    'Se aprobaron otras horas después de completar este cheque. Para usarlas, complete de nuevo el pago habitual.',
+    'La tarjeta de tiempo cambió después de completar este cheque. Para usarla, complete de nuevo el pago habitual.',
   'payroll.message.negativeHours': 'Las horas suman menos de cero.',
   'payroll.message.overtaken': 'Otra persona guardó aquí un pago distinto. Elija cuál conservar.',
   'payroll.message.faultyEntries': 'Algunos valores faltan o no son correctos. Corríjalos y guarde de nuevo.',

@@ -50,11 +50,15 @@ function personalDrawer() {
   const edit: EditDrawer<PersonalForm, PersonalContext> = new EditDrawer({
     open: ({ record }: PersonalContext) => formOn(record),
     async now({ person, record, rights }) {
-      if (record.changeRequest && !(await peopleService.pendingChange(inAddress(person)))?.mayReplace) {
+      // What went out without an answer may wait for approval by now.
+      const mayWait = record.changeRequest !== undefined || edit.known.isInDoubt;
+      const request = mayWait ? await peopleService.pendingChange(inAddress(person)) : undefined;
+      if (record.changeRequest && !request?.mayReplace) {
         tellPersonChange(person);
         throw objection('people.approval.settled' satisfies Key);
       }
-      present = recordFrom(personalAsSeen(await peopleService.personal(inAddress(person)), rights), record.changeRequest, today());
+      const own = request?.mayReplace ? request : undefined;
+      present = recordFrom(personalAsSeen(await peopleService.personal(inAddress(person)), rights), own, today());
       return formOn(present, edit.value!.effectiveDate);
     },
     async save(form, { person, record }): Promise<Key | undefined> {
@@ -75,7 +79,7 @@ function personalDrawer() {
       }
       tellNames(person, saved);
       if (saved.changeRequest) return 'people.edit.waiting';
-      if (record.changeRequest) return 'people.approval.canceled';
+      if (present.changeRequest) return 'people.approval.canceled';
       // Today's record looks as before then.
       const isForOtherDay = sent.effectiveDate !== undefined && sent.effectiveDate !== today();
       return isForOtherDay ? 'people.edit.savedForDay' : 'people.edit.saved';
@@ -193,11 +197,14 @@ function PersonalFields({ edit, context }: FieldsProps) {
 
 function ContactFields({ edit, context: { record } }: FieldsProps) {
   const text = useText<Key>();
+  const { worker, user } = record.selectedPersonal;
+  // Contractors are invited by nobody.
+  const isInvited = !user && !worker?.isCompanyContractor && !worker?.isEmployeeContractor;
   return (
     <>
       <QelField {...edit.field('personalEmail')} type="email" label="people.contact.personalEmail" error="people.add.emailWrong" />
       <QelField {...edit.field('workEmail')} type="email" label="people.contact.workEmail" error="people.add.emailWrong" />
-      {!record.selectedPersonal.user && <p>{text('people.edit.emailText')}</p>}
+      {isInvited && <p>{text('people.edit.emailText')}</p>}
       <QelField {...edit.field('mobilePhone')} label="people.contact.mobilePhone" error="people.add.phoneWrong">
         {(control) => <input {...control} type="tel" pattern={phonePattern} />}
       </QelField>

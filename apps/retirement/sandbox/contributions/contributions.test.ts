@@ -189,6 +189,14 @@ test('a file that can’t be used says why; one with a virus isn’t taken; a th
 
 const sumOf = ({ employeeData }: Allocation) => sumBy(employeeData!, ({ empTotalAllocAmt }) => cents(empTotalAllocAmt));
 
+test('what a spreadsheet writes with a decimal comma is asked for, and isn’t a hundred times as much', async () => {
+  const { upload, bare, today, wait } = begin();
+  const { id } = await (await upload(payrollFile('comma.csv', ['103,,Chowdhury,"2,500.00","80,5",2500,"117,60",,,,']), today())).json();
+  wait(60);
+  const { employees } = await bare<ImportStatus>(`/${id}/status`);
+  expect(employees).toMatchObject([{ salary: 2500, impactedColumns: ['HOURS', 'CONTRIBUTIONS'] }]);
+});
+
 test('a failed test is corrected: the money goes to the accounts, and the result follows from them', async () => {
   const { find, read, follow, wait, turnTo, cameIn, today } = begin();
   turnTo(`${year + 1}-02-01`);

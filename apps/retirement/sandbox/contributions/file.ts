@@ -1,3 +1,4 @@
+import { typedFigure } from '@vandrel/framework/money';
 import { xlsx } from '@vandrel/framework/spreadsheet';
 import { tableIn } from '@vandrel/sandbox/tables';
 import type { ImportedEmployee, ImportedLoan } from '../../src/shared/contribution-records';
@@ -26,11 +27,11 @@ export interface FileRead {
   rowCount: number;
 }
 
-/** Nothing where nothing stands, and NaN for what is no amount. */
+/** Nothing where nothing stands, and NaN for what is no amount. Commas only part thousands: "117,60" would become 11,760. */
 const amountIn = (text = ''): number | undefined => {
-  const written = text.replace(/[$,\s]/g, '');
-  if (!written) return undefined;
-  return /^\d+(\.\d+)?$/.test(written) ? Math.round(Number(written) * 100) / 100 : Number.NaN;
+  if (!text.trim()) return undefined;
+  const written = typedFigure(text, 2, false);
+  return written && !written.startsWith('-') ? Math.round(Number(written) * 100) / 100 : Number.NaN;
 };
 const digits = (text = '') => text.replace(/\D/g, '');
 

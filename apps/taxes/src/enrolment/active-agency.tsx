@@ -1,17 +1,35 @@
+import { QelButton } from '@vandrel/framework/kit/button';
 import { observer } from 'mobx-react-lite';
+import { taxApps } from '../shared/codes';
+import { isOffered, openPage } from '../shared/ways';
 import { AgencyDetails } from './agency-details';
 import { Banner } from './banner';
 import { useGuide } from './guide';
+import { ids } from './ids';
 import { useSaidDay } from './said-day';
+import type { Key } from './texts/en';
 
-/** An agency that the firm pays. */
+/** An agency that the firm pays: under the company’s number there, which somebody may be replacing. */
 export const ActiveAgency = observer(function ActiveAgency() {
   const said = useSaidDay();
-  const { enrolment } = useGuide();
+  const { enrolment, agency } = useGuide();
   const since = said(enrolment.activeDate, 'long');
   return (
     <div className="taxes-payments-step">
-      <Banner icon="quon-i-shape-starshining-01" name={since ? 'activeSince' : 'active'} args={[since]} />
+      {agency?.taxpayerIdNumber ? (
+        <Banner icon="quon-i-shape-starshining-01" name={since ? 'activeSince' : 'active'} args={[since]} />
+      ) : (
+        <Banner icon="quon-i-shape-starshining-01" name="numberless">
+          {isOffered(taxApps.agencies) && (
+            <QelButton
+              kind="primary"
+              text={'taxes.payments.toNumber' satisfies Key}
+              autoId={`${ids.banner}.numberless.enter`}
+              onClick={() => openPage(taxApps.agencies)}
+            />
+          )}
+        </Banner>
+      )}
       <AgencyDetails />
     </div>
   );

@@ -122,6 +122,7 @@ function AgencyRow({ agency, sought, autoId }: { agency: TaxAgency; sought: stri
       </span>
       <HowFar
         {...agency.fiskon}
+        lacksNumber={!agency.taxpayerIdNumber}
         autoId={agency.fiskon?.status === 'ACTIVE' ? `${id}.activeDate` : `${autoId}.status.${agency.agencyName}`}
       />
       <QelIcon name="arrow-line-right" autoId={`${id}.rightArrowIconButton`} />
@@ -130,10 +131,16 @@ function AgencyRow({ agency, sought, autoId }: { agency: TaxAgency; sought: stri
 }
 
 /** The same for all that is typed. */
-const HowFar = memo(function HowFar({ status, activeDate, autoId }: FiskonEnrolment & { autoId: string }) {
+const HowFar = memo(function HowFar({
+  status,
+  activeDate,
+  lacksNumber,
+  autoId,
+}: FiskonEnrolment & { lacksNumber: boolean; autoId: string }) {
   const text = useText<Key>();
   const said = useSaidDay();
-  if (status === 'ACTIVE') return activeDate && <small data-testid={autoId}>{text('taxes.payments.since', said(activeDate))}</small>;
-  const [look, words] = (status && statuses[status]) ?? [];
+  if (status === 'ACTIVE' && !lacksNumber)
+    return activeDate && <small data-testid={autoId}>{text('taxes.payments.since', said(activeDate))}</small>;
+  const [look, words] = (status && statuses[status === 'ACTIVE' ? 'USER_ADMIN_ACTION_REQUIRED' : status]) ?? [];
   return <QelStatusIndicator statusType={look} text={words} autoId={autoId} />;
 });

@@ -117,6 +117,16 @@ test('what a colleague has declined meanwhile is taken up again only by who deci
   await expect.element(radio('Fiskon pays it')).not.toBeChecked();
 });
 
+test('an agency that can’t be paid, since its number is being replaced, asks for the number', async () => {
+  const visitor = await open();
+  await askAs(visitor, 'cbennett', 'DELETE /companytaxes-rem/company/A10071/agencies/OH-TAX/taxpayerId');
+  await button(agency).click();
+  await button('Finish later').click();
+  await button(/^Ohio Department of Taxation.*Action needed/).click();
+  await expect.element(page.getByText('We’ll continue to pay this agency once you’ve entered it.')).toBeVisible();
+  expect(page.getByText('There is nothing to do', { exact: false }).elements()).toEqual([]);
+});
+
 test('whoever may only look sees each step locked, and changes nothing', async () => {
   const { sent } = await open('bookkeeper');
   await button(agency).click();

@@ -208,6 +208,24 @@ test('whoever isn’t told what an hour costs pays hours out without a price', a
   await expect.element(drawer).not.toHaveTextContent('$');
 });
 
+test('hours that are paid out already are paid once more only if somebody means that, also where they have begun anew', async () => {
+  const { sent } = await openTimeOff();
+  await openOmar();
+  const payOut = async () => {
+    await press('Pay out time off');
+    await drawer.getByLabelText('Time off type').selectOptions(drawer.getByRole('option', { name: /Vacation/ }));
+    await drawer.getByLabelText('Hours to pay out').fill('2');
+    await press('Save');
+  };
+  await payOut();
+  await expect.element(page.getByText('The hours will be paid.')).toBeVisible();
+  await payOut();
+  await expect.element(page.getByText(/^Already being paid out: 2.00 h of Vacation, for /)).toBeVisible();
+  await page.getByRole('button', { name: 'Cancel' }).last().click();
+  await expect.element(page.getByText('Pay out these hours again?')).not.toBeInTheDocument();
+  expect(sent('ADD_BUYOUT_REQUEST')).toHaveLength(1);
+});
+
 test('hours that were changed after their answer was lost neither pass for saved nor come on top unasked', async () => {
   const stored: { id: number; hours: number }[] = [];
   let isCutOff = false;

@@ -226,6 +226,19 @@ test('where the service can be asked, a lost answer goes unnoticed; a refusal sh
   expect(sent(operation)).toHaveLength(2);
 });
 
+test('a change that takes the service longer than an answer may is waited for', async () => {
+  const { sent, fetch } = await dayOff();
+  const answer = fetch.getMockImplementation()!;
+  fetch.mockImplementation(async (address, init) => {
+    if (!`${address}`.includes(operation)) return answer(address, init);
+    setTimeout(() => void answer(address, init), 1500);
+    throw new DOMException('Nobody waits any longer.', 'TimeoutError');
+  });
+  await finish.click();
+  await expect.element(page.getByText('The non-work shift was added. Employees: 36.')).toBeVisible();
+  expect(sent(operation)).toHaveLength(1);
+});
+
 test.each([
   [true, '$1.81'],
   [false, undefined],

@@ -112,7 +112,7 @@ export const MileageCalculatorRouteDrawer = observer(function MileageCalculatorR
     stops: stops.map((stop) => (stop.key === key ? change(stop) : stop)),
   });
   return (
-    <EditFrame edit={edit} title={text(`${area}.routeEdit.title`)} canSave={hasChanged}>
+    <EditFrame edit={edit} title={text(`${area}.routeEdit.title`)} canSave={hasChanged || edit.known.isInDoubt}>
       {() => (
         <>
           <p>{text(`${area}.routeEdit.text`)}</p>

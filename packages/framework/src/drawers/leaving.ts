@@ -36,13 +36,13 @@ export function registerWithGlobalState(): Remover {
 
 /** The same questions where the whole page goes, as at sign-out. Rejects when the user stays. */
 export async function askToLeavePage(): Promise<void> {
-  const leaving = await leavePage();
+  const leaving = await leavePage(true);
   leaving.keep();
 }
 
-async function leavePage(): Promise<Leaving> {
+async function leavePage(isWhole = false): Promise<Leaving> {
   const forms = inject(FormManager);
-  const endLeave = forms.startLeave();
+  const endLeave = forms.startLeave(isWhole);
   const agreed: Leaving[] = [{ close: endLeave, keep: endLeave }];
   const end = (how: keyof Leaving) => () => {
     for (const one of agreed) one[how]();

@@ -1,5 +1,7 @@
 import { expect, test, vi } from 'vitest';
+import { provide } from '../injector/injector';
 import { VandrelMessage } from '../messages/messages';
+import { INotificationService } from '../notifications/notifications';
 import { FormManager } from './forms';
 
 test('work that is saved while the user is asked about it takes no other along', async () => {
@@ -10,6 +12,40 @@ test('work that is saved while the user is asked about it takes no other along',
   forms.startLeave();
   await forms.dirtyPrompt('drawer');
   await expect(forms.mayLeave()).rejects.toThrow('The user stays');
+});
+
+test('whoever signs out while something is being saved isn’t told that it will be', async () => {
+  const displayDirtyMessage = vi.fn((_: { message: VandrelMessage }) => Promise.resolve({ value: 'LEAVE' }));
+  provide(INotificationService, { displayDirtyMessage } as never);
+  const forms = new FormManager();
+  const close = forms.registerGuard('contact', { isDirty: () => true, saving: () => new Promise(() => undefined), savesAlone: true });
+  for (const isOfPage of [true, false]) {
+    const end = forms.startLeave(isOfPage);
+    await forms.mayLeave();
+    end();
+  }
+  expect(displayDirtyMessage.mock.calls.map(([{ message }]) => message.text)).toEqual(['qel.core.saving.page', 'qel.core.saving.text']);
+  // Who has left it to itself, and signs out then, is asked once more.
+  close();
+  expect(forms.hasUnsavedWork).toBe(true);
+});
+
+test('what goes on without its screen keeps only those who leave the page', async () => {
+  const forms = new FormManager();
+  let end = () => {};
+  const upload = new Promise<void>((resolve) => {
+    end = resolve;
+  });
+  forms.registerGuard('upload', { isDirty: () => false, ongoing: () => upload, savesAlone: true });
+  await forms.mayLeave();
+  expect(forms.hasUnsavedWork).toBe(true);
+  forms.startLeave(true);
+  const left = vi.fn();
+  const leaving = forms.mayLeave().then(left);
+  await new Promise((resolve) => setTimeout(resolve, 50));
+  expect(left).not.toHaveBeenCalled();
+  end();
+  await leaving;
 });
 
 test('whose work the usual question is about hears of it, and of the answer', async () => {

@@ -20,6 +20,8 @@ export interface LeaveGuard {
   onAsked?(answer: Promise<void>): void;
   /** What it is saving: the questions, also those of others, are about whatever is unsaved once that has ended. */
   saving?(): Promise<unknown> | undefined;
+  /** Goes on wherever the user is by then, but not without the page: only whoever leaves that waits for it. */
+  ongoing?(): Promise<unknown> | undefined;
   /** That goes on without it, and tells what becomes of it: whoever doesn't want to wait may leave. */
   savesAlone?: boolean;
   /** Where it stands. Without it, it may be anywhere on the page. */
@@ -45,6 +47,7 @@ export class FormManager {
   private readonly questions = new Map<string, Promise<void>>();
   private readonly agreed = new Set<string>();
   private leaves = 0;
+  private isPageLeft = false;
 
   constructor(private readonly ask: LeaveQuestion = askToLeave) {}
 
@@ -57,7 +60,7 @@ export class FormManager {
   }
   /** As far as it is known without a question. */
   get hasUnsavedWork(): boolean {
-    return this.guards.names.some((id) => this.guards.get(id)?.isDirty?.());
+    return this.guards.names.some((id) => this.guards.get(id)?.isDirty?.() || this.guards.get(id)?.ongoing?.());
   }
   isValid(ids: FormIds): boolean {
     return [ids].flat().every((id) => this.forms.get(id)?.valid ?? true);
@@ -130,7 +133,7 @@ export class FormManager {
    * asks about: else they would never read it. Leaving does not clean a form: whoever asked may want to know what was lost.
    */
   async dirtyPrompt(ids: FormIds, message?: VandrelMessage): Promise<void> {
-    const saving = [ids].flat().filter((id) => !this.agreed.has(id) && this.guards.get(id)?.saving?.());
+    const saving = [ids].flat().filter((id) => !this.agreed.has(id) && this.savingOf(id));
     const saved = saving.length > 0 ? await this.whenSaved(saving) : [];
     const open = saved ? [ids].flat() : [ids].flat().filter((id) => !saving.includes(id));
     const asked = open.filter((id) => this.questions.has(id));
@@ -174,12 +177,18 @@ export class FormManager {
     return this.guards.add(id, guard);
   }
 
-  /** Until this leave ends, nobody is asked twice about work that they have agreed to lose. */
-  startLeave(): Remover {
+  /**
+   * Until this leave ends, nobody is asked twice about work that they have agreed to lose. With the whole page goes what is still to be
+   * sent of it.
+   */
+  startLeave(isOfPage = false): Remover {
     this.leaves += 1;
+    this.isPageLeft ||= isOfPage;
     return remover(() => {
       this.leaves -= 1;
-      if (this.leaves === 0) this.agreed.clear();
+      if (this.leaves > 0) return;
+      this.agreed.clear();
+      this.isPageLeft = false;
     });
   }
 
@@ -218,12 +227,19 @@ export class FormManager {
     else this.wishes.set(id, (this.wishes.get(id) ?? new Set()).add(wish));
   }
 
+  private savingOf(id: string) {
+    const guard = this.guards.get(id);
+    return guard?.saving?.() ?? (this.isPageLeft ? guard?.ongoing?.() : undefined);
+  }
   /** What has become of it; nothing where the user has left it to itself. */
   private async whenSaved(ids: readonly string[]) {
     const guards = ids.map((id) => this.guards.get(id));
-    const saved = Promise.allSettled(guards.map((guard) => guard?.saving?.()));
-    if (!guards.every((guard) => guard?.savesAlone) || (await waitOrLeave(saved))) return saved;
+    const saved = Promise.allSettled(ids.map((id) => this.savingOf(id)));
+    if (!guards.every((guard) => guard?.savesAlone) || (await waitOrLeave(saved, this.isPageLeft))) return saved;
     this.agree(ids);
+    // Its form is gone by then, and it still takes the page to save it.
+    if (!this.isPageLeft)
+      void saved.then(this.registerGuard(`left ${ids}`, { isDirty: () => false, ongoing: () => saved, savesAlone: true }));
     return undefined;
   }
 

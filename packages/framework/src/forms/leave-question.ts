@@ -27,10 +27,10 @@ const patience = 1000;
  * Whoever leaves something that is being saved goes once that has ended. Where it takes long, they may leave it to itself, which resolves
  * to false, or stay.
  */
-export async function waitOrLeave(saved: Promise<unknown>): Promise<boolean> {
+export async function waitOrLeave(saved: Promise<unknown>, isPageLeft: boolean): Promise<boolean> {
   const hasEnded = saved.then(() => true);
   if (await Promise.race([hasEnded, delay(patience)])) return true;
-  const question = inject(INotificationService).displayDirtyMessage({ message: new StillSavingMessage() });
+  const question = inject(INotificationService).displayDirtyMessage({ message: new StillSavingMessage(isPageLeft) });
   void hasEnded.then(() => question.close(StillSavingMessage.SAVED));
   const { value } = await question;
   if (value === DirtyPromptMessage.STAY) throw new UserCancellationError('The user stays while it is being saved.');

@@ -1,5 +1,6 @@
 import { Action } from '../action/action';
 import { DrawerBase } from '../drawer-base/drawer-base';
+import { objection } from '../errors/errors';
 import { FormManager } from '../forms/forms';
 import type { ClientSelectionItem } from '../global-state/types';
 import { inject } from '../injector/injector';
@@ -32,17 +33,24 @@ export class ImportDrawer<Row extends FileRow, C = any> {
   readonly saving = new Action(() => this.finish(), this.form);
   company: ClientSelectionItem | undefined = undefined;
   private sending: Promise<unknown> | undefined = undefined;
+  private isLeft = false;
 
   constructor(private readonly options: ImportDrawerOptions<Row>) {
     this.rows = new RowImport<Row>({ ...options, key: ({ line }) => `${line}` });
   }
 
   connect(place: Place) {
+    this.isLeft = false;
     this.company = place.company;
     this.drawer.connect(place);
     const { rows, form } = this;
     const guard = { isDirty: () => rows.unsaved.length > 0, saving: () => this.sending, savesAlone: true };
-    return [inject(FormManager).registerGuard(form, guard), rows.end];
+    const leave = () => {
+      this.isLeft = true;
+      // Whoever doesn’t want to wait was told that all of it will be saved.
+      if (!rows.isSaving) rows.end();
+    };
+    return [inject(FormManager).registerGuard(form, guard), leave];
   }
 
   get saved(): readonly ImportedRow<Row>[] {
@@ -59,7 +67,9 @@ export class ImportDrawer<Row extends FileRow, C = any> {
       this.sending = undefined;
     });
     await this.sending;
-    if (this.rows.unsaved.length > 0) return;
+    const { unsaved, file } = this.rows;
+    if (unsaved.length > 0 && this.isLeft) throw objection('qel.core.import.refused', file!.name, unsaved.length);
+    if (unsaved.length > 0) return;
     await this.drawer.goBack(undefined, 'saved');
     await inject(ToastFactory).showSimpleToast(this.options.done);
   }

@@ -52,12 +52,12 @@ export class DirtyPromptMessage extends VandrelMessage {
 export class StillSavingMessage extends VandrelMessage {
   static readonly SAVED = 'SAVED';
 
-  constructor() {
+  constructor(isPageLeft: boolean) {
     const actions = [
       { actionId: DirtyPromptMessage.LEAVE, actionName: 'qel.core.saving.leave', isDefault: false },
       { actionId: DirtyPromptMessage.STAY, actionName: 'qel.core.unsaved.stay', isDefault: true },
     ];
-    super(undefined, 'qel.core.saving.text', 'INFORMATION', actions, 'qel.core.saving.header');
+    super(undefined, isPageLeft ? 'qel.core.saving.page' : 'qel.core.saving.text', 'INFORMATION', actions, 'qel.core.saving.header');
   }
 }
 

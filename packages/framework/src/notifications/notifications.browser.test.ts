@@ -86,6 +86,14 @@ test('what nobody has asked for waits until nobody is typing, or until it has to
   await vi.waitFor(() => expect(isOpen()).toBe(false));
 });
 
+test('who has just chosen a file reads it at once: no key writes there', async () => {
+  document.body.insertAdjacentHTML('beforeend', '<input id="file" type="file">');
+  document.getElementById('file')!.focus();
+  const message = new VandrelMessage(undefined, 'Not removed', 'ERROR');
+  void inject(INotificationService).displaySingleMessage({ message, options: { isUnasked: true } });
+  await expect.element(page.getByRole('dialog', { name: 'Not removed' })).toBeVisible();
+});
+
 test('markup of our own texts works, without what could run; what people wrote is shown as they wrote it', async () => {
   const locale = inject(LocaleService);
   locale.addTranslationPath(async () => ({ gone: '<b id="own">{0}</b> is gone.<img src="x" onerror="document.title = `hacked`">' }));

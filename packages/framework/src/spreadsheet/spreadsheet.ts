@@ -30,9 +30,9 @@ const lettersOf = (column: number): string =>
 /** As spreadsheets call a cell, whose row and column are counted from 0: "B7". */
 export const cellAt = (row: number, column: number) => `${lettersOf(column)}${row + 1}`;
 
-/** How a spreadsheet shows a cell, by the numbers that its format has for that: as it is, as a day, as a text. */
-const numberFormats = [0, 14, 49];
-const [asDay, asText] = [1, 2];
+/** How a spreadsheet shows a cell, by the numbers that its format has for that: as it is, as a day, as a text, with cents. */
+const numberFormats = [0, 14, 49, 4];
+const [asDay, asText, withCents] = [1, 2, 3];
 /** A spreadsheet counts days from here. */
 const dayZero = '1899-12-30';
 
@@ -44,7 +44,7 @@ export function xlsx(table: Table): Uint8Array<ArrayBuffer> {
   const [main, relationships] = [`${schemas}/spreadsheetml/2006/main`, `${schemas}/officeDocument/2006/relationships`];
   const types = 'application/vnd.openxmlformats';
   const cell = (value: Cell, place: string) => {
-    if (isFigure(value)) return `<c r="${place}"><v>${value}</v></c>`;
+    if (isFigure(value)) return `<c r="${place}"${value instanceof BigDecimal ? ` s="${withCents}"` : ''}><v>${value}</v></c>`;
     const text = textOf(value);
     if (isDay(text)) return `<c r="${place}" s="${asDay}"><v>${daysBetween(dayZero, text)}</v></c>`;
     return `<c r="${place}" t="inlineStr"><is><t>${escapeMarkup(text)}</t></is></c>`;

@@ -27,6 +27,7 @@ export const en = {
   'qel.core.unsaved.stay': 'Stay',
   'qel.core.saving.header': 'Your changes are being saved',
   'qel.core.saving.text': 'You’ll leave as soon as that’s done. If you leave now, what you’ve sent will still be saved.',
+  'qel.core.saving.page': 'You’ll leave as soon as that’s done. If you leave now, they may be lost.',
   'qel.core.saving.leave': 'Leave now',
   'qel.core.delete.header': 'Delete this?',
   'qel.core.error.header': 'Something went wrong',
@@ -44,6 +45,7 @@ export const en = {
   'qel.core.error.notLoaded': 'This couldn’t be loaded',
   'qel.core.error.notRefreshed': 'This may be out of date',
   'qel.core.error.notReached': 'There’s no connection. Everything you entered is still here. Try again when you’re back online.',
+  'qel.core.error.tooLong': 'This is taking longer than usual. Everything you entered is still here. Try again in a few minutes.',
   'qel.core.edit.changedMeanwhile':
     'Someone else changed this while you were editing. If you save again, your changes will replace theirs.',
   'qel.core.edit.theirs': 'Someone else changed this to: {0}',
@@ -115,6 +117,7 @@ export const en = {
   'qel.core.import.found': 'Rows in {0}: {1}.',
   'qel.core.import.saved': 'Already added: {0}.',
   'qel.core.import.faulty': 'To correct: {0}.',
+  'qel.core.import.refused': 'Rows that weren’t added: {1}. Choose {0} again to correct them.',
   'qel.core.import.sound': 'Ready to add: {0}',
   'qel.core.import.more': 'And {0} more.',
   'qel.core.import.line': 'Row {0}: {1}',

@@ -28,6 +28,7 @@ export const es: Record<Key, string> = {
   'qel.core.unsaved.stay': 'Quedarse',
   'qel.core.saving.header': 'Se están guardando sus cambios',
   'qel.core.saving.text': 'Saldrá en cuanto termine. Si sale ahora, lo que ya envió se guardará de todos modos.',
+  'qel.core.saving.page': 'Saldrá en cuanto termine. Si sale ahora, es posible que se pierdan.',
   'qel.core.saving.leave': 'Salir ahora',
   'qel.core.delete.header': '¿Eliminar?',
   'qel.core.error.header': 'Algo ha salido mal',
@@ -45,6 +46,7 @@ export const es: Record<Key, string> = {
   'qel.core.error.notLoaded': 'No se ha podido cargar',
   'qel.core.error.notRefreshed': 'Es posible que esto no esté actualizado',
   'qel.core.error.notReached': 'No hay conexión. Todo lo que ha ingresado sigue aquí: inténtelo de nuevo cuando vuelva a tener conexión.',
+  'qel.core.error.tooLong': 'Esto tarda más de lo habitual. Todo lo que ha ingresado sigue aquí: inténtelo de nuevo en unos minutos.',
   'qel.core.edit.changedMeanwhile':
     'Otra persona cambió esto mientras usted lo editaba. Si guarda otra vez, sus cambios reemplazarán los de esa persona.',
   'qel.core.edit.theirs': 'Otra persona puso aquí: {0}',
@@ -116,6 +118,7 @@ export const es: Record<Key, string> = {
   'qel.core.import.found': 'Filas en {0}: {1}.',
   'qel.core.import.saved': 'Ya agregadas: {0}.',
   'qel.core.import.faulty': 'Por corregir: {0}.',
+  'qel.core.import.refused': 'Filas que no se agregaron: {1}. Elija {0} de nuevo para corregirlas.',
   'qel.core.import.sound': 'Listas para agregar: {0}',
   'qel.core.import.more': 'Y {0} más.',
   'qel.core.import.line': 'Fila {0}: {1}',

@@ -94,6 +94,27 @@ test.each(services)('what never arrived leaves nothing behind once it is changed
   expect(texts()).toEqual(['Rye and spelt']);
 });
 
+test('what has gone again as it was first sent is there once, also where nobody may look for it just then', async () => {
+  const kept: Kept[] = [];
+  const lost = new TypeError('Failed to fetch');
+  const failures = [lost, lost, undefined, undefined, new ValidationError('Not now.')];
+  const call = async <T>(work: () => T): Promise<T> => {
+    const failure = failures.shift();
+    if (failure) throw failure;
+    return work();
+  };
+  const written = new WrittenOnce<string, Kept | undefined>({
+    create: (text) => call(() => void kept.push({ id: kept.length, text })),
+    find: () => call(() => kept),
+    isIt: (one, text) => one.text === text,
+    change: (one, text) => call(() => void Object.assign(one, { text })),
+  });
+  await expect(written.save('Rye')).rejects.toThrow('Failed to fetch');
+  await expect(written.save('Spelt')).rejects.toThrow('Not now.');
+  await written.save('Spelt');
+  expect(kept.map(({ text }) => text)).toEqual(['Spelt']);
+});
+
 test.each(services)('what the service finds wrong is put right: %o', async (service) => {
   const { written, failures, texts } = keeper(service);
   await expect(written.save('')).rejects.toThrow('A text is missing.');

@@ -89,10 +89,9 @@ export class WrittenOnce<Input, Stored> {
       const before = idOf && new Set((await find(input)).map(idOf));
       this.sent = { input, requestId: Tracker.generateUUID(), before };
     }
+    let stored: Stored;
     try {
-      const stored = await create(this.sent!.input, this.sent!.requestId);
-      this.isLost = false;
-      return stored || isSent() ? stored : (await this.look()).found!;
+      stored = await create(this.sent!.input, this.sent!.requestId);
     } catch (error) {
       if (isFoundWrong(error)) {
         // The first one says the same, so it isn’t stored either: whatever is put right begins anew.
@@ -105,6 +104,9 @@ export class WrittenOnce<Input, Stored> {
       if (!found) throw error;
       return found;
     }
+    // It is there. Whoever has changed it since needs to know which one it is, at the next try at the latest.
+    this.isLost = !stored && !isSent();
+    return this.isLost ? (await this.look()).found! : stored;
   }
 
   /** Whether what was sent is there. */

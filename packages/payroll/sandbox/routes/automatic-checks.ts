@@ -19,7 +19,8 @@ export const automaticChecks: Routes<'payroll'> = {
     if (!kind) return refuse(400);
     const template = asked.book.checkTemplates.find((one) => one.id.entityKey === templateId);
     const prepared = (payee: Payee, id: string): PayeeRecord => {
-      const check = { ...newCheck(payee, id, kind, isScheduled(payPeriod)), templateId: template?.id ?? null };
+      const hasFixedAmounts = isScheduled(payPeriod) && asked.book.isFirstRegular(payPeriod, payee, id);
+      const check = { ...newCheck(payee, id, kind, hasFixedAmounts), templateId: template?.id ?? null };
       // Whoever asks for these later gets those of a regular check.
       if (kind.checkType !== 'MANUAL') check.checkWithholdings = undefined;
       for (const one of template?.clientPayCompIds ?? []) check.payComponents.push(line(payComponent(one)!, payee, `${id}-${one}`));
@@ -60,7 +61,7 @@ export const automaticChecks: Routes<'payroll'> = {
   'POST /payroll-rem/quickpayroll/paystandard/:payPeriodId': change(
     withOpenPayPeriod((payPeriod, asked) => {
       const { book } = asked;
-      const { workerPKs, isForUnpaid, isBrief }: PayStandardRequest = asked.body;
+      const { workerPKs, checkId, isForUnpaid, isBrief }: PayStandardRequest = asked.body;
       const named = workerPKs.length > 0 ? payeesOf(asked, payPeriod, workerPKs) : book.payeesOf(payPeriod);
       const isLeft = (payee: Payee) => {
         const checks = book.ownChecksOf(payPeriod, payee);
@@ -69,7 +70,7 @@ export const automaticChecks: Routes<'payroll'> = {
       const wanted = named.filter((payee) => payee.worker && !isLeft(payee));
       const payees = wanted.filter(hasRate);
       if (payees.length === 0 && wanted.length > 0 && !isForUnpaid) return refuseWith({ id: 'RATE110' }, asked.language);
-      for (const payee of payees) book.payStandard(payPeriod, payee);
+      for (const payee of payees) book.payStandard(payPeriod, payee, true, checkId);
       return answer({ ...shownStanding(asked, payPeriod), payees: payees.map((payee) => shownPayee(asked, payPeriod, payee, !isBrief)) });
     }),
   ),

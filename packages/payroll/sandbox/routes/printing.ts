@@ -52,6 +52,18 @@ function printingOf(book: Book): Printing {
   return known;
 }
 
+const isMarked = ({ check }: KeptCheck) => check.checkParameters.printLocationType?.value.startsWith('COMPANY') === true;
+const kinds: Partial<Record<CheckRecord['checkType']['value'], keyof OnsitePrintKinds>> = {
+  REGULAR: 'regularChecks',
+  PRE_CALCD: 'preCalculatedChecks',
+  VENDOR: 'vendorChecks',
+};
+/** What a company prints of a processed payroll: the checks that it has marked, one by one or by their kind. Before the world began, all. */
+function isOurs(book: Book, one: KeptCheck): boolean {
+  if (!book.submissions.has(one.payPeriod) || isMarked(one)) return true;
+  const kind = kinds[one.check.checkType.value];
+  return kind !== undefined && printingOf(book).flags.get(one.payPeriod)?.[kind] === true;
+}
 const isPrinted = (book: Book, { check }: KeptCheck) => check.locallyPrintedIndicator || printingOf(book).printed.has(check.id.entityKey!);
 
 function sheetOf(found: readonly KeptCheck[], day: string): Sheet {
@@ -72,21 +84,21 @@ const vendorCheck = ({ payee, check, payPeriod }: KeptCheck): ThirdPartyCheckRec
 const searchOf = ({ parameters: { q = '' } }: Asked) => folded(new TextDecoder().decode(bytesOf(q)));
 const vendorChecks = (asked: Asked) => {
   const payPeriod = payPeriodOf(asked);
-  const found = payPeriod ? asked.book.allChecks(payPeriod).filter(({ payee }) => payee.agencyInfo) : [];
+  const found = payPeriod ? asked.book.allChecks(payPeriod).filter((one) => one.payee.agencyInfo && isOurs(asked.book, one)) : [];
   const rows = found.map(vendorCheck).filter(({ vendorName }) => folded(vendorName).includes(searchOf(asked)));
   return pageOf(asked, seesPay(asked) ? rows : rows.map((row) => ({ ...row, amount: hidden })));
 };
 
 function flagsOf({ book, company }: Asked, payPeriod: KeptPayPeriod): OnsitePrintFlags {
   const flags = printingOf(book).flags.get(payPeriod);
-  const isOurs = ({ check }: KeptCheck) => check.checkParameters.printLocationType?.value.startsWith('COMPANY');
   const [vendors, workers] = partition(
     printsItself(company) ? book.allChecks(payPeriod) : [],
     ({ payee }) => payee.agencyInfo !== undefined,
   );
   const countOf = (type: CheckRecord['checkType']['value'], isNegotiable: boolean) =>
-    workers.filter((one) => one.check.checkType.value === type && !isOurs(one) && !(isNegotiable && one.check.depositInstructions?.length))
-      .length;
+    workers.filter(
+      (one) => one.check.checkType.value === type && !isMarked(one) && !(isNegotiable && one.check.depositInstructions?.length),
+    ).length;
   return {
     regularFlag: flags?.regularChecks ?? false,
     precalcFlag: flags?.preCalculatedChecks ?? false,
@@ -170,12 +182,13 @@ export const printing: Routes<'payroll'> = {
   }),
   'GET /payroll-rem/processedPayroll/unprintedPayPeriods': ({ book, company }) => {
     const last = book.payPeriods.findLast((one) => one.payPeriodStatusType.id === 'RELEASED');
-    const isLeft = last && printsItself(company) && book.allChecks(last).some((one) => !isVoid(one.check) && !isPrinted(book, one));
+    const isLeft =
+      last && printsItself(company) && book.allChecks(last).some((one) => !isVoid(one.check) && isOurs(book, one) && !isPrinted(book, one));
     return answer(isLeft ? [last] : []);
   },
 
   'POST /payroll-rem/reviewpayroll/loadCheckEarningTotals/:payPeriodId': withPayPeriod((payPeriod, asked) => {
-    const workers = asked.book.allChecks(payPeriod).filter(({ payee }) => payee.worker);
+    const workers = asked.book.allChecks(payPeriod).filter((one) => one.payee.worker && isOurs(asked.book, one));
     const checkTotals = workers.map(
       (one): CheckTotalRecord => ({
         checkId: one.check.id.entityKey!,

@@ -132,3 +132,21 @@ test('who has left still reads what they were paid', async () => {
   const { data } = await ask<CheckStubRecord[]>('/checkstubs?own=true');
   expect(data.map(({ status }) => status)).toEqual(['PAID', 'PAID']);
 });
+
+test('what the firm prints is not left for the company to print, which would pay people twice', async () => {
+  const { ask, book } = visitor('admin', 'A10088');
+  const payPeriod = book.payPeriods.find(({ payPeriodStatusType }) => payPeriodStatusType.id === 'INITIAL')!;
+  const { entityKey } = payPeriod.primaryId;
+  const [first, second] = book.payeesOf(payPeriod).filter(({ worker }) => worker);
+  const checks = [first!, second!].map((payee) => book.payStandard(payPeriod, payee));
+  book.submissions.set(payPeriod, { submissionId: 'S1', submittedAt: new Date(0).toISOString() } as never);
+  payPeriod.payPeriodStatusType.id = 'RELEASED';
+  const listed = async () => {
+    const { data: found } = await ask(`/reviewpayroll/loadCheckEarningTotals/${entityKey}`, {});
+    const { data: left } = await ask('/processedPayroll/unprintedPayPeriods');
+    return [found.checkTotals.map(({ checkId }: { checkId: string }) => checkId), left.length];
+  };
+  expect(await listed()).toEqual([[], 0]);
+  checks[0]!.checkParameters.printLocationType = { value: 'COMPANY_POST_PROCESSING' };
+  expect(await listed()).toEqual([[checks[0]!.id.entityKey], 1]);
+});

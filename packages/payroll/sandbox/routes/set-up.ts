@@ -1,10 +1,11 @@
 import { type Routes, refuse } from '@vandrel/sandbox/area';
-import type { ClientPayrollData, PayPeriodOnDay } from '../../src/records/records';
+import type { ClientPayrollData, PayPeriod, PayPeriodOnDay } from '../../src/records/records';
+import { holdsOf } from '../holds';
 import { refuseWith } from '../messages';
 import type { KeptPayPeriod } from '../pay-periods';
 import { describedIn, isOpen } from '../pay-periods';
 import { entriesOf, layoutsFor } from './arrange';
-import { answer, change, pageOf, withPayPeriod } from './requests';
+import { type Asked, answer, change, pageOf, withPayPeriod } from './requests';
 import { printsItself } from './review';
 
 const onDay = ({ primaryId, checkDate }: KeptPayPeriod): PayPeriodOnDay => ({
@@ -12,13 +13,22 @@ const onDay = ({ primaryId, checkDate }: KeptPayPeriod): PayPeriodOnDay => ({
   checkDate: checkDate.day,
 });
 
+/** As it stands in a list: with the kinds of what holds it up. */
+function listed(payPeriod: KeptPayPeriod, { book, language, world }: Asked): PayPeriod {
+  const found = describedIn(language, payPeriod);
+  if (payPeriod.payPeriodStatusType.id !== 'SUBMITTED') return found;
+  const { payrollHolds, wireTransfer } = holdsOf(book, payPeriod, world.now());
+  const kinds = [...payrollHolds.map(({ id }) => `${id}`), ...(wireTransfer ? ['WIRE'] : [])];
+  return { ...found, holds: kinds.map((holdTypeId) => ({ holdTypeId })) };
+}
+
 /** The payroll center, and how a company pays. */
 export const setUp: Routes<'payroll'> = {
   'GET /payroll-rem/payperiods': (asked) => {
     const statuses = asked.parameters['status']?.toUpperCase().split(',');
     const found = asked.book.payPeriods.filter((one) => !statuses || statuses.includes(one.payPeriodStatusType.id));
-    const shown = asked.parameters['projection'] ? found.map(onDay) : found.map((one) => describedIn(asked.language, one));
-    return pageOf<PayPeriodOnDay | KeptPayPeriod>(asked, shown);
+    const shown = asked.parameters['projection'] ? found.map(onDay) : found.map((one) => listed(one, asked));
+    return pageOf<PayPeriodOnDay | PayPeriod>(asked, shown);
   },
   'GET /payroll-rem/payperiods/:payPeriodId': withPayPeriod((payPeriod, { language }) => describedIn(language, payPeriod)),
   'POST /payroll-rem/payperiod/changeautodistribution': change(({ book, language, body: { payPeriodId, autoDistBlocked } }) => {

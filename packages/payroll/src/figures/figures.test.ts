@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { limitsOf, readEntry } from './figures';
+import { limitsOf, minuteToDecimal, readEntry } from './figures';
 
 test.each([
   ['hours', '7.5', '7.5'],
@@ -14,3 +14,10 @@ test.each([
   const { figure, fault } = readEntry(limitsOf(field), text);
   expect(fault ?? figure?.toString()).toBe(expected);
 });
+
+test.each([
+  ['7:20', '7.3333'],
+  ['-0:30', '-0.5'],
+  ['38:30:00', '38.5'],
+  ['7:75', '7:75'],
+])('%s are %s hours', (written, hours) => expect(minuteToDecimal(written)).toBe(hours));

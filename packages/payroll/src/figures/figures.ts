@@ -67,10 +67,10 @@ export function decimalToMinute(hours: string): string {
   return `${hours.startsWith('-') ? '-' : ''}${Math.floor(minutes / 60)}:${`${minutes % 60}`.padStart(2, '0')}`;
 }
 
-/** "7:30" as "7.5", to four places; "80 h" as "80". What is written otherwise stays as it is. */
+/** "7:30" as "7.5", to four places, and "38:30:00", as spreadsheets write more than a day; "80 h" as "80". All else stays as it is. */
 export function minuteToDecimal(time: string): string {
-  const [, sign = '', hours = '0', minutes] = /^(-?)(\d*):([0-5]\d)$/.exec(time.trim()) ?? [];
+  const [, sign = '', hours = '0', minutes, seconds = '0'] = /^(-?)(\d*):([0-5]\d)(?::([0-5]\d))?$/.exec(time.trim()) ?? [];
   return minutes === undefined
     ? time.replace(/(\d)\s*h\s*$/i, '$1')
-    : `${sign}${Number((Number(hours) + Number(minutes) / 60).toFixed(4))}`;
+    : `${sign}${Number((Number(hours) + Number(minutes) / 60 + Number(seconds) / 3600).toFixed(4))}`;
 }

@@ -3,6 +3,8 @@ import type { Day } from '@vandrel/core/day';
 export interface PayStandardRequest {
   /** None: everybody who is in the payroll. */
   workerPKs: readonly string[];
+  /** By its correlation id, also of one that nobody has saved yet. Left out, it goes on the first regular check of each. */
+  checkId?: string;
   /** Whoever has a check already keeps it as it is. */
   isForUnpaid?: boolean;
   /** Answer with the new totals, and without the checks. */

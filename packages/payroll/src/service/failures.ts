@@ -27,10 +27,11 @@ export function refusal(failure: unknown): unknown {
   });
 }
 
-/** The service's messages or, when it could not be reached, one that says so. */
-function messagesOf({ status, data }: HttpFailure): ServerMessage[] {
+/** The service's messages or, when it could not be reached, one that says so. A slow one may still be at it. */
+function messagesOf({ status, data, xhrStatus }: HttpFailure): ServerMessage[] {
   if (status > 0) return saidIn(data);
-  return [{ messageId: 'saveNetworkError', messageText: 'qel.core.error.notReached', messageStatus: 'ERROR' }];
+  const messageText = xhrStatus === 'timeout' ? 'qel.core.error.tooLong' : 'qel.core.error.notReached';
+  return [{ messageId: 'saveNetworkError', messageText, messageStatus: 'ERROR' }];
 }
 
 /** What a service has to say beside its answer. Not that all went well, which some say, too: "200 OK". */

@@ -82,6 +82,10 @@ export class Pages {
   get count(): number {
     return this.file.numPages;
   }
+  /** Against changes: everybody can read it. */
+  async isLocked(): Promise<boolean> {
+    return (await this.whileThere(this.file.getPermissions())) !== null;
+  }
 
   /**
    * To this width, in pixels, as far as it can be. Bare, it lacks the fields of a form, and all else that lies on the page. Undefined where

@@ -14,6 +14,7 @@ const colourOf = (text: string): Color => {
 
 /** Boxes to tick: the typeface has none. A few blanks keep their place. */
 const box = /[☐☑☒□]/;
+const ticked = /[☑☒]/;
 const blanks = '   ';
 
 interface Typeface {
@@ -64,14 +65,12 @@ export class Pen {
       if (letters.has(letter.codePointAt(0)!)) line += letter;
       else if (box.test(letter)) {
         const side = size * 0.7;
-        page.drawRectangle({
-          x: x + font.widthOfTextAtSize(line, size),
-          y,
-          width: side,
-          height: side,
-          borderColor: color,
-          borderWidth: 0.75,
-        });
+        const left = x + font.widthOfTextAtSize(line, size);
+        page.drawRectangle({ x: left, y, width: side, height: side, borderColor: color, borderWidth: 0.75 });
+        if (ticked.test(letter)) {
+          page.drawLine({ start: { x: left, y }, end: { x: left + side, y: y + side }, thickness: 0.75, color });
+          page.drawLine({ start: { x: left, y: y + side }, end: { x: left + side, y }, thickness: 0.75, color });
+        }
         line += blanks;
       } else this.missing.add(letter);
     }

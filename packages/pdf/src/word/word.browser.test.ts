@@ -27,9 +27,16 @@ const borders = ['top', 'left', 'bottom', 'right', 'insideH', 'insideV'].map(
 );
 const table = `<w:tbl><w:tblPr><w:tblBorders>${borders.join('')}</w:tblBorders></w:tblPr><w:tblGrid><w:gridCol w:w="3000"/><w:gridCol w:w="3000"/></w:tblGrid><w:tr>${cell('Day')}${cell('Hours')}</w:tr><w:tr>${cell('Monday')}${cell('7.5')}</w:tr></w:tbl>`;
 const picture = `<w:r><w:drawing><wp:inline><wp:extent cx="914400" cy="457200"/><a:graphic><a:graphicData uri="${office}/drawingml/2006/picture"><pic:pic><pic:blipFill><a:blip r:embed="rId3"/></pic:blipFill><pic:spPr><a:xfrm><a:off x="0" y="0"/><a:ext cx="914400" cy="457200"/></a:xfrm></pic:spPr></pic:pic></a:graphicData></a:graphic></wp:inline></w:drawing></w:r>`;
+/** As it stood on the page that somebody saw last. */
+const field = (name: string) => {
+  const sign = (type: string) => `<w:r><w:fldChar w:fldCharType="${type}"/></w:r>`;
+  return `${sign('begin')}<w:r><w:instrText> ${name} </w:instrText></w:r>${sign('separate')}${run('9')}${sign('end')}`;
+};
 const level = (format: string, text: string) =>
   `<w:lvl w:ilvl="0"><w:start w:val="1"/><w:numFmt w:val="${format}"/><w:lvlText w:val="${text}"/><w:pPr><w:ind w:left="720" w:hanging="360"/></w:pPr></w:lvl>`;
 const lists = [level('decimal', '%1.'), level('bullet', '\uf0b7')];
+const fromSeven =
+  '<w:num w:numId="3"><w:abstractNumId w:val="0"/><w:lvlOverride w:ilvl="0"><w:startOverride w:val="7"/></w:lvlOverride></w:num>';
 
 const size =
   '<w:pgSz w:w="12240" w:h="15840"/><w:pgMar w:top="1440" w:right="1440" w:bottom="1440" w:left="1440" w:header="720" w:footer="720"/>';
@@ -47,10 +54,12 @@ async function wordFile(body: string): Promise<Blob> {
       ['rId1', 'numbering', 'numbering.xml'],
       ['rId2', 'header', 'header1.xml'],
       ['rId3', 'image', 'media/a.png'],
+      ['rId4', 'header', 'header2.xml'],
     ),
     'word/document.xml': `<w:document ${names}><w:body>${body}</w:body></w:document>`,
-    'word/header1.xml': `<w:hdr ${names}>${paragraph(run('Sunrise Bakery'))}</w:hdr>`,
-    'word/numbering.xml': `<w:numbering ${names}>${lists.map((one, at) => `<w:abstractNum w:abstractNumId="${at}">${one}</w:abstractNum>`).join('')}${lists.map((_, at) => `<w:num w:numId="${at + 1}"><w:abstractNumId w:val="${at}"/></w:num>`).join('')}</w:numbering>`,
+    'word/header1.xml': `<w:hdr ${names}>${paragraph(run('Sunrise Bakery, ') + field('PAGE') + run(' of ') + field('NUMPAGES'))}</w:hdr>`,
+    'word/header2.xml': `<w:hdr ${names}>${paragraph(run('Letterhead'))}</w:hdr>`,
+    'word/numbering.xml': `<w:numbering ${names}>${lists.map((one, at) => `<w:abstractNum w:abstractNumId="${at}">${one}</w:abstractNum>`).join('')}${lists.map((_, at) => `<w:num w:numId="${at + 1}"><w:abstractNumId w:val="${at}"/></w:num>`).join('')}${fromSeven}</w:numbering>`,
     'word/media/a.png': png,
   };
   const files = Object.entries(parts).map(([name, content]) => [name, typeof content === 'string' ? strToU8(content) : content]);
@@ -80,9 +89,9 @@ test('a Word file becomes pages with its text, lists, tables, pictures and heade
   pages.end();
   expect(texts).toHaveLength(2);
   expect(texts[0]).toMatch(
-    /^Sunrise Bakery\nWelcome, Nguyễn\n1. Come in time\n2. Wash your hands\n• Bring an apron\nDay Hours\nMonday 7.5\n\s*I agree, *\nRule 1 holds/,
+    /^Sunrise Bakery, 1 of 2\nWelcome, Nguyễn\n1. Come in time\n2. Wash your hands\n• Bring an apron\nDay Hours\nMonday 7.5\n\s*I agree, *\nRule 1 holds/,
   );
-  expect(texts[1]).toMatch(/^Sunrise Bakery\nRule \d+ holds[\s\S]*\nRule 60 holds for everybody who works here, on every day.$/);
+  expect(texts[1]).toMatch(/^Sunrise Bakery, 2 of 2\nRule \d+ holds[\s\S]*\nRule 60 holds for everybody who works here, on every day.$/);
   const { data } = canvas.getContext('2d')!.getImageData(0, 0, canvas.width, canvas.height);
   const reds = data.filter((value, at) => at % 4 === 0 && value > 200 && data[at + 1]! < 50);
   expect(reds.length).toBeGreaterThan(144 * 72 * 0.9);
@@ -92,6 +101,89 @@ test('a Word file becomes pages with its text, lists, tables, pictures and heade
     Array.from({ length: 580 }, (_, x) => isDark(y * canvas.width + 152 + x)).every(Boolean),
   );
   expect(rows.filter(Boolean).length).toBeGreaterThanOrEqual(3);
+});
+
+test('words in fields, controls and tracked changes stay, and so do hyphens at which no line ends, and the first number of a list', async () => {
+  const control = (content: string) => `<w:sdt><w:sdtPr/><w:sdtContent>${content}</w:sdtContent></w:sdt>`;
+  const grid = '<w:tblPr/><w:tblGrid><w:gridCol w:w="3000"/></w:tblGrid>';
+  const { file } = await pagesOfWord(
+    await wordFile(
+      [
+        item('Paid', 3),
+        paragraph(`${run('by ')}<w:fldSimple w:instr=" DOCPROPERTY Company ">${run('Sunrise Bakery')}</w:fldSimple>`),
+        paragraph(`<w:moveTo w:id="1">${run('within ')}</w:moveTo><w:r><w:t>10</w:t><w:noBreakHyphen/><w:t>15 days,</w:t></w:r>`),
+        paragraph(`<w:hyperlink w:anchor="x"><w:ins w:id="2">${run('not')}</w:ins></w:hyperlink><w:del w:id="3">${run('or')}</w:del>`),
+        `<w:tbl>${grid}<w:tr>${control(cell('later'))}</w:tr>${control(`<w:tr>${cell('than')}</w:tr>`)}</w:tbl>`,
+        control(paragraph(control(run('agreed')))),
+        section.replace(/<w:headerReference[^>]*>/, ''),
+      ].join(''),
+    ),
+  );
+  const pages = await Pages.open(new Blob([file as BlobPart], { type: 'application/pdf' }));
+  const text = await pages.textOf(1);
+  pages.end();
+  expect(text.split(/\s+/).join(' ')).toBe('7. Paid by Sunrise Bakery within 10-15 days, not later than agreed');
+});
+
+test('a section lies across a page of its own, with the header of the one before it', async () => {
+  const across = '<w:sectPr><w:pgSz w:w="15840" w:h="12240" w:orient="landscape"/></w:sectPr>';
+  const { file } = await pagesOfWord(
+    await wordFile([paragraph(run('Upright')), `<w:p><w:pPr>${section}</w:pPr></w:p>`, paragraph(run('Across')), across].join('')),
+  );
+  const pages = await Pages.open(new Blob([file as BlobPart], { type: 'application/pdf' }));
+  const texts = await Promise.all([1, 2].map((page) => pages.textOf(page)));
+  pages.end();
+  expect(texts).toEqual(['Sunrise Bakery, 1 of 2\nUpright', 'Sunrise Bakery, 2 of 2\nAcross']);
+  const sizes = (await PDFDocument.load(file)).getPages().map((page) => page.getWidth());
+  expect(sizes).toEqual([612, 792]);
+});
+
+test('the first page may have a header of its own', async () => {
+  const rules = Array.from({ length: 60 }, (_, at) => paragraph(run(`Rule ${at + 1}`)));
+  const ownFirst = section.replace('<w:sectPr>', '<w:sectPr><w:titlePg/><w:headerReference w:type="first" r:id="rId4"/>');
+  const { file } = await pagesOfWord(await wordFile([...rules, ownFirst].join('')));
+  const pages = await Pages.open(new Blob([file as BlobPart], { type: 'application/pdf' }));
+  const texts = await Promise.all([1, 2].map((page) => pages.textOf(page)));
+  pages.end();
+  expect(texts).toEqual([expect.stringMatching(/^Letterhead\nRule 1\n/), expect.stringMatching(/^Sunrise Bakery, 2 of 2\nRule/)]);
+});
+
+test('text in boxes and the pictures of an older Word stay', async () => {
+  const drawn = (content: string) => `<w:r><w:pict xmlns:v="urn:schemas-microsoft-com:vml">${content}</w:pict></w:r>`;
+  const style = 'style="width:96pt;height:48pt"';
+  const box = (shape: string) =>
+    `<v:${shape} ${style}><v:textbox><w:txbxContent>${paragraph(run(`In a ${shape}`))}</w:txbxContent></v:textbox></v:${shape}>`;
+  const { file } = await pagesOfWord(
+    await wordFile(
+      [
+        paragraph(drawn(`<v:shape ${style}><v:imagedata r:id="rId3"/></v:shape>`)),
+        ...['rect', 'roundrect'].map((shape) => paragraph(drawn(box(shape)))),
+        paragraph(drawn(`<v:group coordsize="4588,254">${box('shape')}</v:group>`)),
+        section.replace(/<w:headerReference[^>]*>/, ''),
+      ].join(''),
+    ),
+  );
+  const pages = await Pages.open(new Blob([file as BlobPart], { type: 'application/pdf' }));
+  const text = await pages.textOf(1);
+  const { canvas } = (await pages.draw(1, 612))!;
+  pages.end();
+  expect(text.split(/\s*\n/)).toEqual(['In a rect', 'In a roundrect', 'In a shape']);
+  const { data } = canvas.getContext('2d')!.getImageData(0, 0, canvas.width, canvas.height);
+  expect(data.filter((value, at) => at % 4 === 0 && value > 200 && data[at + 1]! < 50).length).toBeGreaterThan(96 * 48 * 0.9);
+});
+
+test('a ticked box is not an empty one', async () => {
+  const [empty, ticked] = await Promise.all(
+    ['☐', '☒'].map(async (box) => {
+      const { file } = await pagesOfWord(await wordFile(paragraph(run(box, '<w:sz w:val="72"/>'))));
+      const pages = await Pages.open(new Blob([file as BlobPart], { type: 'application/pdf' }));
+      const { canvas } = (await pages.draw(1, 612))!;
+      pages.end();
+      const { data } = canvas.getContext('2d')!.getImageData(0, 0, canvas.width, canvas.height);
+      return data.filter((value, at) => at % 4 === 0 && value < 150).length;
+    }),
+  );
+  expect(ticked).toBeGreaterThan(empty!);
 });
 
 test('a Word file without a page size gets a page with room around its text', async () => {

@@ -4,6 +4,7 @@ import {
   PDFDict,
   PDFDocument,
   type PDFField,
+  PDFInvalidObject,
   type PDFPage,
   PDFSignature,
   PDFWidgetAnnotation,
@@ -25,10 +26,17 @@ export async function open(file: Uint8Array): Promise<{ document: PDFDocument; i
   }
   try {
     // Many that are locked can be read by everybody.
-    return { document: await PDFDocument.load(file, { ...loading, password: '' }), isProtected: true };
+    const document = await PDFDocument.load(file, { ...loading, password: '' });
+    forgetLock(document);
+    return { document, isProtected: true };
   } catch (error) {
     throw new UnreadableFileError('protected', error);
   }
+}
+
+/** What nobody can read any more once the lock is off are the tables that tell of it: with them a saved copy could not be opened. */
+function forgetLock({ context }: PDFDocument): void {
+  for (const [ref, object] of context.enumerateIndirectObjects()) if (object instanceof PDFInvalidObject) context.delete(ref);
 }
 
 /** Without this, whatever has no look yet gets one in a typeface that lacks most letters. */

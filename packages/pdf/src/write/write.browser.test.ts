@@ -159,6 +159,11 @@ test('fields that were made elsewhere stay, can be filled in, and can be moved a
   expect(kept.map((value) => value.decodeText())).toEqual(['OR']);
 });
 
+test('accents in a name can be read, also where another program has written their bytes', async () => {
+  const file = await sheet((page, document) => document.getForm().createTextField('Tel#C3#A9fono #12').addToPage(page));
+  expect((await read(file)).fields).toMatchObject([{ name: 'Tel#C3#A9fono #12', label: 'Teléfono #12' }]);
+});
+
 test('a form that is changed again and again does not grow', async () => {
   const many = Array.from({ length: 200 }, (_, at) =>
     text({ x: 20 + (at % 5) * 110, y: 10 + Math.floor(at / 5) * 19, width: 100, height: 16 }),
@@ -192,5 +197,9 @@ test('what cannot be read or written is told before anything is saved', async ()
   await expect(read(new TextEncoder().encode('%PDF-1.7 half of it'))).rejects.toMatchObject({ fault: 'damaged' });
   const locked = (passwords: { userPassword: string; ownerPassword: string }) => sheet((_page, document) => document.encrypt(passwords));
   await expect(read(await locked({ userPassword: 'flour', ownerPassword: 'salt' }))).rejects.toMatchObject({ fault: 'protected' });
-  expect(await read(await locked({ userPassword: '', ownerPassword: 'salt' }))).toMatchObject({ isProtected: true });
+  const readable = await locked({ userPassword: '', ownerPassword: 'salt' });
+  expect(await read(readable)).toMatchObject({ isProtected: true });
+  // What somebody has made of it opens as often as it is saved.
+  const form = await change(readable, { add: [text({ x: 100, y: 100, width: 200, height: 20 })] });
+  expect((await read(await fill(form, { 'full-name': 'Ana Ruiz' }))).fields).toMatchObject([{ value: 'Ana Ruiz' }]);
 });

@@ -150,9 +150,19 @@ function recordOf(field: PDFField, data: FieldData): FormField {
   };
 }
 
-function labelOf({ acroField: { dict } }: PDFField): string | undefined {
-  const label = dict.lookup(PDFName.of('TU'));
-  return label instanceof PDFHexString || label instanceof PDFString ? label.decodeText().trim() || undefined : undefined;
+/** Some programs write accents in names by their bytes: "Tel#C3#A9fono". */
+const readable = (name: string) =>
+  name.replace(/#[C-F][\dA-F](#[89AB][\dA-F])+/g, (bytes) => {
+    try {
+      return decodeURIComponent(bytes.replaceAll('#', '%'));
+    } catch {
+      return bytes;
+    }
+  });
+function labelOf(field: PDFField): string | undefined {
+  const label = field.acroField.dict.lookup(PDFName.of('TU'));
+  const said = label instanceof PDFHexString || label instanceof PDFString ? label.decodeText().trim() : '';
+  return said || readable(field.getName());
 }
 
 function kindOf(field: PDFField, { type }: FieldData): FormField['kind'] {

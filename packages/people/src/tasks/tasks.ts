@@ -28,9 +28,12 @@ export const workerTasks = {
 
   /** Resolves with the task as it is then, where the service tells. */
   async complete(ssoCaid: string, taskId: string): Promise<WorkerTask | undefined> {
-    const task = await remote.complete({ caid: ssoCaid, taskId });
-    workerTasks.tellChange(ssoCaid);
-    return task;
+    try {
+      return await remote.complete({ caid: ssoCaid, taskId });
+    } finally {
+      // It may be done though its answer was lost.
+      workerTasks.tellChange(ssoCaid);
+    }
   },
   /** For what is done elsewhere. */
   tellChange(ssoCaid: string): void {

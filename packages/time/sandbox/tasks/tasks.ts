@@ -25,6 +25,7 @@ import { timeOffTasks } from './time-off';
 
 const hour = 3600;
 const { REQUESTED, APPROVED, DENIED } = compTimeStatuses;
+const paidOvertime = { en: 'This overtime has already been paid.', es: 'Estas horas extra ya se pagaron.' };
 const future = { en: 'This time is in the future.', es: 'Esta hora todavía no ha llegado.' };
 
 /** Where they were expected, or as long as people usually work. */
@@ -111,6 +112,8 @@ export const tasks = (world: World): TimeHandlers<TaskOperations> => {
       const person = personFor(who, userId);
       const request = compTimeRequests(who.book).find((one) => one.CompTimeRequestID === compTimeRequestId && one.weid === person.weid);
       if (request?.StatusType !== REQUESTED) return gone();
+      const { company } = who.book;
+      if (isApprove && world.book('payroll', company)?.hasPaidOvertime(person, request.from, request.to)) decline(who, paidOvertime);
       const status = isApprove ? APPROVED : DENIED;
       Object.assign(request, { StatusType: status, ProcessingStatusType: status });
       if (isApprove) bank(person, request, who.book);

@@ -4,7 +4,7 @@ import { expect, test } from 'vitest';
 import { timeAccount } from '../../src/account/account';
 import { approvalRoles, compTimeStatuses, employeeFilterTypes } from '../../src/codes/codes';
 import { signIn } from '../../src/for-tests/for-tests';
-import { payOut } from '../pay-adjustments/own';
+import { adjustmentsOf, payOut } from '../pay-adjustments/own';
 import { userIdOf } from '../schedules/usual';
 import { compTimeRequests, type KeptCompTime, overtimeOf, waitingCompTime } from '../time-off/comp-time';
 import { apply } from './modifiers';
@@ -124,6 +124,52 @@ test('time off that is paid out goes with the next payroll where its time card w
   world.setClock(new Date('2026-03-29T23:30:00-04:00'));
   await approveAll(timeAccount(company), next!);
   expect([paidOut(next), paidOut(next), paidOut(next, inTime)]).toEqual([[amounts[0]], [amounts[0]], []]);
+});
+
+test.each([
+  ['Tool allowance', 2],
+  ['Uniform', 4],
+])(
+  '%s that is taken off a time card after payroll has taken it over is not paid, or taken, without a word',
+  async (name, PayAdjustmentID) => {
+    const { world, company } = signIn('admin');
+    world.setClock(new Date('2026-03-15T23:30:00-04:00'));
+    const bakery = world.company('A10071')!;
+    const payroll = world.book('payroll', bakery);
+    const payPeriod = payroll.payPeriods.find((one) => one.payPeriodStatusType.id === 'INITIAL')!;
+    const payee = payroll.payeesOf(payPeriod).find(({ person }) => person?.lastName === 'Bennett')!;
+    const adjustments = adjustmentsOf(payee.person!, world.book('time', bakery));
+    for (const one of adjustments) Object.assign(one, { PayAdjustmentID });
+    await approveAll(timeAccount(company), payPeriod);
+    const isPaid = () => payroll.payStandard(payPeriod, payee).payComponents.some((one) => one.name === name);
+    const isChanged = () => payroll.timeCards.isChanged(payPeriod, payee, payroll.checksOf(payPeriod, payee));
+    expect([isPaid(), isChanged()]).toEqual([true, false]);
+    adjustments.splice(0);
+    expect([isChanged(), isPaid(), isChanged()]).toEqual([true, false, false]);
+  },
+);
+
+test('overtime that has been paid doesn’t become time off as well', async () => {
+  const { world, company } = signIn('admin');
+  world.setClock(new Date('2026-03-15T23:30:00-04:00'));
+  const bakery = world.company('A10071')!;
+  const [book, payroll] = [world.book('time', bakery), world.book('payroll', bakery)];
+  const payPeriod = payroll.payPeriods.find((one) => one.payPeriodStatusType.id === 'INITIAL')!;
+  const [{ weid, CompTimeRequestID: compTimeRequestId }] = waitingCompTime(book) as [KeptCompTime];
+  const payee = payroll.payeesOf(payPeriod).find(({ person }) => person?.weid === weid)!;
+  const account = timeAccount(company);
+  await approveAll(account, payPeriod);
+  payroll.payStandard(payPeriod, payee);
+  payPeriod.payPeriodStatusType.id = 'SUBMITTED';
+  const decide = (isApprove: boolean) => {
+    const decision = { compTimeRequestId, userId: userIdOf(payee.person!), isApprove, mgrNote: '', assumedId: '' };
+    return account.call('ADMIN.TIMETRACK.COMPTIMEREQUEST.PROCESS_COMP_TIME_APPROVAL', decision);
+  };
+  const isWaiting = () => waitingCompTime(book).some((one) => one.CompTimeRequestID === compTimeRequestId);
+  await expect(decide(true)).rejects.toThrow();
+  expect(isWaiting()).toBe(true);
+  await decide(false);
+  expect(isWaiting()).toBe(false);
 });
 
 test('hours on another job are charged to that job, and paid once', async () => {

@@ -83,6 +83,18 @@ test('the token is fetched once for all, stands in a header only, and a new one 
   expect(sent).not.toContain(token);
 });
 
+test('the service may be at work on a change for a while: it is waited for longer than an answer is', async () => {
+  signIn('employee');
+  const patience = vi.spyOn(AbortSignal, 'timeout');
+  const account = timeAccount();
+  const waited = async (work: Promise<unknown>) => {
+    await work.catch(() => undefined);
+    return patience.mock.lastCall;
+  };
+  expect(await waited(account.rows('EMPLOYEE.PTO.GET_TIME_OFF_REQUESTS', {}))).toEqual([30_000]);
+  expect(await waited(account.call('EMPLOYEE.PTO.CANCEL_TIME_OFF_REQUEST', { TimeOffRequestID: 1 }))).toEqual([60_000]);
+});
+
 test('what a punch has told of the company’s clock holds on when there is none to tell it', async () => {
   vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-03-05T02:00:00Z') });
   const kept = new Map<string, unknown>();

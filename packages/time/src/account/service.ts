@@ -31,6 +31,9 @@ interface Asked {
 
 const address = '/:operation?$skip=:skip?&$top=:top?&$filter=:filter?&$orderby=:orderby?';
 const usual: Row<AnyCall> = post<any, object>()(address, settings);
+/** For what changes something: a slow service is still at work on it, and whoever tried again meanwhile would have it twice. */
+const patient: Row<AnyCall> = post<any, object>()(address, { timeout: minute });
+const isQuestion = (operation: string) => /(^|\.)GET[^.]*$/i.test(operation);
 /** It would wait for a sign-in, and then go however late: `TimeService` repeats it itself. */
 const urgent: Row<AnyCall> = post<any, object>()(address, { ...settings, isOutsideSession: true });
 type AnswerOf<Name extends keyof TimeOperations> = TimeOperations[Name]['answer'];
@@ -57,7 +60,7 @@ const ask: Row<(form: Form, asked: Asked) => Promise<any>> =
     const list = lists[operation];
     const open = form === 'rows' || form === 'page' ? listIn : recordIn;
     const row = forms[form]((reader) =>
-      (list ?? (until ? urgent : usual))({
+      (list ?? (until ? urgent : isQuestion(operation) ? usual : patient))({
         ...reader,
         read: (response) => reader.read!({ ...response, data: opened(response.data, open) }),
       }),

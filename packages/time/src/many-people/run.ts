@@ -1,5 +1,6 @@
+import { follow } from '@vandrel/core/follow';
 import { EditForm } from '@vandrel/framework/edit-form';
-import { DataError, isMissing, logAndSwallow, objection } from '@vandrel/framework/errors';
+import { DataError, isMissing, logAndSwallow, objection, type RestOperationError } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { LocaleService } from '@vandrel/framework/locale';
 import { observed } from '@vandrel/framework/observed';
@@ -13,6 +14,9 @@ import { closedAt } from './closed-cards';
 import { type PeopleList, peopleList } from './people-list';
 import { type BatchAnswer, type BatchResult, isTold } from './records';
 import type { Key } from './texts/en';
+
+/** In milliseconds. A change for hundreds of people takes the service longer than any other answer. */
+const longest = 5 * 60_000;
 
 /** What has become of an action. */
 export interface Outcome {
@@ -142,7 +146,9 @@ export class Run {
         throw error;
       }
       this.inDoubt = [...before, sent];
-      const found = await this.findOut();
+      const isLate = (error as RestOperationError).causedBy?.xhrStatus === 'timeout';
+      // It is still at it: whoever was told otherwise would begin anew, and do it twice.
+      const found = isLate ? await this.waitForOutcome() : await this.findOut();
       if (!found?.Outcome) {
         Tracker.errors.log(error);
         throw found ? error : objection('vandrel.app.time.many.lost' satisfies Key);
@@ -173,6 +179,12 @@ export class Run {
     this.inDoubt = [];
   }
 
+  private waitForOutcome() {
+    const isOver = (found: Awaited<ReturnType<Run['findOut']>>) => !found || Boolean(found.Outcome);
+    return follow(() => this.findOut(), { until: isOver, longest }).catch((error) => {
+      if ((error as Error).name !== 'TimeoutError') throw error;
+    });
+  }
   /** Nothing where the service can't be asked either. */
   private findOut() {
     const unknown = logAndSwallow('What has become of a change for many people is not known.');

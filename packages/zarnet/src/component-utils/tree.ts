@@ -75,7 +75,7 @@ export const closestInteractive = (element: Element) =>
 export const isTextControl = (target: EventTarget | undefined) =>
   target instanceof HTMLElement &&
   (target.isContentEditable ||
-    target.matches('select, textarea, input:not([type="checkbox"], [type="button"], [type="submit"], [type="reset"])'));
+    target.matches('select, textarea, input:not([type="checkbox"], [type="file"], [type="button"], [type="submit"], [type="reset"])'));
 
 /** Whether the element is the boundary or lies in it, shadow roots and slots included. */
 export const within = (element: Element, boundary: Element) => ancestors(element).includes(boundary);

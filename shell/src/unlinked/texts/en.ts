@@ -11,7 +11,8 @@ export const en = {
   'qel.core.unlinkedState.requestAccess.messageLabel': 'Message',
   'qel.core.unlinkedState.requestAccess.message': 'Please give me access to our company in the portal.',
   'qel.core.unlinkedState.requestAccess.submit': 'Send request',
-  'qel.core.unlinkedState.requestAccess.submit.success': 'Your request has been sent. You’ll get an email once it’s decided.',
+  'qel.core.unlinkedState.requestAccess.submit.success':
+    'Your request has been sent. Once it’s approved, sign in again to see your company.',
   'qel.core.unlinkedState.requestAccess.onboardingErrorTitle': 'This company isn’t ready yet',
   'qel.core.unlinkedState.requestAccess.onboardingErrorMessage':
     'It’s still being set up. Try again in a few days, or ask your administrator when it starts.',

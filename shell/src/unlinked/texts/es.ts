@@ -13,7 +13,8 @@ export const es: Record<UnlinkedKey, string> = {
   'qel.core.unlinkedState.requestAccess.messageLabel': 'Mensaje',
   'qel.core.unlinkedState.requestAccess.message': 'Por favor, deme acceso a nuestra empresa en el portal.',
   'qel.core.unlinkedState.requestAccess.submit': 'Enviar solicitud',
-  'qel.core.unlinkedState.requestAccess.submit.success': 'Se envió su solicitud. Recibirá un correo cuando se haya decidido.',
+  'qel.core.unlinkedState.requestAccess.submit.success':
+    'Se envió su solicitud. Cuando esté aprobada, vuelva a iniciar sesión para ver su empresa.',
   'qel.core.unlinkedState.requestAccess.onboardingErrorTitle': 'Esta empresa aún no está lista',
   'qel.core.unlinkedState.requestAccess.onboardingErrorMessage':
     'Todavía se está configurando. Inténtelo de nuevo en unos días o pregunte a su administrador cuándo empieza.',

@@ -1,7 +1,7 @@
 export const en = {
   'setup.options.yes': 'Yes',
   'setup.options.no': 'No',
-  'setup.options.missing': 'Choose yes or no. You can change it later.',
+  'setup.options.missing': 'Choose yes or no. You can change it until you submit the setup.',
   'setup.options.taxCredits': 'Tax credits for new hires',
   'setup.options.taxCredits.text': 'Some new hires can lower your taxes. We ask them a few questions and apply for you.',
   'setup.options.taxCredits.ask': 'Do you want us to look for tax credits?',

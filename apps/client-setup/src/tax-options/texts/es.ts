@@ -3,7 +3,7 @@ import type { Key } from './en';
 export const es: Record<Key, string> = {
   'setup.options.yes': 'Sí',
   'setup.options.no': 'No',
-  'setup.options.missing': 'Elija sí o no. Puede cambiarlo más tarde.',
+  'setup.options.missing': 'Elija sí o no. Puede cambiarlo hasta que envíe todo.',
   'setup.options.taxCredits': 'Créditos fiscales por empleados nuevos',
   'setup.options.taxCredits.text':
     'Algunos empleados nuevos pueden bajar sus impuestos. Les hacemos unas preguntas y lo solicitamos por usted.',

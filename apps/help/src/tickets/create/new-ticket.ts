@@ -3,7 +3,9 @@ import type { DialogProps } from '@vandrel/framework/dialogs';
 import { EditForm } from '@vandrel/framework/edit-form';
 import { logAndSwallow, objection, type RemoteOperationError, ValidationError } from '@vandrel/framework/errors';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
+import { inPart } from '@vandrel/framework/known';
 import { VandrelMessage } from '@vandrel/framework/messages';
+import { isRefusal } from '@vandrel/framework/sent-once';
 import { checkFiles, sayFault, uploadFault } from '@vandrel/framework/upload';
 import { WrittenOnce } from '@vandrel/framework/written-once';
 import { differenceBy } from 'es-toolkit';
@@ -101,6 +103,9 @@ function inWords(error: unknown): unknown {
   const fault = uploadFault(error);
   if (fault) return objection(sayFault(fault).messages);
   if ((error as RemoteOperationError).messageGroup?.messages.length) return error;
-  const message = new VandrelMessage(undefined, 'tickets.notCreatedText' satisfies Key, 'ERROR', [], 'tickets.notCreated' satisfies Key);
-  return new ValidationError('The ticket was not created.', { cause: error, messageGroup: { messages: [message] } });
+  // Only the answer may have been lost.
+  const about = isRefusal(error) ? 'tickets.notCreated' : 'tickets.unsure';
+  const message = new VandrelMessage(undefined, `${about}Text` satisfies Key, 'ERROR', [], about satisfies Key);
+  const told = new ValidationError('Nobody has said that the ticket is created.', { cause: error, messageGroup: { messages: [message] } });
+  return isRefusal(error) ? told : inPart(told);
 }

@@ -58,6 +58,8 @@ export const en = {
     'Your ticket “{0}” was already created, without your latest changes. Send it again only if you want a second ticket.',
   'tickets.notCreated': 'Your ticket hasn’t been created',
   'tickets.notCreatedText': 'Everything you entered is still here. Try again in a moment.',
+  'tickets.unsure': 'We’re not sure whether your ticket was created',
+  'tickets.unsureText': 'Send it again: it won’t be created twice.',
   'tickets.quickAnswers': 'Need a quick answer?',
   'tickets.chat': 'Chat with the assistant',
 };

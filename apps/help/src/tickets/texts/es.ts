@@ -59,6 +59,8 @@ export const es: Record<Key, string> = {
   'tickets.sentBefore': 'Su solicitud “{0}” ya se había creado, sin sus últimos cambios. Envíela de nuevo solo si quiere una segunda.',
   'tickets.notCreated': 'Su solicitud no se ha creado',
   'tickets.notCreatedText': 'Lo que escribió sigue aquí. Inténtelo de nuevo en un momento.',
+  'tickets.unsure': 'No sabemos si su solicitud se creó',
+  'tickets.unsureText': 'Envíela de nuevo: no se creará dos veces.',
   'tickets.quickAnswers': '¿Necesita una respuesta rápida?',
   'tickets.chat': 'Hablar con el asistente',
 };

@@ -34,7 +34,8 @@ export const TaskList = observer(function TaskList() {
   const { rights, open } = useHiringStage();
   const { mayEdit } = rights;
   const asked = useController(tasks);
-  const isClosed = !mayEdit && !asked.isNew && asked.total === 0;
+  // Who has just answered the last request isn't sent for rights that she doesn't need.
+  const isClosed = !mayEdit && !asked.isNew && asked.total === 0 && !asked.opened;
   return (
     <>
       <QelUnifiedHeader

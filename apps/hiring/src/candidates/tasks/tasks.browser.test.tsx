@@ -29,4 +29,5 @@ test.each(['TASKS', 'HIRING'])('a colleague who is asked what she thinks finds t
   requests.length = 0;
   tellChange(CANDIDATES);
   await expect.element(asked).not.toBeInTheDocument();
+  await expect.element(page.getByText('No feedback requests')).toBeVisible();
 });

@@ -17,6 +17,7 @@ export const en = {
   'stubs.kind.CHECK': 'Paper check',
   'stubs.kind.SOLVETTA': 'Solvetta check',
   'stubs.status': 'Status',
+  'stubs.status.PROCESSED': 'Processed',
   'stubs.status.PAID': 'Paid',
   'stubs.status.VOIDED': 'Voided',
   'stubs.status.VOID': 'Reversal',

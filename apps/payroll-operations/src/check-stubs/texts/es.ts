@@ -19,6 +19,7 @@ export const es: Record<Key, string> = {
   'stubs.kind.CHECK': 'Cheque en papel',
   'stubs.kind.SOLVETTA': 'Cheque de Solvetta',
   'stubs.status': 'Estado',
+  'stubs.status.PROCESSED': 'Procesado',
   'stubs.status.PAID': 'Pagado',
   'stubs.status.VOIDED': 'Anulado',
   'stubs.status.VOID': 'Anulación',

@@ -152,7 +152,7 @@ export class PayLinesController extends CheckEntries {
     checkDetailReports.payStandardStart();
     checkDetailReports.payStandardDetail(payPeriod.checkCount);
     const { processing, saving } = inject(ProgressService);
-    const asked = this.quickPay.payStandard(payPeriod, [check.item.id]);
+    const asked = this.quickPay.payStandard(payPeriod, [check.item.id], { checkId: check.id.correlationId });
     void (isImplicitSave ? processing : saving).registerActivity('PayStandard', asked);
     // Until it is there, nobody saves or deletes what it takes the place of.
     this.mark(true);

@@ -12,21 +12,18 @@ import { M3Service } from '@vandrel/framework/server-messages';
 import { seenFigure } from '@vandrel/payroll/figures';
 import { printService } from '@vandrel/payroll/printing';
 import type { PayPeriod } from '@vandrel/payroll/records';
-import { chunk } from 'es-toolkit';
 import { runInAction } from 'mobx';
 import { workerName } from '../../model/checks-item';
 import { PayrollDataService } from '../../state/payroll-data-service';
 import { PayrollState } from '../../state/payroll-state';
 import { CheckAmount, CheckKind, CheckPayee, CheckState } from './print-list-cells';
 import { canPrintChecks } from './print-rules';
-import { isOpened, OnsiteChecksPDFService, type OpenDocument, PrintCheckService } from './print-services';
+import { isOpened, OnsiteChecksPDFService, type OpenDocument, PrintCheckService, PrintedChecks } from './print-services';
 import { PrintListThirdPartyCheckService, type ProcessedVendorCheck, type VendorChecks } from './vendor-checks';
 
 export const autoId = 'vandrel.app.payroll.drawer.printList';
 export const messages = `${autoId}.messages`;
 
-/** Of ids in one address: servers take no longer ones. */
-const mostNoted = 100;
 /** More names nobody reads. */
 const mostNamed = 5;
 
@@ -111,7 +108,10 @@ export class PrintList {
   async workers(payPeriod: PayPeriod): Promise<PrintRow[]> {
     const { state, isActive } = this;
     const request = { clientAcctNbr: state.key.clientId, payPeriodId: payPeriod.primaryId.entityKey };
-    const found = await printService.loadCheckTotals(request, { ...everyWorker, _caid: state.client?.caid });
+    const [found, printed] = await Promise.all([
+      printService.loadCheckTotals(request, { ...everyWorker, _caid: state.client?.caid }),
+      isActive ? undefined : inject(PrintedChecks).note(state.key.clientId, payPeriod, false),
+    ]);
     const payees = new Map(state.payeeList.map(({ id, worker }) => [id, worker]));
     if (found.some(({ workerPk }) => !payees.has(workerPk))) {
       // Whoever has left since then is only in the payroll that has paid them.
@@ -125,13 +125,15 @@ export class PrintList {
     return shown.map(({ checkId: id, workerPk, checkTypeId: kind, isPrinted, totalEarningAmount }) => {
       const worker = payees.get(workerPk);
       const name = worker ? workerName(worker) : workerPk;
-      return { id, name, number: worker?.employmentId, kind, amount: seenFigure(totalEarningAmount), isPrinted };
+      const amount = seenFigure(totalEarningAmount);
+      return { id, name, number: worker?.employmentId, kind, amount, isPrinted: isPrinted || printed?.includes(id) };
     });
   }
 
-  async vendors({ primaryId }: PayPeriod, page: number, pageSize: number, searchValue: string) {
+  async vendors(payPeriod: PayPeriod, page: number, pageSize: number, searchValue: string) {
     const { state, isActive } = this;
-    const request = { clientId: state.key.clientId, payPeriodId: primaryId.entityKey, isPostProc: !isActive, searchValue };
+    const request = { clientId: state.key.clientId, payPeriodId: payPeriod.primaryId.entityKey, isPostProc: !isActive, searchValue };
+    if (!isActive) void inject(PrintedChecks).note(state.key.clientId, payPeriod, true);
     const { checks, metaData } = await inject(PrintListThirdPartyCheckService).fetch({ pageNumber: page - 1, pageSize }, request);
     const rows = isActive
       ? (checks as VendorChecks[]).flatMap(({ agencyInfo, checks: own }) => own.map((check) => ({ ...check, ...agencyInfo })))
@@ -160,14 +162,12 @@ export class PrintList {
     const open = await inject(OnsiteChecksPDFService).load(wanted, printed, guid, clientId, isActive);
     await this.openDocument(async () => {
       await open();
-      const noted = isActive ? this.mark(checkIds) : this.note(payPeriod, checkIds, isVendors);
-      void noted.then(
-        () => {
-          PayrollState.EVENTS.CHECK_PRINT_STATUS_CHANGED.onNext({ success: true, isVendor: isVendors });
-          done();
-        },
-        (error) => inject(M3Service).showFailure(messages, error),
-      );
+      const noted = isActive ? this.mark(checkIds) : inject(PrintedChecks).note(clientId, payPeriod, isVendors, checkIds);
+      void noted.then(() => {
+        if (isVendors && !isActive) inject(PrintListThirdPartyCheckService).invalidate();
+        PayrollState.EVENTS.CHECK_PRINT_STATUS_CHANGED.onNext({ success: true, isVendor: isVendors });
+        done();
+      });
     });
   }
   /** Asks about those that are printed already: both could be cashed. Whoever ticks all may not see them, and a colleague may have been first. */
@@ -205,19 +205,6 @@ export class PrintList {
     runInAction(() => {
       this.document = isOpen ? undefined : document;
     });
-  }
-  private async note({ primaryId, payPeriodGUID }: PayPeriod, checkIds: readonly string[], isVendors: boolean) {
-    for (const some of chunk(checkIds, mostNoted)) {
-      const [vendors, workers] = isVendors ? [some, []] : [[], some];
-      await printService.postPrintedCheckIds({
-        clientId: this.state.key.clientId,
-        payPeriodId: primaryId.entityKey,
-        payPeriodGUID: payPeriodGUID ?? undefined,
-        printedThirdPartyCheckPks: vendors.join(),
-        printedWorkerCheckPks: workers.join(),
-      });
-    }
-    if (isVendors) inject(PrintListThirdPartyCheckService).invalidate();
   }
 }
 

@@ -36,6 +36,37 @@ test('a check that a colleague has printed meanwhile is printed again only if so
   await expect.poll(() => sent('onsiteChecksPDF').length).toBe(1);
 });
 
+test('a check that has been printed isn’t printed again unasked, also where the service hasn’t taken that in', async () => {
+  const { conditions, sent } = await openPayroll({ client: catering });
+  const displaySingleMessage = vi.fn(async () => ({ value: 'CANCEL' }));
+  provide(INotificationService, { displaySingleMessage } as never);
+  const opened = vi.spyOn(window, 'open').mockReturnValue({} as Window);
+  onTestFinished(() => opened.mockRestore());
+  await showDrawers().openPrintListDrawer({});
+  await page.getByRole('tab', { name: 'Processed payrolls' }).click();
+  const first = page.getByRole('checkbox', { name: /^Select .+, / }).first();
+  const print = page.getByRole('button', { name: 'Print 1 check' });
+
+  conditions.add({ address: 'printedPostOnsiteChecks', status: 502 });
+  await first.click();
+  await print.click();
+  await expect.element(page.getByText('Printed', { exact: true })).toBeVisible();
+  await first.click();
+  await print.click();
+  await expect.poll(() => displaySingleMessage.mock.calls.length).toBe(1);
+  expect(sent('onsiteChecksPDF').length).toBe(1);
+
+  // Whoever looks again has it noted, for others as well: after that there is nothing left to note.
+  conditions.clear();
+  const look = async () => {
+    await page.getByRole('tab', { name: 'This payroll' }).click();
+    await page.getByRole('tab', { name: 'Processed payrolls' }).click();
+    await expect.element(page.getByText('Printed', { exact: true })).toBeVisible();
+    return sent('printedPostOnsiteChecks').length;
+  };
+  expect(await look()).toBe(await look());
+});
+
 test('a processed payroll lists those whom it has paid, also who has left since, and vendors whom nobody pays now', async () => {
   const { alter } = await openPayroll({
     client: catering,

@@ -2,8 +2,10 @@ import { follow } from '@vandrel/core/follow';
 import { objection } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { isMasked } from '@vandrel/framework/rights';
+import { Tracker } from '@vandrel/framework/tracking';
 import { printService } from '@vandrel/payroll/printing';
 import type { OnsiteChecksRequest, PayPeriod } from '@vandrel/payroll/records';
+import { chunk, union } from 'es-toolkit';
 import type { PayrollCheck } from '../../model/payroll-check';
 import { PayrollDataService } from '../../state/payroll-data-service';
 import { PayrollState } from '../../state/payroll-state';
@@ -29,10 +31,6 @@ export const isOpened = (open: OpenDocument): Promise<boolean> =>
     () => true,
     () => false,
   );
-
-/** Between two questions, in milliseconds. */
-const interval = 500;
-const longest = 120_000;
 
 /** Has a document with checks made, and waits for it. */
 export class OnsiteChecksPDFService {
@@ -65,9 +63,49 @@ export class OnsiteChecksPDFService {
     const isPreProcPrint = isPreProcessing || undefined;
     const ask = () => printService.getOnsiteCheckStatus({ payPeriodGUID, fileName });
     const until = ({ status }: Awaited<ReturnType<typeof ask>>) => status === 'COMPLETE' || status === 'FAILED';
-    const { status } = await follow(ask, { until, delays: [interval], longest });
+    const { status } = await follow(ask, { until });
     if (status === 'FAILED') throw objection('payroll.print.failed' satisfies Key);
     return () => printService.getOnsiteChecksPDF({ clientId, payPeriodGUID, fileName, isPreProcPrint });
+  }
+}
+
+/** Of ids in one address: servers take no longer ones. */
+const mostNoted = 100;
+
+/**
+ * Notes which checks of processed payrolls are printed. Where that fails, they are on paper all the same: they count as printed here, and are
+ * noted once somebody looks again. Printed twice, both could be cashed.
+ */
+export class PrintedChecks {
+  private readonly unnoted = new Map<string, readonly string[]>();
+
+  /** Answers with those that may not have been noted before. */
+  async note(
+    clientId: string,
+    { primaryId, payPeriodGUID }: PayPeriod,
+    isVendors: boolean,
+    checkIds: readonly string[] = [],
+  ): Promise<readonly string[]> {
+    const payPeriodId = primaryId.entityKey;
+    const name = `${payPeriodId} ${isVendors}`;
+    const printed = union(this.unnoted.get(name) ?? [], checkIds);
+    this.unnoted.set(name, printed);
+    try {
+      for (const some of chunk(printed, mostNoted)) {
+        const [vendors, workers] = isVendors ? [some, []] : [[], some];
+        await printService.postPrintedCheckIds({
+          clientId,
+          payPeriodId,
+          payPeriodGUID: payPeriodGUID ?? undefined,
+          printedThirdPartyCheckPks: vendors.join(),
+          printedWorkerCheckPks: workers.join(),
+        });
+      }
+      this.unnoted.delete(name);
+    } catch (error) {
+      Tracker.errors.log(error);
+    }
+    return printed;
   }
 }
 

@@ -1,6 +1,8 @@
-import type { OnsitePrintFlags, ThirdPartyCheckRecord } from '@vandrel/payroll/records';
-import { expect, test } from 'vitest';
+import { printService } from '@vandrel/payroll/printing';
+import type { OnsitePrintFlags, PayPeriod, ThirdPartyCheckRecord } from '@vandrel/payroll/records';
+import { expect, onTestFinished, test, vi } from 'vitest';
 import { flagsThatHold, getPrintOutputDisplay } from './print-rules';
+import { OnsiteChecksPDFService } from './print-services';
 import { encodedSearch, groupedByVendor, numberedByVendor } from './vendor-checks';
 
 test.each([
@@ -66,4 +68,19 @@ test('vendors’ checks are grouped before a payroll is processed, and numbered 
   ).toEqual(['x7', 'x3', 'xundefined']);
   expect(numberedByVendor(checks).map(({ checkSeqNumber }) => checkSeqNumber)).toEqual([1, 1, 2, 1]);
   expect(encodedSearch('Bäckerei')).toBe('QsOkY2tlcmVp');
+});
+
+test('the checks of a large company are waited for, though they take five minutes', async () => {
+  vi.useFakeTimers();
+  onTestFinished(() => void vi.useRealTimers());
+  const readyAt = Date.now() + 5 * 60_000;
+  vi.spyOn(printService, 'postOnsiteChecksPDF').mockResolvedValue({ fileName: 'checks.pdf' });
+  vi.spyOn(printService, 'getOnsiteCheckStatus').mockImplementation(async () => ({
+    status: Date.now() < readyAt ? 'STARTED' : 'COMPLETE',
+  }));
+  const payPeriod = { payPeriodGUID: 'payroll', primaryId: { entityKey: '7' } } as PayPeriod;
+  const made = new OnsiteChecksPDFService().load({ checkIds: ['1'], printDate: '' }, payPeriod, 'user', 'company', false);
+  const outcome = expect(made).resolves.toBeTypeOf('function');
+  await vi.runAllTimersAsync();
+  await outcome;
 });

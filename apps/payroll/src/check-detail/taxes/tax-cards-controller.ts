@@ -5,6 +5,7 @@ import { Load } from '@vandrel/framework/load';
 import { observed } from '@vandrel/framework/observed';
 import { FeatureSwitchService } from '@vandrel/framework/switches';
 import { uniqBy } from 'es-toolkit';
+import { reaction } from 'mobx';
 import type { PayrollCheck } from '../../model/payroll-check';
 import type { CheckWithholdings, Withholding } from '../../model/withholding';
 import { CheckDetailStateManager } from '../../state/check-detail-state-manager';
@@ -28,9 +29,20 @@ export class TaxCards {
   }
 
   connect() {
+    const { check, loading } = this;
+    const load = () => void loading.run();
     // A pre-calculated check brings along what its taxes came to, and perhaps not how they can be changed.
-    if (!this.check.checkWithholdings || this.check.getIsPrecalc()) void this.loading.run();
-    return this.loading.end;
+    if (check.checkWithholdings && check.getIsPrecalc()) load();
+    // They go once the check pays something else.
+    const endFollowing = reaction(
+      () => !check.checkWithholdings,
+      (isMissing) => isMissing && load(),
+      { fireImmediately: true },
+    );
+    return () => {
+      endFollowing();
+      loading.end();
+    };
   }
 
   taxesOf(card: TaxCard): readonly Withholding[] {

@@ -124,7 +124,7 @@ export const en = {
   'payroll.review.payment.ACH': 'Standard direct deposit',
   'payroll.review.payment.ACHText': 'On the check date, as usual.',
   'payroll.review.payment.SDACH': 'Same-day direct deposit',
-  'payroll.review.payment.SDACHText': 'On the check date, even if you submit late.',
+  'payroll.review.payment.SDACHText': 'On the check date, even if you submit as late as the day before.',
   'payroll.review.payment.RTP': 'Real-time payment',
   'payroll.review.payment.RTPText': 'Within seconds, if the bank accepts it.',
   'payroll.review.payment.check': 'Printed checks',
@@ -171,7 +171,7 @@ export const en = {
   'payroll.review.reports.manage': 'Choose reports',
   'payroll.review.reports.started': 'In progress',
   'payroll.review.reports.notStarted': 'Not created yet',
-  'payroll.review.reports.notice': 'The reports take a moment. You can keep working in the meantime.',
+  'payroll.review.reports.notice': 'The reports take a moment. Stay on this page: they will appear here.',
   'payroll.review.reports.blocked': 'Your browser blocked some reports. Open them from the list.',
 
   'payroll.review.manage.title': 'Choose reports',

@@ -127,7 +127,7 @@ export const es: Record<Key, string> = {
   'payroll.review.payment.ACH': 'Depósito directo estándar',
   'payroll.review.payment.ACHText': 'En la fecha de pago, como siempre.',
   'payroll.review.payment.SDACH': 'Depósito directo el mismo día',
-  'payroll.review.payment.SDACHText': 'En la fecha de pago, aunque la envíe tarde.',
+  'payroll.review.payment.SDACHText': 'En la fecha de pago, aunque la envíe el día anterior.',
   'payroll.review.payment.RTP': 'Pago en tiempo real',
   'payroll.review.payment.RTPText': 'En segundos, si el banco lo acepta.',
   'payroll.review.payment.check': 'Cheques impresos',
@@ -174,7 +174,7 @@ export const es: Record<Key, string> = {
   'payroll.review.reports.manage': 'Elegir informes',
   'payroll.review.reports.started': 'En curso',
   'payroll.review.reports.notStarted': 'Sin crear todavía',
-  'payroll.review.reports.notice': 'Los informes tardan un momento. Mientras tanto, puede seguir trabajando.',
+  'payroll.review.reports.notice': 'Los informes tardan un momento. Permanezca en esta página: aparecerán aquí.',
   'payroll.review.reports.blocked': 'Su navegador bloqueó algunos informes. Ábralos en la lista.',
 
   'payroll.review.manage.title': 'Elegir informes',

@@ -5,6 +5,7 @@ export const en = {
   'reports.options.add.title': 'Options for “{0}” in the set',
   'reports.options.failed': 'The report’s options couldn’t be loaded',
   'reports.options.running': 'The report is running. You’ll find it in the list of runs.',
+  'reports.options.runningElsewhere': 'The report is running. You’ll find it in the list of runs once you switch to {0}.',
   'reports.options.missing': 'Still missing: {0}',
   'reports.options.name': 'Report name',
   'reports.options.company': 'Company',

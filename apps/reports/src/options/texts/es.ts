@@ -7,6 +7,7 @@ export const es: Record<Key, string> = {
   'reports.options.add.title': 'Opciones de “{0}” en el conjunto',
   'reports.options.failed': 'No se pudieron cargar las opciones del informe',
   'reports.options.running': 'El informe se está generando. Aparecerá en la lista.',
+  'reports.options.runningElsewhere': 'El informe se está generando. Aparecerá en la lista cuando cambie a {0}.',
   'reports.options.missing': 'Aún falta: {0}',
   'reports.options.name': 'Nombre del informe',
   'reports.options.company': 'Empresa',

@@ -94,6 +94,7 @@ export const en = {
   'retirement.import.payroll.dismiss.yes': 'Discard changes',
   'retirement.import.payroll.ready': '{1}: The payroll for {0} is ready to review.',
   'retirement.import.payroll.notReady': '{1}: We can’t use the payroll for {0}. Please check what’s wrong with it.',
+  'retirement.import.payroll.unknownReady': '{1}: We can’t tell whether the payroll for {0} is ready. Open your draft to check again.',
   'retirement.import.payroll.wait': 'This can take a few minutes. You can leave this page: we’ll let you know when it’s ready.',
   'retirement.import.payroll.busy': 'We’re reading the payroll',
   'retirement.import.payroll.done': 'The payroll has been read',

@@ -95,6 +95,8 @@ export const es: Record<Key, string> = {
   'retirement.import.payroll.dismiss.yes': 'Descartar los cambios',
   'retirement.import.payroll.ready': '{1}: La nómina del {0} está lista para revisarse.',
   'retirement.import.payroll.notReady': '{1}: No podemos usar la nómina del {0}. Revise qué tiene de incorrecto.',
+  'retirement.import.payroll.unknownReady':
+    '{1}: No podemos saber si la nómina del {0} está lista. Abra su borrador para comprobarlo de nuevo.',
   'retirement.import.payroll.wait': 'Puede tardar unos minutos. Puede salir de esta página: le avisaremos cuando esté lista.',
   'retirement.import.payroll.busy': 'Estamos leyendo la nómina',
   'retirement.import.payroll.done': 'La nómina se ha leído',

@@ -1,18 +1,20 @@
 import '../time-off.css';
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
+import { UserCancellationError } from '@vandrel/framework/errors';
 import { QelAlert } from '@vandrel/framework/kit/alert';
-import { useDates } from '@vandrel/framework/kit/dates';
+import { dates as plainDates, useDates } from '@vandrel/framework/kit/dates';
 import { EditFrame } from '@vandrel/framework/kit/edit-frame';
 import { Fact, Facts } from '@vandrel/framework/kit/facts';
 import { QelFigureField } from '@vandrel/framework/kit/figure-field';
 import { useText } from '@vandrel/framework/locale';
 import { qelBigDecimalToCurrency, rateText } from '@vandrel/framework/money';
+import { agreedTo } from '@vandrel/framework/notifications';
 import { reported } from '@vandrel/time/analytics';
 import { dayIn, dayInUtc, durationIn, hoursKeypad } from '@vandrel/time/clock';
 import { tell } from '@vandrel/time/notices';
 import type { WallClock } from '@vandrel/time/records';
-import type { BuyoutPayType, PersonsTimeOffRequest } from '@vandrel/time/time-off';
+import type { BuyoutPayType, PersonsTimeOffRequest, TimeOffStatus } from '@vandrel/time/time-off';
 import { observer } from 'mobx-react-lite';
 import { NoteField } from '../../tasks/note-field';
 import type { PersonContext, PersonsTimeOff } from '../host';
@@ -81,6 +83,27 @@ const newBuyout = (person: PersonsTimeOff) =>
     isIt: ({ IsBuyoutRequest, PayTypeName }, entered) => IsBuyoutRequest && PayTypeName === chosenIn(entered)!.PayTypeName,
   });
 
+/** Whoever has begun anew after a lost answer may have been heard, and a colleague may have been quicker: both would be paid. */
+async function mustBeMeantTwice(entered: Entered, person: PersonsTimeOff): Promise<void> {
+  const type = chosenIn(entered)!;
+  const [day, seconds] = [dayIn(payDayOf(type, entered.period!)), durationIn(entered.hours) ?? 0];
+  const isSame = ({ IsBuyoutRequest, PayTypeName, DurationSeconds, StartDateTime = '', StatusType = 'Approved' }: PersonsTimeOffRequest) =>
+    IsBuyoutRequest &&
+    PayTypeName === type.PayTypeName &&
+    DurationSeconds === seconds &&
+    dayIn(StartDateTime) === day &&
+    isPaid(StatusType);
+  if (!(await readRequests(person, shownDays(person))).some(isSame)) return;
+  const question = {
+    header: `${own}.buyOut.again` satisfies Key,
+    text: `${own}.buyOut.againText` satisfies Key,
+    args: [hoursText(seconds, person.preference), type.PayTypeName ?? '', plainDates.day(day)],
+    yes: `${own}.buyOut.payAgain` satisfies Key,
+  };
+  if (!(await agreedTo(question))) throw new UserCancellationError('The same hours are paid out already.');
+}
+const isPaid = (status: TimeOffStatus) => status !== 'Denied' && status !== 'CancellationApproved';
+
 function buyingOut() {
   let entry: ReturnType<typeof newBuyout>;
   const edit: EditDrawer<Entered, PersonContext> = new EditDrawer<Entered, PersonContext>({
@@ -88,7 +111,9 @@ function buyingOut() {
       entry = newBuyout(context.person);
       return open(context);
     },
-    save: async (entered, { person: { userId, weid } }) => {
+    save: async (entered, { person }) => {
+      const { userId, weid } = person;
+      if (!entry.isInDoubt) await mustBeMeantTwice(entered, person);
       const report = (isDone: boolean) => drawerAnalytics.buyout.saved(weid, chosenIn(entered)!.PayTypeName ?? '', isDone);
       await reported(entry.save(entered), report);
       tell('TIME_OFF_CHANGED', { userId });

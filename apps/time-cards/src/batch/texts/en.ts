@@ -37,7 +37,7 @@ export const en = {
   'vandrel.app.time.batch.nonWork.done': 'The non-work shift was added.',
 
   'vandrel.app.time.batch.delete': 'Delete time cards',
-  'vandrel.app.time.batch.delete.text': 'Remove everything on them for the days you choose.',
+  'vandrel.app.time.batch.delete.text': 'Remove the entries of the days you choose. Pay adjustments and requested time off stay.',
   'vandrel.app.time.batch.delete.askTitle': 'Delete these entries?',
   'vandrel.app.time.batch.delete.ask': 'Employees: {0}. Days: {1}. This can’t be undone.',
   'vandrel.app.time.batch.delete.done': 'The entries on these time cards were deleted.',

@@ -39,7 +39,8 @@ export const es: Record<Key, string> = {
   'vandrel.app.time.batch.nonWork.done': 'El turno sin trabajo se agregó.',
 
   'vandrel.app.time.batch.delete': 'Eliminar tarjetas de tiempo',
-  'vandrel.app.time.batch.delete.text': 'Eliminar todo lo que tengan en los días que elija.',
+  'vandrel.app.time.batch.delete.text':
+    'Eliminar los registros de los días que elija. Los ajustes de pago y el tiempo libre solicitado se quedan.',
   'vandrel.app.time.batch.delete.askTitle': '¿Eliminar estos registros?',
   'vandrel.app.time.batch.delete.ask': 'Empleados: {0}. Días: {1}. Esto no se puede deshacer.',
   'vandrel.app.time.batch.delete.done': 'Los registros de estas tarjetas de tiempo se eliminaron.',

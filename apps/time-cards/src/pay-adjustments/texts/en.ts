@@ -45,8 +45,9 @@ export const en = {
   'vandrel.app.time.card.adjustments.history': 'Change history',
   'vandrel.app.time.card.adjustments.delete': 'Delete…',
   'vandrel.app.time.card.adjustments.delete.title': 'Delete this: {0}, {1}?',
-  'vandrel.app.time.card.adjustments.delete.text': 'It won’t be paid.',
-  'vandrel.app.time.card.adjustments.delete.buyout': 'The time off won’t be paid out and goes back to the balance.',
+  'vandrel.app.time.card.adjustments.delete.text': 'It won’t be paid unless its payroll has already been submitted.',
+  'vandrel.app.time.card.adjustments.delete.buyout':
+    'The time off goes back to the balance. It won’t be paid out unless its payroll has already been submitted.',
   'vandrel.app.time.card.adjustments.deleted': 'The pay adjustment is deleted.',
   'vandrel.app.time.card.adjustments.day': 'Date',
   'vandrel.app.time.card.adjustments.dayFault.missing': 'Enter a valid date.',

@@ -47,8 +47,9 @@ export const es: Record<Key, string> = {
   'vandrel.app.time.card.adjustments.history': 'Historial de cambios',
   'vandrel.app.time.card.adjustments.delete': 'Eliminar…',
   'vandrel.app.time.card.adjustments.delete.title': '¿Eliminar {0}, {1}?',
-  'vandrel.app.time.card.adjustments.delete.text': 'No se pagará.',
-  'vandrel.app.time.card.adjustments.delete.buyout': 'El tiempo libre no se pagará y volverá al saldo.',
+  'vandrel.app.time.card.adjustments.delete.text': 'No se pagará, salvo que ya se haya enviado su nómina.',
+  'vandrel.app.time.card.adjustments.delete.buyout':
+    'El tiempo libre vuelve al saldo. No se pagará, salvo que ya se haya enviado su nómina.',
   'vandrel.app.time.card.adjustments.deleted': 'El ajuste de pago se eliminó.',
   'vandrel.app.time.card.adjustments.day': 'Fecha',
   'vandrel.app.time.card.adjustments.dayFault.missing': 'Ingrese una fecha válida.',

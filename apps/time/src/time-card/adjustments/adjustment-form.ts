@@ -2,7 +2,7 @@ import type { Day } from '@vandrel/core/day';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { objection, UserCancellationError } from '@vandrel/framework/errors';
 import { Load } from '@vandrel/framework/load';
-import { agreed } from '@vandrel/framework/notifications';
+import { agreed, agreedTo } from '@vandrel/framework/notifications';
 import type { Place } from '@vandrel/framework/place';
 import { dayIn, startOf } from '@vandrel/time/clock';
 import { bookedOn, bookingOf, laborLevels, nothingChosen, workDetailsOf } from '@vandrel/time/labor-levels';
@@ -15,7 +15,7 @@ import { reaction } from 'mobx';
 import type { OpenedCard } from '../opened-card';
 import type { Key } from '../texts/en';
 import { adjustmentAnalytics, fieldsOf } from './analytics';
-import { changeAdjustment, newAdjustment, readDays } from './sent-adjustment';
+import { changeAdjustment, hasSame, newAdjustment, readDays } from './sent-adjustment';
 
 export interface AdjustmentContext {
   card: OpenedCard;
@@ -167,6 +167,9 @@ export class AdjustmentForm<C = AdjustmentContext> {
       Unit: units,
       Notes: entered.note.trim(),
     };
+    // Whoever has begun anew after a lost answer may have been heard: then it would be paid twice.
+    const isAgain = this.isNew && !this.entry!.isInDoubt && (await hasSame(card.account, change));
+    if (isAgain && !(await agreedTo(againQuestion))) throw new UserCancellationError('The same adjustment is there already.');
     const fields = fieldsOf(entered, this.begun!);
     const report = (result: 'Success' | 'Fail') =>
       this.isNew
@@ -193,6 +196,12 @@ export class AdjustmentForm<C = AdjustmentContext> {
     return rates.find(Boolean) ?? 0;
   }
 }
+
+const againQuestion = {
+  header: 'app.time.adjustments.again',
+  text: 'app.time.adjustments.againText',
+  yes: 'app.time.adjustments.addAgain',
+} satisfies Record<string, Key>;
 
 /** Entered for a day that the card does not show, it would seem lost. */
 async function isMeantFor(day: Day, { range: { start, end } }: OpenedCard): Promise<boolean> {

@@ -74,3 +74,24 @@ test('what a manager has moved to another day stays there, and what they have ma
   await page.getByRole('button', { name: 'Leave' }).click();
   await expect.element(drawer.getByRole('heading', { name: 'Tool allowance' })).toBeVisible();
 });
+
+test('the same adjustment is paid once more only if somebody means that, also where they have begun anew', async () => {
+  const { sent } = await openApplication(manifest, 'TAHTML_EMP', 'employee');
+  const drawer = page.getByRole('dialog').last();
+  await page.getByRole('button', { name: 'Pay adjustments' }).click();
+  const add = async () => {
+    await type.selectOptions('Tool allowance');
+    await page.getByLabelText('Amount in dollars').fill('50');
+    await drawer.getByRole('button', { name: 'Save', exact: true }).click();
+  };
+  await add();
+  await expect.element(type).toHaveDisplayValue('Choose');
+  await add();
+  await expect.element(page.getByText('That day already has the same adjustment.')).toBeVisible();
+  await page.getByRole('button', { name: 'Cancel' }).last().click();
+  await expect.element(page.getByText('Already added')).not.toBeInTheDocument();
+  expect(sent('SAVE_PAY_ADJUSTMENT_DATA')).toHaveLength(1);
+  await drawer.getByRole('button', { name: 'Save', exact: true }).click();
+  await page.getByRole('button', { name: 'Add it again' }).click();
+  await expect.poll(() => sent('SAVE_PAY_ADJUSTMENT_DATA')).toHaveLength(2);
+});

@@ -44,6 +44,10 @@ export const readDays = (account: TimeAccount, { start, end }: Record<'start' | 
   account.rows('EMPLOYEE.PAYADJUSTMENTDATA.GET_PAY_ADJUSTMENT_DATA', { StartDate: startOf(start), EndDate: startOf(end) });
 const readDay = (account: TimeAccount, day: WallClock) => readDays(account, { start: dayIn(day), end: dayIn(day) });
 
+/** With the same figure, on that day. */
+export const hasSame = async (account: TimeAccount, change: AdjustmentChange): Promise<boolean> =>
+  (await readDay(account, change.PayAdjustmentDate)).some((one) => isIt(one, { ...change, Notes: one.Notes ?? '' }));
+
 const isIt = ({ PayAdjustmentID, Unit, Notes = '' }: EmployeePayAdjustment, change: AdjustmentChange) =>
   PayAdjustmentID === change.PayAdjustmentID &&
   Notes === change.Notes &&

@@ -70,6 +70,9 @@ export const en = {
   'app.time.adjustments.changed': 'An amount has changed since you opened this. Check it, and approve it again.',
   'app.time.adjustments.otherType':
     'Someone else changed what this is for while you were editing. Your changes weren’t saved. Go back to see what it is now.',
+  'app.time.adjustments.again': 'Already added',
+  'app.time.adjustments.againText': 'That day already has the same adjustment. Do you want to add it again?',
+  'app.time.adjustments.addAgain': 'Add it again',
   'app.time.adjustments.approved': 'Your adjustments are approved.',
   'app.time.adjustments.type': 'What is it for?',
   'app.time.adjustments.typeMissing': 'Choose what it’s for.',

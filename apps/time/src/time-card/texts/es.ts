@@ -71,6 +71,9 @@ export const es: Record<Key, string> = {
   'app.time.adjustments.changed': 'Un importe cambió desde que abrió esto. Revíselo y apruébelo de nuevo.',
   'app.time.adjustments.otherType':
     'Otra persona cambió para qué es este ajuste mientras usted lo editaba. Sus cambios no se guardaron. Vuelva atrás para ver qué es ahora.',
+  'app.time.adjustments.again': 'Ya está agregado',
+  'app.time.adjustments.againText': 'Ese día ya tiene el mismo ajuste. ¿Quiere agregarlo de nuevo?',
+  'app.time.adjustments.addAgain': 'Agregarlo de nuevo',
   'app.time.adjustments.approved': 'Sus ajustes están aprobados.',
   'app.time.adjustments.type': '¿Para qué es?',
   'app.time.adjustments.typeMissing': 'Elija para qué es.',

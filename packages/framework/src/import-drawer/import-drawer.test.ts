@@ -1,0 +1,31 @@
+import { expect, test } from 'vitest';
+import { provide } from '../injector/injector';
+import { LocaleService } from '../locale/locale';
+import { INotificationService } from '../notifications/notifications';
+import type { RowFault } from '../row-import/row-import';
+import { type FileRow, ImportDrawer } from './import-drawer';
+
+test('whoever leaves while 250 rows are saved has all of them saved, and hears of those that were refused', async () => {
+  const told: string[] = [];
+  provide(LocaleService, { text: (key: string) => key } as never);
+  provide(INotificationService, {
+    displaySingleMessage: async ({ message }: any) => void told.push(message.text, ...message.messageArgs),
+  } as never);
+  const sent: number[] = [];
+  const imported = new ImportDrawer<FileRow>({
+    read: async () => Array.from({ length: 250 }, (_, line) => ({ line })),
+    check: () => [],
+    async save(rows) {
+      sent.push(rows.length);
+      return new Map(rows.flatMap((row): [FileRow, RowFault[]][] => (row.line === 249 ? [[row, [{ text: 'No tax ID' }]]] : [])));
+    },
+    done: 'people.import.done',
+  });
+  const leave = imported.connect({ id: 'import' } as never);
+  await imported.rows.read(new File([], 'people.csv'));
+  const saving = imported.saving.run();
+  for (const end of leave) end();
+  await saving;
+  expect(sent).toEqual([100, 100, 50]);
+  expect(told).toEqual(['qel.core.import.refused', 'people.csv', '1']);
+});
