@@ -5,7 +5,7 @@ export interface PayStandardRequest {
   workerPKs: readonly string[];
   /** By its correlation id, also of one that nobody has saved yet. Left out, it goes on the first regular check of each. */
   checkId?: string;
-  /** Whoever has a check already keeps it as it is. */
+  /** Whoever has a check already keeps it as it is. Who has only extra pay so far gets a further one, for their salary or hours. */
   isForUnpaid?: boolean;
   /** Answer with the new totals, and without the checks. */
   isBrief?: boolean;

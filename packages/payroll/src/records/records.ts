@@ -142,6 +142,8 @@ export interface PayeeRecord {
   totals?: TotalsRecord | null;
   /** The approved hours of their time card are others than those that the service has put on their check. */
   isTimeCardChanged?: boolean;
+  /** They have checks in this payroll, but nothing on them beside extra pay, such as a bonus: their salary or hours are still to be paid. */
+  hasOnlyExtraPay?: boolean;
   checks?: CheckRecord[];
 }
 
