@@ -26,6 +26,14 @@ test('days are days in a spreadsheet, which sorts them, and come back as they we
   expect(await tableIn(new File([xlsx(sheet) as BlobPart], 'hired.xlsx'))).toEqual([sheet.columns, ...sheet.rows]);
 });
 
+test('a table saved as “Unicode” is read as it was written', async () => {
+  const units = Uint16Array.from('\ufeffName\tCity\r\nZoë\tPeñasco', (sign) => sign.charCodeAt(0));
+  expect(await tableIn(new File([units], 'people.csv'))).toEqual([
+    ['Name', 'City'],
+    ['Zoë', 'Peñasco'],
+  ]);
+});
+
 test('a spreadsheet shows money with its cents, and counts without', () => {
   const parts = unzipSync(xlsx({ columns: ['People', 'Gross'], rows: [[3, new BigDecimal('1698.90')]] }));
   const styleOf = (place: string) =>

@@ -1,12 +1,12 @@
 import { readSheet } from 'read-excel-file/universal';
 import { cellsOf } from './cells';
 
-/** Spreadsheets on Windows write letters in their own way, unless they are told otherwise. */
+/** Spreadsheets on Windows write letters in their own way, unless they are told otherwise; "Unicode" is another one, which begins with 0xFF. */
 function textIn(bytes: ArrayBuffer): string {
   try {
     return new TextDecoder('utf-8', { fatal: true }).decode(bytes);
   } catch {
-    return new TextDecoder('windows-1252').decode(bytes);
+    return new TextDecoder(new Uint8Array(bytes)[0] === 0xff ? 'utf-16le' : 'windows-1252').decode(bytes);
   }
 }
 

@@ -112,7 +112,7 @@ test('the owner signs the agreement and her partner the rest, from his email; st
   expect(await taskCalled(tasks.submit)).toMatchObject({ onHoldDescription: 'SUBMIT_FAIL' });
   expect(await ask(`POST ${submission}/completion`, {}, 'staff')).toMatchObject({ status: 409 });
   const repeated = await ask(`POST ${submission}${ofClient}`, { hasPriorWages: true }, 'staff');
-  expect(repeated).toEqual({ status: 200, ids: [], overallStatus: 'SUCCESS', hasPriorWages: true });
+  expect(repeated).toEqual({ status: 200, ids: [], overallStatus: 'SUCCESS', hasPriorWages: true, isCompletionDue: true });
   await ask(`POST ${submission}/completion`, {}, 'staff');
   expect((await ask(`GET ${copl}/progress`)).content.templates.at(-1).status).toBe('COMPLETED');
   const filed = sandbox.world.book('documents', sandbox.world.company(caid)!).documents.map(({ baseName }) => baseName);

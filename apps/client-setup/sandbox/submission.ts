@@ -1,3 +1,4 @@
+import { ours } from '@vandrel/sandbox/area';
 import type { Submission } from '../src/signing/signing-service';
 import { setupMessage } from './messages';
 
@@ -47,6 +48,7 @@ export class SubmissionBook {
       ...(overallStatus && { overallStatus }),
       ...(overallStatus === 'FAILED' && { errors: [{ errorCode: 'SETUP341', errorDescription }] }),
       ...(hasPriorWages !== undefined && { hasPriorWages }),
+      ...(this.isRepeated && ours({ isCompletionDue: !this.isCompleted })),
     };
   }
 }

@@ -76,6 +76,8 @@ export interface Submission {
   overallStatus?: 'PENDING' | 'SUCCESS' | 'FAILED';
   errors?: SubmissionError[];
   hasPriorWages?: boolean;
+  /** Ours. Staff have submitted it again, and what comes after that isn’t done: see `completeSubmission`. */
+  isCompletionDue?: boolean;
 }
 
 /** How far somebody is with the service agreement. */

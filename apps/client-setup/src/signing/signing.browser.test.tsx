@@ -73,17 +73,37 @@ test('whoever signs writes their title where no list of titles can be read', asy
   expect(signing.signatories.current).toMatchObject({ title: 'Managing partner' });
 });
 
-test('staff who submit a set-up again and leave meanwhile have it completed all the same', async () => {
+/** The client has submitted it, and that has failed. */
+function failed() {
   const { world, conditions } = signIn('staff');
   const { caid, displayId: cltAcctNbr } = world.company('A10172')!;
   const { submission: made } = world.book('onboarding', world.company(caid)!);
   made.submit(false);
   world.setClock(new Date(Date.now() + 60_000));
-  const submission = new Submission({ company: { caid, cltAcctNbr, isInternalUser: true } } as Task);
+  return { made, conditions, task: { company: { caid, cltAcctNbr, isInternalUser: true }, settle: async () => {} } as Task };
+}
+
+test('staff who submit a set-up again and leave meanwhile have it completed all the same', async () => {
+  const { made, conditions, task } = failed();
+  const submission = new Submission(task);
   const leave = submission.connect();
   conditions.add({ address: '/submission/', body: { overallStatus: 'PENDING' }, isDone: true });
   await submission.submitting.run();
   for (const end of leave) end();
   conditions.clear();
   await expect.poll(() => made.isDone, { timeout: 10_000 }).toBe(true);
+});
+
+test('where staff have closed the page after they submitted a set-up again, whoever of them comes next completes it', async () => {
+  const { made, task } = failed();
+  made.repeat();
+  const look = async (isInternalUser: boolean) => {
+    const submission = new Submission({ ...task, company: { ...task.company, isInternalUser } });
+    const leave = submission.connect();
+    await expect.poll(() => submission.fresh.load.value?.overallStatus).toBe('SUCCESS');
+    for (const end of leave) end();
+    return submission.standingWith(undefined);
+  };
+  expect([await look(false), made.isDone]).toEqual(['FAILED', false]);
+  expect([await look(true), made.isDone]).toEqual(['SUCCESS', true]);
 });

@@ -50,7 +50,8 @@ export class Submission {
   }
   connect() {
     const leave = () => {
-      if (this.isCompletionDue) void this.goOn().catch(logAndSwallow('The set-up has been submitted, but not completed.'));
+      if (this.isCompletionDue && this.task.company.isInternalUser)
+        void this.goOn().catch(logAndSwallow('The set-up has been submitted, but not completed.'));
     };
     return [...this.fresh.start(), leave];
   }
@@ -89,9 +90,10 @@ export class Submission {
   private async read(): Promise<Submitted> {
     const { caid, cltAcctNbr, isInternalUser } = this.task.company;
     const submitted = (await signingService.submission({ caid, cltAcctNbr })) ?? {};
-    const { overallStatus: status } = submitted;
-    // It may have gone through without an answer, or some time after it.
-    if (status === 'SUCCESS' && this.isCompletionDue && !this.submitting.isOn)
+    const { overallStatus: status, isCompletionDue = this.isCompletionDue } = submitted;
+    this.isCompletionDue = isCompletionDue;
+    // It may have gone through without an answer, some time after it, or once whoever submitted it had closed the page.
+    if (status === 'SUCCESS' && isCompletionDue && isInternalUser && !this.submitting.isOn)
       await this.finish().catch(logAndSwallow('Staff may try it again.'));
     const isDone = status === 'SUCCESS' && !this.isCompletionDue;
     // What seems to have failed has arrived all the same.

@@ -90,11 +90,10 @@ export class LaborService {
       const { messageGroup } = error as ValidationError;
       const isOvertaken = messageGroup?.messages.some(isThereAlready);
       if (!isOvertaken && isRefusal(error)) throw error;
-      const look = this.addedTo(listed, company).catch(logAndSwallow('Those that were added stand among the others.'));
-      const added = (await look) ?? [];
+      const added = await this.addedTo(listed, company).catch(logAndSwallow('Those that were added stand among the others.'));
       // Only the answer may have been lost.
-      if (!isOvertaken && !proposed.every(({ name }) => added.some((one) => one.name === name))) throw error;
-      return { added, messageGroup };
+      if (!isOvertaken && !proposed.every(({ name }) => added?.some((one) => one.name === name))) throw error;
+      return { added: added ?? [], messageGroup };
     }
   }
 

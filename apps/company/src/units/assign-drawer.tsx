@@ -8,10 +8,11 @@ import { EditFrame } from '@vandrel/framework/kit/edit-frame';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelList } from '@vandrel/framework/kit/list';
 import { list } from '@vandrel/framework/list';
-import { useText } from '@vandrel/framework/locale';
+import { listed, useText } from '@vandrel/framework/locale';
 import type { Place } from '@vandrel/framework/place';
 import { isRefusal } from '@vandrel/framework/sent-once';
 import { Tracker } from '@vandrel/framework/tracking';
+import { differenceBy, uniq } from 'es-toolkit';
 import { reaction } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import { useEffect } from 'react';
@@ -32,6 +33,8 @@ const assignDrawer = 'vandrel.app.company.drawers.organizations.organizationsEmp
 class AssignController {
   readonly edit: EditDrawer<{ people: readonly Candidate[] }, AssignContext>;
   private messageGroup: unknown = undefined;
+  /** Of whom it was said that they have moved after all. */
+  private told: readonly Candidate[] = [];
   readonly candidates = list<Candidate>()({
     key: ({ id }) => id,
     load: (company) => candidatesFor(company, this.edit.context!.id),
@@ -62,6 +65,7 @@ class AssignController {
   /** Only those who are ticked, also where a search hides them now. */
   private async save(people: readonly Candidate[], organizationId: string): Promise<void> {
     if (people.length === 0) throw objection('company.unit.nobodyChosen' satisfies Key);
+    await this.tellDropped(people, organizationId);
     const items = people.map(({ workerId, locationId }) => ({
       orgUnitId: { entityKey: organizationId },
       workerId,
@@ -89,10 +93,23 @@ class AssignController {
   private report(people: readonly Candidate[], isSaved: boolean, said: unknown) {
     candidateReports.save(standingOf(this.candidates), people.length, outcomeOf(isSaved, said));
   }
+  /** Whoever was ticked when an answer got lost may have moved, too. Where they were before, nobody tells: the user has to know it. */
+  private async tellDropped(people: readonly Candidate[], organizationId: string): Promise<void> {
+    const sent = this.edit.known.unanswered.flatMap((one) => one.people);
+    const dropped = differenceBy(sent, [...people, ...this.told], ({ id }) => id);
+    if (dropped.length === 0) return;
+    const moved = await this.assignedOf(dropped, organizationId);
+    this.told = [...this.told, ...dropped];
+    if (moved.length > 0) throw objection('company.unit.movedBefore' satisfies Key, listed(uniq(moved.map(({ name }) => name))));
+  }
   private async checkAssigned(people: readonly Candidate[], organizationId: string): Promise<void> {
+    const assigned = await this.assignedOf(people, organizationId);
+    if (assigned.length < people.length) throw new DataError('Not all of them have been assigned.');
+  }
+  private async assignedOf(people: readonly Candidate[], organizationId: string): Promise<Candidate[]> {
     const { partyItems = [] } = await organizationService.employees({ caid: this.edit.company!.caid, organizationId, filter: 'CURRENT' });
     const present = new Set(partyItems.map(workerKeyOf));
-    if (!people.every(({ id }) => present.has(id))) throw new DataError('Not all of them have been assigned.');
+    return people.filter(({ id }) => present.has(id));
   }
 }
 

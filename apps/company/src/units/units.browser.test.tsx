@@ -49,6 +49,26 @@ test('who is ticked is assigned, also while a search hides them, and nobody else
   await expect.element(page.getByText('Dubois, Mathieu')).toBeVisible();
 });
 
+test('who was ticked when an answer got lost has moved, and is named once to whoever has unticked them', async () => {
+  const { conditions, sent } = await openApplication(manifest, 'COMPANY_HTML', 'admin', undefined, { tab: 'orgs' });
+  await page.getByRole('searchbox').fill('deliver');
+  await unit('Deliveries').click();
+  await page.getByRole('tab', { name: 'People' }).click();
+  await button('Assign people').click();
+  await page.getByRole('checkbox', { name: /Alvarez/ }).click();
+  await page.getByRole('checkbox', { name: /Dubois/ }).click();
+  conditions.add({ address: '/employees', status: 500, isDone: true });
+  await button('Assign people').last().click();
+  await expect.element(page.getByText('Something went wrong')).toBeVisible();
+  conditions.clear();
+  await page.getByRole('checkbox', { name: /Dubois/ }).click();
+  await button('Assign people').last().click();
+  await expect.element(page.getByText('Already assigned by your earlier try: Dubois, Mathieu.', { exact: false })).toBeVisible();
+  expect(sent('/employees')).toHaveLength(1);
+  await button('Assign people').last().click();
+  await expect.element(page.getByText('The people are assigned.')).toBeVisible();
+});
+
 test('a new unit shows whatever was looked for before; of a few one can still find those that have ended', async () => {
   const { alter } = await openApplication(manifest, 'COMPANY_HTML', 'admin', undefined, { tab: 'orgs' });
   await page.getByRole('searchbox').fill('office');

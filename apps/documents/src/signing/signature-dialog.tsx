@@ -35,8 +35,7 @@ class Signer {
   readonly asking = new Action(() => this.service.findOut(this.data.what));
   private readonly service = inject(DocumentSignatureService);
   private readonly began = new Date().toISOString();
-  /** What has become of it shows here. */
-  private isTold = false;
+  /** Before it showed here what has become of it. */
   private isLeft = false;
 
   constructor(
@@ -51,16 +50,16 @@ class Signer {
     // Somebody may have left while an earlier signature was on its way.
     if (this.phase === 'unknown') void this.asking.run();
     const settled = () => service.outcomeOf(what);
+    let isTold = false;
     const tell = (outcome: Outcome | undefined) => {
       if (!outcome?.signed && !outcome?.refusal) return;
-      this.isTold = true;
+      isTold = true;
       hide(outcome);
       service.forget(what);
     };
     this.isLeft = false;
-    this.isTold = false;
     const leave = () => {
-      this.isLeft = true;
+      this.isLeft = !isTold;
     };
     return [reaction(settled, tell, { fireImmediately: true }), leave];
   }
@@ -81,7 +80,7 @@ class Signer {
       signerEmail: email,
       signatureInitiatedDateTime: this.began,
     });
-    if (this.isLeft && !this.isTold) this.tellWhoLeft();
+    if (this.isLeft) this.tellWhoLeft();
   }
 
   /** They take it for signed. */

@@ -98,8 +98,7 @@ export class Promotion {
     return { caid: this.caid, jobPostId: this.job.id };
   }
   private async connectCompany(isFindemConnected: boolean) {
-    await hiringService.connectFindem({ caid: this.caid, isFindemConnected });
-    await this.findem.again();
+    await hiringService.connectFindem({ caid: this.caid, isFindemConnected }).finally(() => this.findem.again());
   }
   private act(work: () => Promise<unknown>) {
     return this.job.actions.act('hiring.promote.failed', this.job.row?.title ?? '', work);

@@ -26,7 +26,7 @@ const picked = (invitee: Invitee): Picked => ({
   ...invitee,
   id: invitee.employeeId,
   name: invitee.displayName ?? invitee.employeeId,
-  detail: invitee.position?.name,
+  detail: [invitee.position?.name, invitee.location?.name].filter(Boolean).join(', '),
 });
 
 /** Several people, who are handed back to the drawer below. */

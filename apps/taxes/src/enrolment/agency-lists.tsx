@@ -111,19 +111,22 @@ function Rows({ kind, all, search }: RowsProps) {
 
 function AgencyRow({ agency, sought, autoId }: { agency: TaxAgency; sought: string; autoId: string }) {
   const { steps } = useGuide();
+  const { fiskon, taxpayerIdNumber } = agency;
   const id = `${autoId}.${agency.agencyId}`;
+  // Without the company's number there nobody can pay it.
+  const status = fiskon?.status === 'ACTIVE' && !taxpayerIdNumber ? 'USER_ADMIN_ACTION_REQUIRED' : fiskon?.status;
   return (
     <QelRow className="taxes-payments-agency" autoId={id} onOpen={() => void steps.open(agency.agencyId)}>
       <span>
         <strong>
           <Marked text={nameOf(agency)} sought={sought} />
         </strong>
-        <small>{agency.taxpayerIdNumber}</small>
+        <small>{taxpayerIdNumber}</small>
       </span>
       <HowFar
-        {...agency.fiskon}
-        lacksNumber={!agency.taxpayerIdNumber}
-        autoId={agency.fiskon?.status === 'ACTIVE' ? `${id}.activeDate` : `${autoId}.status.${agency.agencyName}`}
+        status={status}
+        activeDate={fiskon?.activeDate}
+        autoId={status === 'ACTIVE' ? `${id}.activeDate` : `${autoId}.status.${agency.agencyName}`}
       />
       <QelIcon name="arrow-line-right" autoId={`${id}.rightArrowIconButton`} />
     </QelRow>
@@ -131,16 +134,10 @@ function AgencyRow({ agency, sought, autoId }: { agency: TaxAgency; sought: stri
 }
 
 /** The same for all that is typed. */
-const HowFar = memo(function HowFar({
-  status,
-  activeDate,
-  lacksNumber,
-  autoId,
-}: FiskonEnrolment & { lacksNumber: boolean; autoId: string }) {
+const HowFar = memo(function HowFar({ status, activeDate, autoId }: FiskonEnrolment & { autoId: string }) {
   const text = useText<Key>();
   const said = useSaidDay();
-  if (status === 'ACTIVE' && !lacksNumber)
-    return activeDate && <small data-testid={autoId}>{text('taxes.payments.since', said(activeDate))}</small>;
-  const [look, words] = (status && statuses[status === 'ACTIVE' ? 'USER_ADMIN_ACTION_REQUIRED' : status]) ?? [];
+  if (status === 'ACTIVE') return activeDate && <small data-testid={autoId}>{text('taxes.payments.since', said(activeDate))}</small>;
+  const [look, words] = (status && statuses[status]) ?? [];
   return <QelStatusIndicator statusType={look} text={words} autoId={autoId} />;
 });

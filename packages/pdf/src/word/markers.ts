@@ -40,20 +40,48 @@ const written: Record<string, (number: number) => string> = {
   'decimal-leading-zero': (number) => `${number}`.padStart(2, '0'),
 };
 
-const pairs = (list: string) => Array.from(list.matchAll(/([^\s]+)\s+(-?\d+)/g), ([, name, number]) => [name!, Number(number)] as const);
+/** By the ids of the lists and their levels, such as "3-0". */
+const pairs = (list: string) =>
+  Array.from(list.matchAll(/num-(\S+)\s+(-?\d+)/g), ([, counter, number]) => [counter!, Number(number)] as const);
 
-/** The numbers and points of lists are drawn by the browser alone, where nothing can be measured: here they become text. */
-export function writeMarkers(root: HTMLElement): void {
-  const counts = new Map(pairs(getComputedStyle(root).counterReset));
+/** Of what stands before a paragraph: numbers, with the counter and the style of each, and text. */
+const parts = /counter\([^,)]*num-([^,)]+)(?:,\s*([\w-]+))?\)|"((?:[^"\\]|\\.)*)"|\s+/g;
+
+/** As Word keeps it. */
+export interface List {
+  id: string;
+  abstractId: string;
+  /** Its own first numbers. */
+  overrides: readonly { level: number; start?: number }[];
+}
+const firstsOf = ({ id, overrides }: List): [counter: string, first: number][] =>
+  overrides.flatMap(({ level, start }) => (start === undefined ? [] : [[`${id}-${level}`, start]]));
+
+/** The numbers and points of lists and notes are drawn by the browser alone, where nothing can be measured: here they become text. */
+export function writeMarkers(root: HTMLElement, lists: readonly List[] = []): void {
+  // Lists of one kind count on where another has ended, unless they have a first number of their own.
+  const kinds = new Map(lists.map(({ id, abstractId }) => [id, abstractId]));
+  const kindOf = (counter: string) => counter.replace(/^\w+/, (id) => kinds.get(id) ?? id);
+  const firsts = new Map(lists.flatMap(firstsOf));
+  const toBegin = new Set(firsts.keys());
+  const counts = new Map<string, number>();
+  const begin = (counter: string, before = 0) => counts.set(kindOf(counter), (firsts.get(counter) ?? before + 1) - 1);
+
+  for (const notes of root.querySelectorAll('ol'))
+    for (const [at, note] of [...notes.children].entries()) note.querySelector('p')?.prepend(`${at + 1} `);
+  for (const [counter, before] of pairs(getComputedStyle(root).counterReset)) counts.set(kindOf(counter), before);
   for (const paragraph of root.querySelectorAll('p')) {
     const { counterSet, textIndent } = getComputedStyle(paragraph);
-    for (const [name, number] of pairs(counterSet)) counts.set(name, number);
+    for (const [counter, before] of pairs(counterSet)) begin(counter, before);
     const { content, counterIncrement, fontWeight, fontStyle, color } = getComputedStyle(paragraph, '::before');
     if (content === 'none' || content === 'normal') continue;
-    for (const [name, number] of pairs(counterIncrement)) counts.set(name, (counts.get(name) ?? 0) + number);
-    const text = content.replace(/counter\(([^,)]+)(?:,\s*([\w-]+))?\)|"((?:[^"\\]|\\.)*)"|\s+/g, (_all, name, style, quoted) => {
-      if (!name) return (quoted ?? '').replace(/\\9 ?|\\a0 ?/g, ' ').replace(/\\(.)/g, '$1');
-      const number = counts.get(name) ?? 0;
+    for (const [counter, step] of pairs(counterIncrement)) {
+      if (toBegin.delete(counter)) begin(counter);
+      counts.set(kindOf(counter), (counts.get(kindOf(counter)) ?? 0) + step);
+    }
+    const text = content.replace(parts, (_all, counter, style, quoted) => {
+      if (!counter) return (quoted ?? '').replace(/\\9 ?|\\a0 ?/g, ' ').replace(/\\(.)/g, '$1');
+      const number = counts.get(kindOf(counter)) ?? 0;
       return written[style]?.(number) ?? `${number}`;
     });
     const marker = document.createElement('span');

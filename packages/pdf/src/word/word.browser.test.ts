@@ -110,6 +110,7 @@ test('words in fields, controls and tracked changes stay, and so do hyphens at w
     await wordFile(
       [
         item('Paid', 3),
+        item('in time', 1),
         paragraph(`${run('by ')}<w:fldSimple w:instr=" DOCPROPERTY Company ">${run('Sunrise Bakery')}</w:fldSimple>`),
         paragraph(`<w:moveTo w:id="1">${run('within ')}</w:moveTo><w:r><w:t>10</w:t><w:noBreakHyphen/><w:t>15 days,</w:t></w:r>`),
         paragraph(`<w:hyperlink w:anchor="x"><w:ins w:id="2">${run('not')}</w:ins></w:hyperlink><w:del w:id="3">${run('or')}</w:del>`),
@@ -122,7 +123,7 @@ test('words in fields, controls and tracked changes stay, and so do hyphens at w
   const pages = await Pages.open(new Blob([file as BlobPart], { type: 'application/pdf' }));
   const text = await pages.textOf(1);
   pages.end();
-  expect(text.split(/\s+/).join(' ')).toBe('7. Paid by Sunrise Bakery within 10-15 days, not later than agreed');
+  expect(text.split(/\s+/).join(' ')).toBe('7. Paid 8. in time by Sunrise Bakery within 10-15 days, not later than agreed');
 });
 
 test('a section lies across a page of its own, with the header of the one before it', async () => {
@@ -148,16 +149,41 @@ test('the first page may have a header of its own', async () => {
   expect(texts).toEqual([expect.stringMatching(/^Letterhead\nRule 1\n/), expect.stringMatching(/^Sunrise Bakery, 2 of 2\nRule/)]);
 });
 
+test('a first page may have no header, and what stands before a page break stays there', async () => {
+  const broken = paragraph('<w:r><w:t>Cover</w:t><w:br w:type="page"/><w:t>Rules</w:t></w:r>');
+  const { file } = await pagesOfWord(await wordFile(broken + section.replace('<w:sectPr>', '<w:sectPr><w:titlePg/>')));
+  const pages = await Pages.open(new Blob([file as BlobPart], { type: 'application/pdf' }));
+  const texts = await Promise.all([1, 2].map((page) => pages.textOf(page)));
+  pages.end();
+  expect(texts).toEqual(['Cover', 'Sunrise Bakery, 2 of 2\nRules']);
+});
+
+test('a tab draws the line on which somebody signs, as far as its stop', async () => {
+  const tabs = '<w:tabs><w:tab w:val="right" w:pos="7200" w:leader="underscore"/></w:tabs>';
+  const { file } = await pagesOfWord(await wordFile(paragraph(`${run('Name:')}<w:r><w:tab/></w:r>`, tabs)));
+  const pages = await Pages.open(new Blob([file as BlobPart], { type: 'application/pdf' }));
+  const { canvas } = (await pages.draw(1, 612))!;
+  pages.end();
+  const { data } = canvas.getContext('2d')!.getImageData(0, 72, 612, 30);
+  const dark = Array.from({ length: 612 }, (_, x) => x).filter((x) =>
+    Array.from({ length: 30 }, (_, y) => data[(y * 612 + x) * 4]!).some((red) => red < 200),
+  );
+  // Five inches from the margin.
+  expect(Math.abs(dark.at(-1)! - (72 + 360))).toBeLessThan(4);
+  expect(dark.length).toBeGreaterThan(320);
+});
+
 test('text in boxes and the pictures of an older Word stay', async () => {
   const drawn = (content: string) => `<w:r><w:pict xmlns:v="urn:schemas-microsoft-com:vml">${content}</w:pict></w:r>`;
   const style = 'style="width:96pt;height:48pt"';
+  const placed = 'style="position:absolute;margin-top:0;width:96pt;height:48pt"';
   const box = (shape: string) =>
-    `<v:${shape} ${style}><v:textbox><w:txbxContent>${paragraph(run(`In a ${shape}`))}</w:txbxContent></v:textbox></v:${shape}>`;
+    `<v:${shape} ${placed}><v:textbox><w:txbxContent>${paragraph(run(`In a ${shape}`))}</w:txbxContent></v:textbox></v:${shape}>`;
   const { file } = await pagesOfWord(
     await wordFile(
       [
         paragraph(drawn(`<v:shape ${style}><v:imagedata r:id="rId3"/></v:shape>`)),
-        ...['rect', 'roundrect'].map((shape) => paragraph(drawn(box(shape)))),
+        ...['rect', 'roundrect'].map((shape) => paragraph(drawn(box(shape)) + run('Beside it'))),
         paragraph(drawn(`<v:group coordsize="4588,254">${box('shape')}</v:group>`)),
         section.replace(/<w:headerReference[^>]*>/, ''),
       ].join(''),
@@ -167,7 +193,7 @@ test('text in boxes and the pictures of an older Word stay', async () => {
   const text = await pages.textOf(1);
   const { canvas } = (await pages.draw(1, 612))!;
   pages.end();
-  expect(text.split(/\s*\n/)).toEqual(['In a rect', 'In a roundrect', 'In a shape']);
+  expect(text.split(/\s*\n/)).toEqual(['In a rect', 'Beside it', 'In a roundrect', 'Beside it', 'In a shape']);
   const { data } = canvas.getContext('2d')!.getImageData(0, 0, canvas.width, canvas.height);
   expect(data.filter((value, at) => at % 4 === 0 && value > 200 && data[at + 1]! < 50).length).toBeGreaterThan(96 * 48 * 0.9);
 });

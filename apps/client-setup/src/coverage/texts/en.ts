@@ -14,5 +14,6 @@ export const en = {
   'setup.coverage.done': 'Thank you',
   'setup.coverage.done.accepted': 'We’re setting up your coverage.',
   'setup.coverage.done.declined': 'You can change your mind at any time.',
+  'setup.coverage.again': 'Change my answer',
 };
 export type Key = keyof typeof en;

@@ -16,4 +16,5 @@ export const es: Record<Key, string> = {
   'setup.coverage.done': 'Gracias',
   'setup.coverage.done.accepted': 'Estamos preparando su cobertura.',
   'setup.coverage.done.declined': 'Puede cambiar de opinión en cualquier momento.',
+  'setup.coverage.again': 'Cambiar mi respuesta',
 };

@@ -53,5 +53,7 @@ export const en = {
   'company.unit.assigned': 'The people are assigned.',
   'company.unit.nobodyElse': 'No one left to assign',
   'company.unit.nobodyElseText': 'Everyone who works at its locations is already assigned to it.',
+  'company.unit.movedBefore':
+    'Already assigned by your earlier try: {0}. If that’s wrong, assign them to their former organization. To assign the others, try again.',
   'company.unit.nobodyChosen': 'Choose at least one person.',
 };

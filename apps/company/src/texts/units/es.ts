@@ -56,5 +56,7 @@ export const es: Record<keyof typeof en, string> = {
   'company.unit.assigned': 'Las personas están asignadas.',
   'company.unit.nobodyElse': 'No queda nadie por asignar',
   'company.unit.nobodyElseText': 'Todos los que trabajan en sus ubicaciones ya están asignados a ella.',
+  'company.unit.movedBefore':
+    'Ya asignados por su intento anterior: {0}. Si es un error, asígnelos a su organización anterior. Para asignar a los demás, inténtelo de nuevo.',
   'company.unit.nobodyChosen': 'Elija al menos a una persona.',
 };

@@ -104,9 +104,15 @@ test('nobody is written to unannounced, nor turned down by a slip of the mouse',
 });
 
 test('whoever is turned down can’t accept their offer any more, which is said before, also where the service leaves it open', async () => {
-  const { application, book, holdNextAnswer } = await open('T10071-1');
+  const { application, book, conditions, holdNextAnswer } = await open('T10071-1');
   const draft = { text: 'Welcome', startDate: '2099-03-01', requestId: 'o1' };
   await fetch(`/canman-rem/account/A10071/application/${application.id}/offer`, { method: 'POST', body: JSON.stringify(draft) });
+  // As for whoever may not see offers.
+  conditions.add({ address: '/offer', method: 'GET', status: 500 });
+  await choose('Not selected');
+  await expect.element(page.getByText('If Abel has an open offer, it will be withdrawn for good.', { exact: false })).toBeVisible();
+  await button('Cancel').click();
+  conditions.clear();
   await choose('Not selected');
   await expect.element(page.getByText('Your offer will be withdrawn, so Abel can no longer accept it.', { exact: false })).toBeVisible();
   const letGo = holdNextAnswer('/status');

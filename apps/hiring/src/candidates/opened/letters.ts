@@ -9,16 +9,18 @@ import type { Key } from '../texts/en';
 export const letterOf = ({ actions = [] }: Stage): StageAction | undefined =>
   actions.find(({ trigger, type }) => trigger === actionTriggers.reached && type === actionTypes.thank);
 
-/** Whoever is turned down may learn it at once, and nobody can take that back, nor the end of an offer that they could still accept. */
-export function askToRefuse(firstName: string, stage: Stage, hasOpenOffer: boolean): Promise<boolean> {
+/**
+ * Whoever is turned down may learn it at once, and nobody can take that back, nor the end of an offer that they could still accept.
+ * `hasOpenOffer` is left out where nobody can tell.
+ */
+export function askToRefuse(firstName: string, stage: Stage, hasOpenOffer: boolean | undefined): Promise<boolean> {
   const { text } = inject(LocaleService);
   const letter = letterOf(stage);
   const said: Key = letter ? (letter.text ? 'candidate.refuse.letter' : 'candidate.refuse.told') : 'candidate.refuse.silent';
+  const offer: Key = hasOpenOffer ? 'candidate.refuse.offer' : 'candidate.refuse.anyOffer';
   return agreedTo({
     header: text('candidate.refuse' satisfies Key, [firstName, stage.name]),
-    text: [text(said, [firstName, letter?.text ?? '']), hasOpenOffer && text('candidate.refuse.offer' satisfies Key, [firstName])]
-      .filter(Boolean)
-      .join(' '),
+    text: [text(said, [firstName, letter?.text ?? '']), hasOpenOffer !== false && text(offer, [firstName])].filter(Boolean).join(' '),
     yes: 'candidate.refuse.yes' satisfies Key,
   });
 }

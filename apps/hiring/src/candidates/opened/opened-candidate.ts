@@ -124,7 +124,7 @@ export class OpenedCandidate {
     const { caid, applicantId, jobPostId } = subject;
     const { firstName } = this.candidate.applicant;
     const stage = this.posting.value?.stages?.find(({ name }) => name === status);
-    const hasOpenOffer = stage?.isFinal === true && (await this.hasOpenOffer());
+    const hasOpenOffer = stage?.isFinal ? await this.hasOpenOffer() : false;
     if (stage?.isFinal && !(await askToRefuse(firstName, stage, hasOpenOffer))) return candidateEvents.keepStatus(subject);
     try {
       let changed: Application | undefined;
@@ -135,7 +135,7 @@ export class OpenedCandidate {
         async () => (await candidateService.candidate(keyOf(subject))).status === status,
       );
       candidateEvents.changeStatus(subject, status, true);
-      if (hasOpenOffer && this.rights.hire) await withdrawOffers(subject);
+      if (hasOpenOffer !== false && this.rights.hire) await withdrawOffers(subject);
       const { value } = this.load;
       // It shows at once; what else has changed follows.
       if (value?.applicationId === subject.applicationId)
@@ -153,11 +153,12 @@ export class OpenedCandidate {
     }
   }
 
-  private async hasOpenOffer(): Promise<boolean> {
+  /** Nothing where the user can’t see them. */
+  private async hasOpenOffer(): Promise<boolean | undefined> {
     const { candidate, subject } = this;
-    if (!candidate.showsOffers) return false;
+    if (!candidate.showsOffers) return undefined;
     const open = await openOffers(subject).catch(logAndSwallow('The service withdraws what there is.'));
-    return open !== undefined && open.length > 0;
+    return open && open.length > 0;
   }
 
   private begin() {

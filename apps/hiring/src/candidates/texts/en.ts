@@ -78,6 +78,7 @@ export const en = {
   'candidate.refuse.told': '{0} will get an email about it right away.',
   'candidate.refuse.silent': '{0} won’t be told. You can change this later.',
   'candidate.refuse.offer': 'Your offer will be withdrawn, so {0} can no longer accept it.',
+  'candidate.refuse.anyOffer': 'If {0} has an open offer, it will be withdrawn for good.',
   'candidate.refuse.yes': 'Move',
 
   'candidate.moved.told': '{0} was told by email.',

@@ -79,6 +79,7 @@ export const es: Record<Key, string> = {
   'candidate.refuse.told': '{0} recibirá enseguida un correo al respecto.',
   'candidate.refuse.silent': 'No se avisará a {0}. Puede cambiarlo más adelante.',
   'candidate.refuse.offer': 'Su oferta se retirará y {0} ya no podrá aceptarla.',
+  'candidate.refuse.anyOffer': 'Si {0} tiene una oferta abierta, se retirará definitivamente.',
   'candidate.refuse.yes': 'Mover',
   'candidate.status': 'Etapa',
 

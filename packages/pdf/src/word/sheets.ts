@@ -1,0 +1,58 @@
+import { type Piece, piecesOf } from './pieces';
+
+export interface Sheet {
+  pieces: Piece[];
+  width: number;
+  height: number;
+}
+/** Its header and footer stand on each of its pages. From the second on they may be those of another drawing of it. */
+export function sheetsOf(section: HTMLElement, others = section): Sheet[] {
+  const origin = section.getBoundingClientRect();
+  const [first, next] = [frameOf(section), frameOf(others)];
+  const content = [...section.children].filter((one) => !one.matches('header, footer'));
+  const pieces = content.flatMap((one) => piecesOf(one, origin));
+  const end = Math.max(first.top, ...pieces.map((piece) => piece.y + piece.height));
+  const sheets: Sheet[] = [];
+  for (let from = first.top; from < end || from === first.top; ) {
+    const { top, bottom, height, around } = sheets.length === 0 ? first : next;
+    const to = endOfPage(pieces, from, from + bottom - top);
+    const here = pieces.flatMap((piece) => within(piece, from, to)).map((piece) => ({ ...piece, y: piece.y - from + top }));
+    sheets.push({ pieces: [...around, ...here], width: origin.width, height });
+    from = to;
+  }
+  return sheets;
+}
+
+/** What stands around the text of a page, and between which heights that leaves it room. */
+function frameOf(section: HTMLElement) {
+  const origin = section.getBoundingClientRect();
+  const { minHeight, paddingTop, paddingBottom } = getComputedStyle(section);
+  const height = Number.parseFloat(minHeight) || origin.height;
+  const [header, footer] = [section.querySelector(':scope > header'), section.querySelector(':scope > footer')];
+  const areaOf = (element: Element | null) => element?.getBoundingClientRect();
+  const below = origin.bottom - (areaOf(footer)?.top ?? Number.POSITIVE_INFINITY);
+  return {
+    height,
+    top: Math.max(Number.parseFloat(paddingTop), (areaOf(header)?.bottom ?? 0) - origin.y),
+    bottom: height - Math.max(Number.parseFloat(paddingBottom), below),
+    around: [
+      ...(header ? piecesOf(header, origin) : []),
+      ...(footer ? piecesOf(footer, origin).map((piece) => ({ ...piece, y: piece.y + height - origin.height })) : []),
+    ],
+  };
+}
+
+/** Before whatever would be cut, unless it is larger than a page. */
+function endOfPage(pieces: readonly Piece[], from: number, most: number): number {
+  const isCut = ({ kind, y, height }: Piece, at: number) => kind !== 'surface' && y > from && y < at && y + height > at + 0.5;
+  let to = most;
+  for (let cut = pieces.find((piece) => isCut(piece, to)); cut; cut = pieces.find((piece) => isCut(piece, to))) to = cut.y;
+  return to;
+}
+
+function within(piece: Piece, from: number, to: number): Piece[] {
+  if (piece.kind !== 'surface') return piece.y + piece.height / 2 >= from && piece.y + piece.height / 2 < to ? [piece] : [];
+  const y = Math.max(piece.y, from);
+  const height = Math.min(piece.y + piece.height, to) - y;
+  return height > 0 ? [{ ...piece, y, height }] : [];
+}
