@@ -1,11 +1,11 @@
 import { useController } from '@vandrel/framework/controller';
 import { useText } from '@vandrel/framework/locale';
 import type { TimeAccount } from '@vandrel/time/account';
-import { boardAnalytics } from '../status-board/board-analytics';
 import { boardSettings } from '../status-board/board-settings';
 import { type StatusId, statuses, statusIds } from '../status-board/codes';
 import { LatePeople } from '../status-board/late-people';
 import { openPerson } from '../status-board/open-person';
+import { openingAnalytics } from '../status-board/opening-analytics';
 import type { Key as BoardKey } from '../status-board/texts/en';
 import { whoIsIn } from '../status-board/who-is-in';
 import { HubCard } from './hub-card';
@@ -23,8 +23,7 @@ export function WhoIsInCard({ onOpen }: { onOpen(status: readonly StatusId[]): v
   const text = useText<BoardKey>();
   const { load } = useController(() => hubLoad(look, minute));
   const open = (linkText: string, status: readonly StatusId[]) => {
-    const origin = 'Time & Attendance: Overview';
-    boardAnalytics.EmployeeStatusBoardNavigation({ origin, linkText, originDetails: 'Employee Status Board' });
+    openingAnalytics.EmployeeStatusBoardNavigation('Time & Attendance: Overview', linkText);
     onOpen(status);
   };
   return (

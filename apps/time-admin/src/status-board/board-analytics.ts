@@ -60,16 +60,6 @@ export const boardAnalytics = analytics(
         170: refresh.linkText,
       };
     },
-    EmployeeStatusBoardNavigation: (way: { origin: string; linkText: string; originDetails: string }) => ({
-      action: 'Sub Navigation',
-      label: 'Employee Status Board',
-      5: 'TAA:0469:20220223',
-      32: way.origin,
-      34: 'Link',
-      92: board,
-      170: way.linkText,
-      185: way.originDetails,
-    }),
     EmployeeStatusFiltersButtonClicked: (list: People & ShownPage & Narrowed & { linkText: string }) => ({
       action: 'Filter Employee List: Initiate',
       label: 'Invoke Filter Flyout',
@@ -225,24 +215,6 @@ export const boardAnalytics = analytics(
       34: 'Toggle',
       107: 'Employee Status Board Preferences',
       198: statusStateList,
-    }),
-    QuonEmployeeStatusBoardNavigateToTAAHub: ({ successStatus, tileStatus }: { successStatus: boolean; tileStatus: string }) => ({
-      action: 'Asset Displayed',
-      label: 'Employee Status Board',
-      5: 'TAA:0468:20220728',
-      32: `${area}: Overview`,
-      33: successStatus ? 'Success' : 'Fail',
-      107: 'Status Board',
-      147: tileStatus,
-    }),
-    QuonEmployeeStatusBoardLoaded: ({ successStatus, tileStatus }: { successStatus: boolean; tileStatus: string }) => ({
-      action: 'Tile Load',
-      category: 'Asset Load',
-      label: 'Employee Status Board',
-      5: 'TAA:0468.5:20220728',
-      32: 'Dashboard',
-      33: successStatus ? 'Success' : 'Fail',
-      147: tileStatus,
     }),
   },
 );

@@ -4,19 +4,17 @@ import { QelCard } from '@vandrel/framework/kit/card';
 import { Fact, Facts } from '@vandrel/framework/kit/facts';
 import { useText } from '@vandrel/framework/locale';
 import { useTile } from '@vandrel/framework/tile';
-import { tracked } from '@vandrel/framework/tracking';
 import { timeAccount } from '@vandrel/time/account';
 import { onNotice } from '@vandrel/time/notices';
 import { openBoard } from '../open-stage';
 import { type StatusId, statuses, statusIds } from './codes';
 import { LatePeople } from './late-people';
+import { openingAnalytics } from './opening-analytics';
 import type { Key } from './texts/en';
 import { whoIsIn } from './who-is-in';
 
 const own = 'vandrel.app.time.admin.statusBoard';
 const others = statusIds.filter((id) => id !== 'absent');
-/** The dashboard does not wait for what only the statistics need. */
-const report = (tell: (reports: typeof import('./tile-report')) => void) => void tracked(() => import('./tile-report').then(tell));
 
 /** A company that keeps only days off here has no board. */
 const hasBoard = async (company: ClientSelectionItem) => !(await timeAccount(company).features()).has('TIMEOFFMANAGEMENT');
@@ -24,10 +22,10 @@ const hasBoard = async (company: ClientSelectionItem) => !(await timeAccount(com
 async function load(company: ClientSelectionItem) {
   try {
     const people = await whoIsIn(timeAccount(company));
-    report(({ reportTile }) => reportTile(people.counts));
+    openingAnalytics.QuonEmployeeStatusBoardLoaded(people.counts);
     return people;
   } catch (error) {
-    report(({ reportTile }) => reportTile(undefined));
+    openingAnalytics.QuonEmployeeStatusBoardLoaded(undefined);
     throw error;
   }
 }
@@ -43,7 +41,8 @@ export function StatusBoardTile() {
   if (!people) return null;
   const { counts, late } = people;
   const open = (linkText: Key, status?: StatusId) => {
-    report(({ reportOpening }) => reportOpening(counts, text(linkText)));
+    openingAnalytics.QuonEmployeeStatusBoardNavigateToTAAHub(counts);
+    openingAnalytics.EmployeeStatusBoardNavigation('Dashboard', text(linkText));
     openBoard(status);
   };
   return (

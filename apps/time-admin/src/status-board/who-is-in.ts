@@ -19,9 +19,9 @@ const whoeverWorksHere = { UserSearchString: '', EmployeeStatuses: [employmentSt
 const firstFew = { filter: `StatusType eq ${statuses.absent.code}`, orderby: 'LastName, FirstName', top: 5 };
 
 /** When each of them should have come today: the start of the latest shift that has begun. */
-async function readDue(account: TimeAccount, people: readonly PersonOnBoard[]): Promise<ReadonlyMap<UserId, string>> {
+async function readDue(account: TimeAccount, asked: Promise<readonly PersonOnBoard[]>): Promise<ReadonlyMap<UserId, string>> {
+  const [people, now, preference] = await Promise.all([asked, account.now(), account.preference()]);
   if (people.length === 0) return new Map();
-  const [now, preference] = await Promise.all([account.now(), account.preference()]);
   const { WorkerScheduleList } = await account.call('ADMIN.SCHEDULE.SCHEDULEINFO.GET_WORKER_SCHEDULE', {
     RangeStartDate: startOf(dayIn(now)),
     RangeEndDate: endOf(dayIn(now)),
@@ -34,11 +34,11 @@ async function readDue(account: TimeAccount, people: readonly PersonOnBoard[]): 
 /** How many people are where, and the first of those who are late or absent. */
 export async function whoIsIn(account: TimeAccount) {
   const readLate = async () => {
-    const people =
-      (await account.rows('ADMIN.HUB.GET_EMPLOYEE_STATUS_LIST', whoeverWorksHere, { query: firstFew }).catch(noneIfUnknown)) ?? [];
+    const listed = account.rows('ADMIN.HUB.GET_EMPLOYEE_STATUS_LIST', whoeverWorksHere, { query: firstFew }).catch(noneIfUnknown);
+    const people = listed.then((found) => found ?? []);
     // Whoever may see the board may not always see the schedule.
     const due = await readDue(account, people).catch(() => undefined);
-    return people.map((person) => ({ person, due: due?.get(person.UserID) }));
+    return (await people).map((person) => ({ person, due: due?.get(person.UserID) }));
   };
   const [counts, late] = await Promise.all([countPeople(account), readLate()]);
   return { counts, late };

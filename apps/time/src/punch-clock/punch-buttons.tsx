@@ -1,11 +1,7 @@
 import { QelButton } from '@vandrel/framework/kit/button';
-import { QelIcon } from '@vandrel/framework/kit/icon';
+import { QelRowMenu } from '@vandrel/framework/kit/row-menu';
 import { useText } from '@vandrel/framework/locale';
 import type { StatusType } from '@vandrel/time/codes';
-import { ZrtButton } from '@vandrel/zarnet/react/button';
-import { ZrtMenu } from '@vandrel/zarnet/react/menu';
-import { ZrtMenuitem } from '@vandrel/zarnet/react/menuitem';
-import { ZrtPopup } from '@vandrel/zarnet/react/popup';
 import { observer } from 'mobx-react-lite';
 import type { PunchClockController } from './punch-clock-controller';
 import { kindOf, type OwnPunch, standingOf } from './punches';
@@ -38,23 +34,18 @@ export const PunchButtons = observer(function PunchButtons({
         />
       ))}
       {more.length > 0 && (
-        <ZrtPopup activation="menu" alignment="end">
-          <ZrtButton
-            slot="trigger"
-            data-variant="secondary"
-            aria-label={text('app.time.punch.more')}
-            disabled={punching !== undefined || !isKnown}
-          >
-            <QelIcon name="dots-three" />
-          </ZrtButton>
-          <ZrtMenu>
-            {more.map((type) => (
-              <ZrtMenuitem key={type} data-close data-vndlautoid={kindOf(type).autoId} onClick={() => void clock.punch(type)}>
-                {text(kindOf(type).text)}
-              </ZrtMenuitem>
-            ))}
-          </ZrtMenu>
-        </ZrtPopup>
+        <QelRowMenu
+          className="punch-clock-more"
+          label={text('app.time.punch.more')}
+          options={() =>
+            more.map((type) => ({
+              text: kindOf(type).text,
+              autoId: kindOf(type).autoId,
+              disabled: punching !== undefined || !isKnown,
+              onClick: () => void clock.punch(type),
+            }))
+          }
+        />
       )}
     </div>
   );

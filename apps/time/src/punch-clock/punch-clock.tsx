@@ -5,6 +5,7 @@ import { QelCard } from '@vandrel/framework/kit/card';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { QelTrackingMark } from '@vandrel/framework/kit/tracking-mark';
 import { useText } from '@vandrel/framework/locale';
+import { painted } from '@vandrel/framework/painted';
 import { usePlace } from '@vandrel/framework/place';
 import { useSupportedEmployee } from '@vandrel/framework/support-employee';
 import { type TimeAccount, timeAccount } from '@vandrel/time/account';
@@ -41,7 +42,7 @@ const Clock = observer(function Clock({ account, onSettled, children }: PunchClo
   const isSettled = clock.clock.state !== 'loading';
   const settle = useEffectEvent(() => onSettled?.());
   useEffect(() => {
-    if (isSettled) settle();
+    if (isSettled) void painted().then(settle);
   }, [isSettled]);
   return (
     <QelCard header={text('app.time.punch.title')} className="punch-clock" autoId="punchClock">
