@@ -232,8 +232,6 @@ test('an approval whose answer got lost is no failure, also when nobody could te
   conditions.add({ address: 'approvePersonalChangeRequest', status: 502, isDone: true, times: 1 });
   conditions.add({ address: 'change-request', status: 503, times: 1 });
   await button('Approve').click();
-  await expect.element(page.getByText('Something went wrong')).toBeVisible();
-  await button('Approve').click();
   await expect.element(page.getByText('The change is approved.')).toBeVisible();
   expect(sent('approvePersonalChangeRequest')).toHaveLength(1);
 });

@@ -1,8 +1,9 @@
 import { type Asked, type AskedByUser, area, forAnybody, forUser, refuse as refuseRequest } from '@vandrel/sandbox/area';
+import { sentBefore } from '@vandrel/sandbox/sent-before';
 import type { World } from '@vandrel/sandbox/world';
 import { isPlainObject, mapValues } from 'es-toolkit';
 import { missingPunchBeta, type PunchSource, punchSources, statusCodes } from '../src/codes/codes';
-import type { ListQuery, Single } from '../src/records/records';
+import type { Envelope, ListQuery, Single } from '../src/records/records';
 import { adminApplications, adminStage, openClassicPage } from './admin-stage';
 import { batchCards } from './batch/cards';
 import { letters } from './batch/letters';
@@ -10,6 +11,7 @@ import { batchPeople } from './batch/people';
 import { batchTimeOff } from './batch/time-off';
 import { TimeBook } from './book';
 import { Refusal, type Who } from './handlers';
+import { kept } from './kept';
 import { timeForms } from './other-forms';
 import { faultIn } from './parameters';
 import { personAdjustments } from './pay-adjustments/admin';
@@ -121,6 +123,9 @@ const listForms: Record<string, (list: unknown, asked: AskedByUser) => unknown> 
 /** An answer as a whole is never without its members. */
 const written = (answer: unknown) => (isPlainObject(answer) ? { ...answer, ...mapValues(answer, (own) => sparse(own)) } : sparse(answer));
 
+/** What was entered anew, by the ids that it came under: what comes again is answered as before. */
+const entered = kept((): { requestId: string; answer: unknown }[] => []);
+
 /** Time knows a company by an id of its own: "T10071" is "A10071". */
 const caidOf = (timeCaid: unknown) => `${timeCaid}`.replace(/^T/, 'A');
 
@@ -130,6 +135,9 @@ function answer(asked: Asked<'time'>, params: unknown) {
   if (!handle) return refuseRequest(404);
   const fault = request.method === 'POST' && faultIn(parameters['operation']!, params as object);
   if (fault) return refuseRequest(400, [], fault);
+  const requestId = request.headers.get('X-vndl-reqid') ?? undefined;
+  const before = sentBefore(asked, requestId, entered(book), (one) => one.requestId);
+  if (before) return before.answer;
   publishDue(book);
   const source = Number(request.headers.get('PunchSource') ?? punchSources.UNKNOWN) as PunchSource;
   const person = book.personOf(tokenOf(asked)!.userGuid);
@@ -138,7 +146,9 @@ function answer(asked: Asked<'time'>, params: unknown) {
     const query = { ...(skip && { skip: Number(skip) }), ...(top && { top: Number(top) }), filter, orderby };
     const answered = handle(params, { book, user, person, source, language, write }, query);
     const found = listForms[parameters['operation']!]?.((answered as Single<unknown>).value, asked) ?? answered;
-    return tellsByNull.includes(parameters['operation']!) ? found : written(found);
+    const whole = tellsByNull.includes(parameters['operation']!) ? found : written(found);
+    if (requestId && (whole as Envelope | undefined)?.Success !== false) entered(book).push({ requestId, answer: whole });
+    return whole;
   } catch (refusal) {
     if (!(refusal instanceof Refusal)) throw refusal;
     return { Success: false, ...refusal };

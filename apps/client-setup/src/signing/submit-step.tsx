@@ -1,10 +1,10 @@
 import './signing.css';
 import { PROGRESS } from '@vandrel/company/setup-tasks';
-import { follow } from '@vandrel/core/follow';
 import { Action } from '@vandrel/framework/action';
 import { useController } from '@vandrel/framework/controller';
 import { logAndSwallow } from '@vandrel/framework/errors';
 import { tellChange } from '@vandrel/framework/eventing';
+import { follow } from '@vandrel/framework/follow';
 import { FreshLoad } from '@vandrel/framework/fresh-load';
 import { inject } from '@vandrel/framework/injector';
 import { QelAlert } from '@vandrel/framework/kit/alert';

@@ -1,6 +1,7 @@
 import { noAddress } from '@vandrel/company/address';
 import { companyProfile } from '@vandrel/company/profile';
 import { maskTaxId } from '@vandrel/company/tax-id';
+import { objection } from '@vandrel/framework/errors';
 import { provide } from '@vandrel/framework/injector';
 import { INotificationService } from '@vandrel/framework/notifications';
 import { signIn } from '@vandrel/sandbox/for-tests';
@@ -200,7 +201,7 @@ test('an account that was corrected after a lost answer isn’t called saved, al
   const entry = new BankEntry(company);
   keepBack('routingNumber', 'bankAccountNumber');
   lose('POST', 'clientbankaccounts', true);
-  const asked = vi.spyOn(companyProfile, 'bankAccounts').mockResolvedValueOnce([]).mockRejectedValueOnce(new TypeError('Failed to fetch'));
+  const asked = vi.spyOn(companyProfile, 'bankAccounts').mockResolvedValueOnce([]).mockRejectedValueOnce(objection('Not now.'));
   await expect(entry.save(account)).rejects.toThrow();
   asked.mockRestore();
   expect(await entry.save({ ...account, bankAccountNumber: '99999' })).toEqual({ isOurs: false });

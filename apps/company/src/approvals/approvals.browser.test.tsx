@@ -41,12 +41,15 @@ test('a change is headed by whom it concerns, and says who has asked for it', as
   await expect.element(drawer).toHaveTextContent(/Requested by\s*Tove Eriksen/);
 });
 
-test('of two who decide at once the second learns who was quicker, and changes nothing', async () => {
+test.each([
+  ['a colleague was', 'cbennett', 'Cole Bennett has already decided on this request'],
+  ['they were themselves, in another window', 'admin', 'You’ve already decided on this request'],
+])('who decides too late learns that %s quicker, and changes nothing', async (_who, name, said) => {
   const { approvals, request, world } = await openRequests();
-  const colleague = world.users.find(({ username }) => username === 'cbennett')!;
-  approvals.decide(request, colleague, 'DECLINED', 'Unknown here.');
+  const quicker = world.users.find(({ username }) => username === name)!;
+  approvals.decide(request, quicker, 'DECLINED', 'Unknown here.');
   await button('Approve').click();
-  await expect.element(page.getByText('Cole Bennett has already decided on this request')).toBeVisible();
+  await expect.element(page.getByText(said)).toBeVisible();
   await expect.element(page.getByText('Unknown here.')).toBeVisible();
   await expect.element(button('Approve')).not.toBeInTheDocument();
   expect(request.status).toBe('DECLINED');

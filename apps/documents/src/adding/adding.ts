@@ -201,9 +201,7 @@ export class Adding<E extends Entry, M extends object = InList, S extends Shelf 
 
   /** Those that wait, or only these. */
   async send(entries: readonly E[] = this.waiting): Promise<void> {
-    const sending = this.batch.run(entries);
-    const guard = { isDirty: () => false, ongoing: () => sending, savesAlone: true };
-    await sending.finally(inject(FormManager).registerGuard(`${this.guard}-sending`, guard));
+    await inject(FormManager).keepPageFor(this.batch.run(entries));
     await this.finish();
   }
   async leaveOut(entry: E): Promise<void> {

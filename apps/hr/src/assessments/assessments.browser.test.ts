@@ -46,7 +46,7 @@ test('what is written after a submission whose answer was lost is not taken for 
   loseNextAnswer('isFinal=true');
   await submit();
   await expect.poll(() => sent('isFinal=true')).toHaveLength(1);
-  loseNextAnswer('/questions');
+  conditions.add({ address: '/questions', status: 503, times: 4 });
   letGo();
   await expect.element(page.getByText('Something went wrong')).toBeVisible();
   await answer.fill('Something else.');

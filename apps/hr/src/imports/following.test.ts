@@ -34,10 +34,11 @@ test('each import is asked about every five seconds, by one question for all who
 });
 
 test('where nobody can say how it stands, that is told, and it can be asked about again', async () => {
-  vi.spyOn(imports, 'status').mockRejectedValueOnce(offline).mockResolvedValue(file(3, 'Completed'));
+  const status = vi.spyOn(imports, 'status').mockRejectedValue(offline);
   const failed = expect(followImport('A1', 3)).rejects.toBe(offline);
-  await vi.advanceTimersByTimeAsync(5000);
+  await vi.advanceTimersByTimeAsync(60_000);
   await failed;
+  status.mockResolvedValue(file(3, 'Completed'));
   const following = followImport('A1', 3);
   await vi.advanceTimersByTimeAsync(5000);
   expect((await following).status).toBe('Completed');

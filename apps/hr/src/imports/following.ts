@@ -1,4 +1,4 @@
-import { follow } from '@vandrel/core/follow';
+import { follow } from '@vandrel/framework/follow';
 import { GlobalStateService, workingCompany } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { ToastFactory } from '@vandrel/framework/toasts';

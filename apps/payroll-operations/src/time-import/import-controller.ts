@@ -1,6 +1,6 @@
-import { follow } from '@vandrel/core/follow';
 import type { BigDecimal } from '@vandrel/framework/big-decimal';
 import { ValidationError } from '@vandrel/framework/errors';
+import { follow } from '@vandrel/framework/follow';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { Load } from '@vandrel/framework/load';

@@ -17,7 +17,7 @@ async function chooseCheck(payee: string, check: string) {
 }
 
 test('nothing goes before it is clear why, and after a lost answer the check is voided no second time', async () => {
-  const { world, sent, loseNextAnswer } = await openApplication(voidManifest, 'VoidCheckStubApp');
+  const { world, sent, conditions, loseNextAnswer } = await openApplication(voidManifest, 'VoidCheckStubApp');
   await chooseCheck('Alvarez', 'Direct deposit');
   await send.click();
   await expect.element(page.getByText('Choose the best match.')).toBeVisible();
@@ -28,7 +28,7 @@ test('nothing goes before it is clear why, and after a lost answer the check is 
   await page.getByRole('checkbox').click();
   // Nor can anybody tell whether it is void.
   loseNextAnswer('/void');
-  loseNextAnswer('/processedchecks?');
+  conditions.add({ address: '/processedchecks', method: 'GET', status: 503, times: 4 });
   await send.click();
   await expect.element(page.getByText('There’s no connection.')).toBeVisible();
   const stays = expect(inject(FormManager).mayLeave()).rejects.toThrow('User chose to stay');

@@ -1,4 +1,4 @@
-import { follow } from '@vandrel/core/follow';
+import { follow } from '@vandrel/framework/follow';
 import { rels } from '../shared/codes';
 import type { Allocation } from '../shared/contribution-records';
 import { ask } from '../shared/remote';

@@ -1,6 +1,6 @@
-import { follow } from '@vandrel/core/follow';
 import { IVandrelDialogService } from '@vandrel/framework/dialogs';
 import { logAndSwallow } from '@vandrel/framework/errors';
+import { follow } from '@vandrel/framework/follow';
 import { inject } from '@vandrel/framework/injector';
 import { Load } from '@vandrel/framework/load';
 import { ToastFactory } from '@vandrel/framework/toasts';

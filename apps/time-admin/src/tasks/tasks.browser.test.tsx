@@ -251,7 +251,7 @@ test.each([
   conditions.add({ address: 'DECIDE_REQUEST', status: 504, isDone: true, times: 1 });
   await decide('Approve');
   await expect.poll(() => sent('DECIDE_REQUEST')).toHaveLength(1);
-  conditions.add({ address: 'GET_REQUEST', status: 504, times: 1 });
+  conditions.add({ address: 'GET_REQUEST', status: 504, times: 4 });
   letGo();
   await expect.element(drawer.getByText('Something went wrong')).toBeVisible();
   await decide(again);

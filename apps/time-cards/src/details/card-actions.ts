@@ -16,6 +16,7 @@ import { tell } from '@vandrel/time/notices';
 import type { TimePerson } from '@vandrel/time/records';
 import type { CardContext } from './entry/card-context';
 import { changeCard, entryNow } from './entry/change-card';
+import { readCard } from './read-card';
 import type { Key } from './texts/en';
 
 const textOf = textBy<Key>();
@@ -64,6 +65,8 @@ export class CardApproval {
     failurePlace,
   );
 
+  private readonly decision = new SingleEntry();
+
   constructor(readonly approver: Approver) {}
 
   connect() {
@@ -103,14 +106,15 @@ export class CardApproval {
         // What somebody has read is no longer so: they see it as it is before they approve anything.
         if (answer.FAILED_HASH_CHECK) await agreed(new HashVarianceAlertPrompt(), { showClose: false });
       });
-    // On the card, read anew by then, the same button would take back what has arrived.
+    // The same button would take back what has arrived.
     const hasArrived = async () => {
+      const card = await readCard(context.account, context.person.UserID, days);
+      await context.onChange();
       const isLeft = isTakenBack ? isJudged : isWaiting;
-      const isAsWished = (entry: AdminShift) => entryNow(context, entry).IsApproved !== isTakenBack;
-      if (entries) return entries.length > 0 && entries.every(isAsWished);
-      return context.card !== undefined && !isLeft(context.card);
+      const isAsWished = (entry: AdminShift) => entryNow({ card }, entry).IsApproved !== isTakenBack;
+      return entries ? entries.length > 0 && entries.every(isAsWished) : !isLeft(card);
     };
-    await new SingleEntry().send(judge, hasArrived);
+    await this.decision.send(judge, hasArrived);
     if (answer.FAILED_HASH_CHECK) return;
     if (answer.FAILED) throw objection(`${own}.failed` satisfies Key);
     // Nothing else was to be approved.

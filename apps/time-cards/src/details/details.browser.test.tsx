@@ -172,9 +172,10 @@ test('an approval whose answer is lost isn’t to be tried again: that would tak
   await expect.element(page.getByText('Something went wrong')).not.toBeInTheDocument();
 });
 
-test('a whole period counts as approved, too, once the card shows it', async () => {
-  const { loseNextAnswer } = await open(1200, signIn('admin'), 'Bennett, Cole');
+test('a whole period counts as approved, too, also where nobody can tell at once', async () => {
+  const { loseNextAnswer, conditions } = await open(1200, signIn('admin'), 'Bennett, Cole');
   loseNextAnswer('TIMECARD.APPROVE');
+  conditions.add({ address: 'GET_TIMECARD', status: 503, times: 2 });
   await button('Approve period').click();
   await expect.element(page.getByText('The time card is approved.')).toBeInTheDocument();
   await expect.element(page.getByText('Something went wrong')).not.toBeInTheDocument();

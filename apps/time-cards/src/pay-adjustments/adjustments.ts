@@ -52,6 +52,7 @@ export class Adjustments extends PersonRecords<AdjustmentList, AdjustmentEditor>
   sorting: Sorting = { column: 'date', isAscending: true };
   /** Shows only what nobody has acknowledged yet. */
   isOnlyOpen = false;
+  private readonly decision = new SingleEntry();
 
   constructor(readonly kind: AdjustmentsKind = usualKind) {
     super();
@@ -127,12 +128,15 @@ export class Adjustments extends PersonRecords<AdjustmentList, AdjustmentEditor>
       return failed.length === 0;
     };
     let isDone: boolean | undefined = true;
-    await new SingleEntry().send(
+    await this.decision.send(
       async () => {
         isDone = await this.change(transaction, tags, acknowledge);
       },
-      // The list is read anew by then.
-      async () => keys.every((key) => this.isSeen(key) === isSeen),
+      async () => {
+        await this.list.again();
+        if (this.list.state === 'failed') throw this.list.error;
+        return keys.every((key) => this.isSeen(key) === isSeen);
+      },
     );
     if (!isDone) return;
     const done = isSeen ? (rows.length === 1 ? 'one' : 'all') : 'undone';

@@ -3,6 +3,7 @@ import { objection, UserCancellationError } from '@vandrel/framework/errors';
 import { changedMeanwhile } from '@vandrel/framework/known';
 import { agreed } from '@vandrel/framework/notifications';
 import { isRefusal } from '@vandrel/framework/sent-once';
+import { Tracker } from '@vandrel/framework/tracking';
 import { TimeRefusal } from '@vandrel/time/account';
 import { dayIn, startOf } from '@vandrel/time/clock';
 import { statusCodes } from '@vandrel/time/codes';
@@ -39,7 +40,10 @@ interface Sent {
   what: AdjustmentToSave;
   /** What there was on its days before: somebody may enter others meanwhile. */
   before: ReadonlySet<number>;
+  requestId: string;
 }
+
+type SentStep = Step & Pick<Sent, 'requestId'>;
 
 /** Saves one adjustment with its copies, however often that is tried: nobody is paid twice, and nobody’s change is lost unseen. */
 export class AdjustmentSaver {
@@ -72,12 +76,17 @@ export class AdjustmentSaver {
     check: (others: readonly PersonAdjustment[]) => unknown,
   ): Promise<Saved> {
     const { lost } = this;
+    let requestId = Tracker.generateUUID();
     if (lost) {
       const arrived = await this.find(lost);
-      // Somebody may have corrected it since it arrived: added anew, it would be paid twice.
-      if (!arrived && !this.row && (await this.isLikeThere(lost))) await mustBeMeantTwice();
-      this.lost = undefined;
+      if (arrived) this.lost = undefined;
       const isEarlier = !isEqual(lost.what, what);
+      if (!arrived && !this.row) {
+        // Somebody may have corrected it since it arrived: added anew, it would be paid twice.
+        if (await this.isLikeThere(lost)) await mustBeMeantTwice();
+        // It may still be on its way.
+        else if (!isEarlier) requestId = lost.requestId;
+      }
       // Of several, somebody has to see what is there; a single one is changed.
       if (arrived && (!isEarlier || lost.what.copies.length + what.copies.length > 0)) return { missing: arrived.missing, isEarlier };
       if (arrived) this.row = arrived.row;
@@ -85,21 +94,22 @@ export class AdjustmentSaver {
     const there = await this.rowsFor(what);
     await this.mustBeAsSeen(there);
     await check(there.filter(({ PayAdjustmentDataID }) => PayAdjustmentDataID !== this.row?.PayAdjustmentDataID));
-    const sent = { what, before: new Set(there.map(({ PayAdjustmentDataID }) => PayAdjustmentDataID)) };
+    const before = new Set(there.map(({ PayAdjustmentDataID }) => PayAdjustmentDataID));
+    this.lost = undefined;
     try {
-      const { CopyResult = [] } = await this.send(what, levels, step);
+      const { CopyResult = [] } = await this.send(what, levels, { ...step, requestId });
       return { missing: missingIn(CopyResult), isEarlier: false };
     } catch (error) {
       if (error instanceof UserCancellationError || isRefusal(error)) throw error;
-      this.lost = sent;
-      const arrived = await this.find(sent).catch(() => undefined);
+      this.lost = { what, before, requestId };
+      const arrived = await this.find(this.lost).catch(() => undefined);
       if (!arrived) throw error;
       return { missing: arrived.missing, isEarlier: false };
     }
   }
 
   /** The very same may be meant twice: somebody has to say so. */
-  private async send(what: AdjustmentToSave, levels: LaborLevels, step: Step): Promise<SavedAdjustment> {
+  private async send(what: AdjustmentToSave, levels: LaborLevels, step: SentStep): Promise<SavedAdjustment> {
     try {
       return await this.call(what, levels, true, step);
     } catch (error) {
@@ -110,7 +120,7 @@ export class AdjustmentSaver {
     }
   }
 
-  private call(what: AdjustmentToSave, levels: LaborLevels, CheckExactCopy: boolean, step: Step): Promise<SavedAdjustment> {
+  private call(what: AdjustmentToSave, levels: LaborLevels, CheckExactCopy: boolean, step: SentStep): Promise<SavedAdjustment> {
     const { account, person } = this.context;
     const { day, typeId: PayAdjustmentID, units: Unit, note: Note, copies: CopyDates } = what;
     const PayAdjustmentDate = startOf(day);

@@ -154,7 +154,7 @@ export class PointsEditor implements RecordEditor {
   readonly rules: Load<readonly PointsTrackingRule[], [Day]>;
   /** Jobs hang on points, and nobody gets them twice. */
   private readonly added = new WrittenOnce<Sent, PointsTrackingRecord | undefined>({
-    create: (sent) => this.send(0, sent),
+    create: (sent, requestId) => this.send(0, sent, requestId),
     find: (sent) => this.readDayOf(sent),
     idOf: ({ PointsTrackingDataID }) => PointsTrackingDataID,
     isIt: isAsSent,
@@ -255,8 +255,8 @@ export class PointsEditor implements RecordEditor {
     });
   }
 
-  private async send(PointsTrackingDataID: number, { rule: _, ...asked }: Sent): Promise<undefined> {
-    await this.context.account.call('ADD_UPDATE_POINTS', { ...asked, PointsTrackingDataID }, this.step);
+  private async send(PointsTrackingDataID: number, { rule: _, ...asked }: Sent, requestId?: string): Promise<undefined> {
+    await this.context.account.call('ADD_UPDATE_POINTS', { ...asked, PointsTrackingDataID }, { ...this.step, requestId });
   }
   private readDayOf({ ApplyToDate }: Sent) {
     const day = dayIn(ApplyToDate);

@@ -168,7 +168,7 @@ test('a new shift whose answer is lost stays one, also when it is changed before
   const entry = { ...sunday, end: '14:00', userId: idOf('Dubois'), meals: [], transfers: [], details: nowhere, note: '' };
   const once = new ShiftOnce();
   conditions.add({ address: 'ADD_SCHEDULE_SHIFT', status: 504, isDone: true, times: 1 });
-  conditions.add({ address: 'GET_WORKER_SCHEDULE_WITH_DRAFTS', status: 504, times: 1 });
+  conditions.add({ address: 'GET_WORKER_SCHEDULE_WITH_DRAFTS', refusal: 'Not now.', times: 1 });
   await expect(plan.saveShift(entry, undefined, once)).rejects.toThrow();
   await plan.saveShift({ ...entry, end: '15:00' }, undefined, once);
   await settled();
@@ -182,7 +182,7 @@ test('a new shift whose answer is lost stays one, also when its change is refuse
   const entry = { ...sunday, end: '14:00', userId: idOf('Dubois'), meals: [], transfers: [], details: nowhere, note: '' };
   const once = new ShiftOnce();
   conditions.add({ address: 'ADD_SCHEDULE_SHIFT', status: 504, isDone: true, times: 1 });
-  conditions.add({ address: 'GET_WORKER_SCHEDULE_WITH_DRAFTS', status: 504, times: 1 });
+  conditions.add({ address: 'GET_WORKER_SCHEDULE_WITH_DRAFTS', refusal: 'Not now.', times: 1 });
   await expect(plan.saveShift(entry, undefined, once)).rejects.toThrow();
   conditions.add({ address: 'EDIT_SCHEDULE_SHIFT', refusal: 'Not now.', times: 1 });
   await expect(plan.saveShift({ ...entry, end: '15:00' }, undefined, once)).rejects.toThrow();
@@ -201,7 +201,7 @@ test('a shift that was changed without an answer, and by a colleague since, is w
   const lost = vi.spyOn(account, 'call').mockImplementation(async (name, ...asked) => {
     const answer = await call(name, ...asked);
     if (name !== 'ADMIN.SCHEDULE.EDIT_SCHEDULE_SHIFT') return answer;
-    conditions.add({ address: 'GET_WORKER_SCHEDULE_WITH_DRAFTS', status: 504, times: 1 });
+    conditions.add({ address: 'GET_WORKER_SCHEDULE_WITH_DRAFTS', refusal: 'Not now.', times: 1 });
     throw new TypeError('Failed to fetch');
   });
   await expect(plan.saveShift(entry, shift, once)).rejects.toThrow('Failed to fetch');
@@ -225,7 +225,7 @@ test('a break that was added without an answer is there once, also when the shif
   const once = new ShiftOnce();
   const save = (note: string) => plan.saveShift({ ...entry, meals: [...entry.meals, added], note }, shift, once);
   conditions.add({ address: 'EDIT_SCHEDULE_SHIFT', status: 504, isDone: true, times: 1 });
-  conditions.add({ address: 'GET_WORKER_SCHEDULE_WITH_DRAFTS', status: 504, times: 1 });
+  conditions.add({ address: 'GET_WORKER_SCHEDULE_WITH_DRAFTS', refusal: 'Not now.', times: 1 });
   await expect(save('')).rejects.toThrow();
   await save('Bring the keys.');
   await settled();
@@ -269,7 +269,7 @@ test('a copy that had arrived is told to whoever has chosen another day since', 
   conditions.add({ address: 'COPY_PEOPLE_SHIFT', status: 504, isDone: true, times: 1, delay: 100 });
   const lost = copy('2026-03-15');
   await expect.poll(() => sent('COPY_PEOPLE_SHIFT')).toHaveLength(1);
-  conditions.add({ address: 'GET_WORKER_SCHEDULE_WITH_DRAFTS', status: 504, times: 1 });
+  conditions.add({ address: 'GET_WORKER_SCHEDULE_WITH_DRAFTS', refusal: 'Not now.', times: 1 });
   await expect(lost).rejects.toThrow();
   await expect(copy('2026-03-16')).rejects.toMatchObject({ messageGroup: { messages: [{ status: 'ERROR' }] } });
   await settled();

@@ -227,7 +227,7 @@ export class Plan {
     };
     const start = `${day}${withoutZone(shift.StartDateTime).slice(10)}`;
     const isCopy = (one: ScheduleShift) => spanOf(one).start === start && spanOf(one).end.slice(10) === spanOf(shift).end.slice(10);
-    const send = () => account.call('ADMIN.SCHEDULE.COPY_PEOPLE_SHIFT_TO_MULTIPLE', change);
+    const send = (requestId: string) => account.call('ADMIN.SCHEDULE.COPY_PEOPLE_SHIFT_TO_MULTIPLE', change, { requestId });
     const count = async () => (await shiftsOf(account, people, { from: day, to: day }, true)).filter(isCopy).length;
     await this.sent(once.copy({ day, people }, { send, count }));
     this.changed(people[0] === undefined ? undefined : { userID: people[0] }, day);
@@ -238,7 +238,7 @@ export class Plan {
   /** For one that is added. */
   newNeed(row: CapacityRow): WrittenOnce<CapacityShift, CapacityShift | undefined> {
     return new WrittenOnce<CapacityShift, CapacityShift | undefined>({
-      create: (need) => this.sendNeed(need),
+      create: (need, requestId) => this.sendNeed(need, requestId),
       find: (need) => this.readNeeds(row, need),
       idOf: ({ CapacityDetailID, IsDraft }) => `${CapacityDetailID} ${IsDraft}`,
       isIt: (one, need) => isSameNeed(one, need, idsOf(this.query!.employeeList)),
@@ -258,10 +258,10 @@ export class Plan {
     await this.sent(need.CapacityDetailID > 0 ? new SingleEntry().send(() => this.sendNeed(need), isThere) : added.save(need));
     this.changed(this.rowOf(row));
   }
-  private async sendNeed(CapacityShift: CapacityShift): Promise<undefined> {
+  private async sendNeed(CapacityShift: CapacityShift, requestId?: string): Promise<undefined> {
     const { ID, Name } = this.query!.grouping!;
     const change = { IsScheduleByLL: ID !== byUserGroup, ScheduleByType: ID, ScheduleByName: Name, CapacityShift };
-    mustBeDone(await this.host.account.call('UPSERT_CAPACITY_SHIFT', change));
+    mustBeDone(await this.host.account.call('UPSERT_CAPACITY_SHIFT', change, { requestId }));
   }
   /** Those of its day, and of so many days around it. */
   private async readNeeds({ ID }: CapacityRow, { StartDateTime }: CapacityShift, around = 0): Promise<readonly CapacityShift[]> {
@@ -322,23 +322,23 @@ export class Plan {
     const target = { from: day, to: addDays(day, length - 1) };
     await this.changes.settled();
     const count = () => this.count(target, query);
-    const send = async () =>
-      grouping
-        ? mustBeDone(
-            await account.call('COPY_CAPACITY_SCHEDULES', {
-              ...byOf(grouping),
-              ExistingScheduleStartDate: days.from,
-              NumberOfDays: length,
-              NewCopyStartDate: day,
-              CopyEmployeeAssignments: withPeople,
-            }),
-          )
-        : account.call('ADMIN.SCHEDULE.COPY_PEOPLE_SCHEDULES', {
-            existingScheduleStartDate: startOf(days.from),
-            numberOfDays: length,
-            newCopyStartDate: startOf(day),
-            filteredEmployees: idsOf(query.employeeList),
-          });
+    const needs = grouping && {
+      ...byOf(grouping),
+      ExistingScheduleStartDate: days.from,
+      NumberOfDays: length,
+      NewCopyStartDate: day,
+      CopyEmployeeAssignments: withPeople,
+    };
+    const shifts = {
+      existingScheduleStartDate: startOf(days.from),
+      numberOfDays: length,
+      newCopyStartDate: startOf(day),
+      filteredEmployees: idsOf(query.employeeList),
+    };
+    const send = async (requestId: string) =>
+      needs
+        ? mustBeDone(await account.call('COPY_CAPACITY_SCHEDULES', needs, { requestId }))
+        : account.call('ADMIN.SCHEDULE.COPY_PEOPLE_SCHEDULES', shifts, { requestId });
     await this.sent(once.copy({ day, withPeople }, { send, count }));
     this.changed(undefined, day);
   }

@@ -4,7 +4,7 @@ import { range } from 'es-toolkit';
 import type { Key } from './texts/en';
 
 interface Copying {
-  send(): Promise<unknown>;
+  send(requestId: string): Promise<unknown>;
   /** How many there are where they go: the same may have been there before. */
   count(): Promise<number>;
 }
@@ -13,7 +13,7 @@ interface Copying {
 export class CopiedOnce {
   private readonly copying = new WeakMap<object, Copying>();
   private readonly entry = new WrittenOnce<object, number | undefined>({
-    create: async (what) => void (await this.copying.get(what)!.send()),
+    create: async (what, requestId) => void (await this.copying.get(what)!.send(requestId)),
     find: async (what) => range(1, (await this.copying.get(what)!.count()) + 1),
     idOf: (one) => one,
     isIt: () => true,

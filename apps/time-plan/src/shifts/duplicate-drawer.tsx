@@ -46,7 +46,7 @@ function daysFor({ StartDateTime }: ScheduleShift, isSameEmployee: boolean, now:
 /** To other days of its own person, or to others. */
 function copyShift(account: TimeAccount, shift: ScheduleShift, people: readonly UserId[], days: readonly Day[], once: CopiedOnce) {
   const change = { ScheduleId: shift.ScheduleID, DestinationUserIDs: [...people], DestinationDates: days.map(startOf) };
-  const send = () => account.call('ADMIN.SCHEDULE.SCHEDULEINFO.DUPLICATE_SHIFT', change);
+  const send = (requestId: string) => account.call('ADMIN.SCHEDULE.SCHEDULEINFO.DUPLICATE_SHIFT', change, { requestId });
   const starts = days.map((day) => `${day}${withoutZone(shift.StartDateTime).slice(10)}`).sort();
   const count = async () => {
     const during = { from: dayIn(starts[0]!), to: dayIn(starts.at(-1)!) };

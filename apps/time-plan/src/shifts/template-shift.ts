@@ -175,8 +175,8 @@ export class TemplateShiftSaving {
     const days = daysOf(template);
     const nights = daysBetween(entry.startDay, entry.endDay);
     const find = () => readTemplateShifts(account, template);
-    const send = async (Shift: TemplateShift) => {
-      await account.call('ADMIN.SCHEDULE.SCHEDULETEMPLATE.ADD_EDIT_TEMPLATE_SHIFT', { ScheduleTemplateId, Shift });
+    const send = async (Shift: TemplateShift, requestId?: string) => {
+      await account.call('ADMIN.SCHEDULE.SCHEDULETEMPLATE.ADD_EDIT_TEMPLATE_SHIFT', { ScheduleTemplateId, Shift }, { requestId });
       return undefined;
     };
     const change = ({ ShiftID }: TemplateShift, shift: TemplateShift) => send({ ...shift, ShiftID });

@@ -85,7 +85,7 @@ test('whoever gives up after a lost answer finds what has arrived', async () => 
   await button('Employees: 3').click();
   await page.getByRole('checkbox', { name: /Quispe/ }).click();
   conditions.add({ address: 'ADD_SCHEDULE_TEMPLATE_ASSIGNMENT', isDone: true, ...lost });
-  conditions.add({ address: 'GET_SCHEDULE_TEMPLATE_ASSIGNMENTS', ...lost });
+  conditions.add({ address: 'GET_SCHEDULE_TEMPLATE_ASSIGNMENTS', refusal: 'Not now.', times: 1 });
   await button('Apply').click();
   await giveUp();
   await expect.element(button('Employees: 4')).toBeVisible();

@@ -147,7 +147,7 @@ test('a route that was changed without an answer is seen before it is paid, also
   await page.getByRole('textbox', { name: 'End' }).fill('Yard 3');
   await page.getByRole('option', { name: 'Yard 3 <b>rear</b> & dock' }).click();
   conditions.add({ address: 'UPDATE_ROUTE', status: 502, isDone: true, times: 1 });
-  conditions.add({ address: 'GET_ROUTE', status: 502, times: 1 });
+  conditions.add({ address: 'GET_ROUTE', refusal: 'Not now.', times: 1 });
   await button('Save').click();
   await expect.element(page.getByText('Something went wrong')).toBeVisible();
   await button('Cancel').click();

@@ -12,7 +12,8 @@ type Card = Pick<OpenedCard, 'account' | 'range' | 'preference' | 'reloadCurrent
 export function compTimeRequest({ account, range, preference, reloadCurrentTimeCard }: Card) {
   const dates = { StartDate: startOf(range.start), EndDate: startOf(range.end) };
   return new WrittenOnce<Seconds, CompTimeRequest | undefined>({
-    create: (SecsToConvert) => account.call('EMPLOYEE.COMPTIME.ADD_COMP_TIME_REQUEST', { ...dates, SecsToConvert }),
+    create: (SecsToConvert, requestId) =>
+      account.call('EMPLOYEE.COMPTIME.ADD_COMP_TIME_REQUEST', { ...dates, SecsToConvert }, { requestId }),
     find: () => account.rows('EMPLOYEE.COMPTIME.GET_COMP_TIME_REQUESTS', dates),
     idOf: ({ CompTimeRequestID }) => CompTimeRequestID,
     isIt: ({ SecsToConvert }, seconds) => SecsToConvert === seconds,

@@ -54,7 +54,7 @@ function transferDrawer() {
   const opened = {} as Opened;
   let answers: PromptAnswer[] = [];
   const punch = new WrittenOnce<Transfer, TimeCardShift | undefined>({
-    async create(value) {
+    async create(value, requestId) {
       const transfer = {
         TransactionType: punchTypes.TRANSFER,
         EmployeeNote: value.note.trim(),
@@ -65,7 +65,7 @@ function transferDrawer() {
         PostShiftTransactionDatetime: instantOn(`${value.day}T${value.time}:00`, opened.last),
       };
       const headers = { PunchSource: punchSources.EMPLOYEE_STAGE };
-      await edit.context!.account.call('EMPLOYEE.PUNCH.ADD_PUNCH', transfer, { headers });
+      await edit.context!.account.call('EMPLOYEE.PUNCH.ADD_PUNCH', transfer, { headers, requestId });
       return undefined;
     },
     async find() {

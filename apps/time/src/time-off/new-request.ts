@@ -13,7 +13,7 @@ const operations = { daysOff: 'EMPLOYEE.PTO.ADD_TIME_OFF_REQUEST', buyout: 'EMPL
 export class NewRequest {
   private readonly known: Set<string>;
   private readonly entry = new WrittenOnce<Added, TimeOffRequest | undefined>({
-    create: (AddTimeOffRequest) => this.timeOff.account.call(operations[this.kind], { AddTimeOffRequest }),
+    create: (AddTimeOffRequest, requestId) => this.timeOff.account.call(operations[this.kind], { AddTimeOffRequest }, { requestId }),
     find: () => this.stored(),
     isIt: (one, { AddTimeOffRequestItems }) => this.isIt(one, AddTimeOffRequestItems),
     remove: (one) => this.cancel(one),

@@ -157,7 +157,8 @@ export class TimesheetController {
     const { range, timesheet } = this.card;
     const dates = { StartDate: startOf(range.start), EndDate: startOf(range.end) };
     const asked = { ...dates, SectionType: timesheet.ActionSection, TimeSheetDetails };
-    const answer = await this.host.account.call('EMPLOYEE.TIMESHEET.SUBMIT_TIMESHEET_ENTRIES', asked);
+    const { requestId } = this.entry;
+    const answer = await this.host.account.call('EMPLOYEE.TIMESHEET.SUBMIT_TIMESHEET_ENTRIES', asked, { requestId });
     if (!answer.Success) throw new Error('The time service has not said whether the timesheet is saved.');
   }
   private async isStored(details: readonly TimesheetDetail[]): Promise<boolean> {
@@ -188,7 +189,10 @@ export class TimesheetController {
     const yes: Key = `${area}.submit`;
     const question = new YesNoMessage(area satisfies Key, `${area}.header` satisfies Key, { yes, no: 'qel.core.label.cancel' }, true);
     question.messageArgs = [days.map((day) => dates.day(day, 'shortWeekday')).join('; ')];
-    return agreed(question);
+    const isSure = await agreed(question);
+    // It comes on top of what may have arrived.
+    if (isSure) this.entry = new SingleEntry();
+    return isSure;
   }
 
   private async explain(sheet: Sheet, { messages, payTypes, isReloaded }: Refused): Promise<void> {

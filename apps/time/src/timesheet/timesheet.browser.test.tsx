@@ -24,8 +24,8 @@ async function opened() {
 test('entries of which nobody can tell whether they have arrived are changed where they are, and not sent twice', async () => {
   const { sent, conditions, loseNextAnswer, day, submit } = await opened();
   loseNextAnswer('SUBMIT_TIMESHEET');
-  // It is asked what is there before and after.
-  conditions.add({ address: 'GET_TIMECARDS', status: 503, times: 2 });
+  // It is asked what is there before, and afterwards for some seconds.
+  conditions.add({ address: 'GET_TIMECARDS', status: 503, times: 5 });
   await submit();
   await expect.element(page.getByText('Something went wrong')).toBeVisible();
   await day.getByLabelText('End').fill('6p');

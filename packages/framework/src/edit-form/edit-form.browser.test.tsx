@@ -1,4 +1,3 @@
-import { follow } from '@vandrel/core/follow';
 import { createRoot, type Root } from 'react-dom/client';
 import { expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
@@ -6,6 +5,7 @@ import { useController } from '../controller/controller';
 import { IVandrelDialogService } from '../dialogs/dialogs';
 import { RestOperationError, ValidationError } from '../errors/errors';
 import { pending } from '../fixtures/pending';
+import { follow } from '../follow/follow';
 import { FormManager } from '../forms/forms';
 import { inject } from '../injector/injector';
 import { EditDialog } from '../kit/edit-dialog';

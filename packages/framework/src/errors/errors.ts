@@ -151,6 +151,15 @@ export const statusOf = (error: unknown): number | undefined => answerOf(error)?
 /** Whether what is missing may have been there once. */
 export const mayBeDeleted = (error: unknown): boolean => answerOf(error)?.isOfRecord === true;
 
+/**
+ * The service itself has refused it, by its status or with a message in an answer. After a lost connection or a gateway's timeout
+ * it may have arrived all the same.
+ */
+export const isRefusal = (error: unknown): boolean => {
+  const { status = 0 } = (error as RemoteOperationError).causedBy ?? {};
+  return error instanceof ValidationError || (status >= 400 && status < 500 && status !== 408);
+};
+
 /** The firm has no such service, or what it was asked about has gone: which of them, nobody can tell. Another try brings the same. */
 export const isMissing = (error: unknown): boolean => [404, 405, 410, 501].includes(statusOf(error) ?? 0);
 

@@ -36,7 +36,7 @@ test('what goes on without its screen keeps only those who leave the page', asyn
   const upload = new Promise<void>((resolve) => {
     end = resolve;
   });
-  forms.registerGuard('upload', { isDirty: () => false, ongoing: () => upload, savesAlone: true });
+  void forms.keepPageFor(upload);
   await forms.mayLeave();
   expect(forms.hasUnsavedWork).toBe(true);
   forms.startLeave(true);
@@ -46,6 +46,7 @@ test('what goes on without its screen keeps only those who leave the page', asyn
   expect(left).not.toHaveBeenCalled();
   end();
   await leaving;
+  expect(forms.hasUnsavedWork).toBe(false);
 });
 
 test('whose work the usual question is about hears of it, and of the answer', async () => {

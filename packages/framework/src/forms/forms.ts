@@ -20,8 +20,6 @@ export interface LeaveGuard {
   onAsked?(answer: Promise<void>): void;
   /** What it is saving: the questions, also those of others, are about whatever is unsaved once that has ended. */
   saving?(): Promise<unknown> | undefined;
-  /** Goes on wherever the user is by then, but not without the page: only whoever leaves that waits for it. */
-  ongoing?(): Promise<unknown> | undefined;
   /** That goes on without it, and tells what becomes of it: whoever doesn't want to wait may leave. */
   savesAlone?: boolean;
   /** Where it stands. Without it, it may be anywhere on the page. */
@@ -33,6 +31,8 @@ const mayBeDirty = (guard: LeaveGuard | undefined) => guard !== undefined && (gu
 export type FormIds = string | readonly string[];
 
 type Wish = 'markDirty' | 'markChanged' | 'edit';
+
+let count = 0;
 
 /** Every form on the page by its id, and the one registry of what must be asked before it is left. */
 export class FormManager {
@@ -48,6 +48,8 @@ export class FormManager {
   private readonly agreed = new Set<string>();
   private leaves = 0;
   private isPageLeft = false;
+  /** What the page is kept for. */
+  private readonly ongoing = new Set<Promise<unknown>>();
 
   constructor(private readonly ask: LeaveQuestion = askToLeave) {}
 
@@ -60,7 +62,7 @@ export class FormManager {
   }
   /** As far as it is known without a question. */
   get hasUnsavedWork(): boolean {
-    return this.guards.names.some((id) => this.guards.get(id)?.isDirty?.() || this.guards.get(id)?.ongoing?.());
+    return this.ongoing.size > 0 || this.guards.names.some((id) => this.guards.get(id)?.isDirty?.());
   }
   isValid(ids: FormIds): boolean {
     return [ids].flat().every((id) => this.forms.get(id)?.valid ?? true);
@@ -133,7 +135,7 @@ export class FormManager {
    * asks about: else they would never read it. Leaving does not clean a form: whoever asked may want to know what was lost.
    */
   async dirtyPrompt(ids: FormIds, message?: VandrelMessage): Promise<void> {
-    const saving = [ids].flat().filter((id) => !this.agreed.has(id) && this.savingOf(id));
+    const saving = [ids].flat().filter((id) => !this.agreed.has(id) && this.guards.get(id)?.saving?.());
     const saved = saving.length > 0 ? await this.whenSaved(saving) : [];
     const open = saved ? [ids].flat() : [ids].flat().filter((id) => !saving.includes(id));
     const asked = open.filter((id) => this.questions.has(id));
@@ -175,6 +177,17 @@ export class FormManager {
   registerGuard(id: string, guard: LeaveGuard): Remover {
     this.agreed.delete(id);
     return this.guards.add(id, guard);
+  }
+
+  /** For what goes on wherever the user is by then, but not without the page: only whoever leaves that waits for it. */
+  keepPageFor<T>(work: Promise<T>): Promise<T> {
+    this.ongoing.add(work);
+    const saving = () => (this.isPageLeft ? work : undefined);
+    const end = this.registerGuard(`ongoing-${++count}`, { isDirty: () => false, saving, savesAlone: true });
+    return work.finally(() => {
+      this.ongoing.delete(work);
+      end();
+    });
   }
 
   /**
@@ -227,19 +240,14 @@ export class FormManager {
     else this.wishes.set(id, (this.wishes.get(id) ?? new Set()).add(wish));
   }
 
-  private savingOf(id: string) {
-    const guard = this.guards.get(id);
-    return guard?.saving?.() ?? (this.isPageLeft ? guard?.ongoing?.() : undefined);
-  }
   /** What has become of it; nothing where the user has left it to itself. */
   private async whenSaved(ids: readonly string[]) {
     const guards = ids.map((id) => this.guards.get(id));
-    const saved = Promise.allSettled(ids.map((id) => this.savingOf(id)));
+    const saved = Promise.allSettled(guards.map((guard) => guard?.saving?.()));
     if (!guards.every((guard) => guard?.savesAlone) || (await waitOrLeave(saved, this.isPageLeft))) return saved;
     this.agree(ids);
     // Its form is gone by then, and it still takes the page to save it.
-    if (!this.isPageLeft)
-      void saved.then(this.registerGuard(`left ${ids}`, { isDirty: () => false, ongoing: () => saved, savesAlone: true }));
+    if (!this.isPageLeft) void this.keepPageFor(saved);
     return undefined;
   }
 

@@ -1,9 +1,12 @@
 import { latest, OVERTAKEN } from '@vandrel/core/latest';
 import { isEqual, memoize } from 'es-toolkit';
 import { observable } from 'mobx';
-import { type RemoteOperationError, ValidationError } from '../errors/errors';
+import { isRefusal } from '../errors/errors';
+import { follow } from '../follow/follow';
 import { observed } from '../observed/observed';
 import { Tracker } from '../tracking/tracking';
+
+export { isRefusal } from '../errors/errors';
 
 /**
  * - sending: it is on its way.
@@ -107,6 +110,9 @@ export class SentOnce<Key, Order, Standing> {
  */
 export type Found = boolean | 'untold' | Error;
 
+/** The line that has cost an answer may stay away for some seconds: whoever then presses again would read that somebody else was first. */
+const patiently = { until: () => true, longest: 5000 };
+
 /**
  * One record that somebody enters, or one decision, which must not be there twice: where an answer is lost, the service is asked whether it
  * has arrived. Keep it for as long as the same may be sent again: a new one at each press would show a refusal of what has arrived before.
@@ -120,6 +126,8 @@ export type Found = boolean | 'untold' | Error;
 export class SingleEntry {
   /** It may have arrived: so far nobody could tell. */
   isInDoubt = false;
+  /** The same at each try until it is there, for services that know it again. */
+  requestId: string = Tracker.generateUUID();
 
   /** Rejects when it isn't there, as far as is known. After a refusal nobody is asked, unless an earlier try may have come late. */
   async send(send: () => Promise<unknown>, find: () => Promise<Found>): Promise<void> {
@@ -131,21 +139,13 @@ export class SingleEntry {
       } catch (error) {
         const isLost = !isRefusal(error);
         this.isInDoubt ||= isLost;
-        now = isLost || before !== undefined ? await find().catch(() => false) : false;
+        now = isLost || before !== undefined ? await follow(find, patiently).catch(() => false) : false;
         // What was settled just now was hardly settled by somebody else.
         if (!now || (now === 'untold' && (before === 'untold' || !isLost))) throw error;
       }
     }
     if (now instanceof Error) throw now;
     this.isInDoubt = false;
+    this.requestId = Tracker.generateUUID();
   }
 }
-
-/**
- * The service itself has refused it, by its status or with a message in an answer. After a lost connection or a gateway's timeout
- * it may have arrived all the same.
- */
-export const isRefusal = (error: unknown): boolean => {
-  const { status = 0 } = (error as RemoteOperationError).causedBy ?? {};
-  return error instanceof ValidationError || (status >= 400 && status < 500 && status !== 408);
-};

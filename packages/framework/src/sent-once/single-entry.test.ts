@@ -5,10 +5,14 @@ import { type Found, SingleEntry } from './sent-once';
 const lost = new Error('No answer');
 const refused = objection('Too late.');
 const overtaken = objection('Ana has denied it.');
-const [done, notSent, unreachable] = ['done', 'not sent', 'unreachable'] as const;
+const [done, notSent, untellable, away] = ['done', 'not sent', 'untellable', 'away'] as const;
 
 /** How the service answers, how it ends for the user, and what is found whenever somebody looks. */
-const press = (answer: Error | typeof done | typeof notSent, end: Error | typeof done, ...found: (Found | typeof unreachable)[]) => ({
+const press = (
+  answer: Error | typeof done | typeof notSent,
+  end: Error | typeof done,
+  ...found: (Found | typeof untellable | typeof away)[]
+) => ({
   answer,
   end,
   found,
@@ -17,14 +21,15 @@ const press = (answer: Error | typeof done | typeof notSent, end: Error | typeof
 test.each<[what: string, ...presses: ReturnType<typeof press>[]]>([
   ['what is refused has not arrived: nobody looks', press(refused, refused)],
   ['what has arrived without an answer is done', press(lost, done, true)],
-  ['what may have arrived is looked for before it goes again', press(lost, lost, unreachable), press(notSent, done, true)],
+  ['the line may stay away for a moment', press(lost, done, away, true)],
+  ['what may have arrived is looked for before it goes again', press(lost, lost, untellable), press(notSent, done, true)],
   ['what has not arrived goes again', press(lost, lost, false), press(done, done, false)],
   ['what has come late, so that the next try is refused, is done', press(lost, lost, false), press(refused, done, false, true)],
   ['what is refused for another reason is not', press(lost, lost, false), press(refused, refused, false, false)],
   ['whoever was overtaken is told so, and sends nothing more', press(lost, overtaken, overtaken), press(notSent, overtaken, overtaken)],
   ['what was settled just now, nobody tells how, was hardly settled by somebody else', press(lost, done, 'untold')],
-  ['later it may have been: the service tells', press(lost, lost, unreachable), press(refused, refused, 'untold', 'untold')],
-  ['later it may have been: nobody tells', press(lost, lost, unreachable), press(lost, lost, 'untold', 'untold')],
+  ['later it may have been: the service tells', press(lost, lost, untellable), press(refused, refused, 'untold', 'untold')],
+  ['later it may have been: nobody tells', press(lost, lost, untellable), press(lost, lost, 'untold', 'untold')],
 ])('%s', async (_what, ...presses) => {
   const entry = new SingleEntry();
   for (const { answer, end, found } of presses) {
@@ -34,7 +39,8 @@ test.each<[what: string, ...presses: ReturnType<typeof press>[]]>([
     const left = [...found];
     const find = vi.fn(async () => {
       const next = left.shift();
-      if (next === undefined || next === unreachable) throw lost;
+      if (next === undefined || next === untellable) throw refused;
+      if (next === away) throw lost;
       return next;
     });
     const ended = await entry.send(send, find).then(

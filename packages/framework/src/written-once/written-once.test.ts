@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { ValidationError } from '../errors/errors';
+import { changedMeanwhile } from '../known/known';
 import { WrittenOnce } from './written-once';
 
 interface Kept {
@@ -43,7 +44,8 @@ function keeper({ knowsRequests = false, can }: Service) {
   });
   /** Beside the one that was there before. */
   const texts = () => kept.slice(1).map(({ text }) => text);
-  return { written, failures, texts };
+  const correct = (text: string) => void Object.assign(kept.at(-1)!, { text });
+  return { written, failures, texts, correct };
 }
 
 const services: Service[] = [true, false].flatMap((knowsRequests) =>
@@ -123,6 +125,20 @@ test.each(services)('what the service finds wrong is put right: %o', async (serv
   await written.save('Rye');
   expect(texts()).toEqual(['Rye']);
 });
+
+test.each(['change', 'remove'] as const)(
+  'what a colleague has corrected since it arrived is replaced only once that is known: %s',
+  async (can) => {
+    const { written, failures, texts, correct } = keeper({ knowsRequests: true, can });
+    failures.push(['create', true], ['find', false]);
+    await expect(written.save('Rye')).rejects.toThrow('Failed to fetch');
+    correct('Rye, sliced');
+    await expect(written.save('Spelt')).rejects.toMatchObject(changedMeanwhile());
+    expect(texts()).toEqual(['Rye, sliced']);
+    await written.save('Rye');
+    expect(texts()).toEqual(['Rye']);
+  },
+);
 
 test('whoever has changed what can’t be taken back is told before there is another one', async () => {
   const { written, failures, texts } = keeper({ can: 'refuse' });

@@ -1,6 +1,6 @@
 import { isEqual } from 'es-toolkit';
 import { RestOperationError, ValidationError } from '../errors/errors';
-import { Known } from '../known/known';
+import { changedMeanwhile, Known } from '../known/known';
 import { isRefusal } from '../sent-once/sent-once';
 import { Tracker } from '../tracking/tracking';
 
@@ -48,6 +48,7 @@ export class WrittenOnce<Input, Stored> {
   async save(input: Input): Promise<Stored> {
     const { change, remove, refuse } = this.options;
     const isOne = Boolean(change || remove || refuse);
+    const wasInDoubt = this.isInDoubt;
     // It may have been taken back.
     if (!change && this.stored?.as.isInDoubt) this.keep((await this.look()).found);
     if (!this.stored) {
@@ -59,8 +60,9 @@ export class WrittenOnce<Input, Stored> {
       if (isLatest) return one;
       if (!isOne) return this.save(input);
     }
+    if (this.stored!.as.has(input)) return this.stored!.one;
+    if (wasInDoubt && !refuse) await this.mustBeOurs();
     const { one, as } = this.stored!;
-    if (as.has(input)) return one;
     if (change) {
       const changed = await as.send(input, () => change(one, input));
       this.stored = { one: changed ?? one, as };
@@ -74,6 +76,15 @@ export class WrittenOnce<Input, Stored> {
 
   private keep(one: Stored | undefined) {
     this.stored = one ? { one, as: new Known(this.sent!.input) } : undefined;
+  }
+
+  /** Since it has arrived, somebody else may have changed it: whoever saves again after that means it. */
+  private async mustBeOurs(): Promise<void> {
+    const { found } = await this.look();
+    const { possible } = this.stored!.as;
+    if (!found || !requestOf(found) || possible.some((input) => this.options.isIt(found, input))) return;
+    this.stored = { one: found, as: new Known({} as Input) };
+    throw changedMeanwhile();
   }
 
   private async create(input: Input): Promise<Stored> {
@@ -114,13 +125,14 @@ export class WrittenOnce<Input, Stored> {
     const { find, idOf, isIt } = this.options;
     const { input, requestId, before } = this.sent!;
     const all = await find(input);
-    const requestOf = (one: object) => (one as { requestId?: string }).requestId;
     const isNew = (one: NonNullable<Stored>) => !(idOf && before?.has(idOf(one))) && isIt(one, input);
     const found = all.find((one) => (requestOf(one) ? requestOf(one) === requestId : isNew(one)));
     if (found) this.isLost = false;
     return { found, mayKnowRequests: all.length === 0 || all.some(requestOf) };
   }
 }
+
+const requestOf = (one: object) => (one as { requestId?: string }).requestId;
 
 /** By what it says, not because somebody may not send it now. */
 export const isFoundWrong = (error: unknown): boolean =>

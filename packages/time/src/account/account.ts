@@ -45,6 +45,8 @@ interface CallOptions {
   transaction?: string;
   /** Of a step that several calls belong to: whoever names it measures the step itself. */
   txid?: string;
+  /** Of what is entered anew, from `WrittenOnce`: what goes again under the same one is there once, also if the first comes late. */
+  requestId?: string;
   headers?: { PunchSource?: PunchSource };
   query?: ListQuery;
   /** For what counts from when it arrives: after this moment it isn't sent any more, and rejects with `TooLate`. */
@@ -100,11 +102,13 @@ export class TimeAccount {
     this.ask('rows', asked).then(([value]) => value);
 
   private async ask(form: Parameters<TimeService['ask']>[0], [operation, body, options = {}]: Asked<any>): Promise<any> {
-    const { transaction, txid: shared, headers = {}, query = {}, until } = options;
+    const { transaction, txid: shared, requestId, headers = {}, query = {}, until } = options;
     const txid = shared ?? Tracker.generateUUID();
     const sent = {
       ...(headers.PunchSource !== undefined && { PunchSource: `${headers.PunchSource}` }),
       ...(transaction && { 'X-vndl-bizpn': transaction, 'X-vndl-txid': txid }),
+      // Not as the txid, which all calls of a step share.
+      ...(requestId && { 'X-vndl-reqid': requestId }),
     };
     const send = () =>
       this.service.ask(form, { operation, body, query: { ...query, skip: query.skip || undefined }, headers: sent, until });

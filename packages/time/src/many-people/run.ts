@@ -1,6 +1,6 @@
-import { follow } from '@vandrel/core/follow';
 import { EditForm } from '@vandrel/framework/edit-form';
 import { DataError, isMissing, logAndSwallow, objection, type RestOperationError } from '@vandrel/framework/errors';
+import { follow } from '@vandrel/framework/follow';
 import { inject } from '@vandrel/framework/injector';
 import { LocaleService } from '@vandrel/framework/locale';
 import { observed } from '@vandrel/framework/observed';
@@ -148,7 +148,7 @@ export class Run {
       this.inDoubt = [...before, sent];
       const isLate = (error as RestOperationError).causedBy?.xhrStatus === 'timeout';
       // It is still at it: whoever was told otherwise would begin anew, and do it twice.
-      const found = isLate ? await this.waitForOutcome() : await this.findOut();
+      const found = await this.findOut(isLate);
       if (!found?.Outcome) {
         Tracker.errors.log(error);
         throw found ? error : objection('vandrel.app.time.many.lost' satisfies Key);
@@ -179,16 +179,11 @@ export class Run {
     this.inDoubt = [];
   }
 
-  private waitForOutcome() {
-    const isOver = (found: Awaited<ReturnType<Run['findOut']>>) => !found || Boolean(found.Outcome);
-    return follow(() => this.findOut(), { until: isOver, longest }).catch((error) => {
-      if ((error as Error).name !== 'TimeoutError') throw error;
-    });
-  }
-  /** Nothing where the service can't be asked either. */
-  private findOut() {
+  /** Nothing where the service can't be asked either, or takes too long. */
+  private findOut(isLate: boolean) {
+    const ask = () => this.host.account.call('ADMIN.BATCHACTION.GET_OUTCOME', { RequestID: this.requestId });
     const unknown = logAndSwallow('What has become of a change for many people is not known.');
-    return this.host.account.call('ADMIN.BATCHACTION.GET_OUTCOME', { RequestID: this.requestId }).catch((error) => {
+    return (isLate ? follow(ask, { until: ({ Outcome }) => Boolean(Outcome), longest }) : ask()).catch((error) => {
       // Such a service does not know a request that it has had before, either.
       if (isMissing(error)) throw objection('vandrel.app.time.many.unsure' satisfies Key);
       return unknown(error);

@@ -139,11 +139,12 @@ function Quicker({ request: { status, requestedBy, decidedBy } }: RequestContext
     );
   }
   const name = decidedBy?.name;
+  const isOwn = decidedBy?.guid === UserInfoHelper.helper.getUserInfo().guid;
   return (
     <QelAlert
       status="INFORMATION"
       header="approvals.request.quicker"
-      text={name ? 'approvals.request.quickerNamed' : 'approvals.request.quickerText'}
+      text={isOwn ? 'approvals.request.quickerOwn' : name ? 'approvals.request.quickerNamed' : 'approvals.request.quickerText'}
       args={[name]}
     />
   );

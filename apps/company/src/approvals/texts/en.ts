@@ -43,6 +43,7 @@ export const en = {
   'approvals.request.quicker': 'Already decided',
   'approvals.request.quickerText': 'Someone else has already decided on this request, so your decision wasn’t saved.',
   'approvals.request.quickerNamed': '{0} has already decided on this request, so your decision wasn’t saved.',
+  'approvals.request.quickerOwn': 'You’ve already decided on this request, so this decision wasn’t saved.',
   'approvals.request.withdrawnText': 'This request was changed or canceled, so your decision wasn’t saved.',
   'approvals.request.withdrawnNamed': '{0} changed or canceled this request, so your decision wasn’t saved.',
 

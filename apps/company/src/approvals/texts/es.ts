@@ -45,6 +45,7 @@ export const es: Record<ApprovalKey, string> = {
   'approvals.request.quicker': 'Ya está decidida',
   'approvals.request.quickerText': 'Otra persona ya decidió sobre esta solicitud, así que su decisión no se guardó.',
   'approvals.request.quickerNamed': '{0} ya decidió sobre esta solicitud, así que su decisión no se guardó.',
+  'approvals.request.quickerOwn': 'Usted ya decidió sobre esta solicitud, así que esta decisión no se guardó.',
   'approvals.request.withdrawnText': 'Esta solicitud se modificó o se canceló, así que su decisión no se guardó.',
   'approvals.request.withdrawnNamed': '{0} modificó o canceló esta solicitud, así que su decisión no se guardó.',
 

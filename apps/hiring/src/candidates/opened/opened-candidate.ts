@@ -59,6 +59,7 @@ export class OpenedCandidate {
   readonly posting = new Load(readPosting, { follows: POSTINGS });
   readonly moving = new Action((status: string) => this.changeStatus(status), statusMessages);
   tab: CandidateTab = 'profile';
+  private readonly move = new SingleEntry();
 
   constructor() {
     observed(this);
@@ -128,7 +129,7 @@ export class OpenedCandidate {
     if (stage?.isFinal && !(await askToRefuse(firstName, stage, hasOpenOffer))) return candidateEvents.keepStatus(subject);
     try {
       let changed: Application | undefined;
-      await new SingleEntry().send(
+      await this.move.send(
         async () => {
           changed = await candidateService.changeStatus({ caid, applicantId }, { status, jobPostId, from: subject.status });
         },

@@ -1,5 +1,5 @@
-import { follow } from '@vandrel/core/follow';
 import { objection } from '@vandrel/framework/errors';
+import { follow } from '@vandrel/framework/follow';
 import { inject } from '@vandrel/framework/injector';
 import { isMasked } from '@vandrel/framework/rights';
 import { Tracker } from '@vandrel/framework/tracking';

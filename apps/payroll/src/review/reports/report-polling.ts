@@ -1,5 +1,5 @@
-import { follow } from '@vandrel/core/follow';
 import { latest } from '@vandrel/core/latest';
+import { follow } from '@vandrel/framework/follow';
 import { Tracker } from '@vandrel/framework/tracking';
 import type { ProcessingStatusAnswer } from '@vandrel/payroll/records';
 import { type PayrollKey, payrollService } from '@vandrel/payroll/service';

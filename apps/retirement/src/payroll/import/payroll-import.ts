@@ -1,12 +1,12 @@
 import type { Day } from '@vandrel/core/day';
-import { follow } from '@vandrel/core/follow';
 import { latest, OVERTAKEN } from '@vandrel/core/latest';
 import { tellChange } from '@vandrel/framework/eventing';
+import { follow } from '@vandrel/framework/follow';
 import { inject } from '@vandrel/framework/injector';
 import { textBy } from '@vandrel/framework/locale';
 import { agreedTo } from '@vandrel/framework/notifications';
 import { observed } from '@vandrel/framework/observed';
-import { isRefusal, SentOnce, type SentPhase } from '@vandrel/framework/sent-once';
+import { SentOnce, type SentPhase } from '@vandrel/framework/sent-once';
 import { ToastFactory } from '@vandrel/framework/toasts';
 import { Tracker } from '@vandrel/framework/tracking';
 import { type EntryChange, type ImportStatus, importStates, type SubmittedImport } from '../../shared/contribution-records';
@@ -37,8 +37,6 @@ export interface Draft {
 const delays = [1000, 2000, 3000, 5000];
 /** A file of thousands of people takes its time. */
 const longest = 60 * 60_000;
-/** So many questions in a row may fail: that says nothing of the import. */
-const mostFailures = 10;
 
 const usableStates: readonly string[] = [importStates.VALIDATED, importStates.NEEDS_INFORMATION];
 
@@ -204,20 +202,8 @@ export class PayrollImport {
   private follow(importId: string): Promise<ImportStatus | typeof OVERTAKEN> {
     const following = new AbortController();
     this.following = following;
-    let failures = 0;
-    const ask = async () => {
-      try {
-        const status = await payrollImports.status(this.current, importId);
-        failures = 0;
-        return status;
-      } catch (error) {
-        failures += 1;
-        if (isRefusal(error) || failures > mostFailures) throw error;
-        return undefined;
-      }
-    };
-    const isOver = (status: ImportStatus | undefined) => status !== undefined && isFinal(status);
-    return this.steps.take(follow(ask, { until: isOver, delays, longest, signal: following.signal }) as Promise<ImportStatus>);
+    const ask = () => payrollImports.status(this.current, importId);
+    return this.steps.take(follow(ask, { until: isFinal, delays, longest, signal: following.signal }));
   }
 
   private receive(status: ImportStatus) {

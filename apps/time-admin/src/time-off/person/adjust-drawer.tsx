@@ -94,7 +94,8 @@ const changesIn = (entered: EditedRows<Adjustment>): AdjustmentChange[] => [
 
 const adjustmentsOf = (person: PersonsTimeOff) =>
   ledgerLines<AdjustmentChange>(person, {
-    send: (Adjustments) => person.account.call('ADMIN.TIMEOFF.SAVE_ADJUSTMENTS', { TLRUserID: person.userId, Adjustments }),
+    send: (Adjustments, requestId) =>
+      person.account.call('ADMIN.TIMEOFF.SAVE_ADJUSTMENTS', { TLRUserID: person.userId, Adjustments }, { requestId }),
     isNew: ({ ActionType }) => ActionType === 'INSERT',
     types: ['ADJUSTMENT', 'ANCHORPOINT'],
     idOf: ({ TimeOffDataID }) => TimeOffDataID,

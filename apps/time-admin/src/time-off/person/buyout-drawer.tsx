@@ -65,7 +65,7 @@ async function open({ person }: PersonContext): Promise<Entered> {
 
 const newBuyout = (person: PersonsTimeOff) =>
   enteredOnce<Entered, PersonsTimeOffRequest>(person, {
-    send: async (entered) => {
+    send: async (entered, requestId) => {
       const type = chosenIn(entered)!;
       const asked = {
         TLRUserId: person.userId,
@@ -76,7 +76,7 @@ const newBuyout = (person: PersonsTimeOff) =>
         BuyoutEffectiveDate: payDayOf(type, entered.period!),
         BuyoutHours: (durationIn(entered.hours) ?? 0) / 3600,
       };
-      mustBeTaken(await person.account.call('ADMIN.TIMEOFFADMIN.TIMEOFFREQUEST.ADD_BUYOUT_REQUEST', asked));
+      mustBeTaken(await person.account.call('ADMIN.TIMEOFFADMIN.TIMEOFFREQUEST.ADD_BUYOUT_REQUEST', asked, { requestId }));
     },
     find: () => readRequests(person, shownDays(person)),
     idOf: ({ TimeOffRequestID }) => TimeOffRequestID,

@@ -20,7 +20,7 @@ export async function readLedger(
 }
 
 interface LedgerChanges<Change> {
-  send(changes: Change[]): Promise<unknown>;
+  send(changes: Change[], requestId?: string): Promise<unknown>;
   isNew(change: Change): boolean;
   /** The line that has come of a new one: of which types it may be, and how it is known. */
   types: AccrualType[];
@@ -30,7 +30,7 @@ interface LedgerChanges<Change> {
 
 /** The lines that a drawer edits. */
 export function ledgerLines<Change extends { PayTypeID: number }>(person: PersonsTimeOff, of: LedgerChanges<Change>) {
-  const send = (changes: Change[]) => offered(of.send(changes));
+  const send = (changes: Change[], requestId?: string) => offered(of.send(changes, requestId));
   const entry = enteredOnce<Change[], AdminTimeOffAccrual>(person, {
     send,
     find: async (changes) => {

@@ -62,7 +62,7 @@ const nameOfType = (balances: readonly TimeOffBalance[], id: number | string) =>
 
 const pausesOf = (person: PersonsTimeOff) =>
   ledgerLines<PauseChange>(person, {
-    send: (Pauses) => person.account.call('ADMIN.TIMEOFF.SAVE_PAUSES', { TLRUserID: person.userId, Pauses }),
+    send: (Pauses, requestId) => person.account.call('ADMIN.TIMEOFF.SAVE_PAUSES', { TLRUserID: person.userId, Pauses }, { requestId }),
     isNew: ({ TimeOffPausedUserID }) => TimeOffPausedUserID === 0,
     types: ['PAUSE'],
     idOf: ({ TimeOffPausedUserID }) => TimeOffPausedUserID,

@@ -53,16 +53,16 @@ export function personsLoad<T>({ userId }: PersonsTimeOff, ask: () => PromiseLik
 }
 
 type Entry<Input, Row> = Pick<WrittenOnceOptions<Input, Row | undefined>, 'find' | 'isIt' | 'idOf'> & {
-  send(input: Input): Promise<unknown>;
+  send(input: Input, requestId: string): Promise<unknown>;
 };
 
 /** What is entered for somebody is there once. Were it changed after a try that had arrived, it would come on top: nobody may want both. */
 export const enteredOnce = <Input, Row>({ userId }: PersonsTimeOff, { send, ...rest }: Entry<Input, Row>) =>
   new WrittenOnce<Input, Row | undefined>({
     ...rest,
-    create: async (input) => {
+    create: async (input, requestId) => {
       try {
-        await send(input);
+        await send(input, requestId);
       } catch (error) {
         // Only the answer may have been lost: whoever gives it up finds it in the lists.
         if (!isRefusal(error)) tell('TIME_OFF_CHANGED', { userId });

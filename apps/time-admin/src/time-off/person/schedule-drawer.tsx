@@ -54,11 +54,11 @@ const firstIn = (entered: Entered) => itemsIn(entered)[0]!.TimeOffRequestedDate.
 
 const newDaysOff = (person: PersonsTimeOff) =>
   enteredOnce<Entered, PersonsTimeOffRequest>(person, {
-    send: async (entered) => {
+    send: async (entered, requestId) => {
       const [AddTimeOffRequestsItem, PayTypeID] = [itemsIn(entered), Number(entered.type)];
       const asked = { TLRUserId: person.userId, PayTypeID, MgrNotes: entered.note.trim(), AddTimeOffRequestsItem };
       const operation = 'ADMIN.TIMEOFFADMIN.TIMEOFFREQUEST.SCHEDULE_TIME_OFF_REQUESTS';
-      mustBeTaken(await during('schedule', (step) => person.account.call(operation, asked, step)));
+      mustBeTaken(await during('schedule', (step) => person.account.call(operation, asked, { ...step, requestId })));
     },
     find: (entered) => readRequests(person, { from: firstIn(entered), to: addDays(entered.days.to, 1) }),
     idOf: ({ TimeOffRequestID }) => TimeOffRequestID,

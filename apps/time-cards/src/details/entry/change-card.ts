@@ -43,7 +43,7 @@ export const hasAnyOf = (card: AdminTimeCard | undefined, entries: readonly Admi
   entriesOf(card).some((one) => entries.some((entry) => isSameEntry(one, entry)));
 
 /** As they are on the card by now: whoever was overtaken, and tries again, has seen these. What is gone stays as it was. */
-export const entryNow = ({ card }: CardContext, entry: AdminShift): AdminShift =>
+export const entryNow = ({ card }: Pick<CardContext, 'card'>, entry: AdminShift): AdminShift =>
   entriesOf(card).find((one) => isSameEntry(one, entry)) ?? entry;
 export const dayNow = ({ card }: CardContext, day: TimeCardDay): TimeCardDay =>
   card?.Days?.find(({ ApplyToDate, TimeCardShiftDetails }) => ApplyToDate === day.ApplyToDate && TimeCardShiftDetails.length > 0) ?? day;

@@ -44,7 +44,7 @@ test('hours that have arrived without an answer, and were corrected by a colleag
 });
 
 test('hours that were changed without an answer can be changed back', async () => {
-  const { world, company, loseNextAnswer } = signIn('admin');
+  const { world, company, loseNextAnswer, conditions } = signIn('admin');
   world.setClock(new Date('2026-03-12T15:00:00-04:00'));
   const book = world.book('time', world.company(company.caid)!);
   const person = book.nameOf(book.people.find(({ lastName }) => lastName === 'Dubois')!);
@@ -56,7 +56,7 @@ test('hours that were changed without an answer can be changed back', async () =
   const [entry] = entriesOf(await read());
   const saver = new EntrySaver(context, entry, () => undefined);
   loseNextAnswer('SAVE_NON_WORK_ENTRY');
-  loseNextAnswer('GET_TIMECARD');
+  conditions.add({ address: 'GET_TIMECARD', refusal: 'Not now.', times: 1 });
   await expect(saver.save({ ...fieldsOf(entry!), hours: '6' })).rejects.toThrow();
   await saver.save(fieldsOf(entry!));
   expect(entriesOf(await read()).map(({ DurationSecs = 0 }) => DurationSecs / 3600)).toEqual([8]);

@@ -22,16 +22,7 @@ const own = 'vandrel.app.time.card.entry';
 /** Saves one entry, however often that is tried: it is there once, and nothing that a colleague has changed is lost unseen. */
 export class EntrySaver {
   private readonly changed = new SingleEntry();
-  private readonly added = new WrittenOnce<EntryFields, AdminShift | undefined>({
-    create: async (fields) => void (await this.send(fields)),
-    find: (fields) => this.readAround(fields),
-    isIt: isAsTyped,
-    change: async (entry, fields) => {
-      this.entry = entry;
-      await this.change(fields);
-      return undefined;
-    },
-  });
+  private added = this.newEntry();
 
   /** A new one as it went last, and what there was on its day before. */
   private sent: { fields: EntryFields; before: readonly number[] } | undefined = undefined;
@@ -45,6 +36,19 @@ export class EntrySaver {
     /** Told of what a colleague has changed in fields that nobody has touched here. */
     private readonly onNews: (fields: Partial<EntryFields>) => void,
   ) {}
+
+  private newEntry() {
+    return new WrittenOnce<EntryFields, AdminShift | undefined>({
+      create: async (fields, requestId) => void (await this.send(fields, requestId)),
+      find: (fields) => this.readAround(fields),
+      isIt: isAsTyped,
+      change: async (entry, fields) => {
+        this.entry = entry;
+        await this.change(fields);
+        return undefined;
+      },
+    });
+  }
 
   async save(fields: EntryFields): Promise<void> {
     try {
@@ -69,6 +73,7 @@ export class EntrySaver {
     const others = ofDay.filter((one) => !before.includes(one.TimeSlicePostID));
     if (others.length === 0 || others.some((one) => isAsTyped(one, fields))) return;
     this.sent = { fields, before: [...before, ...idsOf(others)] };
+    this.added = this.newEntry();
     await this.context.onChange();
     throw objection('vandrel.app.time.card.overtaken' satisfies Key);
   }
@@ -84,7 +89,7 @@ export class EntrySaver {
     await this.known.send(fields, () => this.changed.send(() => this.send(fields), isThere));
   }
 
-  private send(fields: EntryFields): Promise<unknown> {
+  private send(fields: EntryFields, requestId?: string): Promise<unknown> {
     const { context, entry } = this;
     const HashCode = entry?.HashCode;
     const { account, person } = context;
@@ -93,16 +98,17 @@ export class EntrySaver {
       const next = entriesOf(context.card).find((one) => one.TimeSlicePreIDIn > 0 && one.TimeSlicePreIDIn === entry?.TimeSlicePreIDOut);
       const Punches = entry ? punchesOf(fields, entry, next) : newPunchesOf(fields);
       const Kind = !entry ? 'Add' : isOnlyRebooked(fields, entry) ? 'LaborLevel' : 'Edit';
-      return account.call('ADMIN.TIMECARD.SAVE_WORK_PUNCHES', { UserID, HashCode, Kind, Punches });
+      return account.call('ADMIN.TIMECARD.SAVE_WORK_PUNCHES', { UserID, HashCode, Kind, Punches }, { requestId });
     }
-    return account.call('ADMIN.TIMECARD.SAVE_NON_WORK_ENTRY', {
+    const change = {
       UserID,
       HashCode,
       TimeSlicePreID: entry?.TimeSlicePreIDIn ?? 0,
       IsManagerApproved: entry?.ShiftManagerApprovalStatus === 'APPROVED',
       IsEmployeeApproved: entry?.EmployeeApprovalStatus ?? false,
       Entry: nonWorkOf(fields, entry),
-    });
+    };
+    return account.call('ADMIN.TIMECARD.SAVE_NON_WORK_ENTRY', change, { requestId });
   }
 
   /** Asked where an answer was lost. */

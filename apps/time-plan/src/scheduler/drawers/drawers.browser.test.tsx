@@ -101,7 +101,7 @@ test('after a lost answer a shift can be changed back, or deleted', async () => 
       const answer = await call(...asked);
       if (asked[0] !== 'ADMIN.SCHEDULE.EDIT_SCHEDULE_SHIFT') return answer;
       // Nor can anybody tell what has become of it.
-      conditions.add({ address: 'GET_WORKER_SCHEDULE_WITH_DRAFTS', status: 504, times: 1 });
+      conditions.add({ address: 'GET_WORKER_SCHEDULE_WITH_DRAFTS', refusal: 'Not now.', times: 1 });
       throw new Error('The connection is lost.');
     });
     await save.click();

@@ -53,6 +53,22 @@ test('money is entered once, although no answer comes, nor one to the question w
   ]);
 });
 
+test('money that the service gets only after it was sent again is entered once', async () => {
+  const { account, enter, stored, fetch } = opened();
+  const answer = fetch.getMockImplementation()!;
+  let arrive: (() => Promise<unknown>) | undefined;
+  fetch.mockImplementation(async (...asked) => {
+    if (arrive || !`${asked[0]}`.includes(save)) return answer(...asked);
+    arrive = () => answer(...asked);
+    throw new TypeError('Failed to fetch');
+  });
+  const entry = newAdjustment(account);
+  await expect(entry.save(enter(tools, 35))).rejects.toThrow();
+  await entry.save(enter(tools, 35));
+  await arrive!();
+  expect(await stored()).toEqual([[tools, 35]]);
+});
+
 test('what somebody enters meanwhile in another window is neither taken for this one nor overwritten', async () => {
   const { account, enter, stored, conditions } = opened();
   const [first, second] = [newAdjustment(account), newAdjustment(account)];

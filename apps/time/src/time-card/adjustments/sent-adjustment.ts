@@ -15,11 +15,13 @@ const save = 'EMPLOYEE.PAYADJUSTMENTDATA.SAVE_PAY_ADJUSTMENT_DATA';
 /** Money that is entered once is paid once, also where it is changed after a try that may have arrived. */
 export const newAdjustment = (account: TimeAccount) =>
   new WrittenOnce<AdjustmentChange, EmployeePayAdjustment | undefined>({
-    async create(change) {
+    async create(change, requestId) {
       const [transaction, txid] = [transactions.EE_ADD_PAY_ADJUSTMENT, Tracker.generateUUID()];
       const tags = ['employee', 'AddPayAdjustmentData'];
       const record = { category: 'TimeApp', tags, criticalTransaction: criticalTransaction(transaction, txid) };
-      await measured('AddPayAdjustmentData [TimeApp TimeCard]', record, () => account.value(save, change, { transaction, txid }));
+      await measured('AddPayAdjustmentData [TimeApp TimeCard]', record, () =>
+        account.value(save, change, { transaction, txid, requestId }),
+      );
       return undefined;
     },
     find: ({ PayAdjustmentDate }) => readDay(account, PayAdjustmentDate),

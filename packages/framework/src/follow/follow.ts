@@ -1,5 +1,6 @@
-import { delay } from 'es-toolkit';
-import { error, ignore } from '../errors/errors';
+import { error, ignore } from '@vandrel/core/errors';
+import { attemptAsync, delay } from 'es-toolkit';
+import { isRefusal } from '../errors/errors';
 
 export interface FollowOptions<T> {
   /** Whether the job has ended, well or not. */
@@ -14,22 +15,27 @@ export interface FollowOptions<T> {
 
 const usualDelays = [500, 1000, 2000, 3000];
 const usualLongest = 10 * 60_000;
+/** So many questions in a row may go without an answer: that says nothing of the job. */
+const mostLost = 10;
 
 /**
  * Asks how a job of a service stands until it has ended, and gives the last answer. The next question leaves only after the answer
- * to the one before; a question that fails ends it.
+ * to the one before. A line that breaks off for a while doesn't end it, a refusal does.
  *
  *     const { preview } = await follow(() => service.analysis({ id }), { until: ({ status }) => status !== 'RUNNING', signal });
  */
 export async function follow<T>(ask: () => PromiseLike<T>, options: FollowOptions<T>): Promise<T> {
   const { until, delays = usualDelays, longest = usualLongest, signal } = options;
   const start = Date.now();
+  let lost = 0;
   for (let count = 0; ; count += 1) {
-    const answer = await ask();
+    const [failure, answer] = await attemptAsync<T, Error>(async () => ask());
     if (signal?.aborted) throw ended();
-    if (until(answer)) return answer;
+    if (!failure && until(answer)) return answer;
+    lost = failure ? lost + 1 : 0;
+    if (failure && (isRefusal(failure) || lost > mostLost)) throw failure;
     const pause = delays[count] ?? delays.at(-1) ?? 0;
-    if (Date.now() - start + pause > longest) throw error('The job takes too long.', { name: 'TimeoutError' });
+    if (Date.now() - start + pause > longest) throw failure ?? error('The job takes too long.', { name: 'TimeoutError' });
     await delay(pause, { signal }).catch(() => {
       throw ended();
     });

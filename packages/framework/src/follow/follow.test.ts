@@ -1,5 +1,6 @@
+import { IGNORE } from '@vandrel/core/errors';
 import { beforeEach, expect, test, vi } from 'vitest';
-import { IGNORE } from '../errors/errors';
+import { objection } from '../errors/errors';
 import { follow } from './follow';
 
 beforeEach(() => void vi.useFakeTimers());
@@ -33,4 +34,21 @@ test('it ends quietly with its screen, whether a question is out or the next one
   const late = expect(follow(ask, { until, longest: 5000 })).rejects.toMatchObject({ name: 'TimeoutError' });
   await vi.runAllTimersAsync();
   await late;
+});
+
+test('a line that breaks off for a while doesn’t end it; one that stays away does, and so does a refusal', async () => {
+  const lost = new TypeError('Failed to fetch');
+  const ask = vi
+    .fn(async () => 'done')
+    .mockRejectedValueOnce(lost)
+    .mockRejectedValueOnce(lost);
+  const outcome = follow(ask, { until });
+  await vi.runAllTimersAsync();
+  expect(await outcome).toBe('done');
+
+  const gone = expect(follow(ask.mockRejectedValue(lost), { until })).rejects.toBe(lost);
+  await vi.runAllTimersAsync();
+  await gone;
+  const refusal = objection('Not now.');
+  await expect(follow(ask.mockRejectedValueOnce(refusal), { until })).rejects.toBe(refusal);
 });
