@@ -85,6 +85,14 @@ function showDays(of: Pick<DateRangeContext, 'employeeUserID' | 'fromDate' | 'to
   return inject(DrawerManager).openDrawer(range, 'appDrawer', context);
 }
 
+test('beside the list, too, an approval whose answer is lost is found', async () => {
+  const { UserID, days, loseNextAnswer } = await open();
+  await showDays({ employeeUserID: UserID, ...days });
+  loseNextAnswer(approve);
+  await page.getByRole('dialog', { name: 'Bennett, Cole' }).getByRole('button', { name: 'Approve period' }).click();
+  await expect.element(page.getByText('The time card is approved.')).toBeVisible();
+});
+
 test('where only a locked pay adjustment still waits, the period can be approved; not where it is closed', async () => {
   const { UserID, days, alter } = await open();
   await button('Approve period').click();

@@ -88,8 +88,18 @@ export class RangeCard {
   }
 
   get context(): CardContext {
-    const { account, access, preference, card } = this.load.value!;
-    return { account, preference, person: this.person, rights: detailsRights(access), card, onChange: this.change };
+    const { load, person, change } = this;
+    const { account, access, preference } = load.value!;
+    return {
+      account,
+      preference,
+      person,
+      rights: detailsRights(access),
+      get card() {
+        return load.value?.card;
+      },
+      onChange: change,
+    };
   }
 
   turn(tab: DrawerTab): void {

@@ -78,8 +78,8 @@ test('of those who are approved, whoever was changed meanwhile stays ticked, is 
 
 test.each([
   ['is done', true, 'Time cards approved: 2', 'Approve 1'],
-  ['is not done', false, 'We’re not sure whether your approval went through', 'Approve 3'],
-  ['cannot be found', true, 'We’re not sure whether your approval went through', 'Approve 3'],
+  ['is not done', false, 'We’re not sure whether all these time cards were approved', 'Approve 3'],
+  ['cannot be found', true, 'We’re not sure whether all these time cards were approved', 'Approve 3'],
 ])('an approval whose answer is lost is sent again for those only who still wait: it %s', async (what, isDone, said, next) => {
   const { conditions } = await open();
   await button('Approve time cards').click();

@@ -261,7 +261,7 @@ export const MileageCalculatorTripSummaryDrawer = observer(function MileageCalcu
       subtitle={edit.value && text(`${area}.miles`, totalMiles(route).toFixed(2))}
       save={isSummary ? text(`${area}.summary.submit`) : undefined}
       cancel={isSummary ? text(`${area}.summary.back`) : undefined}
-      canSave={isSummary || (edit.value !== undefined && (form.changes.length > 0 || edit.known.isInDoubt))}
+      canSave={isSummary || edit.isUnsaved}
       actions={
         isSummary && (
           <QelButton

@@ -2,10 +2,12 @@ import './time-off.css';
 import { BigDecimal } from '@vandrel/framework/big-decimal';
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
+import { UserCancellationError } from '@vandrel/framework/errors';
 import { EditFrame } from '@vandrel/framework/kit/edit-frame';
 import { QelFigureField } from '@vandrel/framework/kit/figure-field';
 import { useText } from '@vandrel/framework/locale';
 import { qelBigDecimalToCurrency } from '@vandrel/framework/money';
+import { agreedTo } from '@vandrel/framework/notifications';
 import { dayInUtc, durationIn, hoursKeypad } from '@vandrel/time/clock';
 import { type BuyoutBalance, fullHours, hoursIn, type TimeOffPolicyDetail } from '@vandrel/time/time-off';
 import { observer } from 'mobx-react-lite';
@@ -25,6 +27,12 @@ declare module '@vandrel/framework/drawers' {
     'vandrel.app.time.employee.drawers.PTOSubmitBuyoutDrawer': BuyoutContext;
   }
 }
+
+const againQuestion = {
+  header: 'app.time.off.buyout.again',
+  text: 'app.time.off.buyout.againText',
+  yes: 'app.time.off.buyout.requestAgain',
+} satisfies Record<string, Key>;
 
 interface Offer {
   detail: TimeOffPolicyDetail;
@@ -49,8 +57,11 @@ class BuyoutForm {
       const HoursPerDay = durationIn(typed)! / 3600;
       const name = PayType?.PayTypeName ?? '';
       const EmpNotes = note.trim();
+      const items = [{ RequestedDate: dayInUtc(timeOff.load.value!.today), HoursPerDay, PayTypeID }];
+      if ((await this.request!.isWaiting(items)) && !(await agreedTo(againQuestion)))
+        throw new UserCancellationError('The same payout is requested already.');
       try {
-        await this.request!.send(EmpNotes, [{ RequestedDate: dayInUtc(timeOff.load.value!.today), HoursPerDay, PayTypeID }]);
+        await this.request!.send(EmpNotes, items);
       } catch (error) {
         timeOffAnalytics.buyOutSubmit(name, HoursPerDay, EmpNotes, false, messagesOf(error));
         throw error;

@@ -38,6 +38,24 @@ test('hours to be paid out are asked for, and given back', async () => {
   await expect.element(page.getByRole('dialog').getByText(/· Payout$/)).not.toBeInTheDocument();
 });
 
+test('the same payout is requested once more only if somebody means that, also where they have begun anew', async () => {
+  const Card = () => <TimeOffCard account={timeAccount()} />;
+  const { sent } = await openApplication({ ...manifest, applications: { TAHTML_EMP: screen(async () => Card) } }, 'TAHTML_EMP', 'employee');
+  await button('All time off').click();
+  const request = async () => {
+    await button('Request payout').click();
+    await page.getByLabelText('Hours').fill('8');
+    await button('Send request').click();
+  };
+  await request();
+  await expect.element(button('Send request')).not.toBeInTheDocument();
+  await request();
+  await expect.element(page.getByText(/^You already requested the same payout/)).toBeVisible();
+  expect(sent('ADD_BUYOUT_REQUEST')).toHaveLength(1);
+  await button('Request again').click();
+  await expect.poll(() => sent('ADD_BUYOUT_REQUEST')).toHaveLength(2);
+});
+
 test('where hours are written as "7:30", days off and payouts take them so, and "7.30" is nobody’s guess', async () => {
   const Card = () => <TimeOffCard account={timeAccount()} />;
   const load = async () => {

@@ -30,6 +30,12 @@ export class NewRequest {
     await this.entry.save({ TimeOffRequestID: 0, EmpNotes, AddTimeOffRequestItems: items });
   }
 
+  /** Whoever has begun anew after a lost answer may have been heard. */
+  async isWaiting(items: Items): Promise<boolean> {
+    if (this.entry.isInDoubt) return false;
+    return (await this.stored()).some((one) => shownRequest(one).StatusType === 'Requested' && this.isSame(one, items));
+  }
+
   /** Only the answer may have been lost: whoever gives it up finds it in the list. */
   giveUp(): void {
     if (this.entry.isInDoubt) tellOfChange();
@@ -48,12 +54,15 @@ export class NewRequest {
   }
 
   private isIt(one: TimeOffRequest, items: Items): boolean {
+    return !this.known.has(keyOf(one)) && this.isSame(one, items);
+  }
+
+  private isSame(one: TimeOffRequest, items: Items): boolean {
     const isBuyout = this.kind === 'buyout';
     const days = items.map(({ RequestedDate }) => dayIn(RequestedDate));
     const { PayTypeID } = items[0]!;
     const perDay = (sumBy(items, ({ HoursPerDay }) => HoursPerDay) * 3600) / items.length;
     return (
-      !this.known.has(keyOf(one)) &&
       Boolean(one.IsBuyoutRequest) === isBuyout &&
       // What the service leaves out speaks against nothing: the same is not asked for twice.
       (one.PayTypeID ?? PayTypeID) === PayTypeID &&

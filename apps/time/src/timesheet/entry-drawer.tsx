@@ -12,7 +12,7 @@ import { unassigned } from '@vandrel/time/codes';
 import { workDetailsOf } from '@vandrel/time/labor-levels';
 import { SumLine } from '@vandrel/time/sum-line';
 import { TimeField } from '@vandrel/time/time-field';
-import { type EntryFields, hasTimes, hasType, secondsOf } from '@vandrel/time/timesheets';
+import { type EntryFields, hasTimes, hasType } from '@vandrel/time/timesheets';
 import { isEqual } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import { NoteField } from '../time-card/note-field';
@@ -83,7 +83,7 @@ const Fields = observer(function Fields({ edit, fields, context: { controller, s
   const { preference } = controller.card;
   const { closed, day, types } = entry;
   const shown = hasTimes(day.format);
-  const seconds = secondsOf(fields, day.format);
+  const seconds = entry.secondsWith(fields);
   const wrong = faultTextsOf(entry);
   return (
     <>

@@ -14,8 +14,8 @@ import {
   hasTimes,
   type KnownType,
   noneClosed,
-  secondsOf,
   timesOf,
+  workedSeconds,
 } from '@vandrel/time/timesheets';
 import { isEqual } from 'es-toolkit';
 import type { SheetDay } from './sheet-day';
@@ -89,7 +89,10 @@ export class Entry {
   }
   /** Until somebody types others, what the service has given it: clocks are put forward and back, and hours rounded. */
   get seconds(): number | undefined {
-    return this.unchanged?.TimeDurationSeconds ?? secondsOf(this.fields, this.day.format, this.preference);
+    return this.unchanged?.TimeDurationSeconds ?? this.secondsWith(this.fields);
+  }
+  secondsWith(fields: EntryFields): number | undefined {
+    return workedSeconds(fields, { ...this.day, given: this.given }, this.preference);
   }
   get times(): EntryTimes {
     return this.unchanged ?? timesOf(this.fields, { ...this.day, given: this.given });

@@ -1,7 +1,9 @@
+import { sessionStore } from '@vandrel/core/stores';
 import { EditForm } from '@vandrel/framework/edit-form';
 import { DataError, isMissing, logAndSwallow, objection, type RestOperationError } from '@vandrel/framework/errors';
 import { follow } from '@vandrel/framework/follow';
 import { inject } from '@vandrel/framework/injector';
+import { ownKey } from '@vandrel/framework/local-storage';
 import { LocaleService } from '@vandrel/framework/locale';
 import { observed } from '@vandrel/framework/observed';
 import { isRefusal } from '@vandrel/framework/sent-once';
@@ -29,6 +31,18 @@ export interface Outcome {
   isEarlier: boolean;
 }
 
+/** What may have arrived. Of what was entered before a reload only the people are known. */
+interface Sent {
+  details?: object;
+  people: readonly ManyPerson[];
+}
+interface Submission {
+  /** Under which it is sent until there is an answer: the service does the same one once. */
+  id: string;
+  inDoubt: readonly Sent[];
+}
+const newSubmission = (): Submission => ({ id: crypto.randomUUID(), inDoubt: [] });
+
 /** One action on its way: what is entered, for whom, and what has become of it. */
 export class Run {
   readonly edit: EditForm<any>;
@@ -38,16 +52,13 @@ export class Run {
   private gone: readonly ManyPerson[] = [];
   outcome: Outcome | undefined = undefined;
   private accepted: object | undefined = undefined;
-  /** Under which it is sent until there is an answer: the service does the same one once. */
-  private requestId = crypto.randomUUID();
-  /** What was sent under it, and may have arrived. */
-  private inDoubt: readonly { details: object; people: readonly ManyPerson[] }[] = [];
 
   private constructor(
     readonly id: string,
     readonly action: ManyAction,
     readonly host: ManyHost,
     readonly options: unknown,
+    private request: Submission,
   ) {
     this.edit = new EditForm<any>({ start: action.begin(options, host), save: () => undefined });
     this.list = peopleList(() => this.findPeople(), action.isBrief);
@@ -55,7 +66,10 @@ export class Run {
   }
 
   static async begin(id: string, action: ManyAction, host: ManyHost): Promise<Run> {
-    return new Run(id, action, host, await action.load(host));
+    const [options, request] = await Promise.all([action.load(host), sessionStore().get<Submission>(keptAs(id, host))]);
+    const run = new Run(id, action, host, options, request ?? newSubmission());
+    if (request) await run.lookBack();
+    return run;
   }
 
   get details(): any {
@@ -130,22 +144,23 @@ export class Run {
   /** Rejects when nobody knows that it has arrived. Then it can be sent again: nobody is changed twice. */
   async send(): Promise<void> {
     this.accept();
-    const { action, details, options, host, people, leftOut, requestId: RequestID } = this;
+    const { action, details, options, host, people, leftOut, request } = this;
     if (people.length === 0) throw objection('vandrel.app.time.many.nobodyLeft' satisfies Key);
     await action.confirm?.(details, people);
     const sent = { details, people };
-    const before = this.inDoubt;
+    const before = request.inDoubt;
+    const inDoubt = [...before, sent];
+    await this.keep({ ...request, inDoubt });
     let answer: BatchAnswer;
     try {
-      answer = await action.send({ RequestID, UserIDs: people.map(idOf) }, details, options, host);
+      answer = await action.send({ RequestID: request.id, UserIDs: people.map(idOf) }, details, options, host);
       if (!isTold(answer)) throw new DataError('The service has not said what was done.');
     } catch (error) {
       if (isRefusal(error)) {
         // Of this one nothing was done; an earlier one may still have arrived.
-        if (before.length === 0) this.requestId = crypto.randomUUID();
+        await this.keep(before.length === 0 ? undefined : request);
         throw error;
       }
-      this.inDoubt = [...before, sent];
       const isLate = (error as RestOperationError).causedBy?.xhrStatus === 'timeout';
       // It is still at it: whoever was told otherwise would begin anew, and do it twice.
       const found = await this.findOut(isLate);
@@ -156,9 +171,20 @@ export class Run {
       answer = { ...found.Outcome, IsRepeated: true };
     }
     const isEarlier = Boolean(answer.IsRepeated) && before.some((one) => !isEqual(one, sent));
-    const known = [...before.flatMap((one) => one.people), ...people];
+    await this.end(answer, inDoubt, { leftOut, isEarlier });
+  }
+
+  /** Somebody has reloaded the page, or left it, before there was an answer: they read it now, before they enter the same again. */
+  private async lookBack(): Promise<void> {
+    const found = await this.findOut(false).catch(() => undefined);
+    if (found?.Outcome) await this.end(found.Outcome, this.request.inDoubt, { leftOut: [], isEarlier: true });
+  }
+
+  private async end(answer: BatchAnswer, inDoubt: readonly Sent[], more: Pick<Outcome, 'leftOut' | 'isEarlier'>): Promise<void> {
+    await this.keep(undefined);
+    const known = inDoubt.flatMap(({ people }) => people);
     runInAction(() => {
-      this.outcome = { ...judged(answer, people, known), leftOut, isEarlier };
+      this.outcome = { ...judged(answer, inDoubt.at(-1)!.people, known), ...more };
     });
   }
 
@@ -175,13 +201,18 @@ export class Run {
     this.list.tick(refused);
     this.gone = [];
     this.outcome = undefined;
-    this.requestId = crypto.randomUUID();
-    this.inDoubt = [];
+  }
+
+  /** Beyond a reload, too: then the same goes under the same id. */
+  private async keep(request: Submission | undefined): Promise<void> {
+    this.request = request ?? newSubmission();
+    const kept = request && { ...request, inDoubt: request.inDoubt.map(({ people }) => ({ people })) };
+    await sessionStore().set(keptAs(this.id, this.host), kept).catch(logAndSwallow('A change for many people can’t be kept.'));
   }
 
   /** Nothing where the service can't be asked either, or takes too long. */
   private findOut(isLate: boolean) {
-    const ask = () => this.host.account.call('ADMIN.BATCHACTION.GET_OUTCOME', { RequestID: this.requestId });
+    const ask = () => this.host.account.call('ADMIN.BATCHACTION.GET_OUTCOME', { RequestID: this.request.id });
     const unknown = logAndSwallow('What has become of a change for many people is not known.');
     return (isLate ? follow(ask, { until: ({ Outcome }) => Boolean(Outcome), longest }) : ask()).catch((error) => {
       // Such a service does not know a request that it has had before, either.
@@ -191,6 +222,7 @@ export class Run {
   }
 }
 
+const keptAs = (id: string, { account }: ManyHost) => ownKey(`many people ${account.caid} ${id}`);
 const idOf = ({ UserID }: ManyPerson): UserId => UserID;
 
 /** Whoever is meant now and has no result was not changed. `known`: all whom it may have been for. */

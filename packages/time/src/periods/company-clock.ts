@@ -25,9 +25,12 @@ export const companyDay = (last?: LastPunch, now?: number): Day => timeAhead(ahe
 export const instantOn = (time: WallClock, last?: LastPunch): UtcDateTime =>
   new Date(Date.parse(time) - (aheadBy(last) ?? 0)).toISOString();
 
-/** On the clock's face every day has 24 hours, also the two on which clocks are changed: how long something was only the service can tell. */
+/** On the clock's face every day has 24 hours, also the two on which clocks are changed. */
 const onFace = (time: WallClock) => Date.parse(`${time.slice(0, 19)}Z`);
 export const secondsBetween = (from: WallClock, to: WallClock): Seconds => (onFace(to) - onFace(from)) / 1000;
+/** How long that really was: the company's clocks are taken to change in the same night as the browser's, as those of most people do. */
+export const passedBetween = (from: WallClock, to: WallClock): Seconds =>
+  (Date.parse(to.slice(0, 16)) - Date.parse(from.slice(0, 16))) / 1000;
 /** Whole ones. */
 export const minutesBetween = (from: WallClock, to: WallClock): number => Math.trunc(secondsBetween(from, to) / 60);
 export const laterBy = (seconds: Seconds, time: WallClock): WallClock => new Date(onFace(time) + seconds * 1000).toISOString().slice(0, 19);

@@ -10,6 +10,7 @@ export {
   type LastPunch,
   laterBy,
   minutesBetween,
+  passedBetween,
   punchFault,
   type Stretch,
   secondsBetween,

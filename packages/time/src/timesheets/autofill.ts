@@ -4,7 +4,7 @@ import { dayIn, withoutZone } from '../clock/clock';
 import { payTypes } from '../codes/codes';
 import { orgDetailsOf } from '../labor-levels/labor-levels';
 import type { ScheduleDetail } from '../operations/schedule-detail';
-import { secondsBetween } from '../periods/periods';
+import { passedBetween, secondsBetween } from '../periods/periods';
 import type { WallClock } from '../records/records';
 import { missesPunch, type TimeCardShift } from '../time-cards/time-cards';
 import type { GivenEntry } from './entry-fields';
@@ -87,17 +87,22 @@ const moved = (at: WallClock, count: number): WallClock => `${addDays(dayIn(at),
 /** From the week or the pay period before, so many days later. */
 export function fromPeriod(shifts: readonly TimeCardShift[], count: number, days: AutofillDays): AutofillResult {
   const complete = shifts.filter((shift) => !missesPunch(shift) && shift.ActualDateTimeIn && shift.ActualDateTimeOut);
-  const items = complete.map((shift) => ({
-    ApplyToDate: addDays(dayIn(shift.ApplyToDate), count),
-    ActualDateTimeIn: moved(shift.ActualDateTimeIn as WallClock, count),
-    ActualDateTimeOut: moved(shift.ActualDateTimeOut as WallClock, count),
-    TimeDurationSeconds: shift.TimeDurationSeconds,
-    PayTypeID: shift.PayTypeID,
-    ...orgDetailsOf(shift),
-    JCDetailID: shift.JCDetailID,
-    LDDetailID: shift.LDDetailID,
-    isNonWork: !shift.IsWorkType,
-  }));
+  const items = complete.map((shift) => {
+    const before = [shift.ActualDateTimeIn, shift.ActualDateTimeOut] as [WallClock, WallClock];
+    const [from, to] = [moved(before[0], count), moved(before[1], count)];
+    return {
+      ApplyToDate: addDays(dayIn(shift.ApplyToDate), count),
+      ActualDateTimeIn: from,
+      ActualDateTimeOut: to,
+      // The clocks may have changed in one of the two nights.
+      TimeDurationSeconds: shift.TimeDurationSeconds + passedBetween(from, to) - passedBetween(...before),
+      PayTypeID: shift.PayTypeID,
+      ...orgDetailsOf(shift),
+      JCDetailID: shift.JCDetailID,
+      LDDetailID: shift.LDDetailID,
+      isNonWork: !shift.IsWorkType,
+    };
+  });
   return collect(shifts.length > 0, items, days);
 }
 

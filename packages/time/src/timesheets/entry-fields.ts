@@ -2,7 +2,7 @@ import type { Day } from '@vandrel/core/day';
 import { displayDuration, durationIn, type EnteredTime, isTime } from '../clock/clock';
 import { type EntryFormat, entryFormats, unassigned } from '../codes/codes';
 import { bookedOn } from '../labor-levels/labor-levels';
-import { laterBy, secondsBetween } from '../periods/periods';
+import { laterBy, passedBetween, secondsBetween } from '../periods/periods';
 import type { Booking, Seconds, TimePreference, WallClock, WorkDetails } from '../records/records';
 import type { PayTypeOption } from './pay-types';
 
@@ -84,6 +84,16 @@ export function timesOf(fields: Pick<EntryFields, 'start' | 'end' | 'hours'>, { 
   };
 }
 const nowhen: EntryTimes = { ActualDateTimeIn: '', ActualDateTimeOut: '' };
+
+/** What that comes to: one night in spring is shorter by an hour, and one in fall longer. */
+export function workedSeconds(
+  fields: Pick<EntryFields, 'start' | 'end' | 'hours'>,
+  entry: TypedEntry,
+  preference?: TimePreference,
+): Seconds | undefined {
+  const { ActualDateTimeIn: from, ActualDateTimeOut: to } = timesOf(fields, entry);
+  return hasTimes(entry.format).end && from && to ? passedBetween(from, to) : secondsOf(fields, entry.format, preference);
+}
 
 /**
  * Work at night may stand under the day on which it ends, or a part of it under the day before. What still is the same work, for most

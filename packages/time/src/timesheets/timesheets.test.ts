@@ -1,3 +1,4 @@
+import { addDays } from '@vandrel/core/day';
 import { expect, test } from 'vitest';
 import { entryFormats, entryTypes, payTypes } from '../codes/codes';
 import type { ScheduleDetail } from '../operations/schedule-detail';
@@ -14,6 +15,7 @@ import {
   secondsOf,
   type TimesheetPayType,
   timesOf,
+  workedSeconds,
 } from './timesheets';
 
 const { STARTSTOP, HOURSENTRY, HOURSSTART } = entryFormats;
@@ -122,6 +124,23 @@ test.each<[start: string, end: string, hours: string, format: 0 | 1 | 2, seconds
 ])('from %s to "%s", or for "%s" hours', (start, end, hours, format, seconds, until) => {
   const entered = { ...fields, start, end, hours };
   expect([secondsOf(entered, format), timesOf(entered, { day: monday, format }).ActualDateTimeOut]).toEqual([seconds, until]);
+});
+
+test.each([
+  ['2026-03-06', 8],
+  ['2026-03-07', 7],
+  ['2026-10-31', 9],
+])('in the night from %s whoever works from ten to six works %i hours, typed or taken over from the week before', (day, hours) => {
+  const entered = { ...fields, start: '22:00', end: '06:00' };
+  expect(workedSeconds(entered, { day, format: STARTSTOP })).toBe(hours * 3600);
+  const before = { ...typed, ApplyToDate: `${addDays(day, -7)}T00:00:00`, TimeDurationSeconds: 28_800 };
+  const times = { ActualDateTimeIn: `${addDays(day, -7)}T22:00:00`, ActualDateTimeOut: `${addDays(day, -6)}T06:00:00` };
+  const { autofillShifts } = fromPeriod([{ ...before, ...times } as TimeCardShift], 7, {
+    ...days,
+    isOpen: () => true,
+    isTaken: () => false,
+  });
+  expect(autofillShifts.map((one) => one.TimeDurationSeconds)).toEqual([hours * 3600]);
 });
 
 const night = ['09T22:00:20', '10T06:00:40'] as const;

@@ -115,3 +115,25 @@ test('whoever is refused keeps their hours for another try; where nobody can tel
   await expect.element(hoursFor('Valdés, Ines')).toHaveValue('2.5');
   expect(sent('SUBMITIMPORTACCRUAL')).toHaveLength(3);
 });
+
+test('whoever leaves a change of balances before its answer, and enters it again, reads that it is done', async () => {
+  const { sent, conditions, loseNextAnswer } = await openAccruals({ AdjustBalances: true });
+  const adjust = page.getByRole('link', { name: /^Adjust balances/ });
+  await adjust.click();
+  await chooseType('Vacation');
+  await page.getByLabelText(/^Hours to add/).fill('8');
+  await button('Continue').click();
+  await page.getByRole('checkbox', { name: 'Select all' }).click();
+  await button('Continue').click();
+  loseNextAnswer('ADJUST_BALANCES');
+  conditions.add({ address: 'GET_OUTCOME', status: 503, times: 1 });
+  await button('Finish').click();
+  await expect.element(page.getByText(/^We’re not sure whether your changes went through/)).toBeVisible();
+  await button('Back').click();
+  await button('Back').click();
+  await button('Back').click();
+  await button('Leave without saving').click();
+  await adjust.click();
+  await expect.element(page.getByText(/^Your earlier attempt went through after all/)).toBeVisible();
+  expect(sent('ADJUST_BALANCES')).toHaveLength(1);
+});

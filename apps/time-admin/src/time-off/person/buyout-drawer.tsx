@@ -14,7 +14,7 @@ import { reported } from '@vandrel/time/analytics';
 import { dayIn, dayInUtc, durationIn, hoursKeypad } from '@vandrel/time/clock';
 import { tell } from '@vandrel/time/notices';
 import type { WallClock } from '@vandrel/time/records';
-import type { BuyoutPayType, PersonsTimeOffRequest, TimeOffStatus } from '@vandrel/time/time-off';
+import type { BuyoutPayType, PersonsTimeOffRequest } from '@vandrel/time/time-off';
 import { observer } from 'mobx-react-lite';
 import { NoteField } from '../../tasks/note-field';
 import type { PersonContext, PersonsTimeOff } from '../host';
@@ -63,18 +63,24 @@ async function open({ person }: PersonContext): Promise<Entered> {
   };
 }
 
+/** What is going to be paid, and for which day. */
+function payoutIn(entered: Entered) {
+  const type = chosenIn(entered)!;
+  return { type, payDay: payDayOf(type, entered.period!), seconds: durationIn(entered.hours) ?? 0 };
+}
+
 const newBuyout = (person: PersonsTimeOff) =>
   enteredOnce<Entered, PersonsTimeOffRequest>(person, {
     send: async (entered, requestId) => {
-      const type = chosenIn(entered)!;
+      const { type, payDay, seconds } = payoutIn(entered);
       const asked = {
         TLRUserId: person.userId,
         PayTypeID: type.PayTypeID,
         MgrNotes: entered.note.trim(),
         TimeOffPolicyDetailID: type.TimeOffPolicyDetailID,
         PayAdjustmentID: type.PayAdjustmentID,
-        BuyoutEffectiveDate: payDayOf(type, entered.period!),
-        BuyoutHours: (durationIn(entered.hours) ?? 0) / 3600,
+        BuyoutEffectiveDate: payDay,
+        BuyoutHours: seconds / 3600,
       };
       mustBeTaken(await person.account.call('ADMIN.TIMEOFFADMIN.TIMEOFFREQUEST.ADD_BUYOUT_REQUEST', asked, { requestId }));
     },
@@ -85,14 +91,16 @@ const newBuyout = (person: PersonsTimeOff) =>
 
 /** Whoever has begun anew after a lost answer may have been heard, and a colleague may have been quicker: both would be paid. */
 async function mustBeMeantTwice(entered: Entered, person: PersonsTimeOff): Promise<void> {
-  const type = chosenIn(entered)!;
-  const [day, seconds] = [dayIn(payDayOf(type, entered.period!)), durationIn(entered.hours) ?? 0];
-  const isSame = ({ IsBuyoutRequest, PayTypeName, DurationSeconds, StartDateTime = '', StatusType = 'Approved' }: PersonsTimeOffRequest) =>
+  const { type, payDay, seconds } = payoutIn(entered);
+  const day = dayIn(payDay);
+  const isSame = ({ IsBuyoutRequest, PayTypeName, DurationSeconds = seconds, StartDateTime, StatusType }: PersonsTimeOffRequest) =>
     IsBuyoutRequest &&
     PayTypeName === type.PayTypeName &&
-    DurationSeconds === seconds &&
+    // Of 7:20 the service may keep 7.33 hours.
+    Math.abs(DurationSeconds - seconds) < 36 &&
     dayIn(StartDateTime) === day &&
-    isPaid(StatusType);
+    StatusType !== 'Denied' &&
+    StatusType !== 'CancellationApproved';
   if (!(await readRequests(person, shownDays(person))).some(isSame)) return;
   const question = {
     header: `${own}.buyOut.again` satisfies Key,
@@ -102,7 +110,6 @@ async function mustBeMeantTwice(entered: Entered, person: PersonsTimeOff): Promi
   };
   if (!(await agreedTo(question))) throw new UserCancellationError('The same hours are paid out already.');
 }
-const isPaid = (status: TimeOffStatus) => status !== 'Denied' && status !== 'CancellationApproved';
 
 function buyingOut() {
   let entry: ReturnType<typeof newBuyout>;

@@ -58,7 +58,7 @@ export const en = {
   'vandrel.app.time.cards.approval.refused': 'These time cards couldn’t be approved',
   'vandrel.app.time.cards.approval.failed': 'The approval didn’t go through. Check the list, and try again.',
   'vandrel.app.time.cards.approval.uncertain':
-    'We’re not sure whether your approval went through. You can approve anyone who’s still in the list again.',
+    'We’re not sure whether all these time cards were approved. You can approve anyone who’s still in the list again.',
   'vandrel.app.time.cards.approval.uncertainElsewhere':
     'We’re not sure whether your approval at {0} went through. Check the time cards there again.',
   'vandrel.app.time.cards.approval.empty': 'Everything is approved',

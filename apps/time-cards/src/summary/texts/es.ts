@@ -60,7 +60,7 @@ export const es: Record<Key, string> = {
   'vandrel.app.time.cards.approval.refused': 'Estas tarjetas de tiempo no se pudieron aprobar',
   'vandrel.app.time.cards.approval.failed': 'La aprobación no se completó. Revise la lista e inténtelo de nuevo.',
   'vandrel.app.time.cards.approval.uncertain':
-    'No sabemos con seguridad si su aprobación se guardó. Puede aprobar de nuevo a quienes siguen en la lista.',
+    'No sabemos con seguridad si todas estas tarjetas de tiempo se aprobaron. Puede aprobar de nuevo a quienes siguen en la lista.',
   'vandrel.app.time.cards.approval.uncertainElsewhere':
     'No sabemos con seguridad si su aprobación en {0} se guardó. Revise allí de nuevo las tarjetas de tiempo.',
   'vandrel.app.time.cards.approval.empty': 'Todo está aprobado',

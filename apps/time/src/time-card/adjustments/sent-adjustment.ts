@@ -48,10 +48,11 @@ const readDay = (account: TimeAccount, day: WallClock) => readDays(account, { st
 
 /** With the same figure, on that day. */
 export const hasSame = async (account: TimeAccount, change: AdjustmentChange): Promise<boolean> =>
-  (await readDay(account, change.PayAdjustmentDate)).some((one) => isIt(one, { ...change, Notes: one.Notes ?? '' }));
+  (await readDay(account, change.PayAdjustmentDate)).some((one) => isSame(one, change));
 
-const isIt = ({ PayAdjustmentID, Unit, Notes = '' }: EmployeePayAdjustment, change: AdjustmentChange) =>
+const isIt = (one: EmployeePayAdjustment, change: AdjustmentChange) => (one.Notes ?? '') === change.Notes && isSame(one, change);
+
+const isSame = ({ PayAdjustmentID, Unit }: EmployeePayAdjustment, change: AdjustmentChange) =>
   PayAdjustmentID === change.PayAdjustmentID &&
-  Notes === change.Notes &&
   // Some may not see figures.
   (Unit ?? change.Unit.asNumber()) === change.Unit.asNumber();

@@ -111,6 +111,9 @@ export const en = {
   'app.time.off.buyout.none': 'You can’t have any hours paid out now.',
   'app.time.off.buyout.hours': 'Hours',
   'app.time.off.buyout.hoursWrong': 'Enter more than 0 hours, and at most {0}.',
+  'app.time.off.buyout.again': 'Request this payout again?',
+  'app.time.off.buyout.againText': 'You already requested the same payout, and your manager hasn’t decided yet.',
+  'app.time.off.buyout.requestAgain': 'Request again',
   'app.time.off.buyout.amount': 'Before taxes, that’s {0}.',
 
   'app.time.off.detail.sent': 'Sent {0}',

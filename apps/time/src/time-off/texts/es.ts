@@ -113,6 +113,9 @@ export const es: Record<Key, string> = {
   'app.time.off.buyout.none': 'Ahora no puede cobrar horas.',
   'app.time.off.buyout.hours': 'Horas',
   'app.time.off.buyout.hoursWrong': 'Ingrese más de 0 horas y como máximo {0}.',
+  'app.time.off.buyout.again': '¿Solicitar este pago de nuevo?',
+  'app.time.off.buyout.againText': 'Ya solicitó el mismo pago y su gerente aún no ha decidido.',
+  'app.time.off.buyout.requestAgain': 'Solicitar de nuevo',
   'app.time.off.buyout.amount': 'Antes de impuestos son {0}.',
 
   'app.time.off.detail.sent': 'Enviada: {0}',
