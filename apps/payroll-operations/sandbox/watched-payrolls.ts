@@ -47,6 +47,10 @@ const ofPayroll: Readonly<Record<number, number>> = {
   3: HoldType.INVOICE,
   [staffReview]: HoldType.REVIEW,
 };
+const numbersOf = (hold: Hold | undefined) =>
+  Object.keys(ofPayroll)
+    .map(Number)
+    .filter((number) => ofPayroll[number] === hold?.type.id);
 
 /** The payrolls of all companies: those that payroll keeps, as they stand there, and those of companies that there is nothing else of. */
 export class WatchedPayrolls {
@@ -82,44 +86,28 @@ export class WatchedPayrolls {
   }
 
   lift(payroll: Watched): void {
-    const { hold, company, payPeriodId } = payroll;
-    this.decide(company, payPeriodId, (decided) => {
-      for (const [number, type] of Object.entries(ofPayroll)) if (type === hold?.type.id) decided.set(Number(number), false);
-    });
+    const { hold } = payroll;
+    this.decide(payroll, numbersOf(hold), { isOn: false });
     payroll.hold = undefined;
     payroll.activeHoldTypes = payroll.activeHoldTypes.filter((type) => type !== hold?.type.id);
   }
   review(payroll: Watched, by: Colleague): void {
-    this.decide(payroll.company, payroll.payPeriodId, (decided) => decided.set(staffReview, true));
+    this.decide(payroll, [staffReview], { isOn: true, text: '' });
     payroll.hold = this.hold(HoldType.REVIEW, by, this.world.now());
     payroll.activeHoldTypes = [HoldType.REVIEW];
   }
-
   /** What staff have written of the hold. */
-  tellCompany({ company, payPeriodId, hold }: Watched, text: string): void {
-    const kept = this.keptFor(company, payPeriodId);
-    if (!kept) return;
-    const { toldOfHolds } = kept.book;
-    const numbers = Object.keys(ofPayroll).filter((number) => ofPayroll[Number(number)] === hold?.type.id);
-    const told = numbers.map((number): [number, string] => [Number(number), text]);
-    toldOfHolds.set(kept.payPeriod, new Map([...(toldOfHolds.get(kept.payPeriod) ?? []), ...told]));
+  tellCompany(payroll: Watched, text: string): void {
+    this.decide(payroll, numbersOf(payroll.hold), { text });
   }
 
   /** Where payroll keeps the payroll itself, its people find out, too. */
-  private decide(company: Company, payPeriodId: number, change: (decided: Map<number, boolean>) => void) {
-    const kept = this.keptFor(company, payPeriodId);
-    if (!kept) return;
-    const { decidedHolds } = kept.book;
-    const decided = decidedHolds.get(kept.payPeriod) ?? new Map<number, boolean>();
-    change(decided);
-    decidedHolds.set(kept.payPeriod, decided);
-  }
-  private keptFor({ caid }: Company, payPeriodId: number) {
+  private decide({ company: { caid }, payPeriodId }: Watched, holds: readonly number[], decision: { isOn?: boolean; text?: string }) {
     const company = this.world.company(caid)!;
-    if (company.headcount === 0) return undefined;
+    if (company.headcount === 0) return;
     const book = this.world.book('payroll', company);
     const payPeriod = book.payPeriod(`${payPeriodId}`);
-    return payPeriod && { book, payPeriod };
+    if (payPeriod) for (const hold of holds) book.decideHold(payPeriod, hold, decision);
   }
 
   private hold(type: number, setBy: PayrollHold['setBy'], setAt: Date, comment?: string): Hold {

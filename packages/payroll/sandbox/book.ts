@@ -2,8 +2,10 @@ import type { Day } from '@vandrel/core/day';
 import type { BigDecimal } from '@vandrel/framework/big-decimal';
 import type { CalendarDate } from '@vandrel/framework/calendar-date';
 import type { Company, Person, World } from '@vandrel/sandbox/world';
-import { groupBy, keyBy } from 'es-toolkit';
+import { groupBy, keyBy, uniqBy } from 'es-toolkit';
 import type {
+  Assigned,
+  CheckKind,
   CheckRecord,
   ClientPayComponent,
   ClientPreferences,
@@ -17,9 +19,9 @@ import type {
   TotalsRecord,
 } from '../src/records/records';
 import { atLeastZero, exact, orZero, sumOf, wire, zero } from './amounts';
-import { calculate, collectedBy, deductionsOf, grossOf, hoursOf, isVoid } from './calculate';
+import { calculate, collectedBy, deductionsOf, grossOf, hoursOf, isRegular, isVoid } from './calculate';
 import { charge } from './changes';
-import { line, newCheck } from './checks';
+import { leftOf, line, newCheck } from './checks';
 import {
   checkTemplates,
   contractWork,
@@ -36,14 +38,15 @@ import {
 } from './companies/catalogue';
 import { ChargeList, chargesPay } from './companies/charge-list';
 import { formerPayeesOf, type Payee, payeesOf } from './companies/payees';
-import { Health } from './health';
-import { hasBeenPaidOut, holdsOf, type KeptHold } from './holds';
+import { Health, hasRate } from './health';
+import { type HoldDecision, hasBeenPaidOut, holdsOf, type KeptHold } from './holds';
 import type { KeptPayPeriod } from './pay-periods';
 import { isOpen, isReleased, isScheduled, paidOn, payPeriodsOf, periodsOfYear, standardHours } from './pay-periods';
 import { paydaysOfYear } from './schedules';
 import { taxAreasOf } from './taxes';
-import { type PayAdjustments, TimeCards, type WorkedHours } from './time-cards';
+import { type PayAdjustments, type StandardPay, TimeCards, type WorkedHours } from './time-cards';
 import { voidIdOf, voidOf } from './voids';
+import { entriesOf, isWage, paysWages } from './wages';
 
 const groups: readonly PayTypeGroup[] = ['HOURLY', 'SALARY', 'OTHER', 'VENDOR'];
 
@@ -59,12 +62,6 @@ export interface KeptCheck {
   payPeriod: KeptPayPeriod;
   payee: Payee;
   check: CheckRecord;
-}
-
-/** What somebody gets without anybody entering anything. Without hours, nothing but what they get each time. */
-interface StandardPay {
-  hours: WorkedHours | undefined;
-  adjustments: PayAdjustments;
 }
 
 /** The payrolls of one company: what the service keeps. */
@@ -94,10 +91,8 @@ export class Book {
   readonly timeCards: TimeCards;
   readonly health: Health;
   readonly submissions = new Map<KeptPayPeriod, SubmitPayrollAnswer>();
-  /** What the firm's staff have decided: of a payroll which holds, by their numbers, are lifted (false) or set. */
-  readonly decidedHolds = new Map<KeptPayPeriod, Map<number, boolean>>();
-  /** What they tell the company of one, by its number. */
-  readonly toldOfHolds = new Map<KeptPayPeriod, Map<number, string>>();
+  /** Of a payroll’s holds, by their numbers. */
+  readonly decidedHolds = new Map<KeptPayPeriod, Map<number, HoldDecision>>();
   /** When each report is ready, by pay period and key. */
   private readonly reports = new Map<KeptPayPeriod, Map<string, number>>();
   private readonly roll: ReturnType<typeof payeesOf>;
@@ -171,6 +166,11 @@ export class Book {
     return holdsOf(this, payPeriod, this.world.now()).payrollHolds;
   }
 
+  decideHold(payPeriod: KeptPayPeriod, hold: number, decision: HoldDecision): void {
+    const decided = this.decidedHolds.get(payPeriod) ?? new Map<number, HoldDecision>();
+    this.decidedHolds.set(payPeriod, decided.set(hold, { ...decided.get(hold), ...decision }));
+  }
+
   /** Another one after each change of its dates or checks. */
   versionOf(payPeriod: KeptPayPeriod): string {
     return `${this.changes.get(payPeriod) ?? 0}`;
@@ -242,9 +242,38 @@ export class Book {
   ownChecksOf(payPeriod: KeptPayPeriod, payee: Payee): readonly CheckRecord[] {
     return this.checksOf(payPeriod, payee).filter((check) => !isVoid(check));
   }
-  /** With that one a payroll pays and takes what it does once, however many checks there are. */
-  isFirstRegular(payPeriod: KeptPayPeriod, payee: Payee, checkId: string): boolean {
-    return !this.ownChecksOf(payPeriod, payee).some(({ id, checkType }) => checkType.value === 'REGULAR' && id.correlationId !== checkId);
+  /** Their salary or hours are still to be paid. */
+  hasOnlyExtraPay(payPeriod: KeptPayPeriod, payee: Payee): boolean {
+    const checks = this.ownChecksOf(payPeriod, payee);
+    return isScheduled(payPeriod) && hasRate(payee) && checks.some((one) => entriesOf(one).length > 0) && !checks.some(paysWages);
+  }
+  /** On which standard pay replaces nothing that somebody has entered: beside a bonus it is a further one. */
+  freeCheckId(payPeriod: KeptPayPeriod, payee: Payee): string {
+    const checks = this.ownChecksOf(payPeriod, payee);
+    const first = firstCheckId(payPeriod, payee);
+    const isFirstTaken = checks.some(({ id }) => id.correlationId === first);
+    return (
+      checks.find((check) => this.isFree(payee, check))?.id.correlationId ?? (isFirstTaken ? `${first}-${crypto.randomUUID()}` : first)
+    );
+  }
+  private isFree(payee: Payee, check: CheckRecord): boolean {
+    const isOfTimeCard = this.timeCardLines(payee, check);
+    return isRegular(check) && !check.locallyPrintedIndicator && entriesOf(check).every((one) => one.recurring || isOfTimeCard(one));
+  }
+  /** On which standard pay goes, unless another one is named: beside a bonus it is the one with the wages. */
+  regularCheckOf(payPeriod: KeptPayPeriod, payee: Payee): CheckRecord | undefined {
+    const checks = this.checksOf(payPeriod, payee).filter(isRegular);
+    return checks.find(paysWages) ?? checks[0];
+  }
+
+  /** Ready to be filled in. `drafts` are to be saved with it. */
+  newCheck(payPeriod: KeptPayPeriod, payee: Payee, checkId: string, kind?: CheckKind, drafts?: readonly CheckRecord[]): CheckRecord {
+    return newCheck(payee, checkId, kind, this.recurringOn(payPeriod, payee, checkId, drafts));
+  }
+  private recurringOn(payPeriod: KeptPayPeriod, payee: Payee, checkId = '', drafts: readonly CheckRecord[] = []): Payee['recurring'] {
+    const kept = this.checks.get(payPeriod)?.get(payee.pk) ?? [];
+    const others = uniqBy([...drafts, ...kept], ({ id }) => id.correlationId).filter(({ id }) => id.correlationId !== checkId);
+    return leftOf(payee.recurring, isScheduled(payPeriod) ? others.filter(isRegular) : undefined);
   }
 
   /** Payrolls that nobody can change any more, the latest first, though some may not have been paid out yet. */
@@ -257,13 +286,11 @@ export class Book {
   }
 
   /** Overtime of these days that nobody can take as time off any more. */
-  hasPaidOvertime(person: Person, from: Day, to: Day): boolean {
-    const payee = [...this.payees.values()].find((one) => one.person === person);
-    const isOfDays = ({ startDate, endDate }: KeptPayPeriod) => startDate.day <= to && from <= endDate.day;
+  hasPaidOvertime({ workerId }: Person, from: Day, to: Day): boolean {
+    const payee = this.payees.get(workerId);
+    const meant = this.submitted.filter((one) => isScheduled(one) && one.startDate.day <= to && from <= one.endDate.day);
     const isOvertime = ({ clientPayCompId, hours }: PayComponentRecord) => clientPayCompId === overtime && zero.isLessThan(orZero(hours));
-    const meant = payee ? this.submitted.filter((one) => isScheduled(one) && isOfDays(one)) : [];
-    const checks = meant.flatMap((one) => this.ownChecksOf(one, payee!)).filter((check) => !this.voidedIn(payee!, check));
-    return checks.some(({ payComponents }) => payComponents.some(isOvertime));
+    return payee !== undefined && this.standingChecksOf(payee, meant).some(({ payComponents }) => payComponents.some(isOvertime));
   }
 
   /** With which payroll a check has been taken back. */
@@ -288,7 +315,8 @@ export class Book {
     const at = checks.findIndex((other) => other.id.correlationId === check.id.correlationId);
     this.identify(check, checks);
     if (at >= 0) checks[at] = check;
-    else if (check.id.correlationId === firstCheckId(payPeriod, payee)) checks.unshift(check);
+    // The page offers standard pay on the first regular check. That has the wages; a bonus stands behind it.
+    else if (check.id.correlationId?.startsWith(firstCheckId(payPeriod, payee))) checks.unshift(check);
     else checks.push(check);
     this.write(payPeriod, payee, checks);
     const { payPeriodStatusType } = payPeriod;
@@ -302,21 +330,39 @@ export class Book {
     this.write(payPeriod, payee, others);
   }
 
-  calculate(payPeriod: KeptPayPeriod, payee: Payee, check: CheckRecord): void {
-    calculate(check, payee, { periods: periodsOfYear(payPeriod), yearToDate: this.paidBefore(payPeriod, payee) });
+  calculate(payPeriod: KeptPayPeriod, payee: Payee, check: CheckRecord, drafts?: readonly CheckRecord[]): void {
+    const recurring = this.recurringOn(payPeriod, payee, check.id.correlationId, drafts);
+    const year = { periods: periodsOfYear(payPeriod), yearToDate: this.paidBefore(payPeriod, payee) };
+    calculate(check, { recurring, arrears: payee.arrears }, year);
   }
 
   /** What the payee gets without anybody entering anything: the salary, the approved or the usual hours, and what every check of theirs has. */
   payStandard(payPeriod: KeptPayPeriod, payee: Payee, hasStandardPay = true, checkId?: string): CheckRecord {
-    const isMeant = ({ id, checkType }: CheckRecord) => (checkId ? id.correlationId === checkId : checkType.value === 'REGULAR');
-    const id = checkId ?? firstCheckId(payPeriod, payee);
-    const isFirst = this.isFirstRegular(payPeriod, payee, id);
-    const kept = this.checksOf(payPeriod, payee).find(isMeant) ?? newCheck(payee, id, undefined, isFirst);
-    const { hours = usualHours(payPeriod), adjustments } = this.timeCards.approvedPay(payPeriod, payee);
+    const id = checkId ?? this.regularCheckOf(payPeriod, payee)?.id.correlationId ?? firstCheckId(payPeriod, payee);
+    if (!checkId) this.clearWages(payPeriod, payee, id);
+    const fresh = this.newCheck(payPeriod, payee, id);
+    const check = structuredClone(this.checksOf(payPeriod, payee).find((one) => one.id.correlationId === id)) ?? fresh;
+    // What is paid and taken once may have stood on another check, which is gone.
+    const isMissing = (one: PayComponentRecord) => check.payComponents.every((other) => other.clientPayCompId !== one.clientPayCompId);
+    if (isRegular(check)) check.payComponents.push(...fresh.payComponents.filter(isMissing));
+    const { hours = usualHours(payPeriod), adjustments = [] } = this.timeCards.approvedPay(payPeriod, payee, [check]) ?? {};
     const pay = { hours: hasStandardPay ? hours : undefined, adjustments };
-    const check = this.keep(payPeriod, payee, this.standardCheck(payPeriod, payee, pay, structuredClone(kept)));
-    this.timeCards.takeOver(check, { payPeriod, ...pay });
+    this.keep(payPeriod, payee, this.standardCheck(payPeriod, payee, pay, check));
+    this.timeCards.takeOver(check, pay);
     return check;
+  }
+  /** Standard pay stands for all the time of somebody: hours on a further check would be paid a second time. A bonus stays there. */
+  private clearWages(payPeriod: KeptPayPeriod, payee: Payee, standardId: string): void {
+    for (const check of this.checksOf(payPeriod, payee)) {
+      if (check.id.correlationId === standardId || !isRegular(check) || check.locallyPrintedIndicator || !paysWages(check)) continue;
+      const isOfTimeCard = this.timeCardLines(payee, check);
+      const rest = structuredClone(check);
+      rest.payComponents = rest.payComponents.filter((one) => !isWage(one) && !isOfTimeCard(one));
+      this.remove(payPeriod, payee, check.id.entityKey!);
+      if (entriesOf(rest).length === 0) continue;
+      this.calculate(payPeriod, payee, rest);
+      this.keep(payPeriod, payee, rest);
+    }
   }
 
   /** Reports ask for them, too. */
@@ -355,11 +401,9 @@ export class Book {
     pay: StandardPay,
     check = newCheck(payee, firstCheckId(payPeriod, payee)),
   ): CheckRecord {
-    const adjustments = this.adjustmentsIn(pay, payee, check);
-    const former = this.adjustmentsIn({ ...pay, adjustments: this.timeCards.adjustmentsOn(check) }, payee, check);
-    const isTakenOver = ({ correlationId }: PayComponentRecord) =>
-      [...former, ...adjustments].some((one) => one.correlationId === correlationId);
-    const recurring = check.payComponents.filter((one) => (one.kind !== 'earning' || one.recurring) && !isTakenOver(one));
+    const adjustments = adjustmentLines(pay.adjustments, payee, check);
+    const isOfTimeCard = this.timeCardLines(payee, check, adjustments);
+    const recurring = check.payComponents.filter((one) => (one.kind !== 'earning' || one.recurring) && !isOfTimeCard(one));
     const standard = pay.hours ? this.standardPay(payPeriod, payee, check, pay.hours) : [];
     check.payComponents = [...standard, ...adjustments, ...recurring];
     Object.assign(check, { overdStartDate: null, overdEndDate: null });
@@ -406,15 +450,10 @@ export class Book {
     }
   }
 
-  /** One line of each kind. */
-  private adjustmentsIn({ adjustments }: StandardPay, payee: Payee, { id: { correlationId } }: CheckRecord): PayComponentRecord[] {
-    const byComponent = groupBy(adjustments, ({ PayAdjustmentID }) => ofAdjustments[PayAdjustmentID]!);
-    return Object.entries(byComponent).map(([id, some]) => {
-      const component = payComponent(id)!;
-      const sum = sumOf(some.map(({ Amount }) => Amount ?? 0));
-      const amount = component.kind === 'deduction' ? { overrideAmount: wire(zero.minus(sum)) } : { amount: wire(sum) };
-      return line(component, payee, `${correlationId}-${id}`, amount);
-    });
+  /** Which lines of a check a time card has brought, beside those that it is about to get. */
+  private timeCardLines(payee: Payee, check: CheckRecord, coming: readonly PayComponentRecord[] = []) {
+    const known = [...adjustmentLines(this.timeCards.adjustmentsOn(check), payee, check), ...coming];
+    return ({ correlationId }: PayComponentRecord) => known.some((one) => one.correlationId === correlationId);
   }
 
   private standardPay(payPeriod: KeptPayPeriod, payee: Payee, { id: { correlationId } }: CheckRecord, hours: WorkedHours) {
@@ -431,7 +470,22 @@ export class Book {
       OTHER: [[contractWork, { units: 1 }] as const],
     }[payee.workerPayType as Exclude<PayTypeGroup, 'VENDOR'>];
     const lines = pay.map(([id, values]) => line(payComponent(id)!, payee, `${correlationId}-${id}`, values));
-    return [...lines, ...elsewhere.flatMap((one, at) => this.chargedElsewhere(payPeriod, payee, one, correlationId, at + 1))];
+    return [
+      ...lines.map((one) => this.chargedInTime(payPeriod, payee, one)),
+      ...elsewhere.flatMap((one, at) => this.chargedElsewhere(payPeriod, payee, one, correlationId, at + 1)),
+    ];
+  }
+
+  /** Nobody is paid for a job after its last day. Where it ends within the pay period, somebody has to say what is still its own. */
+  private chargedInTime({ endDate }: KeptPayPeriod, { worker }: Payee, one: PayComponentRecord): PayComponentRecord {
+    const isOver = (charge: Assigned | null) => this.chargeList.endsBefore(charge, endDate.getDate());
+    const { shares } = this.chargeList.usualDistribution(worker);
+    return {
+      ...one,
+      job: isOver(one.job) ? null : one.job,
+      laborAssignment: isOver(one.laborAssignment) ? null : one.laborAssignment,
+      useAutoDistribution: one.useAutoDistribution && !shares.some(({ to }) => isOver(to)),
+    };
   }
 
   /** What somebody has worked for another department or job is paid and charged as it is there. */
@@ -456,8 +510,11 @@ export class Book {
   /** Of arrears, since the world began. A check that is voided gives them back. */
   private collected(payee: Payee, id: string): BigDecimal {
     const submitted = this.allPayPeriods.filter((one) => !isOpen(one) && !this.former.payPeriods.has(one));
-    const checks = submitted.flatMap((one) => this.ownChecksOf(one, payee)).filter((check) => !this.voidedIn(payee, check));
-    return sumOf(checks.map((check) => collectedBy(check, id)));
+    return sumOf(this.standingChecksOf(payee, submitted).map((check) => collectedBy(check, id)));
+  }
+  /** But for those that have been taken back. */
+  private standingChecksOf(payee: Payee, payPeriods: readonly KeptPayPeriod[]): CheckRecord[] {
+    return payPeriods.flatMap((one) => this.ownChecksOf(one, payee)).filter((check) => !this.voidedIn(payee, check));
   }
 
   private paidBefore(payPeriod: KeptPayPeriod, payee: Payee): BigDecimal {
@@ -501,6 +558,17 @@ const usualHours = (payPeriod: KeptPayPeriod): WorkedHours => ({
   ofOtherRates: 0,
   elsewhere: [],
 });
+
+/** One of each kind. */
+function adjustmentLines(adjustments: PayAdjustments, payee: Payee, { id: { correlationId } }: CheckRecord): PayComponentRecord[] {
+  const byComponent = groupBy(adjustments, ({ PayAdjustmentID }) => ofAdjustments[PayAdjustmentID]!);
+  return Object.entries(byComponent).map(([id, some]) => {
+    const component = payComponent(id)!;
+    const sum = sumOf(some.map(({ Amount }) => Amount ?? 0));
+    const amount = component.kind === 'deduction' ? { overrideAmount: wire(zero.minus(sum)) } : { amount: wire(sum) };
+    return line(component, payee, `${correlationId}-${id}`, amount);
+  });
+}
 
 const paidToVendors: Readonly<Record<string, Figure>> = { Garnishment: 240, Union: 95, 'Savings plan': 410 };
 function vendorCheck(payPeriod: KeptPayPeriod, payee: Payee): CheckRecord {

@@ -5,6 +5,9 @@ import { beforeTaxes, mileage } from './companies/catalogue';
 import type { Payee } from './companies/payees';
 import { type Taxed, withhold } from './taxes';
 
+/** What is paid and taken without anybody entering it. */
+type Recurring = Pick<Payee, 'recurring' | 'arrears'>;
+
 const counts = (one: PayComponentRecord) => !one.deleted && !one.blocked;
 
 const ownRateOf = ({ rate, overtimeFactor, overrideOvertimeFactor }: PayComponentRecord) =>
@@ -13,6 +16,7 @@ const ownRateOf = ({ rate, overtimeFactor, overrideOvertimeFactor }: PayComponen
     : rate;
 /** It takes back another one, and pays nobody. */
 export const isVoid = ({ checkType }: CheckRecord) => checkType.value === 'VOID';
+export const isRegular = ({ checkType }: CheckRecord) => checkType.value === 'REGULAR';
 
 /** What a shift adds belongs to the regular rate, and of that the law has overtime pay a multiple. */
 function ofShift({ shiftDifferential, overtimeFactor, overrideOvertimeFactor }: PayComponentRecord, rate: BigDecimal): BigDecimal {
@@ -75,7 +79,7 @@ export const collectedBy = (check: CheckRecord, id: string): BigDecimal =>
   );
 
 /** A recurring deduction is taken as far as the pay allows; one that was entered on the check, as it was entered. */
-function take(one: PayComponentRecord, payee: Payee, gross: BigDecimal, available: BigDecimal): BigDecimal {
+function take(one: PayComponentRecord, payee: Recurring, gross: BigDecimal, available: BigDecimal): BigDecimal {
   if (one.arrearsBalance !== null) {
     // Another payroll may have collected some since the check was begun.
     const owed = orZero(payee.arrears?.[one.clientPayCompId]);
@@ -110,7 +114,7 @@ const frequencies: Record<string, number> = {
 };
 
 /** Writes into the check what it comes to. Of a net-to-gross check, what has to be earned for the wished net. */
-export function calculate(check: CheckRecord, payee: Payee, { yearToDate, periods }: Pick<Taxed, 'yearToDate' | 'periods'>): void {
+export function calculate(check: CheckRecord, payee: Recurring, { yearToDate, periods }: Pick<Taxed, 'yearToDate' | 'periods'>): void {
   const year = { yearToDate, periods: frequencies[check.checkParameters.taxFrequency ?? ''] ?? periods };
   const { netPayAmount: wish } = check;
   if (check.checkParameters.checkEntryMethod === 'NTOG') grossUp(check, payee, year);
@@ -123,7 +127,7 @@ export const grossedUp = ({ payComponents }: CheckRecord) => payComponents.find(
 const mostEarned = 999_999_999;
 
 /** Halves what may be the answer, in whole cents, until one is left. More pay never means less net. */
-function grossUp(check: CheckRecord, payee: Payee, year: Pick<Taxed, 'yearToDate' | 'periods'>) {
+function grossUp(check: CheckRecord, payee: Recurring, year: Pick<Taxed, 'yearToDate' | 'periods'>) {
   const [earning, wish] = [grossedUp(check), exact(check.netPayAmount ?? 0)];
   if (!earning) return toNet(check, payee, year);
   const netOf = (cents: number) => {
@@ -160,7 +164,7 @@ function partOf(check: CheckRecord, { id, state, allocation, percentOfEarningsTa
 }
 
 /** From gross to net. */
-function toNet(check: CheckRecord, payee: Payee, year: Pick<Taxed, 'yearToDate' | 'periods'>): void {
+function toNet(check: CheckRecord, payee: Recurring, year: Pick<Taxed, 'yearToDate' | 'periods'>): void {
   const gross = grossOf(check);
   const deductions = check.payComponents.filter((one) => one.kind === 'deduction' && counts(one));
   const [before, after] = [true, false].map((isBefore) => deductions.filter((one) => one.clientPayCompId in beforeTaxes === isBefore));

@@ -15,11 +15,10 @@ import type {
 import { exact, orZero, sumOf, zero } from './amounts';
 import type { Book } from './book';
 import { isVoid } from './calculate';
-import { kindOf, line, newCheck } from './checks';
+import { kindOf, line } from './checks';
 import type { Payee } from './companies/payees';
 import type { Refusal } from './messages';
 import type { KeptPayPeriod } from './pay-periods';
-import { isScheduled } from './pay-periods';
 import { keptMethod } from './tax-records';
 import { taxId } from './taxes';
 
@@ -172,7 +171,13 @@ const idOf = ({ id, name, state = null }: PartChanges<WithholdingRecord> & Parti
   name ? taxId({ name, state }) : id;
 
 /** The check as it would be with the changes; the one that is kept stays as it is. */
-export function draftOf(book: Book, payPeriod: KeptPayPeriod, payee: Payee, changes: CheckChanges): CheckRecord | Refusal {
+export function draftOf(
+  book: Book,
+  payPeriod: KeptPayPeriod,
+  payee: Payee,
+  changes: CheckChanges,
+  others: readonly CheckRecord[],
+): CheckRecord | Refusal {
   const { id, payComponents, withholdings = [] } = changes;
   const kept = book.checksOf(payPeriod, payee);
   const known = kept.find((one) => (id.entityKey && one.id.entityKey === id.entityKey) || one.id.correlationId === id.correlationId);
@@ -183,8 +188,7 @@ export function draftOf(book: Book, payPeriod: KeptPayPeriod, payee: Payee, chan
   const wished = payee.agencyInfo ? {} : { checkType: checkType?.value as CheckKind['checkType'], ...checkParameters };
   const kind = kindOf(wished);
   if (!kind) return { id: 'CHECK104' };
-  const hasFixedAmounts = isScheduled(payPeriod) && book.isFirstRegular(payPeriod, payee, id.correlationId);
-  const check = structuredClone(known) ?? newCheck(payee, id.correlationId, kind, hasFixedAmounts);
+  const check = structuredClone(known) ?? book.newCheck(payPeriod, payee, id.correlationId, kind, others);
   try {
     copy(check, changes.changes, checkFields, checkFigures, payee.agencyInfo?.name ?? '');
     const { depositInstructions } = changes.changes;

@@ -1,7 +1,14 @@
 import { mapValues, memoize } from 'es-toolkit';
 import { emptyLine } from '../src/empty-line/empty-line';
-import type { CheckKind, CheckRecord, CheckWithholdingsRecord, ClientPayComponent, PayComponentRecord } from '../src/records/records';
-import { exact, isZero, orZero, smaller, wire } from './amounts';
+import type {
+  CheckKind,
+  CheckRecord,
+  CheckWithholdingsRecord,
+  ClientPayComponent,
+  Figure,
+  PayComponentRecord,
+} from '../src/records/records';
+import { exact, isZero, orZero, smaller, sumOf, wire, zero } from './amounts';
 import { payComponent } from './companies/catalogue';
 import { type Payee, taxesFor } from './companies/payees';
 
@@ -56,18 +63,33 @@ const written = (taxes: CheckWithholdingsRecord): CheckWithholdingsRecord =>
 
 const usuallyCollected = exact(20);
 
+const isShare = ({ calcTypeId }: ClientPayComponent) => calcTypeId === 'PERCENTAGE';
+
 /**
- * A check that is ready to be filled in: with what every check of the payee has, and nothing else. Outside the schedule, as with bonuses,
- * and beside another regular check fixed amounts have been paid and taken already: there it has only shares of the pay.
+ * A payroll pays and takes fixed amounts once: what `others` have of them isn’t left for a further regular check. Where a small bonus came
+ * first, that may be part of a deduction. Outside the schedule, where there are no `others`, people have only shares of their pay.
  */
-export function newCheck(payee: Payee, correlationId: string, kind = regularCheck, hasFixedAmounts = true): CheckRecord {
+export function leftOf(recurring: Payee['recurring'], others: readonly CheckRecord[] | undefined): Payee['recurring'] {
+  const left = ([id, figure]: [string, Figure]): [string, Figure][] => {
+    if (isShare(payComponent(id)!)) return [[id, figure]];
+    const lines = others?.flatMap(({ payComponents }) => payComponents.filter((one) => one.clientPayCompId === id));
+    const had = lines?.map(({ kind, blocked, overrideAmount, amount }) => {
+      const isSettled = kind === 'earning' || blocked || (overrideAmount !== null && isZero(exact(overrideAmount)));
+      return isSettled ? figure : (overrideAmount ?? amount);
+    });
+    const rest = exact(figure).minus(sumOf(had ?? [figure]));
+    return rest.isGreaterThan(zero) ? [[id, wire(rest)]] : [];
+  };
+  return Object.fromEntries(Object.entries(recurring).flatMap(left));
+}
+
+/** A check that is ready to be filled in: with what every check of the payee has, and nothing else. */
+export function newCheck(payee: Payee, correlationId: string, kind = regularCheck, recurringPay = payee.recurring): CheckRecord {
   const { checkType, checkEntryMethod } = kind;
   const taxes = taxesFor(payee);
-  const recurring = Object.entries(payee.recurring).flatMap(([id, figure]) => {
+  const recurring = Object.entries(recurringPay).map(([id, figure]) => {
     const component = payComponent(id)!;
-    const isShare = component.calcTypeId === 'PERCENTAGE';
-    if (!isShare && !hasFixedAmounts) return [];
-    const value = isShare ? { percent: figure } : { amount: figure };
+    const value = isShare(component) ? { percent: figure } : { amount: figure };
     const owed = orZero(payee.arrears?.[id]);
     const arrears = !isZero(owed) && { arrearsBalance: wire(owed), shortfallCollectionAmount: wire(smaller(owed, usuallyCollected)) };
     // The same id each time, so that the page knows the line again when it is saved.

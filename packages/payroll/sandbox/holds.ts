@@ -18,6 +18,11 @@ export interface KeptHold extends PayrollHold {
   id: number;
   message: string;
 }
+/** What the firm’s staff have decided of one: that it is set or lifted, and what they tell the company. */
+export interface HoldDecision {
+  isOn?: boolean;
+  text?: string;
+}
 interface KeptHolds extends PayrollHoldsAnswer {
   payrollHolds: KeptHold[];
   wireTransfer?: WireTransfer & { wireTransferDate: CalendarDate };
@@ -27,12 +32,11 @@ interface KeptHolds extends PayrollHoldsAnswer {
 export function holdsOf(book: Book, payPeriod: KeptPayPeriod, now: Date, language = ''): KeptHolds {
   if (isReleased(payPeriod)) return { payrollHolds: [] };
   const total = orZero(book.totalsOf(payPeriod).amount);
-  const told = book.toldOfHolds.get(payPeriod);
+  const decided = book.decidedHolds.get(payPeriod);
   const hold = (id: number, refusal: Refusal): KeptHold => ({
     id,
-    message: [message(refusal, language).messageText, told?.get(id)].filter(Boolean).join(' '),
+    message: [message(refusal, language).messageText, decided?.get(id)?.text].filter(Boolean).join(' '),
   });
-  const decided = book.decidedHolds.get(payPeriod);
   const payrollHolds = [
     ...(isLate(book, payPeriod, now) ? [hold(1, { id: 'HOLD201' })] : []),
     ...(book.allChecks(payPeriod).some(({ check }) => orZero(check.grossAmount).isGreaterThan(unusualPay))
@@ -40,8 +44,8 @@ export function holdsOf(book: Book, payPeriod: KeptPayPeriod, now: Date, languag
       : []),
     ...(book.health.isHeld ? [hold(3, { id: 'HOLD203' })] : []),
     ...(waitsForRelease(book, payPeriod) ? [hold(4, { id: 'HOLD204' })] : []),
-    ...(decided?.get(staffReview) ? [hold(staffReview, { id: 'HOLD206' })] : []),
-  ].filter(({ id }) => decided?.get(id) !== false);
+    ...(decided?.get(staffReview)?.isOn ? [hold(staffReview, { id: 'HOLD206' })] : []),
+  ].filter(({ id }) => decided?.get(id)?.isOn !== false);
   if (!total.isGreaterThan(wireThreshold)) return { payrollHolds };
   const wireTransfer = {
     wireTransferType: { name: 'CLIENT_INIT_CORE' as const },

@@ -98,6 +98,18 @@ test('a further check of the same payroll takes its share for retirement, but no
   expect(data.payPeriodChecks[0]).toMatchObject({ grossAmount: 500, deductionAmount: 20 });
 });
 
+test('what is taken once in a payroll is taken once of two checks that are saved together, and in full where the first is small', async () => {
+  const check = (correlationId: string, line: Line) => ({ id: { correlationId }, changes: {}, payComponents: [line] });
+  // Omar Khalil has a medical plan of 46.15, and pays 120 for his child.
+  const saved = async (pk: string, ...checks: CheckChanges[]) => {
+    const { data } = await ask<SaveChecksAnswer>(`/checks/${payPeriod}/save`, { payees: [{ pk, checks }] });
+    return data.payPeriodChecks.map(({ deductionAmount }) => deductionAmount);
+  };
+  const [hours, bonus] = [check('hours', entry('1001', { hours: 80 })), check('bonus', entry('1006', { overrideAmount: 30 }))];
+  expect(await saved('1', hours, bonus)).toEqual([134.05, 1.2]);
+  expect([...(await saved('11', bonus)), ...(await saved('11', hours)), ...(await saved('11', bonus))]).toEqual([30, 136.15, 30]);
+});
+
 test('what somebody adds to a deduction is taken, too', async () => {
   const more = entry('1032', { additionalAmountOverride: 25 });
   const { data } = await save('1', [entry('1001', { hours: 80 }), { ...more, correlationId: 'check-1032' }]);

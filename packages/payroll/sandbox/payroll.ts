@@ -48,6 +48,7 @@ export const payroll = area('payroll', {
     'defaultSplitPayRate',
     'firstDay',
     'isTimeCardChanged',
+    'hasOnlyExtraPay',
     'classCodeCount',
     'isClassCodeWaived',
     'organizationRates',

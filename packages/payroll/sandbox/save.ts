@@ -1,5 +1,6 @@
 import type { ServerMessage } from '@vandrel/framework/messages';
 import type { Company, User } from '@vandrel/sandbox/world';
+import { uniqBy } from 'es-toolkit';
 import { emptyLine } from '../src/empty-line/empty-line';
 import type { CheckChanges, CheckRecord, SaveChecksAnswer, SaveChecksRequest } from '../src/records/records';
 import { orZero } from './amounts';
@@ -18,11 +19,11 @@ interface Draft {
   refusal?: Refusal;
 }
 
-function judge(book: Book, payPeriod: KeptPayPeriod, payee: Payee, changes: CheckChanges): Draft {
-  const check = draftOf(book, payPeriod, payee, changes);
+function judge(book: Book, payPeriod: KeptPayPeriod, payee: Payee, changes: CheckChanges, others: readonly CheckRecord[]): Draft {
+  const check = draftOf(book, payPeriod, payee, changes, others);
   if (!('payComponents' in check)) return { changes, refusal: check };
   const wish = check.checkParameters.checkEntryMethod === 'NTOG' ? orZero(check.netPayAmount) : undefined;
-  book.calculate(payPeriod, payee, check);
+  book.calculate(payPeriod, payee, check, others);
   return { changes, check, refusal: refusalOf(check, payee, wish) };
 }
 
@@ -42,11 +43,16 @@ export function saveChecks(
       messages.push(...checks.map(({ id }) => message({ id: 'CHECK104' }, language, id)));
       continue;
     }
-    const drafts = checks.map((changes) => judge(book, payPeriod, payee, changes));
-    const sound = drafts.filter((draft) => !draft.refusal);
-    const replaced = new Set(sound.map(({ check }) => check?.id.correlationId));
-    const others = book.ownChecksOf(payPeriod, payee).filter(({ id }) => !replaced.has(id.correlationId));
-    const tooLong = overHours([...others, ...sound.map(({ check }) => check!)], payPeriod);
+    const sound: CheckRecord[] = [];
+    const drafts = checks.map((changes) => {
+      const draft = judge(book, payPeriod, payee, changes, sound);
+      if (draft.check && !draft.refusal) sound.push(draft.check);
+      return draft;
+    });
+    const tooLong = overHours(
+      uniqBy([...sound, ...book.ownChecksOf(payPeriod, payee)], ({ id }) => id.correlationId),
+      payPeriod,
+    );
     if (tooLong) {
       messages.push(message(tooLong, language));
       workerPks.push(pk);

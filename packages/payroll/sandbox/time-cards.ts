@@ -9,9 +9,8 @@ type ApprovedPay = NonNullable<ReturnType<Books['time']['approvedPay']>>;
 export type WorkedHours = NonNullable<ApprovedPay['hours']>;
 export type PayAdjustments = ApprovedPay['adjustments'];
 
-/** What a check has got from a time card. */
-interface Taken {
-  payPeriod: KeptPayPeriod;
+/** What somebody gets without anybody entering anything. Without hours, nothing but what they get each time. */
+export interface StandardPay {
   hours: WorkedHours | undefined;
   adjustments: PayAdjustments;
 }
@@ -21,8 +20,8 @@ const isSame = (one: PayAdjustments[number], other: PayAdjustments[number]) =>
 
 /** What payroll takes over from time cards, and what it has. */
 export class TimeCards {
-  /** By the keys of the checks. */
-  private readonly taken = new Map<string, Taken>();
+  /** What checks have got, by their keys. */
+  private readonly taken = new Map<string, StandardPay>();
   /** What is older was paid before the world began. */
   private readonly begin: Day;
 
@@ -34,23 +33,23 @@ export class TimeCards {
     this.begin = payPeriods().find((one) => isScheduled(one) && isOpen(one))?.startDate.day ?? '';
   }
 
-  approvedPay(payPeriod: KeptPayPeriod, payee: Payee): ApprovedPay {
-    return this.due(payPeriod, payee, this.approvedCard(payPeriod, payee));
-  }
-  /** None while one of its days is open. What is outside the schedule pays for nothing a second time. */
-  private approvedCard(payPeriod: KeptPayPeriod, { person }: Payee): ApprovedPay | undefined {
+  /**
+   * None while one of its days is open. What is outside the schedule pays for nothing a second time, nor does any check for an adjustment
+   * that another one has taken over. `checks`: those whose pay it is.
+   */
+  approvedPay(payPeriod: KeptPayPeriod, { person, workerPayType }: Payee, checks: readonly CheckRecord[] = []): ApprovedPay | undefined {
     const { company, world } = this;
     if (!person || !isOpen(payPeriod) || !isScheduled(payPeriod) || !company.products.includes('TIME')) return undefined;
-    return world.book('time', company).approvedPay(person, payPeriod.startDate.day, payPeriod.endDate.day);
-  }
-  private due(payPeriod: KeptPayPeriod, { workerPayType }: Payee, card: ApprovedPay | undefined): ApprovedPay {
-    return {
-      hours: workerPayType === 'HOURLY' ? card?.hours : undefined,
-      adjustments: (card?.adjustments ?? []).filter((one) => this.isDue(one, payPeriod)),
-    };
+    const card = world.book('time', company).approvedPay(person, payPeriod.startDate.day, payPeriod.endDate.day);
+    return (
+      card && {
+        hours: workerPayType === 'HOURLY' ? card.hours : undefined,
+        adjustments: card.adjustments.filter((one) => this.isDue(one, payPeriod) && !this.isOnOther(one, checks)),
+      }
+    );
   }
 
-  takeOver({ id }: CheckRecord, taken: Taken): void {
+  takeOver({ id }: CheckRecord, taken: StandardPay): void {
     // As they are now: somebody may correct one.
     this.taken.set(id.entityKey!, { ...taken, adjustments: structuredClone(taken.adjustments) });
   }
@@ -66,25 +65,26 @@ export class TimeCards {
    * with the next payroll.
    */
   isChanged(payPeriod: KeptPayPeriod, payee: Payee, checks: readonly CheckRecord[]): boolean {
-    const taken = checks.map(({ id }) => this.taken.get(id.entityKey!)).find((one) => one !== undefined);
-    const card = taken && this.approvedCard(payPeriod, payee);
-    if (!card) return false;
-    const { hours, adjustments } = this.due(payPeriod, payee, card);
+    const taken = checks.flatMap(({ id }) => this.taken.get(id.entityKey!) ?? []);
+    const pay = taken.length > 0 ? this.approvedPay(payPeriod, payee, checks) : undefined;
+    if (!pay) return false;
+    const { hours, adjustments } = pay;
     const isThere = (one: PayAdjustments[number]) => adjustments.some((other) => isSame(one, other));
-    return (hours !== undefined && !isEqual(hours, taken.hours)) || !taken.adjustments.every(isThere);
+    const hasHours = hours === undefined || taken.some((one) => isEqual(one.hours, hours));
+    return !hasHours || !taken.flatMap((one) => one.adjustments).every(isThere);
   }
 
   /** An adjustment that was approved too late for the payroll of its day is paid with the next one. */
-  private isDue({ PayAdjustmentDataID: id, PayAdjustmentDate }: PayAdjustments[number], payPeriod: KeptPayPeriod): boolean {
+  private isDue({ PayAdjustmentDate }: PayAdjustments[number], payPeriod: KeptPayPeriod): boolean {
     const day = PayAdjustmentDate!.slice(0, 10);
     if (day >= payPeriod.startDate.day) return true;
     const isStillOpen = this.payPeriods().some(
       (one) => isScheduled(one) && isOpen(one) && one.startDate.day <= day && day <= one.endDate.day,
     );
-    const isPaid = () =>
-      [...this.taken.values()].some(
-        (one) => one.payPeriod !== payPeriod && one.adjustments.some(({ PayAdjustmentDataID }) => PayAdjustmentDataID === id),
-      );
-    return day >= this.begin && !isStillOpen && !isPaid();
+    return day >= this.begin && !isStillOpen;
+  }
+  private isOnOther({ PayAdjustmentDataID: id }: PayAdjustments[number], checks: readonly CheckRecord[]): boolean {
+    const isOwn = (key: string) => checks.some((check) => check.id.entityKey === key);
+    return [...this.taken].some(([key, taken]) => taken.adjustments.some((one) => one.PayAdjustmentDataID === id) && !isOwn(key));
   }
 }

@@ -1,5 +1,6 @@
 import { figureOf, isNonZero } from '@vandrel/payroll/figures';
 import { type PayrollKey, payrollService } from '@vandrel/payroll/service';
+import { uniqBy } from 'es-toolkit';
 import { takesHours } from './save-hours';
 
 /** Somebody has hours in the payroll already, for this earning. */
@@ -16,9 +17,12 @@ export async function readHoursThere(key: PayrollKey): Promise<HoursThere[]> {
   );
   const payees = timed.length > 0 ? await payrollService.checks(key, { pks: timed.map(({ pk }) => pk) }) : [];
   return payees.flatMap(({ pk, checks }) => {
-    const lines = checks?.find(takesHours)?.payComponents ?? [];
-    return lines
-      .filter(({ hours }) => isNonZero(figureOf(hours)))
-      .map(({ clientPayCompId, name }) => ({ pk, cltPcId: clientPayCompId, name }));
+    const lines = (checks ?? []).filter(takesHours).flatMap(({ payComponents }) => payComponents);
+    const timed = lines.filter(({ hours }) => isNonZero(figureOf(hours)));
+    return uniqBy(timed, ({ clientPayCompId }) => clientPayCompId).map(({ clientPayCompId, name }) => ({
+      pk,
+      cltPcId: clientPayCompId,
+      name,
+    }));
   });
 }

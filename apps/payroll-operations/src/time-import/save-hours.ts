@@ -38,22 +38,27 @@ export async function saveHours(key: PayrollKey, hours: readonly PreviewCheck[])
 
   const refused = new Map<PreviewCheck, readonly RowFault[]>();
   const noted = new Map<PreviewCheck, readonly RowFault[]>();
-  const sent = new Map<PreviewCheck, CheckChanges>();
+  /** That of the check which gets the hours comes first. */
+  const sent = new Map<PreviewCheck, [CheckChanges, ...CheckChanges[]]>();
   for (const one of hours) {
-    const check = (added[pkOf(one)] ?? payees[pkOf(one)])?.checks?.find(takesHours);
+    const { checks = [] } = added[pkOf(one)] ?? payees[pkOf(one)] ?? {};
+    const check = checkForHours(checks);
     if (!check) refused.set(one, [{ text: 'timeImport.fault.noCheck' satisfies Key }]);
     else if (isPaidOtherwise(one, check)) refused.set(one, [{ text: 'timeImport.fault.hiddenAmount' satisfies Key }]);
-    else sent.set(one, changesOf(one, check));
+    else sent.set(one, [changesOf(one, check), ...clearedBeside(one, check, checks)]);
   }
   if (sent.size === 0) return { refused, noted };
   const { payPeriodChecks, payEntry407Data, messages } = await saveChecks(key, {
-    payees: Array.from(sent, ([one, changes]) => ({ pk: pkOf(one), checks: [changes] })),
+    payees: Array.from(sent, ([one, checks]) => ({ pk: pkOf(one), checks })),
   });
-  const keys = Array.from(sent, ([one, { id }]) => ({ id, pk: pkOf(one) }));
+  const keys = [...sent].flatMap(([one, checks]) => checks.map(({ id }) => ({ id, pk: pkOf(one) })));
   const said = withChecks(messages, payEntry407Data?.workerPks, keys);
   const saved = new Set(payPeriodChecks.map(({ id }) => id.correlationId));
-  for (const [one, { id }] of sent) {
-    const own = said.filter((message) => concerns(message, id)).map(({ messageText }) => ({ text: messageText }));
+  for (const [one, checks] of sent) {
+    const [{ id }] = checks;
+    const own = said
+      .filter((message) => checks.some((check) => concerns(message, check.id)))
+      .map(({ messageText }) => ({ text: messageText }));
     if (saved.has(id.correlationId)) noted.set(one, own);
     else refused.set(one, own.length > 0 ? own : [{ text: 'timeImport.fault.notSaved' satisfies Key }]);
   }
@@ -62,6 +67,11 @@ export async function saveHours(key: PayrollKey, hours: readonly PreviewCheck[])
 
 const isRegular = ({ checkType }: CheckRecord) => checkType.value === 'REGULAR';
 export const takesHours = (check: CheckRecord) => isRegular(check) && !check.locallyPrintedIndicator;
+/** The check for somebody's hours: the one that has some already, where a bonus stands on another one. */
+function checkForHours(checks: readonly CheckRecord[]): CheckRecord | undefined {
+  const open = checks.filter(takesHours);
+  return open.find(({ payComponents }) => payComponents.some(({ hours }) => !isNil(hours))) ?? open[0];
+}
 
 /** Somebody has typed an amount in place of the hours, which the user may not see: it would stay, and the hours wouldn’t be paid. */
 function isPaidOtherwise(hours: PreviewCheck, { payComponents }: CheckRecord): boolean {
@@ -80,6 +90,20 @@ function changesOf(hours: PreviewCheck, { id, checkType, checkParameters, templa
     changes: id.entityKey === undefined ? { checkType, checkParameters, templateId } : {},
     payComponents: hours.payComponents.flatMap((pay) => linesOf(pay, id.correlationId!, payComponents, memoOnly)),
   };
+}
+
+/** Hours of the same earning that stand on a further check would be paid beside those of the file. */
+function clearedBeside(hours: PreviewCheck, check: CheckRecord, checks: readonly CheckRecord[]): CheckChanges[] {
+  const earnings = new Set(hours.payComponents.map(({ cltPcId }) => String(cltPcId)));
+  return checks.flatMap((other) => {
+    const lines = other.payComponents.filter((line) => line.id !== null && !isNil(line.hours) && earnings.has(line.clientPayCompId));
+    if (other === check || !takesHours(other) || lines.length === 0) return [];
+    return {
+      id: other.id,
+      changes: {},
+      payComponents: lines.map(({ id, correlationId }) => ({ id, correlationId, changes: { deleted: true } })),
+    };
+  });
 }
 
 /** What makes a line pay something else than its earning, the usual way. */

@@ -186,6 +186,42 @@ test('whoever has only had a check by hand gets a regular one for their hours, a
   expect(checksOf('Brandt').map(({ grossAmount }) => grossAmount)).toEqual([920, 100]);
 });
 
+test('hours from a file take the place of those that stand beside a bonus, on a check of their own', async () => {
+  const { open, book, payPeriod, checksOf } = importing();
+  const key = { clientId: '0088 1720', payPeriodId: payPeriod.primaryId.entityKey };
+  const { pk } = book.payeesOf(payPeriod).find(({ worker }) => worker?.demographics.partyName?.lastName === 'Brandt')!;
+  const [payee] = await payrollService.checks(key, { pks: [pk] });
+  const bonus = { id: null, correlationId: 'bonus', changes: { clientPayCompId: '1006', overrideAmount: 100 } };
+  await payrollService.saveChecks(key, { payees: [{ pk, checks: [{ id: payee!.checks![0]!.id, changes: {}, payComponents: [bonus] }] }] });
+  await payrollService.payStandard(key, { workerPKs: [pk], isForUnpaid: true });
+  const { controller, read } = open();
+  await read('Name,Regular', 'Tomas Brandt,30');
+  await controller.completeDataReview();
+  expect(checksOf('Brandt').map(({ grossAmount }) => grossAmount)).toEqual([690, 100]);
+});
+
+test('hours from a file are all that somebody is paid for, also where they had some on two checks', async () => {
+  const { open, book, payPeriod, hoursOf } = importing();
+  const key = { clientId: '0088 1720', payPeriodId: payPeriod.primaryId.entityKey };
+  const { pk } = book.payeesOf(payPeriod).find(({ worker }) => worker?.demographics.partyName?.lastName === 'Brandt')!;
+  const entry = (clientPayCompId: string, hours: number) => ({
+    id: null,
+    correlationId: clientPayCompId,
+    changes: { clientPayCompId, hours },
+  });
+  const checks = ['one', 'other'].map((correlationId) => ({
+    id: { correlationId },
+    changes: {},
+    payComponents: [entry('1001', 20), entry('1003', 4)],
+  }));
+  await payrollService.saveChecks(key, { payees: [{ pk, checks }] });
+  const { controller, read } = open();
+  await read('Name,Regular', 'Tomas Brandt,30');
+  await vi.waitFor(() => expect(controller.staying).toEqual(['Tomas Brandt (Holiday)']));
+  await controller.completeDataReview();
+  expect(hoursOf('Brandt')).toEqual([{ Regular: 30, Holiday: 4 }, { Holiday: 4 }]);
+});
+
 test('who may not see pay imports hours without changing it', async () => {
   const { open, book, payPeriod, checksOf, closeRights } = importing();
   const key = { clientId: '0088 1720', payPeriodId: payPeriod.primaryId.entityKey };

@@ -1,6 +1,7 @@
 import type { Day } from '@vandrel/core/day';
 import { folded } from '@vandrel/core/folded';
 import type { Books, Company, Person, World } from '@vandrel/sandbox/world';
+import { addBusinessDays } from 'date-fns';
 import { pick } from 'es-toolkit';
 import type {
   Assigned,
@@ -69,6 +70,11 @@ export class ChargeList {
   find(id: string) {
     const { jobs, laborAssignments } = this.settled;
     return jobs.charge(id) ?? laborAssignments.charge(id);
+  }
+  /** There are weekdays left after its last day. */
+  endsBefore(charge: Assigned | null, date: Date): boolean {
+    const lastDay = charge && this.find(charge.id)?.endDate?.getDate();
+    return Boolean(lastDay && addBusinessDays(lastDay, 1) <= date);
   }
   /** Those on which somebody can have worked between two days. */
   jobs(first: Day, last: Day) {

@@ -1,13 +1,15 @@
 import { type Routes, refuse } from '@vandrel/sandbox/area';
 import type { PayeeRecord, PayStandardRequest, PayTypeGroup } from '../../src/records/records';
 import { firstCheckId } from '../book';
-import { kindOf, line, newCheck } from '../checks';
+import { isRegular } from '../calculate';
+import { kindOf, line } from '../checks';
 import { payComponent } from '../companies/catalogue';
 import type { Payee } from '../companies/payees';
 import { hasRate } from '../health';
 import { refuseWith } from '../messages';
 import { isScheduled } from '../pay-periods';
 import { seenBy } from '../rights';
+import { paysWages } from '../wages';
 import { answer, change, payeesOf, shownPayee, shownStanding, withOpenPayPeriod } from './requests';
 
 /** Checks that the service itself makes. */
@@ -19,8 +21,7 @@ export const automaticChecks: Routes<'payroll'> = {
     if (!kind) return refuse(400);
     const template = asked.book.checkTemplates.find((one) => one.id.entityKey === templateId);
     const prepared = (payee: Payee, id: string): PayeeRecord => {
-      const hasFixedAmounts = isScheduled(payPeriod) && asked.book.isFirstRegular(payPeriod, payee, id);
-      const check = { ...newCheck(payee, id, kind, hasFixedAmounts), templateId: template?.id ?? null };
+      const check = { ...asked.book.newCheck(payPeriod, payee, id, kind), templateId: template?.id ?? null };
       // Whoever asks for these later gets those of a regular check.
       if (kind.checkType !== 'MANUAL') check.checkWithholdings = undefined;
       for (const one of template?.clientPayCompIds ?? []) check.payComponents.push(line(payComponent(one)!, payee, `${id}-${one}`));
@@ -32,7 +33,7 @@ export const automaticChecks: Routes<'payroll'> = {
     ]);
   }),
 
-  /** Only for payees who have no check yet: asking twice pays nobody twice. */
+  /** Whoever has their salary or hours gets nothing more: asking twice pays nobody twice. */
   'POST /payroll-rem/quickpayroll/autopay/:payPeriodId': change(
     withOpenPayPeriod((payPeriod, asked) => {
       const { book } = asked;
@@ -43,21 +44,26 @@ export const automaticChecks: Routes<'payroll'> = {
         OTHER: wanted.isAutoCheckForPayHourlyContractors || wanted.isAutoCheckForPaySalariedContractors,
         VENDOR: false,
       };
+      const paysRecurring = wanted.isAutoCheckForRecurringEarnings && isScheduled(payPeriod);
       const hasRecurring = ({ recurring }: Payee) =>
-        wanted.isAutoCheckForRecurringEarnings && Object.keys(recurring).some((id) => payComponent(id)?.kind === 'earning');
+        paysRecurring && Object.keys(recurring).some((id) => payComponent(id)?.kind === 'earning');
       const paid: Payee[] = [];
       for (const payee of book.payeesOf(payPeriod)) {
-        if (book.ownChecksOf(payPeriod, payee).length > 0) continue;
-        const { hours, adjustments } = book.timeCards.approvedPay(payPeriod, payee);
+        const hasExtraPay = book.hasOnlyExtraPay(payPeriod, payee);
+        if (!hasExtraPay && book.ownChecksOf(payPeriod, payee).length > 0) continue;
+        const { hours, adjustments = [] } = book.timeCards.approvedPay(payPeriod, payee) ?? {};
         const isToPay = hasRate(payee) && (isPaid[payee.workerPayType] || hours !== undefined);
-        if (!isToPay && !hasRecurring(payee) && adjustments.length === 0) continue;
-        book.payStandard(payPeriod, payee, isToPay);
+        if (!isToPay && (hasExtraPay || (!hasRecurring(payee) && adjustments.length === 0))) continue;
+        book.payStandard(payPeriod, payee, isToPay, book.freeCheckId(payPeriod, payee));
         paid.push(payee);
       }
       return answer({ ...shownStanding(asked, payPeriod), payees: paid.map((payee) => shownPayee(asked, payPeriod, payee, false)) });
     }),
   ),
-  /** Who has no rate gets nothing; that is refused where nobody else was meant. A printed check stays as it is. */
+  /**
+   * Who has no rate gets nothing; that is refused where nobody else was meant. A printed check stays as it is, and who has had their wages by
+   * hand isn’t paid twice.
+   */
   'POST /payroll-rem/quickpayroll/paystandard/:payPeriodId': change(
     withOpenPayPeriod((payPeriod, asked) => {
       const { book } = asked;
@@ -65,12 +71,13 @@ export const automaticChecks: Routes<'payroll'> = {
       const named = workerPKs.length > 0 ? payeesOf(asked, payPeriod, workerPKs) : book.payeesOf(payPeriod);
       const isLeft = (payee: Payee) => {
         const checks = book.ownChecksOf(payPeriod, payee);
-        return (isForUnpaid && checks.length > 0) || checks.some((check) => check.locallyPrintedIndicator);
+        if (isForUnpaid) return checks.length > 0 && !book.hasOnlyExtraPay(payPeriod, payee);
+        return checks.some((check) => check.locallyPrintedIndicator || (!checkId && !isRegular(check) && paysWages(check)));
       };
       const wanted = named.filter((payee) => payee.worker && !isLeft(payee));
       const payees = wanted.filter(hasRate);
       if (payees.length === 0 && wanted.length > 0 && !isForUnpaid) return refuseWith({ id: 'RATE110' }, asked.language);
-      for (const payee of payees) book.payStandard(payPeriod, payee, true, checkId);
+      for (const payee of payees) book.payStandard(payPeriod, payee, true, isForUnpaid ? book.freeCheckId(payPeriod, payee) : checkId);
       return answer({ ...shownStanding(asked, payPeriod), payees: payees.map((payee) => shownPayee(asked, payPeriod, payee, !isBrief)) });
     }),
   ),

@@ -1,3 +1,4 @@
+import { CalendarDate } from '@vandrel/framework/calendar-date';
 import { beforeEach, expect, test } from 'vitest';
 import type {
   PaidPayeesAnswer,
@@ -7,7 +8,8 @@ import type {
   PayrollTotalsRecord,
   WorkerRecord,
 } from '../../src/records/records';
-import type { KeptPayPeriod } from '../pay-periods';
+import { firstCheckId } from '../book';
+import { isOpen, type KeptPayPeriod } from '../pay-periods';
 import { visitor } from '../visitor-for-tests';
 
 let { world, company, book, ask }: ReturnType<typeof visitor> = visitor('admin');
@@ -53,6 +55,105 @@ test('standard pay for all leaves alone what was entered by hand, unless everybo
   expect((await payStandard({ isForUnpaid: true })).payees).toEqual([]);
   const all = await payStandard({});
   expect([all.payees.length, all.payPeriod.checkCount, await hours()]).toEqual([24, 24, 80]);
+});
+
+const bonus = { clientPayCompId: '1006', overrideAmount: 300 };
+const byHand = { checkType: { value: 'MANUAL' }, checkParameters: { checkEntryMethod: 'ENTERED' } };
+// Marisol Alvarez is paid by the hour, Cole Bennett has a salary and a phone allowance, Samir Farouk is a contractor.
+test.each<[pk: string, what: string, lines: object[], kind: object, gross: number[]]>([
+  ['1', 'a bonus', [bonus], {}, [1960, 300]],
+  ['2', 'a bonus', [bonus], {}, [2884.62, 340]],
+  ['6', 'mileage', [{ clientPayCompId: '1010', overrideAmount: 55 }], {}, [64, 55]],
+  ['1', 'a bonus by hand', [bonus], byHand, [1960, 300]],
+  ['2', 'hours that are only noted', [bonus, { clientPayCompId: '1001', hours: 76, memoOnly: true }], {}, [2884.62, 340]],
+  ['1', 'hours by hand', [{ clientPayCompId: '1001', hours: 10 }], byHand, [245]],
+  ['1', 'time off', [bonus, { clientPayCompId: '1004', hours: 10 }], {}, [545]],
+  ['1', 'no hours this time', [bonus, { clientPayCompId: '1001', hours: 0 }], {}, [300]],
+])('whoever (%s) has had %s gets standard pay once, beside it, unless that was their pay', async (pk, _what, lines, kind, gross) => {
+  const payComponents = lines.map((changes, at) => ({ id: null, correlationId: `line-${at}`, changes }));
+  const correlationId = kind === byHand ? 'own' : firstCheckId(due, book.payees.get(pk)!);
+  const checks = [{ id: { correlationId }, changes: kind, payComponents }];
+  await ask(`/checks/${idOf(due)}/save`, { payees: [{ pk, checks }] });
+  const isNamed = async () => (await payees(due)).find((payee) => payee.pk === pk)!.hasOnlyExtraPay;
+  expect(await isNamed()).toBe(gross.length > 1);
+  for (const call of ['paystandard', 'paystandard', 'autopay']) {
+    await ask(`/quickpayroll/${call}/${idOf(due)}`, { workerPKs: [pk], isForUnpaid: true });
+    expect(book.checksOf(due, book.payees.get(pk)!).map(({ grossAmount }) => grossAmount)).toEqual(gross);
+  }
+  expect(await isNamed()).toBe(false);
+});
+
+const hours = (some: number) => ({ clientPayCompId: '1001', hours: some });
+test.each<[what: string, checks: [kind: object, ...lines: object[]][], gross: number[], deducted: number]>([
+  [
+    'hours on two checks are replaced',
+    [
+      [{}, hours(40)],
+      [{}, hours(40)],
+    ],
+    [1960],
+    134.05,
+  ],
+  [
+    'a bonus on the second one stays',
+    [
+      [{}, hours(40)],
+      [{}, hours(40), bonus],
+    ],
+    [1960, 300],
+    146.05,
+  ],
+  [
+    'a bonus on the first one stays',
+    [
+      [{}, bonus],
+      [{}, hours(40)],
+    ],
+    [300, 1960],
+    146.05,
+  ],
+  ['who has had hours by hand keeps them', [[byHand, hours(10)]], [245], 0],
+])('standard pay for all pays nobody twice: %s', async (_what, entered, gross, deducted) => {
+  const checks = entered.map(([changes, ...lines], at) => ({
+    id: { correlationId: `check-${at}` },
+    changes,
+    payComponents: lines.map((line, place) => ({ id: null, correlationId: `line-${at}-${place}`, changes: line })),
+  }));
+  await ask(`/checks/${idOf(due)}/save`, { payees: [{ pk: '1', checks }] });
+  for (const _ of [1, 2]) {
+    await ask(`/quickpayroll/paystandard/${idOf(due)}`, { workerPKs: ['1'] });
+    const paid = book.checksOf(due, book.payees.get('1')!);
+    expect(paid.map(({ grossAmount }) => grossAmount)).toEqual(gross);
+    expect(paid.reduce((sum, { deductionAmount }) => sum + Number(deductionAmount), 0)).toBeCloseTo(deducted, 5);
+  }
+});
+
+test('checks are created also for who has had a bonus, and a salary joins an allowance that stands alone', async () => {
+  const checks = [{ id: { correlationId: 'own' }, changes: {}, payComponents: [{ id: null, correlationId: 'line', changes: bonus }] }];
+  await ask(`/checks/${idOf(due)}/save`, { payees: [{ pk: '5', checks }] });
+  const grossOf = (pk: string) => book.checksOf(due, book.payees.get(pk)!).map(({ grossAmount }) => grossAmount);
+  const createChecks = async (isAutoCheckForPaySalary: boolean) => {
+    Object.assign(book.preferences, { isAutoCheckForPaySalary });
+    await ask(`/quickpayroll/autopay/${idOf(due)}`, {});
+    return [grossOf('2'), grossOf('5')];
+  };
+  expect(await createChecks(false)).toEqual([[40], [300]]);
+  for (const _ of [1, 2]) expect(await createChecks(true)).toEqual([[2924.62], [3269.23, 300]]);
+});
+
+// Their own job is J6, of which a part goes to J7; the pay period ends on Sunday, December 27.
+test.each([
+  ['J6', '2026-12-25', 'J6', true],
+  ['J6', '2026-12-23', undefined, false],
+  ['J7', '2026-12-23', 'J6', false],
+])('standard pay isn’t charged to a job for weekdays after its last day: %s ends on %s', (ended, lastDay, charged, isSpread) => {
+  const builders = visitor('group', 'A10140');
+  const { jobs } = builders.world.book('company', builders.company);
+  jobs.end(jobs.find({ entityKey: ended })!, CalendarDate.of(lastDay));
+  const payPeriod = builders.book.payPeriods.find(isOpen)!;
+  const payee = builders.book.payeesOf(payPeriod).find(({ worker }) => worker?.homeJob?.id === 'J6' && worker.hasAutoDist)!;
+  const [regular] = builders.book.payStandard(payPeriod, payee).payComponents;
+  expect([regular!.job?.id, regular!.useAutoDistribution]).toEqual([charged, isSpread]);
 });
 
 test('whoever works in another state from now on is taxed there; what they were paid before stays as it was', async () => {

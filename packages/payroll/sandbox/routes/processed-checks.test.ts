@@ -8,7 +8,7 @@ import type {
   PayrollTotalsRecord,
   ProcessedPayPeriodRecord,
 } from '../../src/records/records';
-import type { KeptPayPeriod } from '../pay-periods';
+import { isOpen, isScheduled, type KeptPayPeriod } from '../pay-periods';
 import { visitor } from '../visitor-for-tests';
 
 const voidable = (workerId: string) => `/processedchecks?workerid=CA:${workerId}&isvoidableonly=true`;
@@ -67,7 +67,7 @@ test('where the pay is not enough, a stub has no more of a deduction than was ta
 
 test('what somebody owes of a deduction gets less with each payroll that is submitted, and a void undoes it', () => {
   const { book } = visitor('group', 'A10140');
-  const [payPeriod, next] = book.payPeriods.filter((one) => one.payPeriodStatusType.id === 'INITIAL') as [KeptPayPeriod, KeptPayPeriod];
+  const [payPeriod, next] = book.payPeriods.filter((one) => isOpen(one) && isScheduled(one)) as [KeptPayPeriod, KeptPayPeriod];
   const payee = book.payeesOf(payPeriod).find(({ arrears }) => arrears)!;
   const owed = (one = next) => book.payStandard(one, payee).payComponents.find(({ arrearsBalance }) => arrearsBalance)?.arrearsBalance;
   const check = book.payStandard(payPeriod, payee);

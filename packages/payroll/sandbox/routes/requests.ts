@@ -5,11 +5,10 @@ import { partition } from 'es-toolkit';
 import type { Answer, PayeeRecord, PayrollStanding } from '../../src/records/records';
 import { type Book, firstCheckId } from '../book';
 import { isVoid } from '../calculate';
-import { newCheck } from '../checks';
 import type { Payee } from '../companies/payees';
 import { refuseWith } from '../messages';
 import type { KeptPayPeriod } from '../pay-periods';
-import { describedIn, isOpen, isScheduled } from '../pay-periods';
+import { describedIn, isOpen } from '../pay-periods';
 import { seenBy } from '../rights';
 
 declare module '@vandrel/sandbox/world' {
@@ -75,10 +74,12 @@ export function shownPayee(asked: Asked, payPeriod: KeptPayPeriod, payee: Payee,
   const { book } = asked;
   const { pk, workerPayType, worker, agencyInfo } = payee;
   const isTimeCardChanged = book.timeCards.isChanged(payPeriod, payee, book.ownChecksOf(payPeriod, payee));
-  const record: PayeeRecord = { pk, workerPayType, worker, agencyInfo, totals: book.totalsOf(payPeriod, [payee]), isTimeCardChanged };
+  const hasOnlyExtraPay = book.hasOnlyExtraPay(payPeriod, payee);
+  const totals = book.totalsOf(payPeriod, [payee]);
+  const record: PayeeRecord = { pk, workerPayType, worker, agencyInfo, totals, isTimeCardChanged, hasOnlyExtraPay };
   if (withChecks) {
     const [voids, own] = partition(book.checksOf(payPeriod, payee), isVoid);
-    const paying = own.length > 0 ? own : [newCheck(payee, firstCheckId(payPeriod, payee), undefined, isScheduled(payPeriod))];
+    const paying = own.length > 0 ? own : [book.newCheck(payPeriod, payee, firstCheckId(payPeriod, payee))];
     record.checks = [...paying, ...voids].map((check) => ({ ...check, checkWithholdings: undefined }));
   }
   return seenBy(asked).payee(record);

@@ -5,7 +5,7 @@ import { keyBy } from 'es-toolkit';
 import type { CheckRecord, ImportedPay, PreviewTable, PreviewWorker, TimeAnalysis } from '../../src/records/records';
 import { sumOf, wire } from '../amounts';
 import type { Book } from '../book';
-import { line, newCheck } from '../checks';
+import { line } from '../checks';
 import { payComponent, salary } from '../companies/catalogue';
 import type { Payee } from '../companies/payees';
 import { message } from '../messages';
@@ -67,7 +67,7 @@ async function analyze(asked: Asked, payPeriod: KeptPayPeriod): Promise<Partial<
 
 /** As a check of these would be paid. Whoever is on a salary gets that, though not outside the schedule, and their hours are only noted. */
 function grossOf(book: Book, payPeriod: KeptPayPeriod, payee: Payee, pay: ImportedPay): CheckRecord['grossAmount'] {
-  const check = newCheck(payee, 'import', undefined, isScheduled(payPeriod));
+  const check = book.newCheck(payPeriod, payee, book.regularCheckOf(payPeriod, payee)?.id.correlationId ?? 'import');
   const isSalaried = payee.workerPayType === 'SALARY';
   if (isSalaried && isScheduled(payPeriod)) {
     check.payComponents.push(line(payComponent(salary)!, payee, 'salary', { amount: payee.worker?.rate ?? null }));

@@ -3,7 +3,7 @@ import type { Day } from '@vandrel/core/day';
 export interface PayStandardRequest {
   /** None: everybody who is in the payroll. */
   workerPKs: readonly string[];
-  /** By its correlation id, also of one that nobody has saved yet. Left out, it goes on the first regular check of each. */
+  /** By its correlation id, also of one that nobody has saved yet. Left out, it takes the place of all their hours. */
   checkId?: string;
   /** Whoever has a check already keeps it as it is. Who has only extra pay so far gets a further one, for their salary or hours. */
   isForUnpaid?: boolean;

@@ -197,7 +197,7 @@ const calls = restService(
       }),
     ),
 
-    /** For everybody who has no check yet and whom the company's preferences include. */
+    /** For everybody who has no salary or hours yet and whom the company's preferences include. */
     autoPay: shaped(
       maybe(post<PaidPayeesAnswer, { payPeriod: PayPeriod }>()(`/quickpayroll/autopay/:payPeriodId?${company}`, change)),
       paidPayees,

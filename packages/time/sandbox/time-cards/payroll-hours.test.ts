@@ -149,6 +149,19 @@ test.each([
   },
 );
 
+test('a pay adjustment is paid once, however many checks get standard pay', async () => {
+  const { world, company } = signIn('admin');
+  world.setClock(new Date('2026-03-15T23:30:00-04:00'));
+  const payroll = world.book('payroll', world.company('A10071')!);
+  const payPeriod = payroll.payPeriods.find((one) => one.payPeriodStatusType.id === 'INITIAL')!;
+  const payee = payroll.payeesOf(payPeriod).find(({ person }) => person?.lastName === 'Bennett')!;
+  await approveAll(timeAccount(company), payPeriod);
+  for (const id of ['first', 'further', 'first', 'further']) payroll.payStandard(payPeriod, payee, true, id);
+  const checks = payroll.checksOf(payPeriod, payee);
+  const paid = checks.map(({ payComponents }) => payComponents.filter(({ name }) => name === 'Tool allowance').map(({ amount }) => amount));
+  expect([paid, payroll.timeCards.isChanged(payPeriod, payee, checks)]).toEqual([[[17.5], []], false]);
+});
+
 test('overtime that has been paid doesn’t become time off as well', async () => {
   const { world, company } = signIn('admin');
   world.setClock(new Date('2026-03-15T23:30:00-04:00'));
