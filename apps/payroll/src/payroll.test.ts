@@ -522,6 +522,17 @@ test('a further check is made from a template, saved and deleted again', async (
   expect(item.checks!.map((check) => [check.isNewCheck(), check.isEmpty])).toEqual([[true, true]]);
 });
 
+test('standard pay belongs on the check with the hours, not on a bonus before it', async () => {
+  visit('admin');
+  const { checkOf } = await openPayroll();
+  const bonus = checkOf('Alvarez');
+  const wages = (await inject(CheckUtility).addCheck({ workerChecksItem: bonus.item }))!;
+  lineOf(bonus, 'Bonus').enter('overrideAmount', '300');
+  expect([bonus.takesStandardPay, wages.takesStandardPay]).toEqual([true, false]);
+  lineOf(wages, 'Regular').enter('hours', '80');
+  expect([bonus.takesStandardPay, wages.takesStandardPay]).toEqual([false, true]);
+});
+
 test.each([
   ['deletes', 0],
   ['gives up', 1],

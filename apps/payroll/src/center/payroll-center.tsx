@@ -109,14 +109,13 @@ const variants: Record<PayPeriodStatus | 'HELD' | 'PAID', string | undefined> = 
   RELEASED: 'affirmative',
   PAID: 'affirmative',
 };
-const shownStatusOf = (payPeriod: PayPeriod) => (isHeld(payPeriod) ? 'HELD' : isPaid(payPeriod) ? 'PAID' : statusOf(payPeriod));
 
 function PayPeriodRow({ payPeriod, isNext }: { payPeriod: PayPeriod; isNext: boolean }) {
   const text = useText<Key>();
   const dates = useDates();
   const hasPassed = useClock(() => isLate(payPeriod));
   const id = statusOf(payPeriod);
-  const status = shownStatusOf(payPeriod);
+  const status = isHeld(payPeriod) ? 'HELD' : isPaid(payPeriod) ? 'PAID' : id;
   const key = payPeriod.primaryId?.entityKey;
   const isToDo = isOpenForEntry(payPeriod);
   const period = dates.period(payPeriod);

@@ -21,6 +21,7 @@ import type { PayrollCheck } from '../model/payroll-check';
 import { Status, statusOf } from '../pay-entry/check-status';
 import { takeSaveKey } from '../pay-entry/fields';
 import { OvertakenChoice } from '../pay-entry/overtaken-choice';
+import { checkName } from '../services/check-name';
 import { assignmentSaveError, notSpread } from '../services/distributions';
 import { PayrollTimeFormatterService } from '../services/payroll-time-formatter-service';
 import { CheckDetailController, messagesOf } from './check-detail-controller';
@@ -32,18 +33,6 @@ import { TaxCards } from './taxes/tax-cards';
 import type { Key } from './texts/en';
 
 const autoId = 'vandrel.app.payroll.drawer.checkDetail';
-
-/** Which kind a check is, and what number it carries. */
-function useNames() {
-  const text = useText<Key>();
-  return (check: PayrollCheck, at: number) => {
-    const { checkEntryMethod: method } = check.checkParameters;
-    const kind = check.getIsPrecalc() ? (method === 'ENTERED' ? 'PRE_CALCD' : method) : check.checkType.value;
-    const number = check.getIsVoid() ? check.originalCheckNumber : check.checkNumber;
-    const name = text(`payroll.check.kind.${kind}`, at + 1);
-    return number && number !== '0' && !check.getIsDisability() ? `${name}, ${text('payroll.check.number', number)}` : name;
-  };
-}
 
 /** Everything about the checks of one payee. */
 export const CheckDetailDrawer = observer(function CheckDetailDrawer() {
@@ -136,11 +125,10 @@ const Payees = observer(function Payees({ details }: { details: CheckDetailContr
 
 const Checks = observer(function Checks({ details, check }: { details: CheckDetailController; check: PayrollCheck }) {
   const text = useText<Key>();
-  const nameOf = useNames();
   const { checks, item, drawer, collapsed, toggleTaxes, isLeaving } = details;
-  const tabs = checks.map((one, at) => ({
+  const tabs = checks.map((one) => ({
     id: one.id.correlationId!,
-    text: nameOf(one, at),
+    text: checkName(one),
     mark: one.isUIDirty() || one.needsAttention ? <Status status={statusOf(one)} /> : undefined,
   }));
   const { correlationId } = check.id;

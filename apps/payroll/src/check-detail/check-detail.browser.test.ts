@@ -11,8 +11,10 @@ import { bakery, catering } from '../companies-for-tests';
 import type { ChecksItem } from '../model/checks-item';
 import type { PayrollCheck } from '../model/payroll-check';
 import { keyOf, type Withholding } from '../model/withholding';
-import { openPayroll } from '../payroll-for-tests';
+import { loadTexts, openPayroll } from '../payroll-for-tests';
+import { checkName } from '../services/check-name';
 import { CheckUtility } from '../services/check-utility';
+import { DeleteCheckMessage } from '../services/delete-check-message';
 import { Distributions } from '../services/distributions';
 import { CheckDetailStateManager } from '../state/check-detail-state-manager';
 import { PayEntryStateManager } from '../state/pay-entry-state-manager';
@@ -69,6 +71,15 @@ test('a check that was deleted without an answer is gone, and pays nobody', asyn
   await details.delete();
   await expect.poll(() => item.checks?.map((one) => one.isNewCheck())).toEqual([true]);
   expect(`${item.totals.hours}`).toBe('0');
+});
+
+test('two manual checks can be told apart, also before one of them is deleted', async () => {
+  const { item } = await openDetails();
+  await loadTexts();
+  const kind = { checkType: 'MANUAL', checkEntryMethod: 'ENTERED' } as const;
+  for (const _ of [1, 2]) await inject(CheckUtility).addCheck({ workerChecksItem: item, kind });
+  expect(item.checks!.map(checkName)).toEqual(['Check 1', 'Check 2, manual', 'Check 3, manual']);
+  expect(new DeleteCheckMessage(item.checks![2]!).messageArgs).toEqual(['Marisol Alvarez', 'Check 3, manual']);
 });
 
 test('what has failed for a payee is said of nobody else', async () => {
@@ -197,16 +208,32 @@ test('standard pay goes on the check that it is asked for, not on a bonus that w
 test('beside standard pay stand its own taxes', async () => {
   const { details, check } = await openDetails();
   await firstTaxOf(check);
-  onTestFinished(new TaxCards(check, details.drawer).connect());
+  for (const end of new TaxCards(check, details.drawer).connect()) onTestFinished(end);
   await new PayLinesController(check, details).payStandard.run();
   const taxes = () => sumBy(check.withholdings, ({ taxAmount }) => Number(taxAmount));
   await expect.poll(taxes).toBeCloseTo(Number(check.taxAmount));
 });
 
-test('whoever may not see the pay on a check is asked before standard pay takes its place', async () => {
-  const { details, check, closeRights } = await openDetails();
-  closeRights('V1_PAYRATE_SALARY_AMOUNTS');
-  await inject(PayEntryStateManager).reload();
+type Details = Awaited<ReturnType<typeof openDetails>>;
+test.each<[string, (details: Details) => Promise<unknown>]>([
+  [
+    'may not see the pay on a check',
+    async ({ closeRights }) => {
+      closeRights('V1_PAYRATE_SALARY_AMOUNTS');
+      await inject(PayEntryStateManager).reload();
+    },
+  ],
+  [
+    'pays somebody by two checks',
+    async ({ item }) => {
+      const other = await inject(CheckUtility).addCheck({ workerChecksItem: item });
+      other!.addsToPayEarnings[0]!.enter('hours', '5');
+    },
+  ],
+])('whoever %s is asked before standard pay takes its place', async (_, prepare) => {
+  const opened = await openDetails();
+  const { details, check } = opened;
+  await prepare(opened);
   const displaySingleMessage = vi.fn(async () => ({ value: 'NO' }));
   provide(INotificationService, { displaySingleMessage } as never);
   await new PayLinesController(check, details).payStandard.run();

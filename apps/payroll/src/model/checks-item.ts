@@ -68,6 +68,8 @@ export class ChecksItem extends Followed {
   @followed checks: readonly PayrollCheck[] | undefined = undefined;
   /** The first check has other hours than those that are approved by now. */
   @followed isTimeCardChanged = false;
+  /** Their checks pay nothing but a bonus or the like. Undefined where the service doesn't say, or not since something was saved here. */
+  @followed hasOnlyExtraPay: boolean | undefined = undefined;
   @followed private savedTotals: Totals;
   private name?: PartyName | { companyName: string };
   private readonly fullNames = { lastFirst: '', firstLast: '' };
@@ -139,14 +141,20 @@ export class ChecksItem extends Followed {
     };
   }
 
+  /** Their salary or hours are still to be entered. */
+  get isUnpaid(): boolean {
+    return this.totals.checkCount === 0 || this.hasOnlyExtraPay === true;
+  }
+
   @derived get needsAttention(): boolean {
     return this.checks?.some((check) => check.needsAttention) ?? false;
   }
 
   /** Takes in the service's copy. Checks that it knows stay the same objects, with their unsaved edits. */
-  receive({ worker, totals, checks, isTimeCardChanged = false }: PayeeRecord): void {
+  receive({ worker, totals, checks, isTimeCardChanged = false, hasOnlyExtraPay }: PayeeRecord): void {
     runInAction(() => {
       this.isTimeCardChanged = isTimeCardChanged;
+      this.hasOnlyExtraPay = hasOnlyExtraPay;
       this.worker = worker && {
         ...worker,
         // Photos come by themselves, and not with the checks.

@@ -292,9 +292,10 @@ export class PayrollCheck extends editedRecord<Omit<CheckFields, 'depositInstruc
     if (hours > item.mostHours) find('payroll.message.manyHours', 'WARNING');
     return found;
   }
-  /** On the first regular check the service puts the salary, the approved hours or the usual ones. */
+  /** On one regular check the service puts the salary, the approved hours or the usual ones: on the first, unless another has the hours. */
   get takesStandardPay(): boolean {
-    return this.item.payPeriodChecks.find((check) => check.isOf('REGULAR')) === this;
+    const regular = this.item.payPeriodChecks.filter((check) => check.isOf('REGULAR'));
+    return (regular.find((check) => check.paysTime) ?? regular[0]) === this;
   }
 
   /** Somebody has to look at it: the service has found something, or an entry is no figure. */

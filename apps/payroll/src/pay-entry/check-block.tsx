@@ -7,6 +7,7 @@ import { useId, useRef, useState } from 'react';
 import { FieldNoteContext } from '../figure-field/figure-field';
 import type { PayComponent } from '../model/pay-component';
 import type { PayrollCheck } from '../model/payroll-check';
+import { checkName } from '../services/check-name';
 import { CheckBlockController } from './check-block-controller';
 import { CheckFoot } from './check-foot';
 import { CheckLine, VendorLine } from './check-line';
@@ -39,13 +40,7 @@ export const CheckBlock = observer(function CheckBlock({ check, row, isOpen }: B
   const status = <Status status={block.status} />;
   return (
     <div ref={place} className="payroll-check" data-id={check.id.correlationId}>
-      {row.item.checks!.length > 1 && (
-        <h3>
-          {check.getIsVoid()
-            ? text('payroll.entry.voidedCheck', check.originalCheckNumber)
-            : text('payroll.entry.checkNumber', check.arrayIndex + 1)}
-        </h3>
-      )}
+      {row.item.checks!.length > 1 && <h3>{checkName(check)}</h3>}
       {check.item.isVendor && <VendorLine block={block} status={status} />}
       <FieldNoteContext value={note}>
         {lines.map((line, at) => (

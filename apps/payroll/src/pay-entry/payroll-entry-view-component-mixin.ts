@@ -201,11 +201,11 @@ export abstract class PayrollEntryViewComponentMixin {
   get paidCount(): number {
     return this.counted.filter((item) => item.totals.checkCount > 0).length;
   }
-  /** From the top down, as soon as somebody gets something. */
+  /** From the top down, as soon as somebody gets something. A bonus alone is not their pay. */
   get unpaid(): readonly ChecksItem[] {
     if (this.paidCount === 0) return [];
     const counted = new Set(this.counted);
-    return this.everybody.filter((item) => item.totals.checkCount === 0 && counted.has(item));
+    return this.everybody.filter((item) => item.isUnpaid && counted.has(item));
   }
   /** From the top down. */
   get needingAttention(): readonly ChecksItem[] {

@@ -15,12 +15,21 @@ import { observer } from 'mobx-react-lite';
 import type { ChecksItem } from '../model/checks-item';
 import { WorkerChecksItemHelper } from '../model/payee-order';
 import { payrollDrawer } from '../services/payroll-drawer-helper';
+import { PayEntryStateManager } from '../state/pay-entry-state-manager';
 import { PayrollState } from '../state/payroll-state';
 import type { Key as SharedKey } from '../texts/en';
-import { hasLeft, isOnLeave, isPaidByTimeCards, openPayrollsTimeCards, type TimeCards, whyUnpaid } from '../time-cards/time-cards';
+import {
+  hasLeft,
+  isOnLeave,
+  isPaidByTime,
+  isPaidByTimeCards,
+  openPayrollsTimeCards,
+  type TimeCards,
+  whyUnpaid,
+} from '../time-cards/time-cards';
 import { TimeCardsButton } from '../time-cards/time-cards-button';
 import type { PayAllContext } from './drawer-contexts';
-import { isPaidByTime, paidBy, payAll, type WhoIsPaid, withoutTimeCard } from './pay-all';
+import { paidBy, payAll, type WhoIsPaid, withoutTimeCard } from './pay-all';
 import type { Key } from './texts/en';
 
 const textOf = textBy<SharedKey>();
@@ -36,7 +45,7 @@ interface Choice {
 }
 
 function personOf(item: ChecksItem, cards: TimeCards | undefined): PickedPerson {
-  const why = whyUnpaid(item.worker, cards);
+  const why = whyUnpaid(item, cards);
   const details = [item.getEmploymentId(), why && textOf(`payroll.why.${why}`)];
   return { id: item.id, name: item.getFullNameV2(), detail: compact(details).join(' · '), picture: item.worker?.workerImgGuid };
 }
@@ -52,7 +61,8 @@ const usual = (items: readonly ChecksItem[], cards: TimeCards | undefined) =>
 function paying() {
   const edit: EditDrawer<Choice, PayAllContext> = new EditDrawer<Choice, PayAllContext>({
     async open(context) {
-      const cards = await openPayrollsTimeCards();
+      // What has been saved since the payroll was opened may be extra pay only.
+      const [cards] = await Promise.all([openPayrollsTimeCards(), inject(PayEntryStateManager).renewPayees()]);
       return { who: 'unpaid', people: usual(paidBy(context).unpaid, cards), cards };
     },
     save: ({ who, people }, context) =>
@@ -105,7 +115,7 @@ export const PayAllDrawer = observer(function PayAllDrawer() {
               ]}
               onSelect={(chosen) => edit.change({ who: chosen as WhoIsPaid, people: usual(paid[chosen as WhoIsPaid], cards) })}
             />
-            <Warnings chosen={chosenIn(paid[who], people)} cards={cards} />
+            <Warnings who={who} chosen={chosenIn(paid[who], people)} cards={cards} />
             {unrated.length > 0 && <Names about="unrated" status="INFORMATION" items={unrated} />}
           </div>
           {paid[who].length === 0 ? (
@@ -132,27 +142,38 @@ function chosenIn(items: readonly ChecksItem[], people: readonly PickedPerson[])
   return items.filter(({ id }) => ids.has(id));
 }
 
+interface WarningsProps {
+  who: WhoIsPaid;
+  chosen: readonly ChecksItem[];
+  cards: TimeCards | undefined;
+}
+
 /** What is lost, and who gets something that they may not have earned. */
-function Warnings({ chosen, cards }: { chosen: readonly ChecksItem[]; cards: TimeCards | undefined }) {
+function Warnings({ who, chosen, cards }: WarningsProps) {
   const text = useText<Key>();
-  const replaced = chosen.filter(({ totals }) => totals.checkCount > 0).length;
+  const withCheck = chosen.filter(({ totals }) => totals.checkCount > 0);
+  const [added, replaced] = who === 'unpaid' ? [withCheck, []] : [[], withCheck];
+  // The page can't tell on which of them the service puts standard pay.
+  const withSeveral = replaced.filter(({ totals }) => totals.checkCount > 1);
   const onLeave = chosen.filter(({ worker }) => isOnLeave(worker));
   const standard = withoutTimeCard(chosen, cards);
   const isUnknown = !cards && isPaidByTimeCards() && chosen.some(isPaidByTime);
   return (
     <>
-      {replaced > 0 && (
+      {added.length > 0 && <Names about="withExtraPay" status="INFORMATION" items={added} />}
+      {replaced.length > 0 && (
         <QelAlert
           status="WARNING"
-          header={text('payroll.payees.all.replaced', countText(replaced))}
+          header={text('payroll.payees.all.replaced', countText(replaced.length))}
           text={text('payroll.payees.all.replacedText')}
           autoId={`${autoId}.replaced`}
         />
       )}
+      {withSeveral.length > 0 && <Names about="withSeveral" status="WARNING" items={withSeveral} />}
       {onLeave.length > 0 && <Names about="onLeave" status="WARNING" items={onLeave} />}
       {standard.length > 0 && (
         <Names about="withoutTimeCard" status="WARNING" items={standard}>
-          {standard.some(({ worker }) => whyUnpaid(worker, cards) === 'openTimeCard') && <TimeCardsButton />}
+          {standard.some((item) => whyUnpaid(item, cards) === 'openTimeCard') && <TimeCardsButton />}
         </Names>
       )}
       {isUnknown && (
@@ -168,7 +189,7 @@ function Warnings({ chosen, cards }: { chosen: readonly ChecksItem[]; cards: Tim
 }
 
 interface NamesProps {
-  about: 'onLeave' | 'unrated' | 'withoutTimeCard';
+  about: 'onLeave' | 'unrated' | 'withExtraPay' | 'withSeveral' | 'withoutTimeCard';
   status: 'WARNING' | 'INFORMATION';
   items: readonly ChecksItem[];
   children?: React.ReactNode;

@@ -4,13 +4,14 @@ import type { ChecksItem } from '../model/checks-item';
 import { QuickPayService } from '../services/pay-entry-services';
 import { PayEntryStateManager } from '../state/pay-entry-state-manager';
 import { PayrollState } from '../state/payroll-state';
-import { hasRate, type TimeCards } from '../time-cards/time-cards';
+import { hasRate, isPaidByTime, type TimeCards } from '../time-cards/time-cards';
 import type { PayAllAnswer, PayAllContext } from './drawer-contexts';
 
 export type WhoIsPaid = 'unpaid' | 'changed' | 'all';
 
 /** Whom standard pay would go to, as far as this page knows: the service has the last word. */
 export interface Paid {
+  /** Some may have a bonus or the like, which stays: they get a further check. */
   unpaid: readonly ChecksItem[];
   /** Their time cards have changed since their checks were filled in. */
   changed: readonly ChecksItem[];
@@ -25,14 +26,12 @@ export function paidBy({ workerPK }: PayAllContext, payees = inject(PayrollState
   const all = workers.filter(({ worker }) => hasRate(worker));
   return {
     all,
-    unpaid: all.filter(({ totals }) => totals.checkCount === 0),
+    unpaid: all.filter(({ isUnpaid }) => isUnpaid),
     changed: all.filter(({ isTimeCardChanged }) => isTimeCardChanged),
     unrated: workers.filter(({ worker }) => !hasRate(worker)),
   };
 }
 
-/** A salary is what it is. */
-export const isPaidByTime = ({ workerPayType }: ChecksItem) => workerPayType !== 'SALARY';
 /** In a company whose people have time cards: whom the service pays their standard hours or a standard amount, since there is no approved one. */
 export const withoutTimeCard = (items: readonly ChecksItem[], cards: TimeCards | undefined): ChecksItem[] =>
   cards ? items.filter((item) => isPaidByTime(item) && cards[item.getEmploymentId()] !== 'approved') : [];
@@ -40,9 +39,12 @@ export const withoutTimeCard = (items: readonly ChecksItem[], cards: TimeCards |
 /** Nobody replaces pay that they were not told of, since a colleague has entered it meanwhile. */
 async function lookForOthersPay(pks: readonly string[]): Promise<void> {
   const wanted = new Set(pks);
-  const unpaid = inject(PayrollState).payeeList.filter(({ id, totals }) => wanted.has(id) && totals.checkCount === 0);
+  const payees = inject(PayrollState).payeeList.filter(({ id }) => wanted.has(id));
+  /** Nothing, extra pay, or all. */
+  const standingOf = ({ totals, isUnpaid }: ChecksItem) => (isUnpaid ? Math.min(totals.checkCount, 1) : 2);
+  const before = payees.map(standingOf);
   await inject(PayEntryStateManager).reload();
-  if (unpaid.some(({ totals }) => totals.checkCount > 0)) throw changedMeanwhile();
+  if (payees.some((item, at) => standingOf(item) > before[at]!)) throw changedMeanwhile();
 }
 
 /** Whose hours have been taken over meanwhile, such as by a first try whose answer was lost, keeps what was entered since. */

@@ -5,7 +5,6 @@ import { inject } from '@vandrel/framework/injector';
 import { EditFrame } from '@vandrel/framework/kit/edit-frame';
 import { QelField } from '@vandrel/framework/kit/field';
 import { useText } from '@vandrel/framework/locale';
-import { isRefusal } from '@vandrel/framework/sent-once';
 import type { PayPeriod, PayPeriodChange } from '@vandrel/payroll/records';
 import { changePayPeriod } from '@vandrel/payroll/saving';
 import { payrollService } from '@vandrel/payroll/service';
@@ -29,11 +28,7 @@ async function change(wanted: PayPeriodChange): Promise<void> {
   if (wanted.endDate < wanted.startDate) throw objection('payroll.payees.period.order' satisfies Key);
   const state = inject(PayrollState);
   const { key } = state;
-  const payPeriod = await changePayPeriod(key, wanted).catch((error) => {
-    // It may have other dates by now, also for whoever gives it up.
-    if (!isRefusal(error)) void inject(PayEntryStateManager).lookAgain();
-    throw error;
-  });
+  const payPeriod = await inject(PayEntryStateManager).watched(changePayPeriod(key, wanted));
   // Another payroll has been opened meanwhile.
   if (!state.isOpen(key)) return;
   runInAction(() => {

@@ -47,7 +47,7 @@ test('standard pay for all replaces what was entered by hand only if somebody ch
   await expect.poll(hours).toEqual(['12', '0', '80', '0', '0', '0', '0']);
 
   await open();
-  await expect.element(page.getByText('Everyone already has a check.')).toBeVisible();
+  await expect.element(page.getByText('No unpaid payees are left.')).toBeVisible();
   await expect.element(button('Fill in standard pay')).toBeDisabled();
   await page.getByText('All payees shown').click();
   await expect.element(page.getByText('Checks that will be replaced: 2')).toBeVisible();
@@ -57,6 +57,29 @@ test('standard pay for all replaces what was entered by hand only if somebody ch
   await vi.waitFor(() => expect(`${alvarez!.totals.hours}`).toBe('80'));
   const { workerPKs, isForUnpaid } = sent('/paystandard').at(-1);
   expect([workerPKs.map(String), isForUnpaid]).toEqual([[alvarez!.id], false]);
+});
+
+test('who has nothing but a bonus so far is paid, too, and keeps it; whose checks are several is named before they are replaced', async () => {
+  const { state, book, payPeriod, alter, sent } = await openPayroll();
+  for (const id of ['1', '3']) book.payStandard(payPeriod, book.payees.get(id)!);
+  book.payStandard(payPeriod, book.payees.get('3')!, true, 'another');
+  alter('/payees/', ({ data }) => {
+    for (const one of data) one.hasOnlyExtraPay = `${one.pk}` === '1';
+  });
+  await showDrawers().openPayAllDrawer({ workerPK: [], payPeriod: state.selectedPayPeriod!, gridLayout: 'LIST' });
+  await expect.element(page.getByText('Payees: 2. Pay you’ve already entered won’t change')).toBeVisible();
+  const paidApart = page.getByText('Paid on another check, so their bonus or other extra pay stays');
+  await expect.element(paidApart).toBeVisible();
+  await page.getByText('All payees shown').click();
+  await expect.element(page.getByText('Checks that will be replaced: 2')).toBeVisible();
+  await expect.element(page.getByText('Have more than one check. Review their pay after this.')).toBeVisible();
+  await expect.element(paidApart).not.toBeInTheDocument();
+  await page.getByText('Only unpaid payees').click();
+  await expect.element(page.getByText('Checks that will be replaced')).not.toBeInTheDocument();
+  await button('Fill in standard pay').click();
+  await expect.element(page.getByText('Standard pay is filled in')).toBeVisible();
+  const [{ workerPKs, isForUnpaid }] = sent('/paystandard');
+  expect([workerPKs.map(String), isForUnpaid]).toEqual([['1', '2'], true]);
 });
 
 test('standard pay goes to those who are listed, not to somebody whose check a colleague has deleted meanwhile', async () => {

@@ -42,6 +42,11 @@ export const AlertsCard = observer(function AlertsCard({ page }: { page: ReviewP
           count={alerts.withoutCheckCount}
           page={page}
         />
+        <People
+          texts={['payroll.review.alerts.withExtraPay', 'payroll.review.alerts.withExtraPayMany']}
+          people={alerts.withExtraPay}
+          page={page}
+        />
         <People texts={['payroll.review.alerts.doubtful', 'payroll.review.alerts.doubtfulMany']} people={alerts.doubtful} page={page} />
         {approvals > 0 && (
           <Alert text={text(alerts.dynamicPersonText, countText(approvals))}>

@@ -11,7 +11,7 @@ import type { ChecksItem } from '../model/checks-item';
 import { ClientHelper } from '../state/client-helper';
 import { PayEntryStateManager } from '../state/pay-entry-state-manager';
 import { PayrollState } from '../state/payroll-state';
-import { hasLeft, isPaidByTimeCards, openPayrollsTimeCards, type TimeCards, type Unpaid, whyUnpaid } from '../time-cards/time-cards';
+import { hasLeft, openPayrollsTimeCards, type TimeCards, type Unpaid, whyUnpaid } from '../time-cards/time-cards';
 import { ApprovalsDataService } from './approvals-data-service';
 import { isOn } from './review-switches';
 import type { ReviewedPayroll } from './reviewed-payroll';
@@ -26,15 +26,11 @@ export function dynamicPersonText(count: number, isAboutVerification: boolean): 
 /** Somebody whose pay is missing or may be wrong, and why, as far as that is known. */
 export interface Named {
   worker: WorkerRecord;
-  why: Unpaid | 'approvedHours' | 'noHours' | 'noPay' | Doubt | undefined;
+  why: Unpaid | 'approvedHours' | 'noHours' | 'noSalary' | 'noPay' | Doubt | undefined;
 }
 /** Why somebody’s check may pay the wrong hours: what is surest first, since only the first names show. */
-const doubts = ['noHours', 'changedTimeCard', 'openTimeCard', 'isNew'] as const;
+const doubts = ['changedTimeCard', 'openTimeCard', 'isNew'] as const;
 type Doubt = (typeof doubts)[number];
-
-/** Outside the schedule nobody is paid for their time. */
-const isPaidForTime = ({ selectedPayPeriod }: PayrollState, { workerPayType }: ChecksItem) =>
-  workerPayType === 'HOURLY' && Boolean(selectedPayPeriod?.frequencyType);
 
 /** What may have been forgotten. Each is loaded by itself, and none of them holds up a submission. */
 export class ReviewAlerts {
@@ -42,8 +38,8 @@ export class ReviewAlerts {
   readonly workersWithoutChecks: Load<RowPage<WorkerRecord>>;
   /** They tell why somebody gets no check, and whose hours nobody stands by any more. */
   readonly timeCards: Load<TimeCards | undefined>;
-  /** The checks of those who seem to be paid for no hours. They may only make up for a check that is voided in the same payroll. */
-  readonly withoutHours: Load<void>;
+  /** Payroll knows whose time cards have changed since it took over their hours, and who has nothing but extra pay. */
+  readonly payees: Load<void>;
   readonly pendingDDApprovals: Load<number>;
   readonly unprinted: Load<readonly PayPeriod[]>;
   readonly hiddenChecks: Load<number>;
@@ -57,11 +53,13 @@ export class ReviewAlerts {
     this.workersWithoutChecks = new Load(() =>
       payrollService.workersWithoutChecks({ ...key, page: 0, checkdate: payroll.checkDay || undefined }),
     );
-    this.timeCards = new Load(() => this.readTimeCards());
-    this.withoutHours = new Load(async () => {
-      const seemUnpaid = ({ totals: { checkCount, hours } }: ChecksItem) => checkCount > 0 && !hours?.isGreaterThan(BigDecimal.ZERO);
-      const payees = state.payeeList.filter((payee) => isPaidForTime(state, payee) && seemUnpaid(payee));
-      await inject(PayEntryStateManager).reloadPayeesChecks(payees).catch(logAndSwallow('Nobody is named as without hours:'));
+    this.timeCards = new Load(() => openPayrollsTimeCards(state));
+    this.payees = new Load(async () => {
+      const entry = inject(PayEntryStateManager);
+      await entry.renewPayees();
+      // Without hours they may only make up for a check that is voided in the same payroll.
+      const untold = this.paid.filter((payee) => this.isUntold(payee) && !payee.totals.hours?.isGreaterThan(BigDecimal.ZERO));
+      await entry.reloadPayeesChecks(untold).catch(logAndSwallow('Nobody is named as without hours:'));
     });
     this.pendingDDApprovals = new Load(async () => {
       const approvals = inject(ApprovalsDataService);
@@ -81,15 +79,6 @@ export class ReviewAlerts {
     observed(this);
   }
 
-  /** Payroll knows whose hours it has taken over from cards that have changed since: it is asked anew, too. */
-  private async readTimeCards(): Promise<TimeCards | undefined> {
-    const { state } = this;
-    if (!isPaidByTimeCards(state)) return undefined;
-    const renewed = inject(PayEntryStateManager).renewPayees().catch(logAndSwallow('The payees stand as they were:'));
-    const [cards] = await Promise.all([openPayrollsTimeCards(state), renewed]);
-    return cards;
-  }
-
   get withoutCheckCount(): number {
     const { rows = [], total = rows.length } = this.workersWithoutChecks.value ?? {};
     return total;
@@ -103,24 +92,41 @@ export class ReviewAlerts {
     if (hasLeft(worker)) return 'hasLeft';
     // The list of them says nothing of rates, which payroll knows.
     const payee = this.state.payeeList.find((one) => one.worker?.workerID?.entityKey === worker.workerID?.entityKey);
-    if (!payee) return undefined;
-    const why = whyUnpaid(payee.worker, this.timeCards.value);
+    return payee && this.whyWithoutPay(payee);
+  }
+  private whyWithoutPay(payee: ChecksItem): Named['why'] {
+    const why = whyUnpaid(payee, this.timeCards.value);
     if (why) return why;
-    if (payee.workerPayType !== 'HOURLY') return 'noPay';
+    if (payee.workerPayType === 'SALARY') return 'noSalary';
+    if (payee.workerPayType !== 'HOURLY') return payee.totals.checkCount > 0 ? undefined : 'noPay';
     // Their time card may still say why.
     if (this.timeCards.state === 'loading') return undefined;
     return this.timeCards.value?.[payee.getEmploymentId()] === 'approved' ? 'approvedHours' : 'noHours';
   }
 
+  private get paid(): readonly ChecksItem[] {
+    return this.state.payeeList.filter(({ totals }) => totals.checkCount > 0);
+  }
+  /** Who gets a bonus or the like, and neither salary nor hours. */
+  get withExtraPay(): readonly Named[] {
+    return this.paid.filter(this.hasOnlyExtraPay).map((payee) => ({ worker: payee.worker!, why: this.whyWithoutPay(payee) }));
+  }
+  private hasOnlyExtraPay(payee: ChecksItem): boolean {
+    const isWithoutHours = () => this.isUntold(payee) && payee.ownChecks?.every((check) => !check.paysTime);
+    return payee.hasOnlyExtraPay ?? isWithoutHours() ?? false;
+  }
+  /** Where the service doesn't say it, the checks of people paid by the hour do. Outside the schedule nobody is paid for their time. */
+  private isUntold({ hasOnlyExtraPay, workerPayType }: ChecksItem): boolean {
+    return hasOnlyExtraPay === undefined && workerPayType === 'HOURLY' && Boolean(this.state.selectedPayPeriod?.frequencyType);
+  }
+
   /** Who gets a check for hours that may not be theirs. */
   get doubtful(): readonly Named[] {
-    const paid = this.state.payeeList.filter(({ totals }) => totals.checkCount > 0);
+    const paid = this.paid.filter((payee) => !this.hasOnlyExtraPay(payee));
     return doubts.flatMap((why) => paid.flatMap((payee) => (this.doubtAbout(payee) === why ? { worker: payee.worker!, why } : [])));
   }
   private doubtAbout(payee: ChecksItem): Doubt | undefined {
     const { startDate, frequencyType } = this.state.selectedPayPeriod ?? {};
-    // Whoever had a bonus or an advance already was passed over when the others got their standard pay.
-    if (isPaidForTime(this.state, payee) && payee.ownChecks?.every((check) => !check.paysTime)) return 'noHours';
     const card = payee.workerPayType === 'HOURLY' ? this.timeCards.value?.[payee.getEmploymentId()] : undefined;
     // It may have been approved until its hours were taken over.
     if (card === 'open') return 'openTimeCard';
@@ -141,7 +147,7 @@ export class ReviewAlerts {
     return [this.workersWithoutChecks, this.pendingDDApprovals, this.unprinted, this.hiddenChecks];
   }
   get loads(): readonly Load<unknown>[] {
-    return [...this.checks, this.timeCards, this.withoutHours];
+    return [...this.checks, this.timeCards, this.payees];
   }
 
   get isLoading(): boolean {
@@ -159,6 +165,7 @@ export class ReviewAlerts {
     const found = [
       this.openUntil,
       this.withoutCheckCount,
+      this.withExtraPay.length,
       this.doubtful.length,
       this.workersWithPendingDDApprovals,
       this.unPrintedOnsitePayperiods.length,

@@ -4,6 +4,7 @@ import { Logger } from '@vandrel/framework/logger';
 import { observed } from '@vandrel/framework/observed';
 import { Tracker } from '@vandrel/framework/tracking';
 import { payrollService, statusOf } from '@vandrel/payroll/service';
+import { when } from 'mobx';
 import { PayrollApplicationConstants } from '../constants';
 import { isPaid } from '../model/pay-period';
 import { clientType } from '../services/payroll-analytics';
@@ -58,6 +59,7 @@ export class ReviewPayrollViewController {
     this.reports = new PreprocessingReports(payroll, {
       totalChecks: () => this.totals.value?.totalCheckCount,
       paymentOverride: () => this.payment.paymentOverrideSelected,
+      payrollVersion: () => when(() => this.totals.state !== 'loading').then(() => this.totals.value?.payrollVersion),
     });
     this.banner = new SubmitBanner(payroll, this);
     observed(this);

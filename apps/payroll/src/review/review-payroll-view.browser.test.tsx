@@ -130,6 +130,24 @@ test('where reports are listed, but cannot be made, nobody is asked to try it ag
   for (const name of ['Try again', 'Create reports']) await expect.element(button(name)).not.toBeInTheDocument();
 });
 
+test('whoever is elsewhere while reports are made finds them there, and made anew once pay has changed', async () => {
+  const { sent, pay } = await openReview();
+  const report = button('Payroll Journal, PDF');
+  const leaveAndReturn = async () => {
+    root.render(null);
+    await expect.element(page.getByText('Payroll Journal')).not.toBeInTheDocument();
+    show();
+    await expect.element(report).toBeVisible();
+    return sent('generate').length;
+  };
+  show();
+  await button('Create reports').click();
+  await expect.poll(() => sent('generate').length).toBe(1);
+  expect(await leaveAndReturn()).toBe(1);
+  pay('3');
+  expect(await leaveAndReturn()).toBe(2);
+});
+
 /** With the reason beside each name. */
 function namedAbout(what: string) {
   const alert = [...document.querySelectorAll('.payroll-review-alerts > li')].find((one) => one.textContent.includes(what));
@@ -203,8 +221,28 @@ test('whose check may pay the wrong hours is named, as their time cards stand by
   expect(document.querySelector('.qel-dialog-body')!.textContent).toContain('Check the pay of 3 people.');
 });
 
-test('who gets only a bonus is named as without hours, but not who also has an earlier check voided', async () => {
-  await openReview(bakery, ({ world }, payPeriod) => {
+test('who gets only a bonus is named with what is missing, also before the question whether to submit', async () => {
+  const { alter, pay, sent } = await openReview(bakery);
+  pay('2');
+  pay('3');
+  alter('/payees/', ({ data }) => {
+    for (const one of data) one.hasOnlyExtraPay = ['1', '2'].includes(`${one.pk}`);
+  });
+  show();
+  await expect
+    .poll(() => namedAbout('only extra pay'))
+    .toEqual(['Alvarez, Marisol 101 · No hours entered', 'Bennett, Cole 102 · No salary entered']);
+  expect(sent('/checks')).toEqual([]);
+  await button('Submit payroll').click();
+  await expect.element(button('Not yet')).toBeVisible();
+  expect(document.querySelector('.qel-dialog-body')!.textContent).toContain('2 people get only extra pay, such as a bonus.');
+});
+
+test('where the service doesn’t say who gets only a bonus, the checks of people paid by the hour do, but not of who has one voided', async () => {
+  await openReview(bakery, ({ world, alter }, payPeriod) => {
+    alter('/payees/', ({ data }) => {
+      for (const one of data) delete one.hasOnlyExtraPay;
+    });
     const book = world.book('payroll', world.company(bakery.caid)!);
     const [, , chowdhury, dubois] = world.company(bakery.caid)!.people.map(({ workerId }) => book.payees.get(workerId)!);
     const open = payPeriod as never;
@@ -213,8 +251,7 @@ test('who gets only a bonus is named as without hours, but not who also has an e
     book.payStandard(open, dubois!, false);
   });
   show();
-  await expect.poll(() => namedAbout('Check the pay')).toContain('Dubois, Mathieu 104 · No hours entered');
-  expect(namedAbout('Check the pay').filter((one) => one.includes('No hours'))).toHaveLength(1);
+  await expect.poll(() => namedAbout('only extra pay')).toEqual(['Dubois, Mathieu 104 · No hours entered']);
 });
 
 test('a payroll that an unpaid invoice holds says so before it is submitted, with what there is to pay', async () => {

@@ -21,9 +21,8 @@ function SubmitDialog({ data: page, hide }: DialogProps<ReviewPayrollViewControl
   const dates = useDates();
   const { totals, payment, delivery, banner, alerts } = page;
   const { totalEarningsAmount, totalCheckCount } = totals.value!;
-  const unpaid = alerts.withoutCheckCount;
-  const doubtful = alerts.doubtful.length;
   const bankChanges = alerts.workersWithPendingDDApprovals;
+  const people = (count: number, one: Key, several: Key) => count > 0 && <p>{text(count === 1 ? one : several, countText(count))}</p>;
   // On a phone the buttons lie where the one was that has opened the dialog: the second click of a double click was meant for that.
   const answer = (isWanted: boolean) => onePress(() => hide(isWanted));
   const actions = (
@@ -50,12 +49,9 @@ function SubmitDialog({ data: page, hide }: DialogProps<ReviewPayrollViewControl
       </Facts>
       <PayChange page={page} />
       {alerts.openUntil && <p>{text('payroll.review.alerts.early', dates.day(alerts.openUntil, 'weekday'))}</p>}
-      {unpaid > 0 && (
-        <p>{text(unpaid === 1 ? 'payroll.review.alerts.withoutCheck' : 'payroll.review.alerts.withoutChecks', countText(unpaid))}</p>
-      )}
-      {doubtful > 0 && (
-        <p>{text(doubtful === 1 ? 'payroll.review.alerts.doubtful' : 'payroll.review.alerts.doubtfulMany', countText(doubtful))}</p>
-      )}
+      {people(alerts.withoutCheckCount, 'payroll.review.alerts.withoutCheck', 'payroll.review.alerts.withoutChecks')}
+      {people(alerts.withExtraPay.length, 'payroll.review.alerts.withExtraPay', 'payroll.review.alerts.withExtraPayMany')}
+      {people(alerts.doubtful.length, 'payroll.review.alerts.doubtful', 'payroll.review.alerts.doubtfulMany')}
       {bankChanges > 0 && <p>{text(alerts.dynamicPersonText, countText(bankChanges))}</p>}
       <p>{text('payroll.review.confirm.text')}</p>
       {banner.isHeld && (

@@ -200,8 +200,10 @@ export class CheckProcessingQueue {
         const id = check.id.correlationId;
         const record = kept.get(id);
         try {
-          if (record) check.receive(record, own.screen);
-          else check.unanswered = own.earlier;
+          if (record) {
+            check.receive(record, own.screen);
+            check.item.hasOnlyExtraPay = undefined;
+          } else check.unanswered = own.earlier;
         } catch (error) {
           // One odd answer is none, and no reason to call all others unsaved.
           Tracker.errors.log(error);

@@ -167,26 +167,23 @@ export class CheckUtility {
   /** Deletes it here, and from the service if it is saved there. Resolves with false when the service refuses. */
   async deletePayPeriodCheck(check: PayrollCheck, m3HandlerId = PAYROLL_HEADER_M3_HANDLER_ID as string): Promise<boolean> {
     await this.checkProcessingQueue.processingDeferred;
-    // Its save may have arrived without an answer: then it has to go there, too.
-    if (check.isNewCheck() && check.unanswered) {
-      const isKnown = inject(PayEntryStateManager)
-        .reloadPayeesChecks([check.item])
-        .then(() => true);
-      if (!(await this.attempt(check, isKnown, m3HandlerId))) return false;
-    }
-    const id = check.getId();
-    if (id !== undefined && !(await this.attempt(check, this.deleteStored(check, id), m3HandlerId))) return false;
+    if (!(await this.attempt(check, this.deleteStored(check), m3HandlerId))) return false;
     check.item.removeCheck(check);
     return true;
   }
-  /** Without an answer it may be gone all the same: then less pay is stored than stands here. */
-  private async deleteStored(check: PayrollCheck, id: string): Promise<true> {
+  private async deleteStored(check: PayrollCheck): Promise<true> {
     const { item } = check;
+    const entry = inject(PayEntryStateManager);
+    // Its save may have arrived without an answer: then it has to go there, too.
+    if (check.isNewCheck() && check.unanswered) await entry.reloadPayeesChecks([item]);
+    const id = check.getId();
+    if (id === undefined) return true;
     try {
       this.state.receiveStanding(await this.data.deleteCheck(this.state.key, item.id, id));
     } catch (error) {
       if (isRefusal(error)) throw error;
-      await inject(PayEntryStateManager).lookAgain();
+      // It may be gone all the same: then less pay is stored than stands here.
+      await entry.lookAgain();
       if (!item.checks || item.checks.includes(check)) throw error;
     }
     return true;

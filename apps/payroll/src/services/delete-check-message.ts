@@ -1,11 +1,12 @@
 import { VandrelMessageConfirmDelete } from '@vandrel/framework/messages';
 import type { PayrollCheck } from '../model/payroll-check';
 import type { Key } from '../texts/en';
+import { checkName } from './check-name';
 
 /** Asks before a check is deleted. Where that is the one which voids an earlier check, the earlier one counts again. */
 export class DeleteCheckMessage extends VandrelMessageConfirmDelete {
   constructor(check: PayrollCheck) {
     const text: Key = check.getIsVoid() ? 'payroll.delete.voidText' : 'payroll.delete.text';
-    super(undefined, text, 'payroll.delete.header' satisfies Key, check.item.getFullNameV2(true));
+    super(undefined, text, 'payroll.delete.header' satisfies Key, [check.item.getFullNameV2(true), checkName(check)]);
   }
 }

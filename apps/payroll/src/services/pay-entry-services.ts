@@ -1,5 +1,4 @@
 import { inject } from '@vandrel/framework/injector';
-import { isRefusal } from '@vandrel/framework/sent-once';
 import { FeatureSwitchService } from '@vandrel/framework/switches';
 import type {
   FilterCriterion,
@@ -74,19 +73,9 @@ export class QuickPayService extends PayEntryService {
     return paid(key, payrollService.autoPay(key, request));
   }
   /** Puts the salary or the usual hours on the first check, in place of what was entered there. */
-  async payStandard(
-    payPeriod: PayPeriod,
-    workerPKs: readonly string[],
-    how: Omit<PayStandardRequest, 'workerPKs'> = {},
-  ): Promise<PaidPayees> {
+  payStandard(payPeriod: PayPeriod, workerPKs: readonly string[], how: Omit<PayStandardRequest, 'workerPKs'> = {}): Promise<PaidPayees> {
     const key = this.keyOf(payPeriod);
-    try {
-      return await paid(key, payrollService.payStandard(key, { workerPKs, ...how }));
-    } catch (error) {
-      // Without an answer it may have been done all the same: then other pay is stored than stands here.
-      if (!isRefusal(error)) void inject(PayEntryStateManager).lookAgain();
-      throw error;
-    }
+    return inject(PayEntryStateManager).watched(paid(key, payrollService.payStandard(key, { workerPKs, ...how })));
   }
 
   private keyOf({ primaryId }: PayPeriod) {

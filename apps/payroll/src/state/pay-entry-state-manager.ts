@@ -2,6 +2,7 @@ import { latest, OVERTAKEN } from '@vandrel/core/latest';
 import { DataError } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { observed } from '@vandrel/framework/observed';
+import { isRefusal } from '@vandrel/framework/sent-once';
 import { Tracker } from '@vandrel/framework/tracking';
 import type { PayeeRecord } from '@vandrel/payroll/records';
 import type { PaidPayees } from '@vandrel/payroll/saving';
@@ -153,17 +154,30 @@ export class PayEntryStateManager {
     } catch (error) {
       Tracker.errors.log(error);
       runInAction(() => {
-        this.isInDoubt = this.payrollState.isOpen(key);
+        if (this.payrollState.isOpen(key)) this.isInDoubt = true;
       });
     }
   }
+  /** A change of the payroll. Without an answer it may have been made all the same, also for whoever gives it up. */
+  async watched<T>(change: Promise<T>): Promise<T> {
+    try {
+      return await change;
+    } catch (error) {
+      if (!isRefusal(error)) void this.lookAgain();
+      throw error;
+    }
+  }
 
-  /** Loads the payees again, but none of their checks. */
+  /** Loads the payees again, but none of their checks. Without an answer they stand as they were. */
   async renewPayees(): Promise<void> {
     const { payrollState } = this;
     const { key } = payrollState;
-    const records = await payrollState.upToDate(() => this.data.getPayees(key));
-    if (payrollState.isOpen(key)) runInAction(() => this.receivePayees(records));
+    try {
+      const records = await payrollState.upToDate(() => this.data.getPayees(key));
+      if (payrollState.isOpen(key)) runInAction(() => this.receivePayees(records));
+    } catch (error) {
+      Tracker.errors.log(error);
+    }
   }
 
   /** Checks on the screen, in a drawer, or with unsaved edits are loaded again in their place; all others when somebody looks at them. */

@@ -62,6 +62,7 @@ export const en = {
   'payroll.why.isNew': 'New this pay period',
   'payroll.why.approvedHours': 'Approved hours not filled in yet',
   'payroll.why.noHours': 'No hours entered',
+  'payroll.why.noSalary': 'No salary entered',
   'payroll.why.noPay': 'No pay entered',
 
   'payroll.unsaved.header': 'Save before you continue?',
@@ -87,9 +88,19 @@ export const en = {
   'payroll.section.VENDOR': 'Vendors',
   'payroll.usualEarnings': 'Standard earnings',
 
+  'payroll.check.kind.REGULAR': 'Check {0}',
+  'payroll.check.kind.VENDOR': 'Check {0}',
+  'payroll.check.kind.PRE_CALCD': 'Check {0}, pre-calculated',
+  'payroll.check.kind.NTOG': 'Check {0}, net to gross',
+  'payroll.check.kind.GTON': 'Check {0}, gross to net',
+  'payroll.check.kind.MANUAL': 'Check {0}, manual',
+  'payroll.check.kind.VOID': 'Voided',
+  'payroll.check.kind.DISABILITY': 'Disability',
+  'payroll.check.number': 'No. {0}',
+
   'payroll.delete.header': 'Delete this check?',
   'payroll.delete.voidText': 'The check it voids will count again, and {0} keeps that pay.',
-  'payroll.delete.text': 'The pay entered on it for {0} will be deleted too.',
+  'payroll.delete.text': '{0}, {1}: the pay entered on it will be deleted too.',
 
   PAYEE_ROW_ADD_NOTE: 'Add note',
   PAYEE_ROW_NOTE_COUNT: 'Notes: {0}',

@@ -64,6 +64,7 @@ export const es: Record<Key, string> = {
   'payroll.why.isNew': 'Comienza en este período',
   'payroll.why.approvedHours': 'Horas aprobadas sin completar todavía',
   'payroll.why.noHours': 'Sin horas ingresadas',
+  'payroll.why.noSalary': 'Sin salario ingresado',
   'payroll.why.noPay': 'Sin pago ingresado',
 
   'payroll.unsaved.header': '¿Guardar antes de continuar?',
@@ -90,9 +91,19 @@ export const es: Record<Key, string> = {
   'payroll.section.VENDOR': 'Proveedores',
   'payroll.usualEarnings': 'Conceptos habituales',
 
+  'payroll.check.kind.REGULAR': 'Cheque {0}',
+  'payroll.check.kind.VENDOR': 'Cheque {0}',
+  'payroll.check.kind.PRE_CALCD': 'Cheque {0}, precalculado',
+  'payroll.check.kind.NTOG': 'Cheque {0}, neto a bruto',
+  'payroll.check.kind.GTON': 'Cheque {0}, bruto a neto',
+  'payroll.check.kind.MANUAL': 'Cheque {0}, manual',
+  'payroll.check.kind.VOID': 'Anulado',
+  'payroll.check.kind.DISABILITY': 'Incapacidad',
+  'payroll.check.number': 'N.º {0}',
+
   'payroll.delete.header': '¿Eliminar este cheque?',
   'payroll.delete.voidText': 'El cheque que anula vuelve a contar, y {0} conserva ese pago.',
-  'payroll.delete.text': 'También se eliminará el pago ingresado en él para {0}.',
+  'payroll.delete.text': '{0}, {1}: también se eliminará el pago ingresado en él.',
 
   PAYEE_ROW_ADD_NOTE: 'Agregar una nota',
   PAYEE_ROW_NOTE_COUNT: 'Notas: {0}',

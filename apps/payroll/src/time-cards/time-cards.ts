@@ -3,6 +3,7 @@ import { logAndSwallow } from '@vandrel/framework/errors';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import type { WorkerRecord } from '@vandrel/payroll/records';
+import type { ChecksItem } from '../model/checks-item';
 import { PayrollClientService } from '../services/payroll-client-service';
 import { PayrollState } from '../state/payroll-state';
 
@@ -68,10 +69,14 @@ export const hasRate = (worker: WorkerRecord | undefined) =>
   worker?.allPayRates === null || Object.keys(worker?.allPayRates ?? {}).length > 0;
 
 export type Unpaid = 'onLeave' | 'hasLeft' | 'noRate' | 'openTimeCard';
+/** A salary is what it is. */
+export const isPaidByTime = ({ workerPayType }: ChecksItem) => workerPayType !== 'SALARY';
+
 /** Why a payroll pays somebody nothing by itself, as far as that is known. */
-export function whyUnpaid(worker: WorkerRecord | undefined, cards: TimeCards | undefined): Unpaid | undefined {
+export function whyUnpaid(item: ChecksItem, cards: TimeCards | undefined): Unpaid | undefined {
+  const { worker } = item;
   if (isOnLeave(worker)) return 'onLeave';
   if (hasLeft(worker)) return 'hasLeft';
   if (!hasRate(worker)) return 'noRate';
-  return cards?.[worker?.employmentId ?? ''] === 'open' ? 'openTimeCard' : undefined;
+  return isPaidByTime(item) && cards?.[item.getEmploymentId()] === 'open' ? 'openTimeCard' : undefined;
 }

@@ -21,7 +21,7 @@ import {
   setGrossUpToCheckEarning,
   showDirectDepositDeductionWarning,
 } from './pay-rules';
-import { hiddenPayQuestion, unsavedPayQuestion } from './pay-standard-message';
+import { hiddenPayQuestion, oneOfManyQuestion, unsavedPayQuestion } from './pay-standard-message';
 
 export const autoId = 'vandrel.app.payroll.drawer.checkDetail';
 
@@ -141,7 +141,8 @@ export class PayLinesController extends CheckEntries {
   private get payStandardQuestion() {
     const { check } = this;
     if (check.hasHidden && !check.isNewCheck()) return hiddenPayQuestion;
-    return check.isUIDirty() ? unsavedPayQuestion : undefined;
+    if (check.isUIDirty()) return unsavedPayQuestion;
+    return !check.isNewCheck() && check.item.totals.checkCount > 1 ? oneOfManyQuestion : undefined;
   }
   private async enterStandard() {
     const { check, state } = this;

@@ -15,5 +15,7 @@ const question = (text: Key, no: Key) =>
 
 /** Asks before standard pay takes the place of what somebody has entered and not saved. */
 export const unsavedPayQuestion = question('payroll.pay.standard.text', 'payroll.pay.standard.no');
+/** … of a bonus, while the standard pay may be on another check already. */
+export const oneOfManyQuestion = question('payroll.pay.standard.oneOfManyText', 'payroll.pay.standard.hiddenNo');
 /** … of what others have entered, where the user may not see it. */
 export const hiddenPayQuestion = question('payroll.pay.standard.hiddenText', 'payroll.pay.standard.hiddenNo');

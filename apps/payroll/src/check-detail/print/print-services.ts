@@ -5,7 +5,7 @@ import { isMasked } from '@vandrel/framework/rights';
 import { Tracker } from '@vandrel/framework/tracking';
 import { printService } from '@vandrel/payroll/printing';
 import type { OnsiteChecksRequest, PayPeriod } from '@vandrel/payroll/records';
-import { chunk, union } from 'es-toolkit';
+import { chunk, difference, union } from 'es-toolkit';
 import type { PayrollCheck } from '../../model/payroll-check';
 import { PayrollDataService } from '../../state/payroll-data-service';
 import { PayrollState } from '../../state/payroll-state';
@@ -87,7 +87,7 @@ export class PrintedChecks {
     checkIds: readonly string[] = [],
   ): Promise<readonly string[]> {
     const payPeriodId = primaryId.entityKey;
-    const name = `${payPeriodId} ${isVendors}`;
+    const name = `${clientId} ${payPeriodId} ${isVendors}`;
     const printed = union(this.unnoted.get(name) ?? [], checkIds);
     this.unnoted.set(name, printed);
     try {
@@ -101,7 +101,8 @@ export class PrintedChecks {
           printedWorkerCheckPks: workers.join(),
         });
       }
-      this.unnoted.delete(name);
+      // Others may have been printed meanwhile.
+      this.unnoted.set(name, difference(this.unnoted.get(name)!, printed));
     } catch (error) {
       Tracker.errors.log(error);
     }

@@ -34,15 +34,8 @@ export class TaxCards {
     // A pre-calculated check brings along what its taxes came to, and perhaps not how they can be changed.
     if (check.checkWithholdings && check.getIsPrecalc()) load();
     // They go once the check pays something else.
-    const endFollowing = reaction(
-      () => !check.checkWithholdings,
-      (isMissing) => isMissing && load(),
-      { fireImmediately: true },
-    );
-    return () => {
-      endFollowing();
-      loading.end();
-    };
+    const isMissing = () => !check.checkWithholdings;
+    return [reaction(isMissing, (isTrue) => isTrue && load(), { fireImmediately: true }), loading.end];
   }
 
   taxesOf(card: TaxCard): readonly Withholding[] {

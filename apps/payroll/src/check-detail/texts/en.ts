@@ -7,16 +7,6 @@ export const en = {
   'payroll.check.previous': 'Previous payee',
   'payroll.check.next': 'Next payee',
 
-  'payroll.check.kind.REGULAR': 'Check {0}',
-  'payroll.check.kind.VENDOR': 'Check {0}',
-  'payroll.check.kind.PRE_CALCD': 'Pre-calculated',
-  'payroll.check.kind.NTOG': 'Net to gross',
-  'payroll.check.kind.GTON': 'Gross to net',
-  'payroll.check.kind.MANUAL': 'Manual',
-  'payroll.check.kind.VOID': 'Voided',
-  'payroll.check.kind.DISABILITY': 'Disability',
-  'payroll.check.number': 'No. {0}',
-
   'payroll.check.net': 'Net pay',
   'payroll.check.gross': 'Gross pay',
   'payroll.check.hours': 'Hours',

@@ -9,16 +9,6 @@ export const es: Record<Key, string> = {
   'payroll.check.previous': 'Beneficiario anterior',
   'payroll.check.next': 'Beneficiario siguiente',
 
-  'payroll.check.kind.REGULAR': 'Cheque {0}',
-  'payroll.check.kind.VENDOR': 'Cheque {0}',
-  'payroll.check.kind.PRE_CALCD': 'Precalculado',
-  'payroll.check.kind.NTOG': 'Neto a bruto',
-  'payroll.check.kind.GTON': 'Bruto a neto',
-  'payroll.check.kind.MANUAL': 'Manual',
-  'payroll.check.kind.VOID': 'Anulado',
-  'payroll.check.kind.DISABILITY': 'Incapacidad',
-  'payroll.check.number': 'N.º {0}',
-
   'payroll.check.net': 'Pago neto',
   'payroll.check.gross': 'Pago bruto',
   'payroll.check.hours': 'Horas',

@@ -9,6 +9,7 @@ import { observer } from 'mobx-react-lite';
 import { useId } from 'react';
 import { FieldNoteContext } from '../../figure-field/figure-field';
 import type { PayrollCheck } from '../../model/payroll-check';
+import { checkName } from '../../services/check-name';
 import { noteIdOf, useCheckNote } from '../check-note';
 import { Status, statusOf } from '../check-status';
 import { OvertakenChoice } from '../overtaken-choice';
@@ -83,11 +84,7 @@ export const SheetRowView = observer(function SheetRowView({ layout, row, at, to
         {check && !row.isFirst && (
           <small>
             <span className="sr-only">{item.getFullNameV2()} </span>
-            {row.row > 0 && text('payroll.sheet.row', row.row + 1)}
-            {row.row === 0 &&
-              (check.getIsVoid()
-                ? text('payroll.entry.voidedCheck', check.originalCheckNumber)
-                : text('payroll.entry.checkNumber', check.arrayIndex + 1))}
+            {row.row > 0 ? text('payroll.sheet.row', row.row + 1) : checkName(check)}
           </small>
         )}
       </div>

@@ -76,8 +76,6 @@ export const en = {
   'payroll.line.newAmount': 'New amount',
 
   'payroll.entry.open': 'All earnings',
-  'payroll.entry.checkNumber': 'Check {0}',
-  'payroll.entry.voidedCheck': 'Voided: check no. {0}',
   'payroll.entry.deduction': 'Deduction',
   'payroll.entry.memo': 'Memo (not paid)',
   'payroll.entry.add.earning': 'Add earning',

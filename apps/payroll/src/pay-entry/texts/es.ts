@@ -79,8 +79,6 @@ export const es: Record<Key, string> = {
   'payroll.line.newAmount': 'Importe nuevo',
 
   'payroll.entry.open': 'Todos los conceptos',
-  'payroll.entry.checkNumber': 'Cheque {0}',
-  'payroll.entry.voidedCheck': 'Anulado: cheque n.º {0}',
   'payroll.entry.deduction': 'Deducción',
   'payroll.entry.memo': 'Informativo (no se paga)',
   'payroll.entry.add.earning': 'Agregar un ingreso',

@@ -14,7 +14,7 @@ export const en = {
   'payroll.payees.all.text':
     'Enters each payee’s salary, hours from an approved time card or standard hours, plus anything that’s on every check.',
   'payroll.payees.all.who': 'Who to pay',
-  'payroll.payees.all.unpaid': 'Only payees without a check',
+  'payroll.payees.all.unpaid': 'Only unpaid payees',
   'payroll.payees.all.unpaidText': 'Payees: {0}. Pay you’ve already entered won’t change.',
   'payroll.payees.all.changed': 'Only payees whose time cards have changed',
   'payroll.payees.all.changedText': 'Payees: {0}. The pay on their checks will be replaced.',
@@ -22,9 +22,11 @@ export const en = {
   'payroll.payees.all.everybodyText': 'Payees: {0}. Pay you’ve already entered will be replaced.',
   'payroll.payees.all.replaced': 'Checks that will be replaced: {0}',
   'payroll.payees.all.replacedText': 'The hours and amounts entered on them will be lost.',
-  'payroll.payees.all.nobody': 'Everyone already has a check.',
+  'payroll.payees.all.nobody': 'No unpaid payees are left.',
   'payroll.payees.all.nobodyChanged': 'No changed time cards are left to fill in.',
   'payroll.payees.all.people': 'Payees',
+  'payroll.payees.all.withSeveral': 'Have more than one check. Review their pay after this.',
+  'payroll.payees.all.withExtraPay': 'Paid on another check, so their bonus or other extra pay stays as it is',
   'payroll.payees.all.withoutTimeCard': 'Standard hours or amounts, since there’s no approved time card',
   'payroll.payees.all.unknownTimeCards': 'Some time cards may not be approved yet',
   'payroll.payees.all.unknownTimeCardsText':

@@ -16,7 +16,7 @@ export const es: Record<Key, string> = {
   'payroll.payees.all.text':
     'Ingresa el salario de cada beneficiario, las horas de una tarjeta de tiempo aprobada o las habituales, y lo que lleva cada cheque.',
   'payroll.payees.all.who': 'A quién pagar',
-  'payroll.payees.all.unpaid': 'Solo quien no tiene cheque',
+  'payroll.payees.all.unpaid': 'Solo quien está sin pago',
   'payroll.payees.all.unpaidText': 'Beneficiarios: {0}. Los pagos ya ingresados no cambian.',
   'payroll.payees.all.changed': 'Solo quien tiene cambios en su tarjeta de tiempo',
   'payroll.payees.all.changedText': 'Beneficiarios: {0}. El pago de sus cheques se reemplaza.',
@@ -24,9 +24,11 @@ export const es: Record<Key, string> = {
   'payroll.payees.all.everybodyText': 'Beneficiarios: {0}. Los pagos ya ingresados se reemplazan.',
   'payroll.payees.all.replaced': 'Cheques que se reemplazarán: {0}',
   'payroll.payees.all.replacedText': 'Se perderán las horas y los importes ingresados en ellos.',
-  'payroll.payees.all.nobody': 'Todos tienen ya un cheque.',
+  'payroll.payees.all.nobody': 'No queda nadie sin pago.',
   'payroll.payees.all.nobodyChanged': 'No quedan tarjetas de tiempo con cambios por completar.',
   'payroll.payees.all.people': 'Beneficiarios',
+  'payroll.payees.all.withSeveral': 'Tienen más de un cheque. Revise su pago después.',
+  'payroll.payees.all.withExtraPay': 'Cobran en otro cheque: su bonificación u otro pago adicional queda como está',
   'payroll.payees.all.withoutTimeCard': 'Horas o importes habituales, porque no hay una tarjeta de tiempo aprobada',
   'payroll.payees.all.unknownTimeCards': 'Puede que falte aprobar tarjetas de tiempo',
   'payroll.payees.all.unknownTimeCardsText':

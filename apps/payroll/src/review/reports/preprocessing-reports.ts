@@ -12,6 +12,7 @@ import type { ChosenReports, ManageReportsContext } from '../drawer-contexts';
 import { reviewReports } from '../review-analytics';
 import { isOn } from '../review-switches';
 import type { ReviewedPayroll } from '../reviewed-payroll';
+import { AskedReports } from './asked-reports';
 import { createDimension127, createPreprocessingGA, getGenerationStatus } from './report-analytics';
 import { ReportFiles } from './report-files';
 import { keysOf, PreprocessingReportHelper, type Report, reportKey, visibleFormats } from './report-list';
@@ -46,9 +47,15 @@ export class PreprocessingReports {
   constructor(
     private readonly payroll: ReviewedPayroll,
     /** What the reports have to know of the rest of the page. */
-    private readonly page: { totalChecks(): number | undefined; paymentOverride(): PaymentMethod | undefined },
+    private readonly page: {
+      totalChecks(): number | undefined;
+      paymentOverride(): PaymentMethod | undefined;
+      /** Another one once pay has changed. Nothing where it isn't known. */
+      payrollVersion(): Promise<string | undefined>;
+    },
     private readonly state = inject(PayrollState),
     private readonly runner = inject(RunReportAsyncDataService),
+    private readonly asked = inject(AskedReports),
   ) {
     this.context = new ReportPollingContext(payroll.key, ({ report, status }) => this.preprocessingReportsHelper.receive(report, status));
     this.files = new ReportFiles(payroll, this.preprocessingReportsHelper, M3_HANDLER_ID);
@@ -114,7 +121,9 @@ export class PreprocessingReports {
       const [hasReports, count] = answers;
       this.context.isAutoGeneration = count <= preprocessingReportThreshold;
       this.finishLoad(hasReports);
-      if (this.context.isAutoGeneration && (this.state.selectedPayPeriod?.checkCount ?? 0) > 0) void this.startReportGeneration([], true);
+      // Whoever has asked for them, and went elsewhere meanwhile, finds them here.
+      const isWanted = this.context.isAutoGeneration || this.asked.isAbout(this.payroll.key);
+      if (isWanted && (this.state.selectedPayPeriod?.checkCount ?? 0) > 0) void this.startReportGeneration([], true);
     } catch (error) {
       // A refusal may still bring the list.
       const answer = error instanceof ValidationError ? (error['result'] as DeliveryInfoAnswer | null | undefined) : undefined;
@@ -200,7 +209,7 @@ export class PreprocessingReports {
     context.reportGenerationCount += 1;
     reviewReports.reportGenerationStart(context.id, context.isAutoGeneration);
     try {
-      const done = await this.generations.take(this.generate(chosen, context.reportGenerationCount));
+      const done = await this.generations.take(this.generate(chosen, context.reportGenerationCount, isQuiet));
       if (done !== OVERTAKEN) this.updateFromRestPollingResponse();
     } catch (error) {
       this.giveUp();
@@ -208,12 +217,19 @@ export class PreprocessingReports {
     }
   }
 
-  private async generate(reports: readonly Report[], generation: number): Promise<void> {
-    const { context } = this;
+  private async generate(reports: readonly Report[], generation: number, isQuiet: boolean): Promise<void> {
+    const { context, asked, page } = this;
     const { key, caid } = this.payroll;
-    await this.runner.runReportAsync(reports, key.clientId, caid, key.payPeriodId, true, this.page.paymentOverride());
+    const keys = keysOf(reports);
+    const paymentOverride = page.paymentOverride();
+    const payOf = (version: string | undefined) => version && `${version} ${paymentOverride}`;
+    const isAsked = isQuiet && asked.isAbout(key) && asked.has(payOf(await page.payrollVersion()), keys);
+    if (!isAsked) {
+      await this.runner.runReportAsync(reports, key.clientId, caid, key.payPeriodId, true, paymentOverride);
+      void page.payrollVersion().then((version) => asked.note(key, payOf(version), keys));
+    }
     if (context.isLeft || generation !== context.reportGenerationCount) return;
-    context.cachePendingReports(keysOf(reports));
+    context.cachePendingReports(keys);
     if (!context.isAutoGeneration) this.notice = setTimeout(this.notify, PRE_PROC_TIME_TO_NOTIFICATION);
     context.startPolling();
     await context.getPollingResponse();

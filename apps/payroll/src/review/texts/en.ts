@@ -108,6 +108,8 @@ export const en = {
   'payroll.review.alerts.early': 'The pay period runs through {0}. Today’s hours and later ones may not be in this payroll yet.',
   'payroll.review.alerts.withoutCheck': '{0} person won’t get a check.',
   'payroll.review.alerts.withoutChecks': '{0} people won’t get a check.',
+  'payroll.review.alerts.withExtraPay': '{0} person gets only extra pay, such as a bonus.',
+  'payroll.review.alerts.withExtraPayMany': '{0} people get only extra pay, such as a bonus.',
   'payroll.review.alerts.doubtful': 'Check the pay of {0} person.',
   'payroll.review.alerts.doubtfulMany': 'Check the pay of {0} people.',
   'payroll.review.alerts.more': 'and {0} more',
@@ -171,7 +173,7 @@ export const en = {
   'payroll.review.reports.manage': 'Choose reports',
   'payroll.review.reports.started': 'In progress',
   'payroll.review.reports.notStarted': 'Not created yet',
-  'payroll.review.reports.notice': 'The reports take a moment. Stay on this page: they will appear here.',
+  'payroll.review.reports.notice': 'The reports take a moment. You can keep working: you’ll find them here.',
   'payroll.review.reports.blocked': 'Your browser blocked some reports. Open them from the list.',
 
   'payroll.review.manage.title': 'Choose reports',

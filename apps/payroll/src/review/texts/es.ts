@@ -111,6 +111,8 @@ export const es: Record<Key, string> = {
     'El período de pago dura hasta el {0} inclusive. Es posible que las horas de hoy y las siguientes aún no estén en esta nómina.',
   'payroll.review.alerts.withoutCheck': '{0} persona no recibirá cheque.',
   'payroll.review.alerts.withoutChecks': '{0} personas no recibirán cheque.',
+  'payroll.review.alerts.withExtraPay': '{0} persona cobra solo pagos adicionales, como una bonificación.',
+  'payroll.review.alerts.withExtraPayMany': '{0} personas cobran solo pagos adicionales, como una bonificación.',
   'payroll.review.alerts.doubtful': 'Revise el pago de {0} persona.',
   'payroll.review.alerts.doubtfulMany': 'Revise el pago de {0} personas.',
   'payroll.review.alerts.more': 'y {0} más',
@@ -174,7 +176,7 @@ export const es: Record<Key, string> = {
   'payroll.review.reports.manage': 'Elegir informes',
   'payroll.review.reports.started': 'En curso',
   'payroll.review.reports.notStarted': 'Sin crear todavía',
-  'payroll.review.reports.notice': 'Los informes tardan un momento. Permanezca en esta página: aparecerán aquí.',
+  'payroll.review.reports.notice': 'Los informes tardan un momento. Puede seguir trabajando: los encontrará aquí.',
   'payroll.review.reports.blocked': 'Su navegador bloqueó algunos informes. Ábralos en la lista.',
 
   'payroll.review.manage.title': 'Elegir informes',
