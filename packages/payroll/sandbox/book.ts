@@ -293,6 +293,25 @@ export class Book {
     return payee !== undefined && this.standingChecksOf(payee, meant).some(({ payComponents }) => payComponents.some(isOvertime));
   }
 
+  /** The last payroll, for the one that is due next: what came too late for the one can be settled with the other. */
+  private lastBefore(payPeriod: KeptPayPeriod): KeptPayPeriod | undefined {
+    const scheduled = this.allPayPeriods.filter(isScheduled);
+    return payPeriod === scheduled.find(isOpen) ? scheduled.findLast((one) => !isOpen(one)) : undefined;
+  }
+  lateHours(payPeriod: KeptPayPeriod, payee: Payee): number | undefined {
+    const last = this.lastBefore(payPeriod);
+    const checks = last ? this.ownChecksOf(last, payee) : [];
+    // Whoever voids one pays it anew.
+    if (!last || checks.some((check) => this.voidedIn(payee, check))) return undefined;
+    return this.timeCards.lateHours(last, payee, checks);
+  }
+  /** They were added after the payroll of their first days had been submitted. */
+  hasUnpaidStart(payPeriod: KeptPayPeriod, payee: Payee): boolean {
+    const { firstDay = '' } = payee.person ?? {};
+    const last = firstDay ? this.lastBefore(payPeriod) : undefined;
+    return last !== undefined && firstDay <= last.endDate.day && this.ownChecksOf(last, payee).length === 0;
+  }
+
   /** With which payroll a check has been taken back. */
   voidedIn(payee: Payee, check: CheckRecord): KeptPayPeriod | undefined {
     const id = voidIdOf(check);

@@ -270,3 +270,13 @@ test.each<[line: string, who: string | undefined]>([
   const [check] = readTime(cellsOf(`Employee number,Name,Regular\n${line}`), workers, [])!;
   expect(check!.worker?.workerName).toBe(who);
 });
+
+test('whoever was added after the payroll of their first days was submitted is named in the next one', () => {
+  const { book, company } = visitor('cbennett');
+  const [first, next] = book.payPeriods.filter((one) => one.frequencyType && one.payPeriodStatusType.id === 'INITIAL');
+  const person = company.add({ ...company.people[0]!, lastName: 'Late', firstDay: first!.startDate.day });
+  const named = () => book.payeesOf(next!).flatMap((payee) => (book.hasUnpaidStart(next!, payee) ? payee.person : []));
+  expect(named()).toEqual([]);
+  first!.payPeriodStatusType.id = 'SUBMITTED';
+  expect(named()).toEqual([person]);
+});

@@ -49,6 +49,8 @@ export const payroll = area('payroll', {
     'firstDay',
     'isTimeCardChanged',
     'hasOnlyExtraPay',
+    'lateHours',
+    'hasUnpaidStart',
     'classCodeCount',
     'isClassCodeWaived',
     'organizationRates',

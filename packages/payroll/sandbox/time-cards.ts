@@ -18,6 +18,8 @@ export interface StandardPay {
 const isSame = (one: PayAdjustments[number], other: PayAdjustments[number]) =>
   (['PayAdjustmentDataID', 'PayAdjustmentID', 'Amount'] as const).every((name) => one[name] === other[name]);
 
+const allOf = (hours?: WorkedHours) => (hours ? hours.regular + hours.overtime + hours.timeOff : 0);
+
 /** What payroll takes over from time cards, and what it has. */
 export class TimeCards {
   /** What checks have got, by their keys. */
@@ -33,13 +35,17 @@ export class TimeCards {
     this.begin = payPeriods().find((one) => isScheduled(one) && isOpen(one))?.startDate.day ?? '';
   }
 
+  /** What a payroll that nobody has submitted yet is to pay. `checks`: those whose pay it is. */
+  approvedPay(payPeriod: KeptPayPeriod, payee: Payee, checks: readonly CheckRecord[] = []): ApprovedPay | undefined {
+    return isOpen(payPeriod) ? this.payOfCard(payPeriod, payee, checks) : undefined;
+  }
   /**
    * None while one of its days is open. What is outside the schedule pays for nothing a second time, nor does any check for an adjustment
-   * that another one has taken over. `checks`: those whose pay it is.
+   * that another one has taken over.
    */
-  approvedPay(payPeriod: KeptPayPeriod, { person, workerPayType }: Payee, checks: readonly CheckRecord[] = []): ApprovedPay | undefined {
+  private payOfCard(payPeriod: KeptPayPeriod, { person, workerPayType }: Payee, checks: readonly CheckRecord[]): ApprovedPay | undefined {
     const { company, world } = this;
-    if (!person || !isOpen(payPeriod) || !isScheduled(payPeriod) || !company.products.includes('TIME')) return undefined;
+    if (!person || !isScheduled(payPeriod) || !company.products.includes('TIME')) return undefined;
     const card = world.book('time', company).approvedPay(person, payPeriod.startDate.day, payPeriod.endDate.day);
     return (
       card && {
@@ -65,13 +71,30 @@ export class TimeCards {
    * with the next payroll.
    */
   isChanged(payPeriod: KeptPayPeriod, payee: Payee, checks: readonly CheckRecord[]): boolean {
-    const taken = checks.flatMap(({ id }) => this.taken.get(id.entityKey!) ?? []);
+    const taken = this.takenBy(checks);
     const pay = taken.length > 0 ? this.approvedPay(payPeriod, payee, checks) : undefined;
-    if (!pay) return false;
-    const { hours, adjustments } = pay;
+    return pay !== undefined && this.differs(taken, pay);
+  }
+  private takenBy(checks: readonly CheckRecord[]): readonly StandardPay[] {
+    return checks.flatMap(({ id }) => this.taken.get(id.entityKey!) ?? []);
+  }
+  private differs(taken: readonly StandardPay[], { hours, adjustments }: ApprovedPay): boolean {
     const isThere = (one: PayAdjustments[number]) => adjustments.some((other) => isSame(one, other));
     const hasHours = hours === undefined || taken.some((one) => isEqual(one.hours, hours));
     return !hasHours || !taken.flatMap((one) => one.adjustments).every(isThere);
+  }
+
+  /**
+   * How many more hours than a submitted payroll has paid are approved by now; 0 where only what they are worth has changed, or an
+   * adjustment. None where it has paid what the time card says, or what somebody has typed.
+   */
+  lateHours(payPeriod: KeptPayPeriod, payee: Payee, checks: readonly CheckRecord[]): number | undefined {
+    const taken = this.takenBy(checks);
+    if ((checks.length > 0 && taken.length === 0) || payPeriod.startDate.day < this.begin) return undefined;
+    const pay = this.payOfCard(payPeriod, payee, checks);
+    if (!pay || !this.differs(taken, pay)) return undefined;
+    const paid = pay.hours && taken.find(({ hours }) => hours)?.hours;
+    return Number((allOf(pay.hours) - allOf(paid)).toFixed(2));
   }
 
   /** An adjustment that was approved too late for the payroll of its day is paid with the next one. */

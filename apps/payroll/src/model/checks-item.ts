@@ -70,6 +70,10 @@ export class ChecksItem extends Followed {
   @followed isTimeCardChanged = false;
   /** Their checks pay nothing but a bonus or the like. Undefined where the service doesn't say, or not since something was saved here. */
   @followed hasOnlyExtraPay: boolean | undefined = undefined;
+  /** What their time card of the last payroll has by now, beyond what that has paid. */
+  @followed lateHours: number | undefined = undefined;
+  /** Their first days lie in an earlier payroll, which hasn’t paid them. */
+  @followed hasUnpaidStart = false;
   @followed private savedTotals: Totals;
   private name?: PartyName | { companyName: string };
   private readonly fullNames = { lastFirst: '', firstLast: '' };
@@ -151,10 +155,12 @@ export class ChecksItem extends Followed {
   }
 
   /** Takes in the service's copy. Checks that it knows stay the same objects, with their unsaved edits. */
-  receive({ worker, totals, checks, isTimeCardChanged = false, hasOnlyExtraPay }: PayeeRecord): void {
+  receive({ worker, totals, checks, isTimeCardChanged = false, hasOnlyExtraPay, lateHours, hasUnpaidStart = false }: PayeeRecord): void {
     runInAction(() => {
       this.isTimeCardChanged = isTimeCardChanged;
       this.hasOnlyExtraPay = hasOnlyExtraPay;
+      this.lateHours = lateHours ?? undefined;
+      this.hasUnpaidStart = hasUnpaidStart;
       this.worker = worker && {
         ...worker,
         // Photos come by themselves, and not with the checks.

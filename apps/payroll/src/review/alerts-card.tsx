@@ -17,6 +17,7 @@ import { observer } from 'mobx-react-lite';
 import { useLayoutEffect, useRef, useState } from 'react';
 import { workerName } from '../model/checks-item';
 import { PayrollDrawerHelper } from '../services/payroll-drawer-helper';
+import { PayrollTimeFormatterService } from '../services/payroll-time-formatter-service';
 import { PayrollState } from '../state/payroll-state';
 import { PayrollStage } from '../steps/payroll-stage';
 import type { Key as SharedKey } from '../texts/en';
@@ -48,6 +49,7 @@ export const AlertsCard = observer(function AlertsCard({ page }: { page: ReviewP
           page={page}
         />
         <People texts={['payroll.review.alerts.doubtful', 'payroll.review.alerts.doubtfulMany']} people={alerts.doubtful} page={page} />
+        <People texts={['payroll.review.alerts.late', 'payroll.review.alerts.lateMany']} people={alerts.late} page={page} />
         {approvals > 0 && (
           <Alert text={text(alerts.dynamicPersonText, countText(approvals))}>
             {inject(GlobalStateService).isAppAvailable(BANK_CHANGES) && (
@@ -104,6 +106,7 @@ interface PeopleProps {
 /** By name, and why, as far as that is known. Their pay is one press away. */
 const People = observer(function People({ texts: [one, several], people, count = people.length, page }: PeopleProps) {
   const text = useText<Key | SharedKey>();
+  const hoursText = (hours: Named['hours']) => inject(PayrollTimeFormatterService).textOf(hours);
   const [isUnfolded, setIsUnfolded] = useState(false);
   const next = useRef<ZrtButtonElement>(null);
   // The button that was pressed is gone, or stands behind all these names.
@@ -122,7 +125,7 @@ const People = observer(function People({ texts: [one, several], people, count =
   return (
     <Alert text={text(count === 1 ? one : several, countText(count))}>
       <ul className="payroll-review-names">
-        {shown.map(({ worker, why }, at) => (
+        {shown.map(({ worker, why, hours }, at) => (
           <li key={worker.workerID?.entityKey ?? at}>
             <QelButton
               ref={at === FEW ? next : undefined}
@@ -133,7 +136,7 @@ const People = observer(function People({ texts: [one, several], people, count =
             >
               {workerName(worker)}
             </QelButton>{' '}
-            <small>{compact([worker.employmentId, why && text(`payroll.why.${why}`)]).join(' · ')}</small>
+            <small>{compact([worker.employmentId, why && text(`payroll.why.${why}`, hoursText(hours))]).join(' · ')}</small>
           </li>
         ))}
         {shown.length < count && (

@@ -26,10 +26,12 @@ export function dynamicPersonText(count: number, isAboutVerification: boolean): 
 /** Somebody whose pay is missing or may be wrong, and why, as far as that is known. */
 export interface Named {
   worker: WorkerRecord;
-  why: Unpaid | 'approvedHours' | 'noHours' | 'noSalary' | 'noPay' | Doubt | undefined;
+  why: Unpaid | 'approvedHours' | 'noHours' | 'noSalary' | 'noPay' | Doubt | 'moreHours' | 'fewerHours' | 'otherPay' | undefined;
+  /** So many. */
+  hours?: BigDecimal;
 }
 /** Why somebody’s check may pay the wrong hours: what is surest first, since only the first names show. */
-const doubts = ['changedTimeCard', 'openTimeCard', 'isNew'] as const;
+const doubts = ['changedTimeCard', 'openTimeCard', 'unpaidStart', 'isNew'] as const;
 type Doubt = (typeof doubts)[number];
 
 /** What may have been forgotten. Each is loaded by itself, and none of them holds up a submission. */
@@ -131,9 +133,19 @@ export class ReviewAlerts {
     // It may have been approved until its hours were taken over.
     if (card === 'open') return 'openTimeCard';
     if (payee.isTimeCardChanged) return 'changedTimeCard';
+    if (payee.hasUnpaidStart) return 'unpaidStart';
     // A salary and standard hours are those of the whole pay period.
     const isNew = frequencyType && startDate && (payee.worker?.firstDay ?? '') > startDate.day;
     return isNew && card !== 'approved' ? 'isNew' : undefined;
+  }
+
+  /** Whose last payroll was submitted before their time card was approved or corrected: nothing pays the difference by itself. */
+  get late(): readonly Named[] {
+    return this.state.payeeList.flatMap(({ worker, lateHours }) => {
+      if (!worker || lateHours === undefined) return [];
+      const why = lateHours > 0 ? 'moreHours' : lateHours < 0 ? 'fewerHours' : 'otherPay';
+      return { worker, why, hours: new BigDecimal(Math.abs(lateHours)) };
+    });
   }
 
   /** The last day of the pay period, while people may still work in it. Outside the schedule nobody is paid for their time. */
@@ -167,6 +179,7 @@ export class ReviewAlerts {
       this.withoutCheckCount,
       this.withExtraPay.length,
       this.doubtful.length,
+      this.late.length,
       this.workersWithPendingDDApprovals,
       this.unPrintedOnsitePayperiods.length,
       this.hiddenChecksCount,

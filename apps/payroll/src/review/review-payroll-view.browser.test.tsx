@@ -207,7 +207,11 @@ test('whose check may pay the wrong hours is named, as their time cards stand by
     for (const one of Employees) one.MgrUnapprovalIn = one.LastName === 'Alvarez';
   });
   alter('/payees/', ({ data }) => {
-    for (const one of data) one.isTimeCardChanged = one.worker?.demographics.partyName?.lastName === 'Chowdhury';
+    for (const one of data) {
+      const name = one.worker?.demographics.partyName?.lastName;
+      one.isTimeCardChanged = name === 'Chowdhury';
+      one.lateHours = { Dubois: 3, Haas: -1.5, Moreno: 0 }[name as string];
+    }
   });
   show();
   await expect.element(page.getByText('Check the pay of 3 people.')).toBeVisible();
@@ -215,6 +219,11 @@ test('whose check may pay the wrong hours is named, as their time cards stand by
     'Chowdhury, Anika 103 · Time card changed since',
     'Alvarez, Marisol 101 · Time card not approved',
     'Bennett, Cole 102 · New this pay period',
+  ]);
+  expect(namedAbout('The time cards of 3 people')).toEqual([
+    'Dubois, Mathieu 104 · 3.00 h not paid yet',
+    'Haas, Luca 108 · 1.50 h paid too much',
+    'Moreno, Mateo 113 · Different rate or pay adjustment',
   ]);
   await button('Submit payroll').click();
   await expect.element(button('Not yet')).toBeVisible();

@@ -52,6 +52,7 @@ function SubmitDialog({ data: page, hide }: DialogProps<ReviewPayrollViewControl
       {people(alerts.withoutCheckCount, 'payroll.review.alerts.withoutCheck', 'payroll.review.alerts.withoutChecks')}
       {people(alerts.withExtraPay.length, 'payroll.review.alerts.withExtraPay', 'payroll.review.alerts.withExtraPayMany')}
       {people(alerts.doubtful.length, 'payroll.review.alerts.doubtful', 'payroll.review.alerts.doubtfulMany')}
+      {people(alerts.late.length, 'payroll.review.alerts.late', 'payroll.review.alerts.lateMany')}
       {bankChanges > 0 && <p>{text(alerts.dynamicPersonText, countText(bankChanges))}</p>}
       <p>{text('payroll.review.confirm.text')}</p>
       {banner.isHeld && (

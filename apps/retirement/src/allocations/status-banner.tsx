@@ -1,4 +1,5 @@
 import { Action } from '@vandrel/framework/action';
+import { objection, statusOf } from '@vandrel/framework/errors';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelMessages } from '@vandrel/framework/kit/messages';
 import { useText } from '@vandrel/framework/locale';
@@ -137,5 +138,8 @@ async function cancel(company: PlanCompany, contribution: EmployerContribution, 
   const header = 'retirement.contribution.cancelHeader' satisfies Key;
   const question = new VandrelMessage(id.CANCEL, 'retirement.contribution.cancelText' satisfies Key, 'WARNING', answers, header);
   question.messageArgs = [name];
-  if (await agreed(question)) await changeContribution(company, contribution, { isCancelled: true });
+  if (!(await agreed(question))) return;
+  await changeContribution(company, contribution, { isCancelled: true }).catch((error) => {
+    throw statusOf(error) === 422 ? objection('retirement.contribution.closed' satisfies Key) : error;
+  });
 }

@@ -74,9 +74,12 @@ export function shownPayee(asked: Asked, payPeriod: KeptPayPeriod, payee: Payee,
   const { book } = asked;
   const { pk, workerPayType, worker, agencyInfo } = payee;
   const isTimeCardChanged = book.timeCards.isChanged(payPeriod, payee, book.ownChecksOf(payPeriod, payee));
-  const hasOnlyExtraPay = book.hasOnlyExtraPay(payPeriod, payee);
-  const totals = book.totalsOf(payPeriod, [payee]);
-  const record: PayeeRecord = { pk, workerPayType, worker, agencyInfo, totals, isTimeCardChanged, hasOnlyExtraPay };
+  const record: PayeeRecord = {
+    ...{ pk, workerPayType, worker, agencyInfo, totals: book.totalsOf(payPeriod, [payee]), isTimeCardChanged },
+    hasOnlyExtraPay: book.hasOnlyExtraPay(payPeriod, payee),
+    lateHours: book.lateHours(payPeriod, payee),
+    hasUnpaidStart: book.hasUnpaidStart(payPeriod, payee),
+  };
   if (withChecks) {
     const [voids, own] = partition(book.checksOf(payPeriod, payee), isVoid);
     const paying = own.length > 0 ? own : [book.newCheck(payPeriod, payee, firstCheckId(payPeriod, payee))];

@@ -142,6 +142,10 @@ export interface PayeeRecord {
   totals?: TotalsRecord | null;
   /** The approved hours of their time card are others than those that the service has put on their check. */
   isTimeCardChanged?: boolean;
+  /** How many more hours, or fewer, their time card of the last payroll has than that has paid: it was approved or corrected too late. */
+  lateHours?: number;
+  /** They began in an earlier pay period, and were added after its payroll had been submitted: nobody has paid those days. */
+  hasUnpaidStart?: boolean;
   /** They have checks in this payroll, but nothing on them beside extra pay, such as a bonus: their salary or hours are still to be paid. */
   hasOnlyExtraPay?: boolean;
   checks?: CheckRecord[];

@@ -162,6 +162,32 @@ test('a pay adjustment is paid once, however many checks get standard pay', asyn
   expect([paid, payroll.timeCards.isChanged(payPeriod, payee, checks)]).toEqual([[[17.5], []], false]);
 });
 
+test('what was approved after its payroll was submitted is named for the next payroll, and for no other', async () => {
+  const { world, company } = signIn('admin');
+  world.setClock(new Date('2026-03-15T23:30:00-04:00'));
+  const bakery = world.company('A10071')!;
+  const payroll = world.book('payroll', bakery);
+  const [payPeriod, next] = payroll.payPeriods.filter((one) => one.payPeriodStatusType.id === 'INITIAL' && one.frequencyType);
+  const [bonuses] = payroll.payPeriods.filter((one) => !one.frequencyType);
+  const named = (name: string) => payroll.payeesOf(payPeriod!).find(({ person }) => person?.lastName === name)!;
+  const [usual, unpaid, inTime, salaried] = ['Dubois', 'Moreno', 'Chowdhury', 'Bennett'].map(named);
+  const hoursOf = ({ person }: NonNullable<typeof usual>) => {
+    const { hours } = world.book('time', bakery).approvedPay(person!, payPeriod!.startDate.day!, payPeriod!.endDate.day!)!;
+    return hours!.regular + hours!.overtime + hours!.timeOff;
+  };
+  payroll.payStandard(payPeriod!, usual!);
+  await approveAll(timeAccount(company), payPeriod!);
+  payroll.payStandard(payPeriod!, inTime!);
+  payroll.payStandard(payPeriod!, salaried!);
+  const late = (one = next!) => [usual, unpaid, inTime, salaried].map((payee) => payroll.lateHours(one, payee!));
+  const nothing = [undefined, undefined, undefined, undefined];
+  expect(late()).toEqual(nothing);
+  payPeriod!.payPeriodStatusType.id = 'SUBMITTED';
+  expect(late()).toEqual([expect.closeTo(hoursOf(usual!) - 80), expect.closeTo(hoursOf(unpaid!)), undefined, undefined]);
+  expect(late()[0]).toBeLessThan(0);
+  expect(late(bonuses)).toEqual(nothing);
+});
+
 test('overtime that has been paid doesn’t become time off as well', async () => {
   const { world, company } = signIn('admin');
   world.setClock(new Date('2026-03-15T23:30:00-04:00'));

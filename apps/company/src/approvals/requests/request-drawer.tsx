@@ -1,5 +1,5 @@
 import './requests.css';
-import { type ApprovalRequest, approvals } from '@vandrel/company/approvals';
+import { type ApprovalRequest, approvals, changeTypes } from '@vandrel/company/approvals';
 import { saidWith } from '@vandrel/framework/answers';
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
@@ -114,6 +114,7 @@ export const RequestDrawer = observer(function RequestDrawer() {
           <>
             {controller.settled && <Quicker request={controller.settled} />}
             <RequestFacts request={request} />
+            {canDecide && request.changeType === changeTypes.directDeposit && <p>{text('approvals.request.account')}</p>}
             {canDecide && isDeclining && (
               <QelField {...edit.field('reason')} label={text('approvals.request.ownReason')}>
                 {(control) => <textarea {...control} ref={focusOnceDrawn} rows={3} />}

@@ -38,6 +38,8 @@ export const en = {
   'approvals.request.decline': 'Deny',
   'approvals.request.approved': 'The request is approved.',
   'approvals.request.declined': 'The request is denied.',
+  'approvals.request.account':
+    'If you approve it, payrolls you submit from now on use the new account. Payrolls you’ve already submitted still go to the old one.',
   'approvals.request.others': 'Someone else has to decide on this request.',
   'approvals.request.othersNamed': 'Needs approval from {0}.',
   'approvals.request.quicker': 'Already decided',

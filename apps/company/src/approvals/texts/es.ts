@@ -40,6 +40,8 @@ export const es: Record<ApprovalKey, string> = {
   'approvals.request.decline': 'Rechazar',
   'approvals.request.approved': 'La solicitud está aprobada.',
   'approvals.request.declined': 'La solicitud está rechazada.',
+  'approvals.request.account':
+    'Si lo aprueba, las nóminas que envíe desde ahora usarán la cuenta nueva. Las que ya envió todavía se pagan en la anterior.',
   'approvals.request.others': 'Otra persona debe decidir sobre esta solicitud.',
   'approvals.request.othersNamed': 'Pendiente de la aprobación de {0}.',
   'approvals.request.quicker': 'Ya está decidida',

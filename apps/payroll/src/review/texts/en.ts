@@ -40,7 +40,7 @@ export const en = {
   'payroll.review.submittedPaid': 'These checks will be paid on {0}.',
   'payroll.review.submittedNothing': 'There’s nothing else to do.',
   'payroll.review.done': 'This payroll is done',
-  'payroll.review.doneText': 'These checks were paid on {0}.',
+  'payroll.review.doneText': 'These checks have been paid. Their check date was {0}.',
 
   'payroll.review.payrollSubmitHighlightSingular': '{0} thing needs your attention',
   'payroll.review.payrollSubmitHighlightPlural': '{0} things need your attention',
@@ -112,6 +112,10 @@ export const en = {
   'payroll.review.alerts.withExtraPayMany': '{0} people get only extra pay, such as a bonus.',
   'payroll.review.alerts.doubtful': 'Check the pay of {0} person.',
   'payroll.review.alerts.doubtfulMany': 'Check the pay of {0} people.',
+  'payroll.review.alerts.late':
+    'The time card of {0} person was approved or changed after the last payroll was submitted. Correct the difference in this one.',
+  'payroll.review.alerts.lateMany':
+    'The time cards of {0} people were approved or changed after the last payroll was submitted. Correct the difference in this one.',
   'payroll.review.alerts.more': 'and {0} more',
   'payroll.review.alerts.PERSON': 'The new bank account for {0} person still needs to be verified.',
   'payroll.review.alerts.PEOPLE_COUNT': 'The new bank accounts for {0} people still need to be verified.',

@@ -42,7 +42,7 @@ export const es: Record<Key, string> = {
   'payroll.review.submittedPaid': 'Estos cheques se pagarán el {0}.',
   'payroll.review.submittedNothing': 'No hay nada más que hacer.',
   'payroll.review.done': 'Esta nómina está terminada',
-  'payroll.review.doneText': 'Estos cheques se pagaron el {0}.',
+  'payroll.review.doneText': 'Estos cheques ya se pagaron. Su fecha de pago fue el {0}.',
 
   'payroll.review.payrollSubmitHighlightSingular': '{0} cosa requiere su atención',
   'payroll.review.payrollSubmitHighlightPlural': '{0} cosas requieren su atención',
@@ -115,6 +115,10 @@ export const es: Record<Key, string> = {
   'payroll.review.alerts.withExtraPayMany': '{0} personas cobran solo pagos adicionales, como una bonificación.',
   'payroll.review.alerts.doubtful': 'Revise el pago de {0} persona.',
   'payroll.review.alerts.doubtfulMany': 'Revise el pago de {0} personas.',
+  'payroll.review.alerts.late':
+    'La tarjeta de tiempo de {0} persona se aprobó o cambió después de enviar la última nómina. Corrija la diferencia en esta.',
+  'payroll.review.alerts.lateMany':
+    'Las tarjetas de tiempo de {0} personas se aprobaron o cambiaron después de enviar la última nómina. Corrija la diferencia en esta.',
   'payroll.review.alerts.more': 'y {0} más',
   'payroll.review.alerts.PERSON': 'Falta verificar la cuenta bancaria nueva de {0} persona.',
   'payroll.review.alerts.PEOPLE_COUNT': 'Falta verificar las cuentas bancarias nuevas de {0} personas.',

@@ -125,6 +125,9 @@ export const en = {
   'vandrel.app.time.admin.timeOff.refused.locked.text': 'These days can’t be changed. Ask the person who locked the time card.',
   'vandrel.app.time.admin.timeOff.refused.closed': 'The time card is closed',
   'vandrel.app.time.admin.timeOff.refused.closed.text': 'These days have already been paid and can’t be changed.',
+  'vandrel.app.time.admin.timeOff.refused.closedPayout': 'The day of this request is closed',
+  'vandrel.app.time.admin.timeOff.refused.closedPayout.text':
+    'It’s too late to approve it. Deny it, then use “Pay out time off” for this employee.',
   'vandrel.app.time.admin.timeOff.refused.maxNegative': 'The balance isn’t enough',
   'vandrel.app.time.admin.timeOff.refused.maxNegative.text': 'These days would put the balance below what the policy allows.',
   'vandrel.app.time.admin.timeOff.refused.overtaken': 'This request has changed',
