@@ -67,7 +67,7 @@ test('pay is entered for all, partly refused on the right checks, and there agai
   ]);
   expect(refused.map((check) => [check.item.getFullNameV2(), check.isUIDirty(), check.messages.map((one) => one.messageText)])).toEqual([
     ['Dubois, Mathieu', true, ['400 hours is more than this pay period has (336).']],
-    ['Grant, Imani', true, ['7.25 an hour is below the minimum wage of 10.45.']],
+    ['Grant, Imani', true, ['$7.25 an hour is below the minimum wage of $10.45.']],
     ['Haas, Luca', true, ['payroll.message.faultyEntries']],
   ]);
   expect(lineOf(checkOf('Haas'), 'Bonus').faultOf('overrideAmount')).toEqual({ text: '12x', fault: 'number' });

@@ -270,10 +270,14 @@ export class Book {
   newCheck(payPeriod: KeptPayPeriod, payee: Payee, checkId: string, kind?: CheckKind, drafts?: readonly CheckRecord[]): CheckRecord {
     return newCheck(payee, checkId, kind, this.recurringOn(payPeriod, payee, checkId, drafts));
   }
-  private recurringOn(payPeriod: KeptPayPeriod, payee: Payee, checkId = '', drafts: readonly CheckRecord[] = []): Payee['recurring'] {
-    const kept = this.checks.get(payPeriod)?.get(payee.pk) ?? [];
-    const others = uniqBy([...drafts, ...kept], ({ id }) => id.correlationId).filter(({ id }) => id.correlationId !== checkId);
+  private recurringOn(payPeriod: KeptPayPeriod, payee: Payee, checkId?: string, drafts?: readonly CheckRecord[]): Payee['recurring'] {
+    const others = this.checksBeside(payPeriod, payee, checkId, drafts);
     return leftOf(payee.recurring, isScheduled(payPeriod) ? others.filter(isRegular) : undefined);
+  }
+  /** `drafts`: as they are about to be kept. */
+  private checksBeside(payPeriod: KeptPayPeriod, payee: Payee, checkId = '', drafts: readonly CheckRecord[] = []): CheckRecord[] {
+    const kept = this.checks.get(payPeriod)?.get(payee.pk) ?? [];
+    return uniqBy([...drafts, ...kept], ({ id }) => id.correlationId).filter(({ id }) => id.correlationId !== checkId);
   }
 
   /** Payrolls that nobody can change any more, the latest first, though some may not have been paid out yet. */
@@ -350,9 +354,14 @@ export class Book {
   }
 
   calculate(payPeriod: KeptPayPeriod, payee: Payee, check: CheckRecord, drafts?: readonly CheckRecord[]): void {
-    const recurring = this.recurringOn(payPeriod, payee, check.id.correlationId, drafts);
-    const year = { periods: periodsOfYear(payPeriod), yearToDate: this.paidBefore(payPeriod, payee) };
-    calculate(check, { recurring, arrears: payee.arrears }, year);
+    const { correlationId } = check.id;
+    const recurring = this.recurringOn(payPeriod, payee, correlationId, drafts);
+    // Taxes with a yearly limit are taken up to it once, however many checks there are.
+    const checks = this.checksBeside(payPeriod, payee, correlationId, drafts);
+    const { checkSequenceNumber: own } = check;
+    const before = checks.filter((one) => !isVoid(one) && (!own || one.checkSequenceNumber < own));
+    const yearToDate = this.paidBefore(payPeriod, payee).plus(sumOf(before.map(({ grossAmount }) => grossAmount)));
+    calculate(check, { recurring, arrears: payee.arrears }, { periods: periodsOfYear(payPeriod), yearToDate });
   }
 
   /** What the payee gets without anybody entering anything: the salary, the approved or the usual hours, and what every check of theirs has. */

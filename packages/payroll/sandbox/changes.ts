@@ -1,4 +1,5 @@
 import { BigDecimal } from '@vandrel/framework/big-decimal';
+import { qelBigDecimalToCurrency } from '@vandrel/framework/money';
 import { pick } from 'es-toolkit';
 import type {
   Assigned,
@@ -202,7 +203,7 @@ export function draftOf(
       copy(target, one.changes, lineFields, lineFigures, target.name);
       charge(target, one.changes, payee, book, payPeriod);
       const isOwed = !orZero(target.shortfallCollectionAmount).isGreaterThan(orZero(target.arrearsBalance));
-      if (!isOwed) throw new Refused({ id: 'ARREARS125', args: [target.name, orZero(target.arrearsBalance).toString(2)] });
+      if (!isOwed) throw new Refused({ id: 'ARREARS125', args: [target.name, qelBigDecimalToCurrency(orZero(target.arrearsBalance))] });
     }
     check.payComponents = check.payComponents.filter((one) => !one.deleted);
     for (const one of withholdings) {

@@ -1,3 +1,4 @@
+import { rateText } from '@vandrel/framework/money';
 import { staffOf } from '@vandrel/sandbox/companies';
 import type { Books, Company, Person, User, World } from '@vandrel/sandbox/world';
 import type { BankAccount, BankChange, Figure, InsightWorker, Invoice, PayComponentRecord, PayrollInsight } from '../src/records/records';
@@ -89,10 +90,10 @@ export class Health {
       const isSame = payee.workerPayType === payType && exact(person.pay.rate).equals(amount);
       return isSame ? undefined : { id: 'RATE111' };
     }
-    if (!amount.isGreaterThan(exact(0)) || amount.isGreaterThan(exact(999_999))) return { id: 'RATE121', args: [amount.toString(2)] };
+    if (!amount.isGreaterThan(exact(0)) || amount.isGreaterThan(exact(999_999))) return { id: 'RATE121', args: [rateText(amount)] };
     const least = payee.state && minimumWage(payee.state);
     if (payType === 'HOURLY' && least && amount.isLessThan(least)) {
-      return { id: 'RATE102', args: [amount.toString(2), least.toString(2)] };
+      return { id: 'RATE102', args: [amount, least].map(rateText) };
     }
     person.pay = { type: payType === 'HOURLY' ? 'hourly' : 'salary', rate: amount.toString() };
     this.renewChecks(payee);

@@ -1,4 +1,5 @@
 import type { BigDecimal } from '@vandrel/framework/big-decimal';
+import { qelBigDecimalToCurrency, rateText } from '@vandrel/framework/money';
 import { partition } from 'es-toolkit';
 import type { CheckChanges, CheckRecord, PayComponentRecord } from '../src/records/records';
 import { exact, isZero, orZero, sumOf, zero } from './amounts';
@@ -32,7 +33,7 @@ function lowOvertime(paidByHour: readonly PayComponentRecord[]): Refusal | undef
   const [overtime, regular] = partition(paidByHour, isOvertime);
   for (const one of overtime) {
     const more = regular.find((other) => chargedTo(other) === chargedTo(one) && rateOf(one).isLessThan(rateOf(other)));
-    if (more) return { id: 'RATE103', args: [rateOf(one).toString(2), rateOf(more).toString(2)] };
+    if (more) return { id: 'RATE103', args: [rateText(rateOf(one)), rateText(rateOf(more))] };
   }
   return undefined;
 }
@@ -41,12 +42,12 @@ function lowOvertime(paidByHour: readonly PayComponentRecord[]): Refusal | undef
 export function refusalOf(check: CheckRecord, payee: Payee, wish: BigDecimal | undefined): Refusal | undefined {
   if (wish) {
     if (!grossedUp(check)) return { id: 'GROSS108' };
-    if (!wish.equals(orZero(check.netPayAmount))) return { id: 'GROSS109', args: [wish.toString(2)] };
+    if (!wish.equals(orZero(check.netPayAmount))) return { id: 'GROSS109', args: [qelBigDecimalToCurrency(wish)] };
   }
   if (check.checkType.value === 'MANUAL') {
     const left = orZero(check.grossAmount).minus(orZero(check.taxAmount)).minus(orZero(check.deductionAmount));
     const written = orZero(check.netPayAmount);
-    if (!written.equals(left)) return { id: 'NETPAY103', args: [left.toString(2), written.toString(2)] };
+    if (!written.equals(left)) return { id: 'NETPAY103', args: [left, written].map(qelBigDecimalToCurrency) };
   }
   if (payee.state) {
     const least = minimumWage(payee.state);
@@ -60,10 +61,10 @@ export function refusalOf(check: CheckRecord, payee: Payee, wish: BigDecimal | u
     );
     const tooLow = paidByHour.find((one) => rateOf(one).isLessThan(least));
     if (tooLow && isZero(rateOf(tooLow))) return { id: 'RATE110' };
-    if (tooLow) return { id: 'RATE102', args: [rateOf(tooLow).toString(2), least.toString(2)] };
+    if (tooLow) return { id: 'RATE102', args: [rateText(rateOf(tooLow)), rateText(least)] };
     const refusal = lowOvertime(paidByHour);
     if (refusal) return refusal;
   }
   const net = orZero(check.netPayAmount);
-  return net.isLessThan(zero) ? { id: 'NETPAY101', args: [zero.minus(net).toString(2)] } : undefined;
+  return net.isLessThan(zero) ? { id: 'NETPAY101', args: [qelBigDecimalToCurrency(zero.minus(net))] } : undefined;
 }

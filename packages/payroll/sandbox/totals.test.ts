@@ -24,6 +24,30 @@ test('what somebody has had by a manual check is neither debited nor deposited o
   expect(data.map(({ kind }) => kind)).toEqual(['CHECK']);
 });
 
+test('child support that was left out of a check isn’t for the company to send', async () => {
+  const { book, ask } = visitor('admin');
+  const payPeriod = book.payPeriods.find((one) => one.payPeriodStatusType.id === 'INITIAL')!;
+  const payPeriodId = payPeriod.primaryId.entityKey;
+  const { id, payComponents } = book.payStandard(payPeriod, book.payees.get('11')!);
+  const support = payComponents.find(({ name }) => name === 'Child support')!;
+  const changed = { id: support.id, correlationId: support.correlationId, changes: { blocked: true } };
+  await ask(`/checks/${payPeriodId}/save`, { payees: [{ pk: '11', checks: [{ id, changes: {}, payComponents: [changed] }] }] });
+  const { data } = await ask(`/payrollsubmissions/${payPeriodId}`, { submissionId: 'first' });
+  expect(data.submission.responsibilityToRemitMessages).toEqual([]);
+});
+
+test('Social Security is taken up to its yearly limit, also of two checks together', async () => {
+  const { book, ask } = visitor('admin');
+  const payPeriod = book.payPeriods.find((one) => one.payPeriodStatusType.id === 'INITIAL')!;
+  const checks = ['first', 'second'].map((correlationId) => {
+    const bonus = { id: null, correlationId: `${correlationId}-1006`, changes: { clientPayCompId: '1006', overrideAmount: 168_600 } };
+    return { id: { correlationId }, changes: {}, payComponents: [bonus] };
+  });
+  for (const check of checks) await ask(`/checks/${payPeriod.primaryId.entityKey}/save`, { payees: [{ pk: '4', checks: [check] }] });
+  const taxes = book.checksOf(payPeriod, book.payees.get('4')!).map((check) => check.checkWithholdings!.federalWithholdings[1]!);
+  expect(taxes.map(({ isSocialSecurity, taxAmount }) => isSocialSecurity && Number(taxAmount) > 0)).toEqual([true, false]);
+});
+
 test('a wire transfer brings all that the company has to pay, its own taxes, too', async () => {
   const { book, ask, world } = visitor('admin');
   const payPeriod = book.payPeriods.find((one) => one.payPeriodStatusType.id === 'INITIAL')!;

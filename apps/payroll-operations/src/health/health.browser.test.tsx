@@ -22,7 +22,7 @@ test('rates are entered one after the other, and each refusal stands where it be
   expect(sent('savePayRate')).toHaveLength(0);
   await rate.fill('4');
   await save.click();
-  await expect.element(page.getByText(/^4.00 an hour is below the minimum wage of/)).toBeVisible();
+  await expect.element(page.getByText(/^\$4.00 an hour is below the minimum wage of/)).toBeVisible();
   await rate.fill('21.50');
   const letGo = holdNextAnswer('savePayRate');
   await save.click();

@@ -49,6 +49,8 @@ test('only what stands there is sent, and once, though the answer gets lost', as
   conditions.clear();
   await button('Check again').click();
   await shown('Your contribution is processing');
+  // Forfeitures are enough for it.
+  await shown(/your bank account won’t be debited/);
   expect(sent('/submission')).toHaveLength(1);
 });
 

@@ -1,27 +1,33 @@
 import { useText } from '@vandrel/framework/locale';
 import { useEffect } from 'react';
 import { retirementApps } from '../shared/codes';
-import type { SubmittedAllocation } from '../shared/contribution-records';
+import type { Allocation, SubmittedAllocation } from '../shared/contribution-records';
 import { Sent } from '../shared/sent';
 import { dayText } from '../shared/typed-cell';
 import { ids } from './ids';
+import { isForfeited } from './rows';
 import type { Key } from './texts/en';
 
 interface ConfirmationProps {
   submitted: SubmittedAllocation;
+  allocation: Allocation | undefined;
   /** Somebody has seen it, and gone on. */
   onRead(): void;
 }
 
-export function Confirmation({ submitted: { confirmationNumber, achDate }, onRead }: ConfirmationProps) {
+export function Confirmation({ submitted: { confirmationNumber, achDate }, allocation, onRead }: ConfirmationProps) {
   const text = useText<Key>();
   useEffect(() => onRead, [onRead]);
+  const debit =
+    allocation && isForfeited(allocation)
+      ? text('retirement.contribution.forfeitedText')
+      : achDate && text('retirement.make.sentDay', dayText(achDate));
   return (
     <Sent
       title={text('retirement.make.sent')}
       text={
         <>
-          {achDate && `${text('retirement.make.sentDay', dayText(achDate))} `}
+          {debit && `${debit} `}
           {confirmationNumber && text('retirement.make.sentNumber', confirmationNumber)}
         </>
       }

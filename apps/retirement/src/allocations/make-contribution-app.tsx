@@ -83,7 +83,7 @@ const MakeContribution = observer(function MakeContribution({ company, context, 
   useEffect(() => {
     if (submitted) keep(opening, here, {});
   }, [submitted]);
-  if (submitted) return <Confirmation submitted={submitted} onRead={making.forget} />;
+  if (submitted) return <Confirmation submitted={submitted} allocation={allocation} onRead={making.forget} />;
   return (
     <>
       {!isOut && <OrderForm making={making} />}

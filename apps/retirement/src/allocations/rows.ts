@@ -76,3 +76,9 @@ export function sumsOf(allocation: Allocation): Required<Pick<Share, 'total' | '
   const { totalAmount: total = ofRows.total, forfeitureAmount: forfeited = ofRows.forfeited } = allocation;
   return { total, forfeited, funded: sumOf([total, -forfeited]) };
 }
+
+/** The employer’s bank account is left alone: it all comes out of forfeitures. */
+export function isForfeited(allocation: Allocation): boolean {
+  const { total, funded } = sumsOf(allocation);
+  return total > 0 && funded === 0;
+}

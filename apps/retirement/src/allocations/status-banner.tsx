@@ -18,6 +18,7 @@ import { changeContribution, getDisplayContributionType } from './contributions'
 import { editDebitDate } from './debit-date-dialog';
 import { ids } from './ids';
 import { formatPeriod } from './periods';
+import { isForfeited } from './rows';
 import type { Key } from './texts/en';
 
 const id = ids.PLAN_INFO.ER_CONTRIBUTIONS;
@@ -38,11 +39,9 @@ function waysFor(contribution: EmployerContribution) {
 }
 
 /** A picture, what is said, and what stands in place of {0}. Whatever isn’t known here waits for somebody. */
-function wordsFor({
-  contribution,
-  details: { type, allocationDate },
-}: StatusProps): readonly [icon: string, title: Key, text: Key, day?: string] {
+function wordsFor({ contribution, details: allocation }: StatusProps): readonly [icon: string, title: Key, text: Key, day?: string] {
   const { status, achDate } = contribution;
+  const { type, allocationDate } = allocation;
   if (status === 'complete' && type === contributionTypes.forfeiture) {
     const banner = `${details}.contributionComplete.forfeitures.banner` as const;
     return ['quon-i-shape-starshining-01', `${banner}.heading`, `${banner}.content`];
@@ -53,7 +52,8 @@ function wordsFor({
     return ['quon-i-shape-starshining-01', `${banner}.heading`, said, allocationDate];
   }
   if (status === 'processing') {
-    const said = achDate ? 'retirement.contribution.processingText' : 'retirement.contribution.undatedText';
+    const debit = achDate ? 'retirement.contribution.processingText' : 'retirement.contribution.undatedText';
+    const said = isForfeited(allocation) ? 'retirement.contribution.forfeitedText' : debit;
     return ['quon-i-time-calendar-01', 'retirement.contribution.processing', said, achDate];
   }
   if (status === 'cancelled')

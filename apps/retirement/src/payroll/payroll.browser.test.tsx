@@ -59,7 +59,7 @@ test('a file is read, completed and sent once, whatever is pressed and gets lost
 test('a contribution that was changed without an answer can be changed back', async () => {
   const { conditions } = await openImport('file');
   await choose(file('101,1960,80,1960,100.10,50.05,2,81.68'));
-  await shown(/^Everything is fine/);
+  await shown(/^We’ve read your file/);
   await button('Continue').click();
   await button('Actions for Alvarez, Marisol').click();
   await page.getByRole('menuitem', { name: 'Edit' }).click();
@@ -74,10 +74,30 @@ test('a contribution that was changed without an answer can be changed back', as
   await expect.element(page.getByTestId('retirement.sum')).toHaveTextContent('$231.83');
 }, 30_000);
 
+test('whoever would give more than they are paid or owe, or no amount at all, is held up, and the entry says why', async () => {
+  await openImport('file');
+  await choose(file('101,1960,80,1960,1960.01,50.05,2,99999', '102,2884.62,80,2884.62,4%,0,,'));
+  await shown(/^We’ve read your file/);
+  await button('Continue').click();
+  for (const name of ['Alvarez, Marisol', 'Bennett, Cole']) {
+    const owes = name.startsWith('Alvarez');
+    await expect.element(button('Continue')).toBeDisabled();
+    await button(`Actions for ${name}`).click();
+    await page.getByRole('menuitem', { name: 'Edit' }).click();
+    await shown(/can’t contribute more than the salary/);
+    if (owes) await shown(/more than what’s left of the loan/);
+    if (owes) await page.getByLabelText('Loan A payment').fill('81.68');
+    await page.getByLabelText('Pre-tax').fill('115.38');
+    await button('Save').click();
+    await expect.element(page.getByLabelText('Pre-tax')).not.toBeInTheDocument();
+  }
+  await expect.element(button('Continue')).toBeEnabled();
+}, 30_000);
+
 test('the usual loan payment stands in an empty field, and gives way to what is typed', async () => {
   await openImport('file');
   await choose(file('101,1960,80,1960,100.10,50.05,,81.68'));
-  await shown(/^Everything is fine/);
+  await shown(/^We’ve read your file/);
   await button('Continue').click();
   await button('Actions for Alvarez, Marisol').click();
   await page.getByRole('menuitem', { name: 'Edit' }).click();

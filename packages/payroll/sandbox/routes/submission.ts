@@ -1,8 +1,10 @@
 import type { ServerMessage } from '@vandrel/framework/messages';
+import { qelBigDecimalToCurrency } from '@vandrel/framework/money';
 import { type Routes, refuse } from '@vandrel/sandbox/area';
 import type { SubmissionStanding, SubmitPayrollAnswer, SubmitPayrollRequest } from '../../src/records/records';
 import { sumOf, zero } from '../amounts';
 import type { Book } from '../book';
+import { deductionsOf } from '../calculate';
 import { childSupport } from '../companies/catalogue';
 import { nameOf } from '../companies/payees';
 import { holdsOf } from '../holds';
@@ -77,10 +79,11 @@ function submissionStanding(payPeriod: KeptPayPeriod, asked: Asked): SubmissionS
 function remittancesOf(asked: Asked, payPeriod: KeptPayPeriod): ServerMessage[] {
   const { book, language } = asked;
   return book.payeesOf(payPeriod).flatMap((payee): ServerMessage[] => {
-    const lines = book.checksOf(payPeriod, payee).flatMap(({ payComponents }) => payComponents);
-    const taken = sumOf(lines.filter((one) => one.clientPayCompId === childSupport).map((one) => one.overrideAmount ?? one.amount));
+    // What was left out of a check, or found nothing to be taken of, is in none.
+    const lines = book.checksOf(payPeriod, payee).flatMap((check) => [...deductionsOf(check)]);
+    const taken = sumOf(lines.map(([{ clientPayCompId }, amount]) => (clientPayCompId === childSupport ? amount : zero)));
     if (!taken.isGreaterThan(zero)) return [];
-    const refusal = seenBy(asked).refusal({ id: 'REMIT301', args: [nameOf(payee), `$${taken.toString(2)}`] });
+    const refusal = seenBy(asked).refusal({ id: 'REMIT301', args: [nameOf(payee), qelBigDecimalToCurrency(taken)] });
     return [{ ...message(refusal, language), messageStatus: 'INFORMATION' }];
   });
 }

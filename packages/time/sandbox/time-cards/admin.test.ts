@@ -110,6 +110,14 @@ test('where the work after a transfer is deleted, the work before it stays where
   expect([stretch.end!.type, placeOf(stretch)]).toMatchObject([CLOCK_OUT, book.laborLevels.usualFor(person)]);
 });
 
+test('an entry may last 24 hours, and not a minute more', async () => {
+  const { dayOf, save } = open('admin');
+  const until = (end: string) => [punch('2026-03-01T00:00:00', CLOCK_IN), punch(end, CLOCK_OUT)];
+  await expect(save('Dubois', until('2026-03-02T00:01:00'))).rejects.toMatchObject({ statusCode: statusCodes.INVALID_REQUEST });
+  await save('Dubois', until('2026-03-02T00:00:00'));
+  expect((await dayOf('Dubois', '2026-03-01')).TimeCardShiftDetails.map(({ DurationSecs }) => DurationSecs)).toEqual([24 * hour]);
+});
+
 test('new entries are all saved, or none: not where somebody has worked already, nor on a closed day; locked ones only by those who may', async () => {
   const { dayOf, cardOf, save } = open('admin');
   const night = (day: number) => [punch(`2026-03-0${day}T22:00:00`, CLOCK_IN), punch(`2026-03-0${day + 1}T02:00:00`, CLOCK_OUT)];

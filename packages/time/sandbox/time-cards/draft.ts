@@ -20,6 +20,9 @@ const mayFollow = (next: Punch, before: Punch) => before.at < next.at && (inPaus
 const isInOrder = ({ punches }: Shift) =>
   punches.every((punch, at) => (at === 0 ? punch.type !== CLOCK_OUT || punches.length > 1 : mayFollow(punch, punches[at - 1]!)));
 
+/** Of what somebody has entered as one. */
+const aroundTheClock = 24 * 3_600_000;
+
 const startOf = ({ punches }: Shift) => punches[0]!.at;
 const endOf = ({ punches }: Shift) => punches.at(-1)!.at;
 const overlap = (one: Shift, other: Shift) => startOf(one) < endOf(other) && startOf(other) < endOf(one);
@@ -145,7 +148,7 @@ export class CardDraft {
     // Whoever leaves may come back in the same minute.
     for (const punch of sortBy(punches, ['at', ({ type }) => (type === CLOCK_OUT ? 0 : 1)])) {
       const open = made.at(-1);
-      const isNew = !open || comes(punch) || open.punches.at(-1)!.type === CLOCK_OUT || punch.at - startOf(open) >= longestShift;
+      const isNew = !open || comes(punch) || open.punches.at(-1)!.type === CLOCK_OUT || punch.at - startOf(open) > aroundTheClock;
       if (!isNew) open.punches.push(punch);
       // A night that begins some minutes early counts for its day all the same.
       else made.push({ day: punch.at === (shift && startOf(shift)) ? shift!.day : this.dayOf(punch), punches: [punch] });

@@ -235,6 +235,25 @@ test('hours on another job are charged to that job, and paid once', async () => 
   expect(Number(payroll.totalsOf(payPeriod, [payee]).hours)).toBeCloseTo(all / 3600, 1);
 });
 
+test('hours on many jobs add up to those of the time card', async () => {
+  const { world, company } = signIn('group', 'A10140');
+  world.setClock(new Date('2026-03-15T23:30:00-04:00'));
+  const builders = world.company('A10140')!;
+  const [book, payroll] = [world.book('time', builders), world.book('payroll', builders)];
+  const payPeriod = payroll.payPeriods.find((one) => one.payPeriodStatusType.id === 'INITIAL')!;
+  const [from, to] = [payPeriod.startDate.day!, payPeriod.endDate.day!];
+  const hourly = builders.people.filter((one) => one.pay.type === 'hourly');
+  for (const person of hourly)
+    for (const [at, { stretch }] of daysWorked(person, book, from, to)
+      .flatMap(({ worked }) => worked)
+      .entries())
+      for (const punch of [stretch.start, stretch.end]) if (punch) punch.JobCostingDetailID = 14_000_100 + at;
+  await approveAll(timeAccount(company), payPeriod);
+  const approved = hourly.flatMap((person) => book.approvedPay(person, from, to)?.hours ?? []);
+  expect(approved.length).toBeGreaterThan(5);
+  for (const { regular, elsewhere } of approved) expect(elsewhere.reduce((sum, one) => sum + one.regular, 0)).toBeCloseTo(regular, 5);
+});
+
 test('overtime on another job that becomes time off is not paid there either', async () => {
   const { world, company } = signIn('group', 'A10140');
   world.setClock(new Date('2026-03-15T23:30:00-04:00'));

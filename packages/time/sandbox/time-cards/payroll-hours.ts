@@ -1,6 +1,6 @@
 import type { Day } from '@vandrel/core/day';
 import type { Person, World } from '@vandrel/sandbox/world';
-import { groupBy, isEqual, sumBy } from 'es-toolkit';
+import { groupBy, isEqual, sum, sumBy } from 'es-toolkit';
 import type { TimeBook } from '../book';
 import { adjustmentsOf } from '../pay-adjustments/own';
 import { workDetailsOf } from '../people/labor-levels';
@@ -36,21 +36,28 @@ export interface ApprovedPay {
 }
 
 const hoursIn = (seconds: number) => Math.round(seconds / 36) / 100;
+/** The same of several parts, which add up to those of all together: three times 2:40 are 8 hours. */
+function partsIn(all: readonly number[]): number[] {
+  const upTo = all.map((_, at) => hoursIn(sum(all.slice(0, at + 1))));
+  return upTo.map((hours, at) => Math.round((hours - (upTo[at - 1] ?? 0)) * 100) / 100);
+}
 
 function hoursElsewhere(person: Person, days: readonly WorkedDay[], { laborLevels }: TimeBook): HoursElsewhere[] {
   const worked = days.flatMap((day) => day.worked);
   const whereOf = ({ stretch }: (typeof worked)[number]) => laborLevels.placeFor(person, workDetailsOf(placeOf(stretch)));
   const away = worked.filter((one) => !isEqual(whereOf(one), laborLevels.usualFor(person)));
-  return Object.values(groupBy(away, (one) => Object.values(whereOf(one)).join())).map((some) => {
+  const byPlace = Object.values(groupBy(away, (one) => Object.values(whereOf(one)).join()));
+  const overtime = partsIn(byPlace.map((some) => sumBy(some, (one) => one.overtime)));
+  const regular = partsIn(byPlace.map((some) => sumBy(some, (one) => one.seconds - one.overtime)));
+  return byPlace.map((some, at) => {
     const { LaborLevelDetailID, JobCostingDetailID: job, LaborDistributionDetailID: labor } = whereOf(some[0]!);
-    const overtime = sumBy(some, (one) => one.overtime);
     return {
       organization: `${LaborLevelDetailID}`,
       // "J12" is 14000012 here.
       ...(job > 0 && { job: `J${job % 1_000_000}` }),
       ...(labor > 0 && { laborAssignment: `L${labor % 1_000_000}` }),
-      regular: hoursIn(sumBy(some, ({ seconds }) => seconds) - overtime),
-      overtime: hoursIn(overtime),
+      regular: regular[at]!,
+      overtime: overtime[at]!,
     };
   });
 }

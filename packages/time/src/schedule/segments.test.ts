@@ -2,6 +2,7 @@ import { describe, expect, test } from 'vitest';
 import {
   type EditedShift,
   hoursOf,
+  lengthOf,
   type MealOrBreak,
   mealFault,
   newMeal,
@@ -88,6 +89,11 @@ test('a shift that ends before it begins ends on the next day, and moves as a wh
   const typed = withTimes(withTimes(night, { startDay: '' }), { startDay: '2026-03-31' });
   expect(typed.endDay).toBe('2026-04-01');
   expect(timesOf(moved, meal('01:00', '01:30'))).toEqual({ start: '2026-04-01T01:00:00', end: '2026-04-01T01:30:00' });
+});
+
+test('a shift lasts 24 hours only where somebody has chosen its last day', () => {
+  const twice = withTimes(shift('08:00', '16:00'), { end: '08:00' });
+  expect([lengthOf(twice), lengthOf(withTimes(twice, { endDay: '2026-03-08' }))]).toEqual([undefined, 24 * 60]);
 });
 
 test('a meal is proposed as long as it usually is, and keeps its end where nothing says how long that is', () => {

@@ -183,4 +183,5 @@ export function withTimes<T extends ShiftTimes>(shift: T, changed: Partial<Shift
   if (nights <= 1) next.endDay = addDays(next.startDay, +isOverNight(next));
   return next;
 }
-const isOverNight = ({ start, end }: ShiftTimes) => isTime(start) && isTime(end) && end <= start;
+/** Twice the same time is a slip: of 24 hours somebody chooses the last day. */
+const isOverNight = ({ start, end }: ShiftTimes) => isTime(start) && isTime(end) && end < start;

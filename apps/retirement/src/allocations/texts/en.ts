@@ -72,6 +72,7 @@ export const en = {
   'retirement.contribution.processing': 'This contribution is processing',
   'retirement.contribution.processingText': 'Your bank account will be debited on {0}.',
   'retirement.contribution.undatedText': 'Your bank account will be debited.',
+  'retirement.contribution.forfeitedText': 'It’s paid from forfeitures, so your bank account won’t be debited.',
   'retirement.contribution.cancelled': 'This contribution has been canceled',
   'retirement.contribution.cancelledText': 'No one receives anything from it.',
   'retirement.employerContributions.erContributionDetails.banner.printAllocation.button': 'Print the allocation',

@@ -75,6 +75,7 @@ export const es: Record<Key, string> = {
   'retirement.contribution.processing': 'Este aporte está en proceso',
   'retirement.contribution.processingText': 'El débito de su cuenta bancaria será el {0}.',
   'retirement.contribution.undatedText': 'Se debitará de su cuenta bancaria.',
+  'retirement.contribution.forfeitedText': 'Se paga con fondos no adquiridos: no se debitará nada de su cuenta bancaria.',
   'retirement.contribution.cancelled': 'Este aporte se ha cancelado',
   'retirement.contribution.cancelledText': 'Nadie recibe nada de él.',
   'retirement.employerContributions.erContributionDetails.banner.printAllocation.button': 'Imprimir el reparto',

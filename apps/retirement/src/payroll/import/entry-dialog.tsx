@@ -3,6 +3,7 @@ import { useController } from '@vandrel/framework/controller';
 import { type DialogProps, IVandrelDialogService } from '@vandrel/framework/dialogs';
 import { EditForm } from '@vandrel/framework/edit-form';
 import { inject } from '@vandrel/framework/injector';
+import { QelAlert } from '@vandrel/framework/kit/alert';
 import { EditDialog } from '@vandrel/framework/kit/edit-dialog';
 import { QelField } from '@vandrel/framework/kit/field';
 import { FigureInput, QelFigureField } from '@vandrel/framework/kit/figure-field';
@@ -51,25 +52,32 @@ const wrong = { read: typedAmount, error: 'retirement.payrolls.amountWrong' sati
 function EntryDialog(props: DialogProps<EditedEntry>) {
   const text = useText<Key>();
   const { employee } = props.data;
-  const { firstName, lastName, contributions = [], impactedColumns = [] } = employee;
+  const { firstName, lastName, contributions = [], loans = [], impactedColumns = [] } = employee;
   const edit = useController(() => editing(props));
+  const areContributionsWrong = impactedColumns.includes(importColumns.CONTRIBUTIONS);
+  const isTooMuchRepaid = loans.some((loan) => loan.loanAmount && impactedColumns.includes(loanColumnsOf(loan).amount));
   return (
     <EditDialog edit={edit} title={lastNameFirst(lastName, firstName) || text('retirement.payrolls.employee')} onCancel={props.leave}>
       {() => (
-        <div className="retirement-payroll-fields">
-          {Object.entries(wages).map(([name, [label, column]]) => (
-            <QelFigureField key={name} {...edit.field(name)} {...wrong} label={label} required={impactedColumns.includes(column)} />
-          ))}
-          {contributions.map(({ contributionCode, contributionType }) => (
-            <QelFigureField
-              key={contributionCode}
-              {...edit.field(`contribution-${contributionCode}`)}
-              {...wrong}
-              label={contributionType ?? contributionCode}
-            />
-          ))}
-          <LoanFields {...props.data} edit={edit} />
-        </div>
+        <>
+          {areContributionsWrong && <QelAlert status="WARNING" text={'retirement.import.payroll.contributionsWrong' satisfies Key} />}
+          {isTooMuchRepaid && <QelAlert status="WARNING" text={'retirement.import.payroll.loanAmountWrong' satisfies Key} />}
+          <div className="retirement-payroll-fields">
+            {Object.entries(wages).map(([name, [label, column]]) => (
+              <QelFigureField key={name} {...edit.field(name)} {...wrong} label={label} required={impactedColumns.includes(column)} />
+            ))}
+            {contributions.map(({ contributionCode, contributionType }) => (
+              <QelFigureField
+                key={contributionCode}
+                {...edit.field(`contribution-${contributionCode}`)}
+                {...wrong}
+                label={contributionType ?? contributionCode}
+                required={areContributionsWrong}
+              />
+            ))}
+            <LoanFields {...props.data} edit={edit} />
+          </div>
+        </>
       )}
     </EditDialog>
   );
