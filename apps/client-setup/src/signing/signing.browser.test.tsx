@@ -2,11 +2,12 @@ import { PROGRESS } from '@vandrel/company/setup-tasks';
 import { tellChange } from '@vandrel/framework/eventing';
 import { signIn } from '@vandrel/sandbox/for-tests';
 import { openApplication } from '@vandrel/sandbox/screen-for-tests';
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import type { Task } from '../frame/task';
 import { manifest } from '../manifest';
 import { setups } from '../setups';
+import { signingService } from './signing-service';
 import { Submission } from './submit-step';
 
 const proceed = page.getByRole('button', { name: 'Continue', exact: true });
@@ -92,6 +93,22 @@ test('staff who submit a set-up again and leave meanwhile have it completed all 
   for (const end of leave) end();
   conditions.clear();
   await expect.poll(() => made.isDone, { timeout: 10_000 }).toBe(true);
+});
+
+test('what staff have completed since they came back isn’t completed once more', async () => {
+  const { made, conditions, task } = failed();
+  const submission = new Submission(task);
+  const leave = submission.connect();
+  conditions.add({ address: '/submission/', body: { overallStatus: 'PENDING' }, isDone: true });
+  await submission.submitting.run();
+  for (const end of leave) end();
+  made.complete();
+  const completed = vi.spyOn(made, 'complete');
+  const asked = vi.spyOn(signingService, 'submission');
+  conditions.clear();
+  await expect.poll(() => asked.mock.calls.length, { timeout: 10_000 }).toBe(1);
+  await new Promise((resolve) => setTimeout(resolve, 300));
+  expect(completed).not.toHaveBeenCalled();
 });
 
 test('where staff have closed the page after they submitted a set-up again, whoever of them comes next completes it', async () => {

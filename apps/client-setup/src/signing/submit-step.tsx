@@ -61,7 +61,9 @@ export class Submission {
     await when(() => !this.submitting.isOn);
     const isOver = (submitted: Submitted | undefined) => submitted?.overallStatus !== 'PENDING';
     const submitted = await follow(() => signingService.submission({ caid, cltAcctNbr }), { until: isOver, longest });
-    if (submitted?.overallStatus === 'SUCCESS' && this.isCompletionDue) await this.finish();
+    // Whoever has come back meanwhile may have completed it.
+    const { overallStatus, isCompletionDue = this.isCompletionDue } = submitted ?? {};
+    if (overallStatus === 'SUCCESS' && isCompletionDue) await this.finish();
   }
 
   /** `hold`: why the task is on hold. The service may say no more than that. */

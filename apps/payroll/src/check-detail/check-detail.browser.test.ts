@@ -43,6 +43,13 @@ async function openDetails(client = bakery) {
   return { details, item: item!, enter, check: check!, book, payPeriod, state, conditions, closeRights, loseConnection };
 }
 
+/** How many messages wait for whoever looks at this payee. */
+function saidOf(item: ChecksItem): number {
+  const show = vi.fn();
+  inject(M3Service).areas.attach(messagesOf(item), { content: undefined, show });
+  return show.mock.calls.length;
+}
+
 test('another try to spread pay replaces nothing that a colleague has chosen meanwhile', async () => {
   const { details, check, book, conditions } = await openDetails();
   const id = check.id.correlationId!;
@@ -70,7 +77,7 @@ test('a check that was deleted without an answer is gone, and pays nobody', asyn
   conditions.add({ address: '/delete', status: 504, isDone: true, times: 1 });
   await details.delete();
   await expect.poll(() => item.checks?.map((one) => one.isNewCheck())).toEqual([true]);
-  expect(`${item.totals.hours}`).toBe('0');
+  expect([`${item.totals.hours}`, saidOf(item)]).toEqual(['0', 0]);
 });
 
 test('two manual checks can be told apart, also before one of them is deleted', async () => {
@@ -88,11 +95,6 @@ test('what has failed for a payee is said of nobody else', async () => {
   const deleted = details.delete();
   await details.moveToNextPayee();
   await deleted;
-  const saidOf = (one: ChecksItem) => {
-    const show = vi.fn();
-    inject(M3Service).areas.attach(messagesOf(one), { content: undefined, show });
-    return show.mock.calls.length;
-  };
   expect([saidOf(details.item!), saidOf(item)]).toEqual([0, 1]);
 });
 

@@ -57,6 +57,15 @@ test('what is found first shows first, however long the rest takes', async () =>
     if (name !== 'approvals') await expect.element(page.getByText(text).first()).toBeVisible();
 });
 
+test('a payroll without a check date can be reviewed', async () => {
+  const { alter, conditions } = await openReview();
+  alter('/payrollsubmissions/', ({ data }) => void delete data.payPeriod.checkDate);
+  // The bank holidays are known by then.
+  conditions.add({ address: '/payrollsubmissions/', delay: 500 });
+  show();
+  await expect.poll(() => document.querySelector('.qel-key-figures')?.textContent).toContain('Check date–');
+});
+
 test('a review that stays open over the weekend counts the days to the check date anew', async () => {
   vi.useFakeTimers({ toFake: ['Date'], now: Date.now() });
   await openReview();

@@ -14,9 +14,10 @@ export const ReviewSummary = observer(function ReviewSummary({ page }: { page: R
   const text = useText<Key>();
   const dates = useDates();
   const { totals, deadlines, alerts, isSubmitted } = page;
+  const { checkDay } = page.payroll;
   const { value } = totals;
   const { value: holidays } = deadlines.holidays;
-  const days = holidays && businessDaysUntil(page.payroll.checkDay, today(), holidays);
+  const days = checkDay && holidays ? businessDaysUntil(checkDay, today(), holidays) : undefined;
   const distance = () => {
     if (days === undefined || days < 0) return undefined;
     if (days === 0) return text('payroll.review.summary.today');
@@ -27,7 +28,7 @@ export const ReviewSummary = observer(function ReviewSummary({ page }: { page: R
       <KeyFigure label="payroll.review.summary.total">{value && <Money amount={value.totalEarningsAmount} />}</KeyFigure>
       <KeyFigure label="payroll.review.summary.checks">{value && countText(value.totalCheckCount)}</KeyFigure>
       <KeyFigure label="payroll.review.summary.checkDate">
-        {dates.day(page.payroll.checkDay, 'shortWeekday') || '–'} <small>{distance()}</small>
+        {dates.day(checkDay, 'shortWeekday') || '–'} <small>{distance()}</small>
       </KeyFigure>
       {!isSubmitted && (
         <KeyFigure label="payroll.review.alerts.title" isUrgent={alerts.count > 0}>

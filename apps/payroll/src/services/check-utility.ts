@@ -184,7 +184,8 @@ export class CheckUtility {
       if (isRefusal(error)) throw error;
       // It may be gone all the same: then less pay is stored than stands here.
       await entry.lookAgain();
-      if (!item.checks || item.checks.includes(check)) throw error;
+      // A payee without any gets an empty one in its place.
+      if (!item.checks || item.checks.some((one) => one.getId() === id)) throw error;
     }
     return true;
   }

@@ -57,6 +57,17 @@ test('a screen is found as it was left, by its trail and by the browser’s butt
   expect([seen.at(-1), kept('list', board), trailTo(board)]).toEqual([undefined, undefined, undefined]);
 });
 
+test('who has no room left in the browser can still go on', async () => {
+  await open('BOARD');
+  const full = vi.spyOn(Storage.prototype, 'setItem').mockImplementation(() => {
+    throw new DOMException('Full', 'QuotaExceededError');
+  });
+  keep('list', board, { page: 3 });
+  await openFrom('Status board', { app: 'PERSON', clients: [company] });
+  full.mockRestore();
+  expect(inject(GlobalStateService).getState().app?.id).toBe('PERSON');
+});
+
 test('the way back from what was opened for one company leads to all that were chosen, and is called so without their texts', async () => {
   await inject(LocaleService).ready([async () => ({ 'people.title': 'Employees' })]);
   await open('PEOPLE', [company, other]);

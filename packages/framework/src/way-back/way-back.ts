@@ -5,6 +5,7 @@ import { inject } from '../injector/injector';
 import { textBy } from '../locale/locale';
 import type { Place } from '../place/place';
 import { isStaff } from '../runtime-config/runtime-config';
+import { tracked } from '../tracking/tracking';
 
 const textOf = textBy();
 
@@ -50,7 +51,9 @@ const chosenIn = new Map<string, StateProposal>();
 
 const keyOf = (visit: string) => `vandrel.visit.${visit}`;
 const read = (visit: string | undefined): Visit => JSON.parse((visit && sessionStorage.getItem(keyOf(visit))) || '{}');
-const write = (visit: string, change: Visit) => sessionStorage.setItem(keyOf(visit), JSON.stringify({ ...read(visit), ...change }));
+/** A browser that has no room left, or keeps nothing, is no reason not to go on: then this visit is forgotten. */
+const write = (visit: string, change: Visit) =>
+  void tracked(() => sessionStorage.setItem(keyOf(visit), JSON.stringify({ ...read(visit), ...change })));
 
 const isOf = ({ app, company: caid }: Visit, { id, company }: Place) => app === id && caid === company?.caid;
 

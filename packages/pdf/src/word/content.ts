@@ -2,8 +2,9 @@ import { markNumbers } from './page-numbers';
 import { noteTabs } from './tabs';
 
 /** Changes whatever the library would leave out of a part of a Word file, or draw in another place. */
-export function prepare(file: XMLDocument, styles: XMLDocument | undefined): void {
+export function prepare(file: XMLDocument, styles: XMLDocument | undefined, margins: Element | undefined): void {
   markNumbers(file);
+  placeLetterheads(file, margins);
   openBoxes(file);
   unwrap(file);
   partRuns(file);
@@ -23,9 +24,17 @@ function replace(file: XMLDocument, name: string, by: string, text = ''): void {
   }
 }
 
+/** They name their place on the page. The library counts it from where the header begins. */
+function placeLetterheads(file: XMLDocument, margins: Element | undefined): void {
+  for (const [position, margin] of Object.entries({ positionH: 'w:left', positionV: 'w:header' }))
+    for (const offset of file.querySelectorAll(`hdr ${position}[relativeFrom="page"] > posOffset`))
+      offset.textContent = `${Number(offset.textContent) - Number(margins?.getAttribute(margin) ?? 0) * 635}`;
+}
+
 /** Text in boxes comes before the paragraph to which its box belongs, without the empty lines that place it there. */
 function openBoxes(file: XMLDocument): void {
-  for (const drawing of file.querySelectorAll('pict')) {
+  // Mostly an older drawing beside a newer one says the same.
+  for (const drawing of file.querySelectorAll('pict, r > drawing')) {
     const content = [...drawing.querySelectorAll('txbxContent > *')];
     if (content.length === 0) continue;
     drawing.closest('p')!.before(...content.filter((one) => one.textContent.trim() || one.querySelector('drawing, pict')));

@@ -22,10 +22,14 @@ interface Surface extends Area {
 interface Picture extends Area {
   kind: 'picture';
   picture: HTMLImageElement;
+  /** It lies before or behind the text. */
+  isFree: boolean;
 }
 /** What is drawn, in pixels from where the section begins. Only surfaces may be cut where a page ends. */
 export type Piece = Words | Surface | Picture;
 
+/** What a picture before or behind the text stands in. */
+export const free = 'div[style*="width: 0px; height: 0px"]';
 const invisible = /^rgba\(.*, 0\)$|^transparent$/;
 
 /** All that can be seen of an element, in the order in which it is drawn. */
@@ -36,7 +40,7 @@ export function piecesOf(element: Element, origin: DOMRect): Piece[] {
   for (const one of [element, ...element.querySelectorAll('*')]) {
     const style = getComputedStyle(one);
     if (one instanceof HTMLImageElement && one.naturalWidth > 0)
-      others.push({ kind: 'picture', picture: one, ...placed(one.getBoundingClientRect()) });
+      others.push({ kind: 'picture', picture: one, isFree: one.closest(free) !== null, ...placed(one.getBoundingClientRect()) });
     for (const area of one.getClientRects()) surfaces.push(...surfacesOf(placed(area), style));
     for (const node of one.childNodes) if (node instanceof Text) others.push(...wordsOf(node, style, placed));
   }
@@ -70,17 +74,26 @@ function wordsOf(node: Text, style: CSSStyleDeclaration, placed: (area: Area) =>
     colour: style.color,
   };
   const lined = lineOf(node);
-  return Array.from(node.data.matchAll(isOneLine ? /[\s\S]+/g : /\S+\s*|\s+/g)).flatMap(({ 0: word, index }) => {
+  const areasOf = (index: number, { length }: string) => {
     range.setStart(node, index);
-    range.setEnd(node, index + word.length);
-    const area = range.getClientRects()[0];
+    range.setEnd(node, index + length);
+    return range.getClientRects();
+  };
+  // What is longer than a line, such as an address, goes on in the next one.
+  const partsOf = ({ 0: word, index }: RegExpExecArray) =>
+    isOneLine || areasOf(index, word.trimEnd()).length < 2
+      ? [{ word, index }]
+      : Array.from(word.matchAll(/./gsu), (letter) => ({ word: letter[0], index: index + letter.index }));
+  const words = Array.from(node.data.matchAll(isOneLine ? /[\s\S]+/g : /\S+\s*|\s+/g));
+  return words.flatMap(partsOf).flatMap(({ word, index }) => {
+    const [area] = areasOf(index, word);
     if (!area) return [];
     const text = style.textTransform === 'uppercase' ? word.toUpperCase() : word;
     const here = placed(area);
-    const words: Piece = { kind: 'words', text: readable(text), ...here, ...look };
+    const written: Piece = { kind: 'words', text: readable(text), ...here, ...look };
     return lined
       .map((share): Piece => ({ kind: 'surface', ...here, y: here.y + here.height * share, height: 1, colour: look.colour }))
-      .concat(words);
+      .concat(written);
   });
 }
 

@@ -11,7 +11,8 @@ export function sheetsOf(section: HTMLElement, others = section): Sheet[] {
   const [first, next] = [frameOf(section), frameOf(others)];
   const content = [...section.children].filter((one) => !one.matches('header, footer'));
   const pieces = content.flatMap((one) => piecesOf(one, origin));
-  const end = Math.max(first.top, ...pieces.map((piece) => piece.y + piece.height));
+  // What only lies behind the text makes no further page.
+  const end = pieces.reduce((most, piece) => Math.max(most, piece.y + (isFree(piece) ? 1 : piece.height)), first.top);
   const sheets: Sheet[] = [];
   for (let from = first.top; from < end || from === first.top; ) {
     const { top, bottom, height, around } = sheets.length === 0 ? first : next;
@@ -23,6 +24,9 @@ export function sheetsOf(section: HTMLElement, others = section): Sheet[] {
   return sheets;
 }
 
+/** In pixels. However much stands around it, text has room for some lines on each page. */
+const least = 96;
+
 /** What stands around the text of a page, and between which heights that leaves it room. */
 function frameOf(section: HTMLElement) {
   const origin = section.getBoundingClientRect();
@@ -31,10 +35,11 @@ function frameOf(section: HTMLElement) {
   const [header, footer] = [section.querySelector(':scope > header'), section.querySelector(':scope > footer')];
   const areaOf = (element: Element | null) => element?.getBoundingClientRect();
   const below = origin.bottom - (areaOf(footer)?.top ?? Number.POSITIVE_INFINITY);
+  const top = Math.min(Math.max(Number.parseFloat(paddingTop), (areaOf(header)?.bottom ?? 0) - origin.y), height - least);
   return {
     height,
-    top: Math.max(Number.parseFloat(paddingTop), (areaOf(header)?.bottom ?? 0) - origin.y),
-    bottom: height - Math.max(Number.parseFloat(paddingBottom), below),
+    top,
+    bottom: Math.max(height - Math.max(Number.parseFloat(paddingBottom), below), top + least),
     around: [
       ...(header ? piecesOf(header, origin) : []),
       ...(footer ? piecesOf(footer, origin).map((piece) => ({ ...piece, y: piece.y + height - origin.height })) : []),
@@ -42,9 +47,12 @@ function frameOf(section: HTMLElement) {
   };
 }
 
+const isFree = (piece: Piece) => piece.kind === 'picture' && piece.isFree;
+
 /** Before whatever would be cut, unless it is larger than a page. */
 function endOfPage(pieces: readonly Piece[], from: number, most: number): number {
-  const isCut = ({ kind, y, height }: Piece, at: number) => kind !== 'surface' && y > from && y < at && y + height > at + 0.5;
+  const isCut = (piece: Piece, at: number) =>
+    piece.kind !== 'surface' && !isFree(piece) && piece.y > from && piece.y < at && piece.y + piece.height > at + 0.5;
   let to = most;
   for (let cut = pieces.find((piece) => isCut(piece, to)); cut; cut = pieces.find((piece) => isCut(piece, to))) to = cut.y;
   return to;

@@ -42,7 +42,9 @@ const size =
   '<w:pgSz w:w="12240" w:h="15840"/><w:pgMar w:top="1440" w:right="1440" w:bottom="1440" w:left="1440" w:header="720" w:footer="720"/>';
 const section = `<w:sectPr><w:headerReference w:type="default" r:id="rId2"/>${size}</w:sectPr>`;
 
-async function wordFile(body: string): Promise<Blob> {
+const numbers = paragraph(`${run('Sunrise Bakery, ')}${field('PAGE')}${run(' of ')}${field('NUMPAGES')}`);
+
+async function wordFile(body: string, header = numbers): Promise<Blob> {
   const red = Object.assign(document.createElement('canvas'), { width: 20, height: 10 });
   const pen = red.getContext('2d')!;
   pen.fillStyle = 'red';
@@ -57,7 +59,8 @@ async function wordFile(body: string): Promise<Blob> {
       ['rId4', 'header', 'header2.xml'],
     ),
     'word/document.xml': `<w:document ${names}><w:body>${body}</w:body></w:document>`,
-    'word/header1.xml': `<w:hdr ${names}>${paragraph(run('Sunrise Bakery, ') + field('PAGE') + run(' of ') + field('NUMPAGES'))}</w:hdr>`,
+    'word/header1.xml': `<w:hdr ${names}>${header}</w:hdr>`,
+    'word/_rels/header1.xml.rels': relations(['rId3', 'image', 'media/a.png']),
     'word/header2.xml': `<w:hdr ${names}>${paragraph(run('Letterhead'))}</w:hdr>`,
     'word/numbering.xml': `<w:numbering ${names}>${lists.map((one, at) => `<w:abstractNum w:abstractNumId="${at}">${one}</w:abstractNum>`).join('')}${lists.map((_, at) => `<w:num w:numId="${at + 1}"><w:abstractNumId w:val="${at}"/></w:num>`).join('')}${fromSeven}</w:numbering>`,
     'word/media/a.png': png,
@@ -149,6 +152,38 @@ test('the first page may have a header of its own', async () => {
   expect(texts).toEqual([expect.stringMatching(/^Letterhead\nRule 1\n/), expect.stringMatching(/^Sunrise Bakery, 2 of 2\nRule/)]);
 });
 
+test('a letterhead lies behind the whole page, and margins without end leave some room', async () => {
+  const atCorner = ['H', 'V'].map((way) => `<wp:position${way} relativeFrom="page"><wp:posOffset>0</wp:posOffset></wp:position${way}>`);
+  const letterhead = picture
+    .replace('<wp:inline>', `<wp:anchor behindDoc="1">${atCorner.join('')}<wp:wrapNone/>`)
+    .replace('</wp:inline>', '</wp:anchor>')
+    .replaceAll('cx="914400" cy="457200"', 'cx="7772400" cy="10058400"');
+  const rules = Array.from({ length: 45 }, (_, at) => paragraph(run(`Rule ${at + 1}`))).join('');
+  const { file } = await pagesOfWord(await wordFile(rules + section, paragraph(letterhead)));
+  const pages = await Pages.open(new Blob([file as BlobPart], { type: 'application/pdf' }));
+  const { canvas } = (await pages.draw(1, 612))!;
+  const { count } = pages;
+  pages.end();
+  const corners = [2, 609].map((x) => [...canvas.getContext('2d')!.getImageData(x, x === 2 ? 2 : 789, 1, 1).data]);
+  expect([count, ...corners.map(([red, green]) => red! > 200 && green! < 50)]).toEqual([2, true, true]);
+
+  const { file: cover } = await pagesOfWord(await wordFile(paragraph(run('Handbook')) + paragraph(letterhead + run('2027')) + section));
+  expect((await PDFDocument.load(cover)).getPageCount()).toBe(1);
+
+  const narrow = section.replace('w:top="1440"', 'w:top="9000"').replace('w:bottom="1440"', 'w:bottom="9000"');
+  const { file: other } = await pagesOfWord(await wordFile(paragraph(run('Welcome')) + narrow));
+  expect((await PDFDocument.load(other)).getPageCount()).toBe(1);
+});
+
+test('an address that is longer than a line goes on in the next one', async () => {
+  const address = `https://example.com/${'handbook'.repeat(30)}`;
+  const { file } = await pagesOfWord(await wordFile(paragraph(run(`See ${address} for more`)) + section, ''));
+  const pages = await Pages.open(new Blob([file as BlobPart], { type: 'application/pdf' }));
+  const text = await pages.textOf(1);
+  pages.end();
+  expect(text.replaceAll(/\s/g, '')).toBe(`See${address}formore`);
+});
+
 test('a first page may have no header, and what stands before a page break stays there', async () => {
   const broken = paragraph('<w:r><w:t>Cover</w:t><w:br w:type="page"/><w:t>Rules</w:t></w:r>');
   const { file } = await pagesOfWord(await wordFile(broken + section.replace('<w:sectPr>', '<w:sectPr><w:titlePg/>')));
@@ -185,6 +220,9 @@ test('text in boxes and the pictures of an older Word stay', async () => {
         paragraph(drawn(`<v:shape ${style}><v:imagedata r:id="rId3"/></v:shape>`)),
         ...['rect', 'roundrect'].map((shape) => paragraph(drawn(box(shape)) + run('Beside it'))),
         paragraph(drawn(`<v:group coordsize="4588,254">${box('shape')}</v:group>`)),
+        paragraph(
+          `<w:r><w:drawing><wp:anchor><w:txbxContent>${paragraph(run('In a newer one'))}</w:txbxContent></wp:anchor></w:drawing></w:r>`,
+        ),
         section.replace(/<w:headerReference[^>]*>/, ''),
       ].join(''),
     ),
@@ -193,7 +231,7 @@ test('text in boxes and the pictures of an older Word stay', async () => {
   const text = await pages.textOf(1);
   const { canvas } = (await pages.draw(1, 612))!;
   pages.end();
-  expect(text.split(/\s*\n/)).toEqual(['In a rect', 'Beside it', 'In a roundrect', 'Beside it', 'In a shape']);
+  expect(text.split(/\s*\n/)).toEqual(['In a rect', 'Beside it', 'In a roundrect', 'Beside it', 'In a shape', 'In a newer one']);
   const { data } = canvas.getContext('2d')!.getImageData(0, 0, canvas.width, canvas.height);
   expect(data.filter((value, at) => at % 4 === 0 && value > 200 && data[at + 1]! < 50).length).toBeGreaterThan(96 * 48 * 0.9);
 });

@@ -6,6 +6,7 @@ import { prepare } from './content';
 import { type List, writeMarkers } from './markers';
 import { numbered } from './page-numbers';
 import { Pen } from './pen';
+import { free } from './pieces';
 import { type Body, forgetFirstPages, hasOwnFirstPage, partSections } from './sections';
 import { sheetsOf } from './sheets';
 import { placeTabs } from './tabs';
@@ -22,6 +23,9 @@ const options = {
 const look = `
   * { font-family: '${family}' !important; }
   [data-marked]::before { content: none !important; }
+  p { overflow-wrap: break-word; }
+  /* Such as a letterhead: it takes no room from the text. */
+  ${free} { vertical-align: top; }
   /* For files that name no size of their own: then Word takes this one. */
   section.${className} { width: 8.5in; min-height: 11in; padding: 1in; }
 `;
@@ -68,8 +72,9 @@ async function read(file: Blob): Promise<WordFile> {
   const word: WordFile = await parseAsync(file, options).catch((error) => {
     throw new UnreadableFileError('damaged', error);
   });
+  const [margins] = word.parts.flatMap(({ _xmlDocument: content }) => content.querySelector('pgMar') ?? []);
   for (const part of word.parts) {
-    prepare(part._xmlDocument, word.stylesPart?._xmlDocument);
+    prepare(part._xmlDocument, word.stylesPart?._xmlDocument, margins);
     part.parseXml(part._xmlDocument.documentElement);
   }
   partSections(word.documentPart.body);
