@@ -1,9 +1,9 @@
-import { type Day, yearOf } from '@vandrel/core/day';
+import { type Day, dayOf, yearOf } from '@vandrel/core/day';
+import { otlDeadline } from '@vandrel/payroll/bank-holidays';
 import type { Company } from '@vandrel/sandbox/world';
 import { checklistItems, itemStatuses } from '../src/shared/codes';
 import { quarterOf } from '../src/shared/days';
 import type { ChecklistItem } from '../src/shared/records';
-import { otlDeadline } from './dates';
 
 type Language = 'en' | 'es';
 type Texts = Record<Language, readonly [title: string, subtitle?: string]>;
@@ -66,7 +66,7 @@ export class Checklist {
   }
 
   has = (itemName: string): boolean => Object.hasOwn(this.names, itemName);
-  isClosed = ({ year, quarter }: Quarter): boolean => otlDeadline(year, quarter) < this.today();
+  isClosed = ({ year, quarter }: Quarter): boolean => dayOf(otlDeadline(year, quarter)) < this.today();
   update(asked: Quarter, itemName: string, status: string): void {
     this.set.set(keyOf(asked, itemName), status);
   }

@@ -1,5 +1,5 @@
 import { type Day, dayOf, yearOf } from '@vandrel/core/day';
-import { bankHolidays, bankingDayBefore, lastBankingDay } from '@vandrel/payroll/bank-holidays';
+import { bankHolidays, lastBankingDay, otlDeadline } from '@vandrel/payroll/bank-holidays';
 import { addDays } from 'date-fns';
 import { sortBy } from 'es-toolkit';
 import { dateTypes } from '../src/shared/codes';
@@ -9,9 +9,6 @@ import type { UpcomingDate } from '../src/shared/records';
 export const quarters = [1, 2, 3, 4] as const;
 /** On these the firm works. */
 const forBanksAlone = ['MARTIN_LUTHER_KING', 'PRESIDENTS_DAY', 'COLUMBUS_DAY', 'VETERANS'];
-
-/** By then the firm has to know what was paid beside payroll: after it, the returns of the quarter go out. */
-export const otlDeadline = (year: number, quarter: number): Day => dayOf(bankingDayBefore(new Date(year, quarter * 3, 11)));
 
 function holidaysOf(year: number): UpcomingDate[] {
   const [, thanksgiving] = bankHolidays(year).find(([name]) => name === 'THANKSGIVING')!;
@@ -37,7 +34,7 @@ function holidaysOf(year: number): UpcomingDate[] {
 const deadlinesOf = (year: number): UpcomingDate[] =>
   quarters.flatMap((quarter) => [
     { name: `Q${quarter}_DEADLINE`, dateType: dateTypes.quarter, actualDate: dayOf(lastBankingDay(year, quarter)) },
-    { name: `Q${quarter}_OTL_DEADLINE`, dateType: dateTypes.otl, actualDate: otlDeadline(year, quarter) },
+    { name: `Q${quarter}_OTL_DEADLINE`, dateType: dateTypes.otl, actualDate: dayOf(otlDeadline(year, quarter)) },
   ]);
 
 /** Until the end of next year. Where several states want something, there are days that the page has no name for. */

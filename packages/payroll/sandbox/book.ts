@@ -182,10 +182,14 @@ export class Book {
   ) {
     const isScheduled = payPeriod.frequencyType !== undefined;
     const isOther = (name: 'startDate' | 'checkDate', date: CalendarDate) => isScheduled && payPeriod[name].day !== date.day;
+    const isMoved = payPeriod.checkDate.day !== checkDate.day;
     payPeriod.isScheduledStartDateModified ||= isOther('startDate', change.startDate);
     payPeriod.isScheduledCheckDateModified ||= isOther('checkDate', checkDate);
     Object.assign(payPeriod, change, paidOn(checkDate.getDate(), this.company));
     this.allPayPeriods.sort((one, other) => one.checkDate.getDate().getTime() - other.checkDate.getDate().getTime());
+    // What is withheld depends on what was paid earlier in the year.
+    const checks = isMoved ? this.allChecks(payPeriod).filter(({ payee, check }) => payee.worker && !isVoid(check)) : [];
+    for (const { payee, check } of checks) this.calculate(payPeriod, payee, check);
     this.hasChanged(payPeriod);
   }
 
@@ -546,9 +550,9 @@ export class Book {
   }
 
   private paidBefore(payPeriod: KeptPayPeriod, payee: Payee): BigDecimal {
-    const { year } = payPeriod.checkDate;
-    const day = payPeriod.checkDate.getDate();
-    const earlier = this.allPayPeriods.filter(({ checkDate }) => checkDate.year === year && checkDate.getDate() < day);
+    // Two may be paid on one day: they stand in the order in which they are.
+    const before = this.allPayPeriods.slice(0, this.allPayPeriods.indexOf(payPeriod));
+    const earlier = before.filter(({ checkDate }) => checkDate.year === payPeriod.checkDate.year);
     return sumOf(earlier.flatMap((one) => this.checksOf(one, payee)).map((check) => orZero(check.grossAmount)));
   }
 

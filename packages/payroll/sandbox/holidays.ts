@@ -39,6 +39,9 @@ export function bankingDayBefore(day: Date): Date {
 /** Of a quarter: whatever is to count in it has to be there by then. */
 export const lastBankingDay = (year: number, quarter: number): Date => bankingDayBefore(new Date(year, quarter * 3));
 
+/** By then the firm has to know what was paid beside payroll: after it, the returns of the quarter go out. */
+export const otlDeadline = (year: number, quarter: number): Date => bankingDayBefore(new Date(year, quarter * 3, 11));
+
 const holiday = (day: Date, StandardHolidayIndicator: boolean): ClientHoliday => ({
   StandardHolidayIndicator,
   clientHolidayObservedDate: { month: day.getMonth() + 1, date: day.getDate(), year: day.getFullYear() },

@@ -1,7 +1,9 @@
+import { isDay, yearOf } from '@vandrel/core/day';
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { objection } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
+import { QelAlert } from '@vandrel/framework/kit/alert';
 import { EditFrame } from '@vandrel/framework/kit/edit-frame';
 import { QelField } from '@vandrel/framework/kit/field';
 import { useText } from '@vandrel/framework/locale';
@@ -36,6 +38,12 @@ async function change(wanted: PayPeriodChange): Promise<void> {
   });
 }
 
+/** Taxes and year-end forms go by the check date. */
+function isOtherYear(checkDate: PayPeriodChange['checkDate']): boolean {
+  const { year } = inject(PayrollState).selectedPayPeriod?.checkDate ?? {};
+  return year !== undefined && isDay(checkDate) && yearOf(checkDate) !== year;
+}
+
 const editing = () =>
   new EditDrawer<PayPeriodChange>({
     open: () => formOf(inject(PayrollState).selectedPayPeriod!),
@@ -50,7 +58,7 @@ export function EditPayPeriodDrawer() {
   const edit = useController(editing);
   return (
     <EditFrame edit={edit} title={text('payroll.payees.period')} subtitle={text('payroll.payees.period.text')}>
-      {() => (
+      {({ checkDate }) => (
         <>
           <QelField {...edit.field('description')} autoId={`${autoId}.description`} label={text('payroll.payees.period.description')} />
           {days.map((day) => (
@@ -64,6 +72,7 @@ export function EditPayPeriodDrawer() {
               error="payroll.payees.period.missing"
             />
           ))}
+          {isOtherYear(checkDate) && <QelAlert status="WARNING" text={text('payroll.payees.period.otherYear', yearOf(checkDate))} />}
         </>
       )}
     </EditFrame>

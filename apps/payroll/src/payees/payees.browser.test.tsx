@@ -199,6 +199,7 @@ test('the dates of a payroll are changed, unless the service or the calendar spe
   await expect.element(page.getByText('The last day is before the first day.')).toBeVisible();
   await field('Last day').fill(endDate!.day);
   await field('Check date').fill('2020-01-02');
+  await expect.element(page.getByText('This payroll will count for 2020', { exact: false })).toBeVisible();
   await button('Save').click();
   await expect.element(page.getByText('The new check date has already passed.')).toBeVisible();
   await field('Check date').fill(checkDate!.day);

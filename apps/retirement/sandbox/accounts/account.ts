@@ -1,4 +1,5 @@
-import { addDays, type Day, daysBetween, yearOf } from '@vandrel/core/day';
+import { addDays, type Day, yearOf } from '@vandrel/core/day';
+import { differenceInYears } from 'date-fns';
 import { range, sortBy } from 'es-toolkit';
 import type { Standing } from '../member';
 import { bankingDayUntil } from './banking-days';
@@ -250,7 +251,7 @@ export class Account {
   vestedOn(day: Day): number {
     const { yearsToVest } = this.around.terms;
     const { hireDate = day } = this.standing.details;
-    const years = Math.floor(daysBetween(hireDate, this.left ?? day) / 365.25);
+    const years = differenceInYears(this.left ?? day, hireDate);
     if (years >= yearsToVest) return 1;
     // Nothing in the first year.
     return Math.max(0, years - 1) / (yearsToVest - 1);

@@ -92,7 +92,7 @@ test('who lacks data is named, and the figures go along to their data', async ()
 
 test('nobody gives twice for the same year: the first one can be looked at', async () => {
   await workOut('2', { inputPeriod: '2025' });
-  await shown('You’ve already made a profit-sharing contribution for this year');
+  await shown('You’ve already made a profit-sharing contribution for that year');
   const setState = stayHere();
   await button('View contribution').click();
   await vi.waitFor(() =>

@@ -1,3 +1,4 @@
+import { today } from '@vandrel/core/day';
 import { lastNameFirst } from '@vandrel/core/person-name';
 import { useController } from '@vandrel/framework/controller';
 import { QelAlert } from '@vandrel/framework/kit/alert';
@@ -9,7 +10,7 @@ import { QelCheck } from '@vandrel/framework/kit/field';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { QelRows } from '@vandrel/framework/kit/rows';
 import { useText } from '@vandrel/framework/locale';
-import { displayMoment } from '@vandrel/time/clock';
+import { dayIn, displayMoment } from '@vandrel/time/clock';
 import { observer } from 'mobx-react-lite';
 import { Fragment, useEffect, useState } from 'react';
 import { useHours } from './hours';
@@ -86,8 +87,12 @@ interface RequestProps {
 const Request = observer(function Request({ request, record }: RequestProps) {
   const text = useText<Key>();
   const { granted, remaining = 0 } = request;
-  const { isCancellation, available, secondsPerDay } = record;
+  const { isCancellation, available, secondsPerDay, days } = record;
+  const dates = useDates();
   const hours = useHours();
+  const lastDay = days.at(-1)!.StartDateTime;
+  // Until then, more may accrue, or a new year bring it.
+  const low = dayIn(lastDay) > today() ? 'vandrel.app.time.admin.tasks.lowNow' : 'vandrel.app.time.admin.tasks.low';
   return (
     <>
       {isCancellation && (
@@ -97,7 +102,7 @@ const Request = observer(function Request({ request, record }: RequestProps) {
           text={'vandrel.app.time.admin.drawers.TimeOffRequestTaskDrawer.alert.content.cancel' satisfies Key}
         />
       )}
-      {remaining < 0 && <QelAlert status="WARNING" text={text('vandrel.app.time.admin.tasks.low')} />}
+      {remaining < 0 && <QelAlert status="WARNING" text={text(low, dates.day(lastDay, 'shortWeekday'))} />}
       <About request={request} record={record} />
       <Days request={request} record={record} />
       <Facts align="end">

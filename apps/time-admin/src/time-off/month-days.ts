@@ -1,8 +1,9 @@
 import { type Day, type DayRange, daysFrom } from '@vandrel/core/day';
+import { logAndSwallow } from '@vandrel/framework/errors';
 import type { TimeAccount } from '@vandrel/time/account';
 import { dayIn, dayInUtc } from '@vandrel/time/clock';
 import type { Unplaced, UtcDateTime } from '@vandrel/time/records';
-import type { AdminTimeOffOperations, ScheduledTimeOff } from '@vandrel/time/time-off';
+import { type AdminTimeOffOperations, requestStatusIds, type ScheduledTimeOff } from '@vandrel/time/time-off';
 import { isAway, meaningOf } from '@vandrel/time/time-off-status';
 import { groupBy, sum, sumBy } from 'es-toolkit';
 
@@ -18,9 +19,11 @@ export interface TimeOffGroup {
   status: 'Pending' | 'Approved' | 'PendingAndApproved' | 'NonWork';
   requests: readonly DayOff[];
 }
+/** Their names. */
+export type Holidays = Readonly<Record<Day, string>>;
 export interface MonthDays {
   groups: Readonly<Record<Day, TimeOffGroup[]>>;
-  holidays: Readonly<Record<Day, string>>;
+  holidays: Holidays;
   /** What nobody can take then. */
   blackouts: Readonly<Record<Day, readonly string[]>>;
 }
@@ -61,6 +64,12 @@ export async function readDays(
   const asked = { ...wholeDays(days), ...(Filter && { Filter }) };
   return monthDaysIn(await account.call('ADMIN.TIMEOFF.ADMINCALENDAR.GET_ADMIN_CALENDAR_DATA', asked, step));
 }
+
+/** Without anybody’s days off: of those that were denied, none stands in the calendar. Where they can’t be read, these are days as all others. */
+export const readHolidays = async (account: TimeAccount, days: DayRange): Promise<Holidays> => {
+  const read = readDays(account, days, { SelectedRequestStatusIDs: [requestStatusIds.Denied] });
+  return (await read.catch(logAndSwallow('The holidays are not known.')))?.holidays ?? {};
+};
 
 /** What the analytics count of some days. */
 export function countsOf({ groups, holidays, blackouts }: MonthDays, { from, to }: DayRange) {

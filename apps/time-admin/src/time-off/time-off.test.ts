@@ -103,6 +103,15 @@ test('whoever works on Saturdays is given them off, and not the Monday on which 
   expect(hoursBy(1, ['2026-03-07', '2026-03-08'])).toBe('0 8 8 8 8 8 8 8 0 0 8');
 });
 
+test('nobody’s balance pays for a holiday unless somebody enters hours for it', () => {
+  const days = { from: '2026-12-24', to: '2026-12-28' };
+  const planned = { shifts: [], firstDay: 0, holidays: { '2026-12-25': 'Christmas Day' } };
+  const hoursWith = (hours: Record<string, string>) =>
+    daysOff({ days, hours, starts: {}, usualStart: '04:00' }, planned).map((one) => one.hours);
+  expect(hoursWith({})).toEqual(['8', '0', '0', '0', '8']);
+  expect(hoursWith({ '2026-12-25': '8' })).toEqual(['8', '8', '0', '0', '8']);
+});
+
 test('a shift of 7 hours and 15 minutes stands in its field as its reader writes it, and can be sent so', () => {
   const day = '2026-03-10';
   const shifts = [{ StartDateTime: `${day}T04:00:00`, EndDateTime: `${day}T11:15:00` }];

@@ -1,5 +1,5 @@
 import './time-off.css';
-import type { Day } from '@vandrel/core/day';
+import { type Day, yearOf } from '@vandrel/core/day';
 import { useController } from '@vandrel/framework/controller';
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { useDates } from '@vandrel/framework/kit/dates';
@@ -110,6 +110,9 @@ const Balance = observer(function Balance({ form }: { form: TimeOffForm }) {
   const { from, to } = form.edit.value!;
   const { startingBalance, endingBalance, days = [], total, objections } = form;
   const isKnown = !objections.some(({ kind }) => kind === 'newYear');
+  // What is taken in the old year may be what would have been lost with it.
+  const firstYear = yearOf(days.find(({ seconds }) => seconds > 0)?.day ?? to);
+  const left = firstYear < yearOf(to) ? 'app.time.off.ask.leftAtLeast' : 'app.time.off.ask.left';
   const failed = { header: text('app.time.off.ask.balanceFailed'), text: text('app.time.off.ask.balanceFailedText') };
   const draw = (starting: Seconds, ending: Seconds) => (
     <div aria-live="polite">
@@ -126,7 +129,7 @@ const Balance = observer(function Balance({ form }: { form: TimeOffForm }) {
           </Fact>
         )}
         {ending !== unlimitedBalance && isKnown && (
-          <Fact label={text('app.time.off.ask.left', dates.day(to, 'shortWeekday'))} isTotal>
+          <Fact label={text(left, dates.day(to, 'shortWeekday'))} isTotal>
             <Hours seconds={balanceAfter(ending, days)} />
           </Fact>
         )}

@@ -1,3 +1,4 @@
+import { today, yearOf } from '@vandrel/core/day';
 import { dates } from '@vandrel/framework/kit/dates';
 import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
 import { useText } from '@vandrel/framework/locale';
@@ -18,8 +19,9 @@ export function RequestStatus({ status }: { status: TimeOffStatus }) {
   );
 }
 
-/** "Tue, Mar 2", or "Mar 2 – 5". */
+/** "Tue, Mar 2", or "Mar 2 – 5"; of another year "Mar 2, 2026". */
 export function daysOf({ StartDateTime, EndDateTime }: Pick<ShownRequest, 'StartDateTime' | 'EndDateTime'>): string {
   const [startDate, endDate] = [dayIn(StartDateTime), dayIn(EndDateTime)];
-  return startDate === endDate ? dates.day(startDate, 'shortWeekday') : dates.period({ startDate, endDate });
+  const isOneDay = startDate === endDate && yearOf(startDate) === yearOf(today());
+  return isOneDay ? dates.day(startDate, 'shortWeekday') : dates.period({ startDate, endDate });
 }

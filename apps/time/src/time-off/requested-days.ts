@@ -22,6 +22,8 @@ export interface PlannedDay {
   reason?: 'blackout' | 'holiday' | 'asked' | 'free';
   /** Of the holiday. */
   name?: string;
+  /** Somebody is expected on the holiday: whoever wants it off has to enter hours. */
+  hasShift?: boolean;
 }
 
 /** In days. Whoever mistypes a year gets no thousand rows. */
@@ -95,7 +97,7 @@ export async function loadDays(
     const holiday = Holidays.find((one) => dayIn(one.Date) === day);
     const none = { day, start, usual: 0 };
     if (BlackOutDates.some((one) => dayIn(one) === day)) return { ...none, reason: 'blackout' };
-    if (holiday) return { ...none, reason: 'holiday', name: holiday.Name };
+    if (holiday) return { ...none, reason: 'holiday', name: holiday.Name, hasShift: shifts.has(day) };
     if (off > 0 && off >= seconds) return { ...none, reason: 'asked' };
     if (seconds === 0) return { ...none, reason: 'free' };
     return { day, start, usual: seconds - off };

@@ -234,6 +234,24 @@ test('the deadline follows the check date, and a payroll that somebody has revie
   expect(await version()).not.toBe(reviewed);
 });
 
+test('a payroll that is moved into another year is taxed by what was paid in that one', async () => {
+  const payee = book.payees.get('1')!;
+  const pay = async (payPeriod: KeptPayPeriod, overrideAmount: number) => {
+    const bonus = { id: null, correlationId: 'bonus', changes: { clientPayCompId: '1006', overrideAmount } };
+    const checks = [{ id: { correlationId: `${overrideAmount}` }, changes: {}, payComponents: [bonus] }];
+    await ask(`/checks/${idOf(payPeriod)}/save`, { payees: [{ pk: '1', checks }] });
+  };
+  await pay(next, 200_000);
+  await pay(due, 1000);
+  const socialSecurity = () => {
+    const [check] = book.checksOf(due, payee);
+    return Number(check!.checkWithholdings!.federalWithholdings.find((tax) => tax.isSocialSecurity)!.taxAmount);
+  };
+  const before = socialSecurity();
+  await change({ checkDate: '2027-01-29' });
+  expect([before > 0, socialSecurity()]).toEqual([true, 0]);
+});
+
 test.each<[string, Partial<PayPeriodChange>]>([
   ['DATES117', { startDate: '2100-01-01' }],
   ['DATES118', { checkDate: '2020-01-02' }],

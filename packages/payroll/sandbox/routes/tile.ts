@@ -4,7 +4,7 @@ import { sortBy } from 'es-toolkit';
 import { type PayrollTilePayPeriod, type ReleaseAnswer, staffReview, type TileHold, type UpcomingDate } from '../../src/records/records';
 import { wire, zero } from '../amounts';
 import { holdsOf, waitsForRelease } from '../holds';
-import { bankHolidays, lastBankingDay } from '../holidays';
+import { bankHolidays, lastBankingDay, otlDeadline } from '../holidays';
 import { message, type Refusal } from '../messages';
 import type { KeptPayPeriod } from '../pay-periods';
 import { describedIn, isOpen, isReleased } from '../pay-periods';
@@ -71,15 +71,12 @@ export const tile: Routes<'payroll'> = {
   'GET /intelligentpayroll-rem/companies/:caid/calendar/upcoming-dates': ({ world, company }) => {
     const today = dayOf(world.now(), company.zone);
     const year = yearOf(today);
-    const dates = [year, year + 1].flatMap((one) => [
+    const dates = [year - 1, year, year + 1].flatMap((one) => [
       ...bankHolidays(one).map(([name, date]): UpcomingDate => ({ name, dateType: 'HOLIDAY', actualDate: dayOf(date) })),
-      ...([1, 2, 3, 4] as const).map(
-        (quarter): UpcomingDate => ({
-          name: `Q${quarter}_DEADLINE`,
-          dateType: 'QUARTER_DEADLINE',
-          actualDate: dayOf(lastBankingDay(one, quarter)),
-        }),
-      ),
+      ...([1, 2, 3, 4] as const).flatMap((quarter): UpcomingDate[] => [
+        { name: `Q${quarter}_DEADLINE`, dateType: 'QUARTER_DEADLINE', actualDate: dayOf(lastBankingDay(one, quarter)) },
+        { name: `Q${quarter}_OTL_DEADLINE`, dateType: 'OTL_DEADLINE', actualDate: dayOf(otlDeadline(one, quarter)) },
+      ]),
     ]);
     return contentAnswer(sortBy(dates, ['actualDate']).filter(({ actualDate }) => actualDate! >= today));
   },

@@ -1,4 +1,4 @@
-import { addDays, type Day } from '@vandrel/core/day';
+import { addDays, addMonths, type Day } from '@vandrel/core/day';
 import { ours } from '@vandrel/sandbox/area';
 import type { Person, World } from '@vandrel/sandbox/world';
 import { partition, sumBy } from 'es-toolkit';
@@ -103,11 +103,9 @@ function nextTierOf(who: Who, person: Person, type: TimeOffType): string {
   const { timeOff, today } = who.book;
   const earned = timeOff.earnedOn(person, type, today);
   const months = typeof earned === 'object' ? earned.later?.months : undefined;
-  const missing = months && months - timeOff.serviceOf(person, today) - accountFor(who, person).moreService;
-  if (!missing || missing <= 0) return unsetDate;
-  const date = new Date(`${today}T00:00:00Z`);
-  date.setUTCMonth(date.getUTCMonth() + missing, 1);
-  return midnight(date.toISOString().slice(0, 10));
+  const hired = timeOff.hiredOn(person);
+  const day = months && hired ? addMonths(hired, months - accountFor(who, person).moreService) : '';
+  return day > today ? midnight(day) : unsetDate;
 }
 
 // ---- changes

@@ -120,9 +120,10 @@ export class TimeOffBook {
     return this.ledger(person, type, day, withRequested).at(-1)?.balance ?? 0;
   }
 
+  hiredOn = (person: Person): Day | undefined => this.world.book('people', this.time.company)?.factsOf(person).hireDate;
   /** In full months. */
   serviceOf(person: Person, day: Day): number {
-    const hired = this.world.book('people', this.time.company)?.factsOf(person).hireDate;
+    const hired = this.hiredOn(person);
     return hired ? Math.max(0, differenceInMonths(day, hired)) : 0;
   }
 

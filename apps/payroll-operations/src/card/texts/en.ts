@@ -69,7 +69,7 @@ export const en = {
   'upcomingDates.upcomingDatesLoadErrorMessage': 'Sorry, this info didn’t load correctly.',
   'upcomingDates.federalBankHoliday': 'Federal bank holiday',
   'upcomingDates.quarterDeadline': 'Last day for changes to quarter {0}',
-  'upcomingDates.otlDeadline': 'Tax checklist for quarter {0} is due',
+  'upcomingDates.otlDeadline': 'Last day to report other pay for quarter {0}',
   'upcomingDates.empty': 'No upcoming dates.',
   'upcomingDates.taxCenter': 'Tax center',
   'upcomingDates.NEW_YEAR': 'New Year’s Day',

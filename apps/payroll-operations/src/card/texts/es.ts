@@ -71,7 +71,7 @@ export const es: Record<Key, string> = {
   'upcomingDates.upcomingDatesLoadErrorMessage': 'Lo sentimos, esta información no se cargó correctamente.',
   'upcomingDates.federalBankHoliday': 'Feriado bancario federal',
   'upcomingDates.quarterDeadline': 'Último día para cambios del trimestre {0}',
-  'upcomingDates.otlDeadline': 'Vence la lista de impuestos del trimestre {0}',
+  'upcomingDates.otlDeadline': 'Último día para informar otros pagos del trimestre {0}',
   'upcomingDates.empty': 'No hay fechas próximas.',
   'upcomingDates.taxCenter': 'Centro de impuestos',
   'upcomingDates.NEW_YEAR': 'Año Nuevo',

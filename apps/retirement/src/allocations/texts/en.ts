@@ -38,10 +38,10 @@ export const en = {
   'retirement.erContributions.missingData.button': 'Fill in missing data',
 
   'retirement.employerContributions.ps.alreadyFunded.dialog.annual.header':
-    'You’ve already made a profit-sharing contribution for this year',
+    'You’ve already made a profit-sharing contribution for that year',
   'retirement.employerContributions.ps.alreadyFunded.dialog.monQtr.header':
     'You’ve already made a profit-sharing contribution for this period',
-  'retirement.employerContributions.ye.alreadyFunded.dialog.annual.header': 'You’ve already made a match contribution for this year',
+  'retirement.employerContributions.ye.alreadyFunded.dialog.annual.header': 'You’ve already made a match contribution for that year',
   'retirement.employerContributions.alreadyFunded.dialog.annual.bodyText': 'You can only make one a year.',
   'retirement.employerContributions.ps.alreadyFunded.dialog.monthly.bodyText':
     'You can only make one a month. Choose another month, or cancel the existing contribution first.',

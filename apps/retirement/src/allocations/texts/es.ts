@@ -39,10 +39,11 @@ export const es: Record<Key, string> = {
   'retirement.erContributions.back': 'Volver a los aportes del empleador',
   'retirement.erContributions.missingData.button': 'Completar los datos',
 
-  'retirement.employerContributions.ps.alreadyFunded.dialog.annual.header': 'Ya hizo un aporte de participación en las ganancias este año',
+  'retirement.employerContributions.ps.alreadyFunded.dialog.annual.header':
+    'Ya hizo un aporte de participación en las ganancias para ese año',
   'retirement.employerContributions.ps.alreadyFunded.dialog.monQtr.header':
     'Ya hizo un aporte de participación en las ganancias por este período',
-  'retirement.employerContributions.ye.alreadyFunded.dialog.annual.header': 'Ya hizo un aporte equivalente este año',
+  'retirement.employerContributions.ye.alreadyFunded.dialog.annual.header': 'Ya hizo un aporte equivalente para ese año',
   'retirement.employerContributions.alreadyFunded.dialog.annual.bodyText': 'Solo puede hacer uno por año.',
   'retirement.employerContributions.ps.alreadyFunded.dialog.monthly.bodyText':
     'Solo puede hacer uno por mes. Elija otro mes o cancele primero el aporte existente.',

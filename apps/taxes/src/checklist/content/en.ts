@@ -132,6 +132,7 @@ export const en: Record<(typeof checklistItems)[keyof typeof checklistItems], It
             boldTextList: ['Add check', 'Manual check'],
             unordered: false,
           },
+          { text: 'Use a payroll with a check date in this quarter. If there’s none left, contact us.', unordered: false },
           { text: 'Submit it by {{ OTL_DEADLINE_DATE }}.', unordered: false },
         ],
       },

@@ -139,6 +139,10 @@ export const es: typeof en = {
             boldTextList: ['Agregar un cheque', 'Cheque manual'],
             unordered: false,
           },
+          {
+            text: 'Use una nómina cuya fecha de pago esté en este trimestre. Si ya no queda ninguna, comuníquese con nosotros.',
+            unordered: false,
+          },
           { text: 'Envíelo a más tardar el {{ OTL_DEADLINE_DATE }}.', unordered: false },
         ],
       },

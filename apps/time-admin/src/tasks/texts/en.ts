@@ -74,6 +74,7 @@ export const en = {
   'vandrel.app.time.admin.drawers.TimeOffRequestTaskDrawer.alert.content.cancel':
     'The employee wants to cancel it. If you approve, these days become workdays again.',
   'vandrel.app.time.admin.tasks.low': 'The balance isn’t enough for these days.',
+  'vandrel.app.time.admin.tasks.lowNow': 'That’s more than is available now. Check the balance on {0}.',
   'vandrel.app.time.admin.tasks.available': 'Available now',
   'vandrel.app.time.admin.tasks.payable': 'Can be paid out',
   'vandrel.app.time.admin.tasks.unlimited': 'No limit',

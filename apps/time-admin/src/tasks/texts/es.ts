@@ -76,6 +76,7 @@ export const es: Record<Key, string> = {
   'vandrel.app.time.admin.drawers.TimeOffRequestTaskDrawer.alert.content.cancel':
     'El empleado quiere cancelarlo. Si usted lo aprueba, vuelven a ser días de trabajo.',
   'vandrel.app.time.admin.tasks.low': 'El saldo no alcanza para estos días.',
+  'vandrel.app.time.admin.tasks.lowNow': 'Es más de lo que hay disponible ahora. Revise el saldo del {0}.',
   'vandrel.app.time.admin.tasks.available': 'Disponible ahora',
   'vandrel.app.time.admin.tasks.payable': 'Se puede pagar',
   'vandrel.app.time.admin.tasks.unlimited': 'Sin límite',

@@ -1,4 +1,4 @@
-import type { Day, DayRange } from '@vandrel/core/day';
+import { addDays, type Day, type DayRange } from '@vandrel/core/day';
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { dates } from '@vandrel/framework/kit/dates';
 import { DayField } from '@vandrel/framework/kit/day-field';
@@ -7,7 +7,8 @@ import { QelCheck } from '@vandrel/framework/kit/field';
 import { QelFigureField } from '@vandrel/framework/kit/figure-field';
 import { dayIn, displayDuration } from '@vandrel/time/clock';
 import { type ManyHost, manyAction, type Told } from '@vandrel/time/many-people-frame';
-import { daysOff, type EnteredDays, itemsOf, secondsOf } from '../person/reckoning';
+import { type Holidays, readHolidays } from '../month-days';
+import { daysOff, type EnteredDays, itemsOf, nothingPlanned, secondsOf } from '../person/reckoning';
 import { ScheduledDays } from '../person/scheduled-days';
 import { type PayType, PlainTypeField } from '../person/type-field';
 import type { Key as TimeOffKey } from '../texts/en';
@@ -118,29 +119,37 @@ interface TimeOff extends Omit<EnteredDays, 'days'>, DayRange {
   type: string;
   hasUsualStart: boolean;
   note: string;
+  holidays: Holidays;
 }
 /** Nobody's own hours: whoever gives the same to many says when it begins. */
 const usualStart = '09:00';
 function scheduled(details: TimeOff) {
   if (!isDayRange(details, longestTimeOff)) return [];
-  return daysOff({ ...details, days: details, starts: details.hasUsualStart ? {} : details.starts });
+  const starts = details.hasUsualStart ? {} : details.starts;
+  return daysOff({ ...details, days: details, starts }, { ...nothingPlanned, holidays: details.holidays });
 }
 const totalOf = (details: TimeOff) => displayDuration(secondsOf(scheduled(details)));
 
-export const scheduleTimeOff = manyAction<TimeOff, Types>({
+export const scheduleTimeOff = manyAction<TimeOff, { types: Types; holidays: Holidays }>({
   ...shared,
+  load: async (host) => {
+    const today = dayIn(host.now);
+    const [types, holidays] = await Promise.all([readTypes(host), readHolidays(host.account, { from: today, to: addDays(today, 365) })]);
+    return { types, holidays };
+  },
+  hint: (details, { types }) => shared.hint(details, types),
   title: `${own}.schedule` satisfies TimeOffKey,
   text: `${own}.batch.schedule.text` satisfies Key,
   done: `${own}.schedule.done` satisfies TimeOffKey,
   icon: 'calendar-event',
   testId: `${ids}.scheduletimeoff`,
-  begin: (types, { now }) => {
+  begin: ({ types, holidays }, { now }) => {
     const today = dayIn(now);
-    return { from: today, to: today, type: firstType(types), hours: {}, starts: {}, usualStart, hasUsualStart: true, note: '' };
+    return { from: today, to: today, type: firstType(types), hours: {}, starts: {}, usualStart, hasUsualStart: true, note: '', holidays };
   },
-  Fields: ({ edit, details, options, host }) => (
+  Fields: ({ edit, details, options: { types }, host }) => (
     <div className="days-off-batch">
-      <PlainTypeField {...edit.field('type')} types={options} autoId={`${ids}.scheduletimeoff.type`} />
+      <PlainTypeField {...edit.field('type')} types={types} autoId={`${ids}.scheduletimeoff.type`} />
       <DaysFields edit={edit} days={details} mostDays={longestTimeOff} testId={`${ids}.scheduletimeoff`} />
       <QelCheck
         {...edit.field('hasUsualStart')}
@@ -159,7 +168,7 @@ export const scheduleTimeOff = manyAction<TimeOff, Types>({
     </div>
   ),
   people: (host, { type, from }) => peopleWith(type, from, host),
-  told: (details, types) => [typeTold(types, details), daysTold(details), hoursTold(totalOf(details)), noteTold(details)],
+  told: (details, { types }) => [typeTold(types, details), daysTold(details), hoursTold(totalOf(details)), noteTold(details)],
   Review: ({ details, people, host }) => (
     <Balances
       {...{ people, host }}

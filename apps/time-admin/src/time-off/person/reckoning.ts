@@ -7,6 +7,7 @@ import type { Seconds, WallClock } from '@vandrel/time/records';
 import type { ScheduleShift } from '@vandrel/time/schedule';
 import { type BuyoutPayType, readHours, unlimitedBalance } from '@vandrel/time/time-off';
 import { sumBy } from 'es-toolkit';
+import type { Holidays } from '../month-days';
 
 const usualHours = '8';
 
@@ -23,19 +24,24 @@ export interface ScheduledDay {
   day: Day;
   hours: string;
   start: string;
+  /** Its name. It counts no hours until somebody enters them, also where there is a shift. */
+  holiday?: string;
+  hasShift: boolean;
 }
 
 /** By the company's weeks, which begin on that weekday. */
 interface Planned {
   shifts: readonly PlannedShift[];
   firstDay: number;
+  holidays?: Holidays;
 }
-const nothingPlanned: Planned = { shifts: [], firstDay: 0 };
+export const nothingPlanned: Planned = { shifts: [], firstDay: 0 };
 const paidIn = ({ StartDateTime, EndDateTime, ShiftSeconds, UnpaidSeconds = 0 }: PlannedShift): Seconds =>
   (ShiftSeconds ?? secondsBetween(StartDateTime, EndDateTime)) - UnpaidSeconds;
 
 /** Nobody is away who would not be there anyway: by their shifts, or on weekends in a week that isn’t planned yet. */
-function usualOn(day: Day, { shifts, firstDay }: Planned, preference?: DurationFormat): string {
+function usualOn(day: Day, { shifts, firstDay, holidays }: Planned, preference?: DurationFormat): string {
+  if (holidays?.[day]) return '0';
   const weekOf = (one: Day) => weekStart(one, firstDay);
   const planned = shifts.filter(({ StartDateTime }) => weekOf(dayIn(StartDateTime)) === weekOf(day));
   if (planned.length === 0) return weekdayOf(day) % 6 === 0 ? '0' : usualHours;
@@ -52,6 +58,8 @@ export const daysOff = (
     day,
     hours: hours[day] ?? usualOn(day, planned, preference),
     start: starts[day] ?? usualStart,
+    holiday: planned.holidays?.[day],
+    hasShift: planned.shifts.some(({ StartDateTime }) => dayIn(StartDateTime) === day),
   }));
 export const secondsOf = (days: readonly ScheduledDay[]): Seconds => sumBy(days, ({ hours }) => readHours(hours) ?? 0);
 

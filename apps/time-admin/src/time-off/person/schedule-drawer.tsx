@@ -1,5 +1,5 @@
 import '../time-off.css';
-import { addDays, addYears, type Day, type DayRange, daysBetween, weekStart } from '@vandrel/core/day';
+import { addDays, addYears, type Day, type DayRange, daysBetween, weekStart, yearOf } from '@vandrel/core/day';
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { logAndSwallow } from '@vandrel/framework/errors';
@@ -25,6 +25,7 @@ import { firstDayOfWeek } from '../../hub/periods';
 import { NoteField } from '../../tasks/note-field';
 import type { PersonContext, PersonsTimeOff } from '../host';
 import { Hours, hoursText } from '../hours';
+import { readHolidays } from '../month-days';
 import { during } from '../steps';
 import type { Key } from '../texts/en';
 import { drawerAnalytics, reportsOf } from './drawer-analytics';
@@ -74,8 +75,9 @@ class Scheduling {
   readonly planned = new Load(async ({ from, to }: DayRange) => {
     const { account, userId } = this.edit.context!.person;
     const firstDay = (await firstDayOfWeek(account).catch(logAndSwallow('The first day of the week is not known.'))) ?? 0;
-    const shifts = await shiftsOf(account, [userId], { from: weekStart(from, firstDay), to: addDays(weekStart(to, firstDay), 6) });
-    return { shifts, firstDay };
+    const weeks = { from: weekStart(from, firstDay), to: addDays(weekStart(to, firstDay), 6) };
+    const [shifts, holidays] = await Promise.all([shiftsOf(account, [userId], weeks), readHolidays(account, { from, to })]);
+    return { shifts, firstDay, holidays };
   });
   private entry: ReturnType<typeof newDaysOff> | undefined = undefined;
 
@@ -201,17 +203,20 @@ const Balances = observer(function Balances({ scheduling }: { scheduling: Schedu
   const { type, days: range } = edit.value!;
   const { preference } = edit.context!.person;
   if (!type || days.length === 0) return null;
+  // What is taken in the old year may be what would have been lost with it.
+  const [first] = itemsOf(days);
+  const isAtLeast = first && yearOf(first.TimeOffRequestedDate) < yearOf(range.to);
   return (
     <QelLoad load={balances}>
-      {({ first }) => (
+      {({ first: starting }) => (
         <Facts align="end">
           <Fact label={text(`${own}.balanceOn`, dates.day(range.from, 'shortWeekday'))}>
-            <Hours seconds={first} preference={preference} />
+            <Hours seconds={starting} preference={preference} />
           </Fact>
           <Fact label={text(`${own}.scheduled`)}>
             <Hours seconds={secondsOf(days)} preference={preference} />
           </Fact>
-          <Fact label={text(`${own}.leftOn`, dates.day(range.to, 'shortWeekday'))} isTotal>
+          <Fact label={text(`${own}.${isAtLeast ? 'leftAtLeast' : 'leftOn'}`, dates.day(range.to, 'shortWeekday'))} isTotal>
             <Hours seconds={left} preference={preference} />
           </Fact>
         </Facts>

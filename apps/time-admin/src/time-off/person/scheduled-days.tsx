@@ -35,7 +35,10 @@ export function ScheduledDays({ entered: { hours, starts }, days, preference, ha
         const written = dates.day(one.day, 'shortWeekday');
         return (
           <div key={one.day}>
-            <span>{written}</span>
+            <span>
+              {written}
+              {one.holiday && <small>{one.hasShift ? text(`${own}.holidayShift`, one.holiday) : one.holiday}</small>}
+            </span>
             <QelFigureField
               name={`hours.${one.day}`}
               label={text(`${own}.hoursOn`, written)}

@@ -106,8 +106,10 @@ export const en = {
   'vandrel.app.time.admin.timeOff.begins': 'From',
   'vandrel.app.time.admin.timeOff.hoursOn': 'Hours on {0}',
   'vandrel.app.time.admin.timeOff.beginsOn': 'Start time on {0}',
+  'vandrel.app.time.admin.timeOff.holidayShift': '{0}. A shift is scheduled.',
   'vandrel.app.time.admin.timeOff.scheduled': 'These days',
   'vandrel.app.time.admin.timeOff.leftOn': 'Left on {0}',
+  'vandrel.app.time.admin.timeOff.leftAtLeast': 'Left on {0}, at least',
 
   'vandrel.app.time.admin.timeOff.adjust': 'Adjust balances',
   'vandrel.app.time.admin.timeOff.adjust.done': 'The balances are adjusted.',
