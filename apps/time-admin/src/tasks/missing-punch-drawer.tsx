@@ -9,6 +9,7 @@ import { noneIfUnknown } from '@vandrel/time/account';
 import { dayIn, displayTime, startOf, timeOfDay } from '@vandrel/time/clock';
 import { transactions } from '@vandrel/time/codes';
 import { type LaborLevels, readWorkerLevels } from '@vandrel/time/labor-levels';
+import { mustExplainChanges } from '@vandrel/time/rights';
 import { hasChoice, Where } from '@vandrel/time/segments-editor';
 import type { ShiftToMend } from '@vandrel/time/tasks';
 import type { Key as SharedKey } from '@vandrel/time/texts';
@@ -29,6 +30,7 @@ import type { Key } from './texts/en';
 interface DayToMend {
   shifts: readonly ShiftToMend[];
   levels: LaborLevels | undefined;
+  isNoteRequired: boolean;
 }
 interface Entered {
   punches: readonly ProposedPunch[];
@@ -44,12 +46,13 @@ const missingPunch: TaskKind<DayToMend, Entered> = {
   reading: ['MissingPunch', 'MissingPunch', transactions.LOAD_ADMIN_TASK_MISSINGPUNCH_DRAWER],
   read: async ({ account, task }, step) => {
     const subject = subjectOf(task);
-    const [{ Shifts }, levels] = await Promise.all([
+    const [{ Shifts }, levels, access] = await Promise.all([
       account.call('ADMIN.TASKS.GET_MISSING_PUNCHES', { ...subject, customerId: task.CustomerID }, step),
       readWorkerLevels(account, subject.UserID, dayIn(subject.ApplyToDate)).catch(noneIfUnknown),
+      account.access(),
     ]);
     const shifts = Shifts ?? [];
-    return proposedPunches(shifts).length > 0 ? { open: { shifts, levels } } : {};
+    return proposedPunches(shifts).length > 0 ? { open: { shifts, levels, isNoteRequired: mustExplainChanges(access) } } : {};
   },
   begin: ({ shifts }) => ({ punches: proposedPunches(shifts) }),
   isProposed: true,
@@ -78,12 +81,12 @@ export const MissingPunchDrawer = observer(function MissingPunchDrawer() {
   };
   return (
     <TaskFrame task={task} title="vandrel.app.time.admin.tasks.MissingPunch" save="vandrel.app.time.admin.tasks.save">
-      {({ shifts, levels }) => (
+      {({ shifts, levels, isNoteRequired }) => (
         <>
           {edit.context?.isTimeCardLockedOrClosed && <QelAlert status="WARNING" text="vandrel.app.time.admin.tasks.locked" />}
           <Worked task={task} shifts={shifts} />
           {edit.value!.punches.map((punch, at) => (
-            <Punch key={at} name={`punch.${at}`} punch={punch} levels={levels} task={task} onChange={(fields) => change(at, fields)} />
+            <Punch key={at} name={`punch.${at}`} {...{ punch, levels, isNoteRequired, task }} onChange={(fields) => change(at, fields)} />
           ))}
         </>
       )}
@@ -110,11 +113,12 @@ interface PunchProps {
   name: string;
   punch: ProposedPunch;
   levels: LaborLevels | undefined;
+  isNoteRequired: boolean;
   task: MissingPunchTask;
   onChange(fields: Partial<ProposedPunch>): void;
 }
 
-function Punch({ name, punch, levels, task: { preference }, onChange }: PunchProps) {
+function Punch({ name, punch, levels, isNoteRequired, task: { preference }, onChange }: PunchProps) {
   const text = useText<Key | BoardKey | SharedKey>();
   const [isElsewhere, setIsElsewhere] = useState(false);
   return (
@@ -146,6 +150,7 @@ function Punch({ name, punch, levels, task: { preference }, onChange }: PunchPro
         name={`${name}.note`}
         label="vandrel.app.time.admin.tasks.yourNote"
         value={punch.note}
+        required={isNoteRequired}
         onChange={(note) => onChange({ note })}
       />
       {hasChoice(levels) &&

@@ -259,6 +259,22 @@ test.each([
   expect(sent('DECIDE_REQUEST')).toHaveLength(1);
 });
 
+test('where a company wants to know why time cards are changed, a missing punch needs a note here, too', async () => {
+  const { alter, sent, user } = await inbox('supervisor');
+  alter('FEATURE_ACCESS_TEMPLATE', ({ FeatureAccessTemplateDetailSettings: settings }) =>
+    settings.push({ AdditionalSettingsType: 'MANAGER_EDIT_NOTE_REQUIRED', IsEnabled: true }),
+  );
+  timeAccount(user.clients[0]!).forget('access');
+  await row('Alvarez', 'Missing punch').click();
+  await drawer.getByLabelText('Time').fill('3:45');
+  await press('Save');
+  await expect.element(drawer.getByLabelText('Your note')).toBeInvalid();
+  expect(sent('ADD_MISSING_PUNCHES')).toEqual([]);
+  await drawer.getByLabelText('Your note').fill('Clock was offline');
+  await press('Save');
+  await expect.element(page.getByText('The punch is added.')).toBeVisible();
+});
+
 test('a punch that cannot be added stays as it was typed; whoever closes the drawer is asked, whoever cancels is not', async () => {
   const { conditions, sent } = await inbox();
   await row('Haas', 'Missing punch').click();

@@ -74,6 +74,17 @@ test('where hours are written as "7:30", they are typed so, and stand so in thei
   expect(sent('SAVE_ADJUSTMENTS')).toEqual([expect.objectContaining({ Adjustments: [expect.objectContaining({ DurationSecs: -4800 })] })]);
 });
 
+test('a balance is changed by no more hours for one person than for many: "8000" may lack its point', async () => {
+  const { sent } = await openTimeOff();
+  await openOmar();
+  await press('Adjust balances');
+  await drawer.getByLabelText('Time off type').selectOptions(drawer.getByRole('option', { name: /Vacation/ }));
+  await drawer.getByLabelText(/^Hours to add/).fill('8000');
+  await press('Save');
+  await expect.element(drawer.getByText('Enter 999.99 hours at most.')).toBeVisible();
+  expect(sent('SAVE_ADJUSTMENTS')).toEqual([]);
+});
+
 test('who has begun to edit a policy, but changed nothing, leaves it unasked', async () => {
   await openTimeOff();
   await openOmar();

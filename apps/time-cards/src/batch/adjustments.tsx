@@ -1,5 +1,5 @@
-import type { Day, DayRange } from '@vandrel/core/day';
-import { QelField } from '@vandrel/framework/kit/field';
+import { type Day, type DayRange, isDay } from '@vandrel/core/day';
+import { QelCheck, QelField } from '@vandrel/framework/kit/field';
 import { useText } from '@vandrel/framework/locale';
 import { qelBigDecimalToCurrency } from '@vandrel/framework/money';
 import { AdjustmentFigure, AdjustmentTotal } from '@vandrel/time/adjustment-fields';
@@ -11,7 +11,8 @@ import type { OrgDetails, WorkDetails } from '@vandrel/time/records';
 import { rightsIn } from '@vandrel/time/rights';
 import type { Key as TimeKey } from '@vandrel/time/texts';
 import { compact } from 'es-toolkit';
-import { adjustmentRights, olderKind } from '../pay-adjustments/adjustment-list';
+import { adjustmentRights, isFarOff, olderKind } from '../pay-adjustments/adjustment-list';
+import type { Key as AdjustmentKey } from '../pay-adjustments/texts/en';
 import { asked, confirmDeletion, daysTold, dayTold, midnight, noteTold } from './cards';
 import { Days, Note, OneDay, Place } from './fields';
 import { type CardOptions, forSome, placeTold, readOptions } from './options';
@@ -29,6 +30,8 @@ interface Fields extends DayRange {
   day: Day;
   units: string;
   where: WorkDetails;
+  /** Also for whoever has the very same on that day. */
+  isAgain: boolean;
   note: string;
 }
 
@@ -83,12 +86,22 @@ function AdjustmentFields({ edit, details, options, host }: DetailsProps<Fields,
       />
       {isNew ? (
         <>
-          <OneDay edit={edit} label="vandrel.app.time.batch.day" testId={`${ids}.adddetails.date`} />
+          <OneDay
+            edit={edit}
+            label="vandrel.app.time.batch.day"
+            testId={`${ids}.adddetails.date`}
+            fault={
+              isDay(details.day) && isFarOff(details.day)
+                ? ('vandrel.app.time.card.adjustments.dayFault.farOff' satisfies AdjustmentKey)
+                : undefined
+            }
+          />
           <div className="card-batch-short">
             <AdjustmentFigure {...edit.field('units')} formula={formula} />
           </div>
           {formula && <AdjustmentTotal formula={formula} entered={details.units} />}
           <Place {...edit.field('where')} options={options} host={host} open="vandrel.app.time.batch.home" />
+          <QelCheck {...edit.field('isAgain')} label={`${own}.again` satisfies Key} autoId={`${ids}.adddetails.again`} />
         </>
       ) : (
         <Days edit={edit} days={details} limits={{ most: 364 }} testId={`${ids}.adddetails.daterangeselector`} />
@@ -119,6 +132,7 @@ export const manageAdjustments = manyAction<Fields, CardOptions>({
     day: dayIn(host.now),
     units: '',
     where: nothingChosen,
+    isAgain: false,
     note: '',
     from: '',
     to: '',
@@ -138,10 +152,11 @@ export const manageAdjustments = manyAction<Fields, CardOptions>({
       [formula.UnitLabel || ('app.time.adjustments.unit' satisfies TimeKey), formula.UseFormula && unitsIn(units, formula)?.toString()],
       [`${own}.amount`, amountTold(details, options, host)],
       placeTold(details.where, options),
+      [`${own}.again`, details.isAgain && ('qel.core.label.yes' as const)],
       noteTold(details.note),
     ];
   },
-  confirm: async (details, people) => details.kind === 'DELETE_PAYADJUSTMENT' && confirmDeletion(details, people),
+  confirm: async (details, people) => details.kind === 'DELETE_PAYADJUSTMENT' && confirmDeletion(details, people, `${own}.ask`),
   send(to, details, options, host) {
     const { account } = host;
     const { kind, type, day, units, where } = details;
@@ -155,6 +170,7 @@ export const manageAdjustments = manyAction<Fields, CardOptions>({
       LLDetailIDs: Object.values(path).filter((id) => id !== 0),
       LLDetailIDJC: where.JobCostingDetailID,
       LLDetailIDLD: where.LaborDistributionDetailID,
+      CheckExactCopy: !details.isAgain,
     });
   },
 });

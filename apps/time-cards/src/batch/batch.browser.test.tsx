@@ -154,6 +154,20 @@ test.each(Object.entries(runs))('%s: it says for whom it was done', async (actio
   expect(visitor.sent(operation)).toMatchObject([sent]);
 });
 
+test('a bonus for many is for a day that is near, as for one', async () => {
+  await open('Manage pay adjustments');
+  await all.click();
+  await proceed();
+  await choose('Pay adjustment', 'Tool allowance');
+  await fill(/^Amount/, '50');
+  await fill('Day', '2062-03-10');
+  await proceed();
+  await expect.element(page.getByText('Choose a day no more than a year away.')).toBeVisible();
+  await fill('Day', '2026-03-10');
+  await proceed();
+  await expect.element(button('Finish')).toBeVisible();
+});
+
 test('that work is taken off its job is said before it is sent', async () => {
   await open('Reassign labor levels');
   const [, said] = placeTold({ ...nothingChosen, JobCostingDetailID: unassigned }, { levels: {} } as CardOptions);

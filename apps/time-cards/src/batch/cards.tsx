@@ -35,15 +35,10 @@ const notifiedTold = ({ email }: { email: string }): Told => [`${own}.notified` 
 const notified = ({ email }: { email: string }) => (email.trim() ? { Email: email.trim() } : {});
 const nothing = async () => undefined;
 
-/** Entries of many people go at once, and for good. */
-export async function confirmDeletion(days: DayRange, people: readonly ManyPerson[]): Promise<void> {
+/** Entries of many people go at once, and for good. `text`: what follows from it. */
+export async function confirmDeletion(days: DayRange, people: readonly ManyPerson[], text: Key = `${own}.delete.ask`): Promise<void> {
   const args = [`${people.length}`, dates.period({ startDate: days.from, endDate: days.to })];
-  const question = new VandrelMessageConfirmDelete(
-    undefined,
-    `${own}.delete.ask` satisfies Key,
-    `${own}.delete.askTitle` satisfies Key,
-    args,
-  );
+  const question = new VandrelMessageConfirmDelete(undefined, text, `${own}.delete.askTitle` satisfies Key, args);
   if (!(await agreed(question))) throw new UserCancellationError('The entries stay.');
 }
 
@@ -68,7 +63,7 @@ export const deleteTimeCards = manyAction<DayRange & { note: string }, undefined
   ),
   from: ({ from }) => midnight(from),
   told: (details) => [daysTold(details), noteTold(details.note)],
-  confirm: confirmDeletion,
+  confirm: (details, people) => confirmDeletion(details, people),
   send: (to, details, _, { account }) =>
     account.call('ADMIN.BATCHACTION.DELETE_TIME_CARDS', { ...to, ...asked(details), Note: details.note.trim() }),
 });

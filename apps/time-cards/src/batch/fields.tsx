@@ -50,11 +50,15 @@ interface OneDayProps {
   edit: EditBase<{ day: string }>;
   label: Key;
   testId: string;
+  /** What speaks against the day, as a key or a ready text. */
+  fault?: string;
 }
 
-export const OneDay = ({ edit, label, testId }: OneDayProps) => (
-  <QelField {...edit.field('day')} label={label} required error={`${own}.fault.day` satisfies Key} className="card-batch-short">
-    {(control) => <input {...control} type="date" min="1900-01-01" max="9999-12-31" data-testid={`${testId}.id`} />}
+export const OneDay = ({ edit, label, testId, fault }: OneDayProps) => (
+  <QelField {...edit.field('day')} label={label} required error={fault ?? (`${own}.fault.day` satisfies Key)} className="card-batch-short">
+    {(control) => (
+      <CheckedInput {...control} isWrong={Boolean(fault)} type="date" min="1900-01-01" max="9999-12-31" data-testid={`${testId}.id`} />
+    )}
   </QelField>
 );
 

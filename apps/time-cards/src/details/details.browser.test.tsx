@@ -212,3 +212,15 @@ test('on a phone the card leads to a day, the day to an entry, and each back to 
   await page.getByRole('link', { name: 'Khalil, Omar' }).click();
   await expect.element(page.getByRole('tab', { name: 'Totals' })).toBeVisible();
 });
+
+test('whoever takes a card for settled learns that pay adjustments still wait, until they are acknowledged', async () => {
+  await open(1200, signIn('admin'), 'Nwosu, Adaeze');
+  const waiting = page.getByText('Pay adjustments still to acknowledge: 1.');
+  await expect.element(waiting).toBeVisible();
+  await button('Show pay adjustments').click();
+  await button('Acknowledge all (1)').click();
+  await expect.element(page.getByText('The pay adjustment is acknowledged.')).toBeInTheDocument();
+  await page.getByRole('tab', { name: 'Time card' }).click();
+  await expect.element(page.getByText('Paid hours')).toBeVisible();
+  await expect.element(waiting).not.toBeInTheDocument();
+});

@@ -385,6 +385,7 @@ const MissingPunchDayRow = observer(function MissingPunchDayRow(props: DayProps)
 
 function MissingPunchForm({ stage, day, preference }: DayProps) {
   const text = useText<Key | CardKey | PunchKey>();
+  const dates = useDates();
   const edit = useController(() => stage.edit(day));
   const testId = `missingTimePunch.dayRow.${day.insightId}`;
   const summary = buildShiftSummary(day.dayData.timeCard?.TimeCardShifts ?? [], { start: text(`${own}.start`), end: text(`${own}.end`) });
@@ -419,6 +420,11 @@ function MissingPunchForm({ stage, day, preference }: DayProps) {
                     required
                     onChange={(time) => put(withTime(entry, time, day))}
                   />
+                  {entry.day !== day.date && (
+                    <p role="status" className="missing-punch-note">
+                      {dates.day(entry.day, 'weekday')}
+                    </p>
+                  )}
                   <QelField
                     name={`${entry.id}.note`}
                     label={text('vandrel.app.time.card.entry.note')}

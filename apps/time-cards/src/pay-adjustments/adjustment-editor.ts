@@ -1,4 +1,4 @@
-import { type Day, daysBetween, isDay, today } from '@vandrel/core/day';
+import { type Day, isDay } from '@vandrel/core/day';
 import { BigDecimal } from '@vandrel/framework/big-decimal';
 import { EditForm } from '@vandrel/framework/edit-form';
 import { objection, UserCancellationError } from '@vandrel/framework/errors';
@@ -19,7 +19,7 @@ import type { WorkDetails } from '@vandrel/time/records';
 import { mapValues } from 'es-toolkit';
 import { reaction } from 'mobx';
 import type { RecordEditor, RecordsContext, Step } from '../person-records/person-records';
-import type { AdjustmentRights, AdjustmentsKind } from './adjustment-list';
+import { type AdjustmentRights, type AdjustmentsKind, isFarOff } from './adjustment-list';
 import { type AdjustmentOption, type DayOptions, formulaOf, hasMoved, optionsOf, readDayOptions, unitEnd } from './day-options';
 import { copyDays, type Repeat } from './repeat';
 import { AdjustmentSaver, type AdjustmentToSave, type Saved } from './save-adjustment';
@@ -53,9 +53,6 @@ export interface AdjustmentHost {
   change<T>(transaction: string, tags: readonly string[], work: (step: Step) => Promise<T>): Promise<T>;
   onEnd(): void;
 }
-
-/** A wrong year would put it where nobody looks for it. */
-const mostDaysAhead = 366;
 
 export type DayFault = 'missing' | 'farOff' | 'closed' | 'locked';
 
@@ -106,7 +103,7 @@ export class AdjustmentEditor implements RecordEditor {
   get dayFault(): DayFault | undefined {
     const { day } = this.edit.value;
     if (!isDay(day)) return 'missing';
-    return Math.abs(daysBetween(today(), day)) > mostDaysAhead ? 'farOff' : this.host.context.shutBy(day);
+    return isFarOff(day) ? 'farOff' : this.host.context.shutBy(day);
   }
 
   get choices(): readonly AdjustmentOption[] {

@@ -1,4 +1,4 @@
-import type { Day, DayRange } from '@vandrel/core/day';
+import { type Day, type DayRange, daysBetween, today } from '@vandrel/core/day';
 import { dayIn, endOf, startOf } from '@vandrel/time/clock';
 import type { AdjustmentColumn, AdjustmentTotal, PersonAdjustment } from '@vandrel/time/person-adjustments';
 import type { AccessTemplate } from '@vandrel/time/records';
@@ -33,16 +33,30 @@ export interface AdjustmentRights {
   delete: boolean;
   /** What a unit is worth, and so what it comes to. */
   seesRates: boolean;
+  canEditLocked: boolean;
   isNoteRequired: boolean;
 }
 export function adjustmentRights(access: AccessTemplate, { needsNote, isOnlySeen = false }: AdjustmentsKind): AdjustmentRights {
   const { section } = rightsIn(access);
   const { view, add, edit, delete: remove } = section('PAY_ADJUSTMENTS');
   const seesRates = section('PAY_ADJUSTMENT_RATES').view;
+  const canEditLocked = section('CAN_EDIT_LOCKED_TIMECARDS').edit;
   const { FeatureAccessTemplateDetailSettings: settings = [] } = access;
   const note = settings.find(({ AdditionalSettingsType }) => AdditionalSettingsType === 'REQUIRE_MANAGER_NOTE_WITH_EDIT');
-  return { view, add: add && !isOnlySeen, edit, delete: remove && !isOnlySeen, seesRates, isNoteRequired: note?.IsEnabled ?? needsNote };
+  return {
+    view,
+    add: add && !isOnlySeen,
+    edit,
+    delete: remove && !isOnlySeen,
+    seesRates,
+    canEditLocked,
+    isNoteRequired: note?.IsEnabled ?? needsNote,
+  };
 }
+
+const mostDaysAway = 366;
+/** A wrong year would put it where nobody looks for it. */
+export const isFarOff = (day: Day): boolean => Math.abs(daysBetween(today(), day)) > mostDaysAway;
 
 export interface Sorting {
   column: AdjustmentColumn;
@@ -53,6 +67,8 @@ export interface AdjustmentList {
   totals: readonly AdjustmentTotal[];
   /** Nothing can be changed on any of these days. */
   isShut: boolean;
+  /** … not even by whoever may change what is only locked. */
+  isClosed: boolean;
   closedThrough: Day;
 }
 
@@ -71,16 +87,26 @@ export async function readAdjustments(
 ): Promise<AdjustmentList> {
   const asked = { EmployeeID: person.UserID, FromDate: startOf(from), ToDate: endOf(to), SortAscending: isAscending, SortedColumn: column };
   const { PayAdjustments = [], OverviewTotals: totals = [], ...answer } = await account.call('GETPAYADJUSTMENTSBYUSER', asked, step);
+  const closedThrough = dayIn(answer.ClosedThruDate ?? '');
   return {
     rows: PayAdjustments.map(withTexts),
     totals,
     isShut: answer.IsFullyLockedOrClosedDateRange ?? false,
-    closedThrough: dayIn(answer.ClosedThruDate ?? ''),
+    isClosed: to <= closedThrough,
+    closedThrough,
   };
 }
 
+/** Days that are only locked are open to whoever may change their hours. */
+const unlocked = ({ rows, ...list }: AdjustmentList): AdjustmentList => ({
+  ...list,
+  isShut: list.isClosed,
+  rows: rows.map((row) => ({ ...row, IsLockedOrClosed: row.IsClosed ?? row.IsLockedOrClosed })),
+});
+
 /** Whoever may not see what a unit is worth could reckon it from what several come to. */
-export function asSeenBy({ seesRates }: AdjustmentRights, { rows, totals, ...list }: AdjustmentList): AdjustmentList {
+export function asSeenBy({ seesRates, canEditLocked }: AdjustmentRights, found: AdjustmentList): AdjustmentList {
+  const { rows, totals, ...list } = canEditLocked ? unlocked(found) : found;
   if (seesRates) return { ...list, rows, totals };
   const isRated = (id: number) => rows.some(({ UseFormula, PayAdjustmentID }) => UseFormula && PayAdjustmentID === id);
   return {

@@ -102,7 +102,16 @@ const submits: readonly (readonly [Submit, object, place?: number])[] = [
   ],
   [
     'ADMIN.BATCHACTION.ADD_PAYADJUSTMENT',
-    { PayAdjustmentID: 5, PayAdjustmentDate: '2026-03-10T00:00:00', Unit: 50, LLDetailIDs: [], LLDetailIDJC: 0, LLDetailIDLD: 0, Note: '' },
+    {
+      PayAdjustmentID: 5,
+      PayAdjustmentDate: '2026-03-10T00:00:00',
+      Unit: 50,
+      LLDetailIDs: [],
+      LLDetailIDJC: 0,
+      LLDetailIDLD: 0,
+      Note: '',
+      CheckExactCopy: true,
+    },
   ],
   ['ADMIN.BATCHACTION.DELETE_PAYADJUSTMENT', { StartDate: '2026-03-01', EndDate: '2026-03-11', PayAdjustmentID: 0, Note: '' }, 1],
   ['ADMIN.BATCHACTION.DELETE_TIME_CARDS', { ...range, Note: '' }],
@@ -147,6 +156,26 @@ test.each(rows)(
     expect(await outcome('lost')).toBeUndefined();
   },
 );
+
+test('whoever has the very same pay adjustment on that day gets it again only where that is meant', async () => {
+  const { account, idAt } = open();
+  const bonus = {
+    PayAdjustmentID: 5,
+    PayAdjustmentDate: '2026-03-10T00:00:00',
+    Unit: 50,
+    LLDetailIDs: [],
+    LLDetailIDJC: 0,
+    LLDetailIDLD: 0,
+  };
+  const add = (RequestID: string, CheckExactCopy: boolean, ...places: number[]) =>
+    account.call('ADMIN.BATCHACTION.ADD_PAYADJUSTMENT', { ...bonus, Note: '', RequestID, CheckExactCopy, UserIDs: places.map(idAt) });
+  await add('1', true, usual);
+  expect((await add('2', true, usual, 7)).Results).toMatchObject([
+    { Success: false, Message: 'They already have the same pay adjustment that day.' },
+    { Success: true },
+  ]);
+  expect((await add('3', false, usual)).Results).toMatchObject([{ Success: true }]);
+});
 
 test('a closed card stays as it is whatever is done to many, until it is opened again', async () => {
   const { account, idAt, standing } = open();

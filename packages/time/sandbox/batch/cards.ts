@@ -19,7 +19,6 @@ import { later, layDown } from '../time-cards/locks';
 import { mustBeOpen } from '../time-cards/open-days';
 import { daysWorked, entriesOf, missesPunch, type WorkedDay } from '../time-cards/worked-stretches';
 import { isDay } from '../time-off/admin';
-import { isTaken } from '../time-off/own';
 import { typedDaysOff } from '../time-off/typed-days';
 import { dayIn } from '../wall-clock';
 import { changeEach, tell } from './batch';
@@ -29,7 +28,6 @@ import { isAnywhere, type ModifiersAsked, modifiersChosen, modify, placeAsked } 
 const texts = {
   date: { en: 'Enter a day.', es: 'Ingrese un día.' },
   future: { en: 'Choose a day up to today.', es: 'Elija un día hasta hoy.' },
-  off: { en: 'They already have that day off.', es: 'Ya tiene libre ese día.' },
   noWork: { en: 'They didn’t work on these days.', es: 'No ha trabajado en esos días.' },
   empty: { en: 'There’s nothing to delete on these days.', es: 'No hay nada que eliminar en esos días.' },
   noAdjustments: { en: 'They have no such pay adjustments on these days.', es: 'No tiene esos ajustes de pago en esos días.' },
@@ -134,10 +132,8 @@ export const batchCards = (world: World): TimeHandlers<Mine> => {
       mustHave(who, 'TIMECARD', 'add');
       const { book } = who;
       const day = dateAsked(who, dayIn(Entry.ActualDateTimeIn));
-      const seconds = (Date.parse(`${Entry.ActualDateTimeOut}Z`) - Date.parse(`${Entry.ActualDateTimeIn}Z`)) / 1000;
       return changeEach(who, asked, (person) => {
         mustBeOpen(who, [day], locksOf(person, book));
-        if (isTaken(person, book, { day, seconds })) decline(who, texts.off);
         const added = { UserID: userIdOf(person), TimeSlicePreID: 0, IsManagerApproved: true, IsEmployeeApproved: false, Entry };
         return card['ADMIN.TIMECARD.SAVE_NON_WORK_ENTRY'](added, who, {});
       });

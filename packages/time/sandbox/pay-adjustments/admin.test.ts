@@ -1,7 +1,9 @@
+import { BigDecimal } from '@vandrel/framework/big-decimal';
 import { expect, test } from 'vitest';
 import { timeAccount } from '../../src/account/account';
 import { statusCodes } from '../../src/codes/codes';
 import { signIn } from '../../src/for-tests/for-tests';
+import { bookingOf, nothingChosen } from '../../src/labor-levels/labor-levels';
 import type { NewPersonAdjustment, PersonAdjustment } from '../../src/pay-adjustments/person-adjustments';
 import { userIdOf } from '../schedules/usual';
 
@@ -96,6 +98,25 @@ test.each<[what: string, type: number | undefined, units: number, day: string, t
   if (total === undefined) await expect(added).rejects.toMatchObject({ messageGroup: { messages: [{ messageText: expect.any(String) }] } });
   else await added;
   expect((await list()).PayAdjustments!.map(({ Total }) => Total)).toEqual(total === undefined ? [] : [total]);
+});
+
+test('a day has room for so many units, whoever enters them or corrects them among the tasks', async () => {
+  const { account, EmployeeID: userId, add, list } = open('admin');
+  await add(onCall!, 6, '2026-03-09');
+  const { PayAdjustmentDataID: payAdjustmentDataID, HashCode } = (await list()).PayAdjustments![0]!;
+  const correct = (Unit: number) =>
+    account.call('ADMIN.TIMETRACK.PAYADJUSTMENT.SAVE_PAY_ADJUSTMENT_DATA', { userId, payAdjustmentDataID, HashCode, Unit });
+  await expect(correct(8.5)).rejects.toMatchObject({ messageGroup: { messages: [{ messageText: 'That’s over the limit for one day.' }] } });
+  await correct(8);
+
+  const own = open('employee').account;
+  const enter = (Unit: number) =>
+    own.value('EMPLOYEE.PAYADJUSTMENTDATA.SAVE_PAY_ADJUSTMENT_DATA', {
+      ...{ PayAdjustmentID: onCall!, PayAdjustmentDate: midnight('2026-03-09'), Unit: new BigDecimal(Unit), Notes: '' },
+      ...bookingOf(nothingChosen, undefined),
+    });
+  await enter(6);
+  await expect(enter(3)).rejects.toMatchObject({ messageGroup: { messages: [{ messageText: 'That’s over the limit for one day.' }] } });
 });
 
 test('a trip that is paid for tells its way', async () => {

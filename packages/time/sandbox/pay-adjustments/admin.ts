@@ -30,20 +30,18 @@ import { timeOffTypes } from '../time-off/ledger';
 import { buyoutOf } from '../time-off/own';
 import { dayIn } from '../wall-clock';
 import { historyOf, laborLevelsOf, noteChange } from './history';
-import { adjustmentsOf, amountOf, buyout, paidOut, paidTrips, rateFor, ratesOfUnits, typesFor } from './own';
+import { adjustmentsOf, amountOf, buyout, mustFitDay, paidOut, paidTrips, rateFor, ratesOfUnits, typesFor, unitLimits } from './own';
 
 const section = 'PAY_ADJUSTMENTS';
 const hour = 3600;
 const texts = {
   type: { en: 'This type can’t be used on that day.', es: 'Este tipo no se puede usar ese día.' },
   amount: { en: 'Enter an amount above 0.', es: 'Ingrese más de 0.' },
-  limit: { en: 'That’s over the limit for one day.', es: 'Eso es más de lo permitido por día.' },
   balance: { en: 'That many hours can’t be paid out.', es: 'No se pueden pagar tantas horas.' },
+  copy: { en: 'They already have the same pay adjustment that day.', es: 'Ya tiene el mismo ajuste de pago ese día.' },
   gone: { en: 'This adjustment no longer exists.', es: 'Este ajuste ya no existe.' },
 } as const;
 
-/** Units that a person can have of a type on one day. */
-const limits: Readonly<Record<number, number>> = { 3: 8 };
 const mostUnits = 999_999_999.9999;
 
 interface Entry {
@@ -158,9 +156,7 @@ export const personAdjustments = (world: World): TimeHandlers<PersonAdjustmentOp
     const type = typesOn(person, day, who).find((one) => one.PayAdjustmentID === typeId) ?? decline(who, texts.type);
     if (!(units > 0 && units <= mostUnits)) decline(who, texts.amount);
     mustLast(where, day, who);
-    const isOfType = (one: EmployeePayAdjustment) => one.PayAdjustmentID === typeId && dayIn(one.PayAdjustmentDate!) === day;
-    const others = adjustmentsOf(person, book).filter((one) => one !== replaced && isOfType(one));
-    if (units + sumBy(others, ({ Unit }) => Unit ?? 0) > (limits[typeId] ?? Number.POSITIVE_INFINITY)) decline(who, texts.limit);
+    mustFitDay(who, person, { PayAdjustmentID: typeId, PayAdjustmentDate: `${day}T00:00:00`, Unit: units }, replaced);
     if (typeId === buyout) {
       const paid = paidOutOn(person, day, book).find(({ id }) => id === payTypeId) ?? decline(who, texts.type);
       const before = replaced ? (replaced.Unit ?? 0) * hour : 0;
@@ -194,7 +190,7 @@ export const personAdjustments = (world: World): TimeHandlers<PersonAdjustmentOp
   const mustBeNew = (person: Person, fields: Fields, days: readonly Day[], who: Who, replaced?: EmployeePayAdjustment) => {
     const wanted = days.map((day) => ({ ...fields, PayAdjustmentDate: `${day}T00:00:00` }));
     const isThere = adjustmentsOf(person, who.book).some((one) => one !== replaced && wanted.some((other) => areSame(one, other)));
-    if (isThere) refuse(statusCodes.PAY_ADJUSTMENT_DATA_EXACT_COPY_FOUND);
+    if (isThere) refuse(statusCodes.PAY_ADJUSTMENT_DATA_EXACT_COPY_FOUND, texts.copy[who.language]);
   };
   const furtherDays = (copies: readonly string[] = [], day: Day): Day[] =>
     [...new Set(copies.map(dayIn))].filter((one) => one !== day).sort();
@@ -325,7 +321,7 @@ export const personAdjustments = (world: World): TimeHandlers<PersonAdjustmentOp
             UseFormula,
             IsBuyout,
             PayPerUnit: seesPay(who) ? (type.UseEmpPayRate ? type.EmpPayRate : type.PayPerUnit) : null,
-            ...(limits[PayAdjustmentID] && { UnitsLimit: limits[PayAdjustmentID] }),
+            ...(unitLimits[PayAdjustmentID] && { UnitsLimit: unitLimits[PayAdjustmentID] }),
             ...(IsBuyout && {
               BuyOutTypes: paidOutOn(person, day, book).map((one) => ({
                 PayTypeID: one.id,

@@ -1,5 +1,6 @@
 import { addDays, type Day } from '@vandrel/core/day';
 import type { Person } from '@vandrel/sandbox/world';
+import { sumBy } from 'es-toolkit';
 import { unassigned } from '../../src/codes/codes';
 import type { RouteStop } from '../../src/mileage/mileage';
 import type { TimeCardOperations } from '../../src/operations/time-card';
@@ -22,6 +23,7 @@ const texts = {
   gone: { en: 'This adjustment no longer exists.', es: 'Este ajuste ya no existe.' },
   amount: { en: 'Enter an amount above 0.', es: 'Ingrese más de 0.' },
   managers: { en: 'Ask your manager to change this.', es: 'Pida a su gerente que lo cambie.' },
+  limit: { en: 'That’s over the limit for one day.', es: 'Eso es más de lo permitido por día.' },
   type: { en: 'This type of adjustment can’t be entered.', es: 'No se puede registrar este tipo de ajuste.' },
 } as const;
 
@@ -174,6 +176,17 @@ export function payOut(person: Person, request: KeptRequest, { book, language }:
 }
 const dayOf = ({ PayAdjustmentDate }: { PayAdjustmentDate?: string }) => PayAdjustmentDate!.slice(0, 10);
 
+/** Units that a person can have of a type on one day. */
+export const unitLimits: Readonly<Record<number, number>> = { 3: 8 };
+type Entered = Pick<EmployeePayAdjustment, 'PayAdjustmentID' | 'PayAdjustmentDate' | 'Unit'>;
+/** Whoever enters or corrects it. `replaced`: what it takes the place of. */
+export function mustFitDay(who: Who, person: Person, entered: Entered, replaced?: EmployeePayAdjustment): void {
+  const { PayAdjustmentID: type } = entered;
+  const isBeside = (one: EmployeePayAdjustment) => one !== replaced && one.PayAdjustmentID === type && dayOf(one) === dayOf(entered);
+  const units = sumBy([entered, ...adjustmentsOf(person, who.book).filter(isBeside)], ({ Unit }) => Number(Unit ?? 0));
+  if (units > (unitLimits[type] ?? Number.POSITIVE_INFINITY)) decline(who, texts.limit);
+}
+
 export const adjustmentsIn = (who: Who, from: Day, to: Day): EmployeePayAdjustment[] =>
   adjustmentsOf(own(who), who.book).filter((one) => from <= dayOf(one) && dayOf(one) <= to);
 
@@ -198,6 +211,8 @@ export const payAdjustments = (isOpenFor: (who: Who, day: Day) => boolean): Hand
       if (!type || !allowed.includes(type.PayAdjustmentID)) return decline(who, texts.type);
       if (!isOpenFor(who, dayOf(change))) decline(who, texts.locked);
       if (Number(change.Unit) <= 0) decline(who, texts.amount);
+      const replaced = change.PayAdjustmentDataID === undefined ? undefined : find(change.PayAdjustmentDataID, who);
+      mustFitDay(who, own(who), { ...change, Unit: Number(change.Unit) }, replaced);
       const { laborLevels } = book;
       const PayAdjustmentDataID = change.PayAdjustmentDataID ?? ++lastId;
       const saved: EmployeePayAdjustment = {
@@ -210,9 +225,9 @@ export const payAdjustments = (isOpenFor: (who: Who, day: Day) => boolean): Hand
         Amount: amountOf(change, type),
         EmpApproved: false,
       };
-      if (change.PayAdjustmentDataID === undefined) adjustmentsOf(own(who), book).push(saved);
+      if (!replaced) adjustmentsOf(own(who), book).push(saved);
       else {
-        Object.assign(find(PayAdjustmentDataID, who), saved);
+        Object.assign(replaced, saved);
         // What was acknowledged was another amount.
         approvedAdjustments(own(who), book).delete(PayAdjustmentDataID);
       }

@@ -7,7 +7,7 @@ import type { AdjustmentToReview, TaskOperations } from '../../src/tasks/tasks';
 import type { TimeBook } from '../book';
 import { decline, done, refuse, type TimeHandlers, type Who } from '../handlers';
 import { noteChange } from '../pay-adjustments/history';
-import { adjustmentsOf, amountOf, typesFor } from '../pay-adjustments/own';
+import { adjustmentsOf, amountOf, mustFitDay, typesFor } from '../pay-adjustments/own';
 import { personFor, seesPay } from '../people/administrators';
 import { unitOf } from '../people/labor-levels';
 import { mustHave } from '../people/rights';
@@ -74,6 +74,7 @@ export const adjustmentTasks = (world: World): Handlers => ({
       // Without a formula the units are the amount.
       if (!type.UseFormula && !seesPay(who)) refuse(statusCodes.ACCESS_DENIED);
       if (!(Number(change.Unit) > 0)) decline(who, noAmount);
+      mustFitDay(who, person, { ...adjustment, Unit: Number(change.Unit) }, adjustment);
     }
     const before = { ...adjustment };
     const changed = { ...adjustment, ...change };

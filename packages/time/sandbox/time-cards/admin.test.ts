@@ -243,3 +243,18 @@ test('time off that is entered counts beside the work of its day; what was asked
     statusCode: statusCodes.CANNOT_MODIFY_APROVED_TIMEOFF_REQUEST,
   });
 });
+
+test('nobody has a day off twice, once on their time card and once by request', async () => {
+  const { account, idOf, dayOf } = open('admin');
+  const day = '2026-03-10';
+  const AddTimeOffRequestsItem = [{ TimeOffRequestedDate: `${day}T09:00:00Z`, HoursPerDay: 8 }];
+  const asked = { TLRUserId: idOf('Dubois'), PayTypeID: payTypes.VACATION, MgrNotes: '', AddTimeOffRequestsItem };
+  await account.call('ADMIN.TIMEOFFADMIN.TIMEOFFREQUEST.SCHEDULE_TIME_OFF_REQUESTS', asked);
+  const at = { ActualDateTimeIn: `${day}T09:00:00`, ActualDateTimeOut: `${day}T17:00:00` };
+  const added = account.call('ADMIN.TIMECARD.SAVE_NON_WORK_ENTRY', {
+    ...{ UserID: idOf('Dubois'), TimeSlicePreID: 0, IsManagerApproved: true, IsEmployeeApproved: false },
+    Entry: { ...home, ...at, PayTypeId: payTypes.VACATION, Note: '', SupervisorApprovedIn: true },
+  });
+  await expect(added).rejects.toMatchObject({ messageGroup: { messages: [{ messageText: 'They already have that day off.' }] } });
+  expect((await dayOf('Dubois', day)).TimeCardShiftDetails.filter(({ IsWorkType }) => !IsWorkType)).toHaveLength(1);
+});

@@ -10,6 +10,7 @@ import { mustHave } from '../people/rights';
 import { placeChosen } from '../punches/punching';
 import { scheduleOf, workday } from '../schedules/usual';
 import { timeOffTypes } from '../time-off/ledger';
+import { isTaken } from '../time-off/own';
 import { isTooMuch } from '../time-off/typed-days';
 import { dayIn, minutesBetween } from '../wall-clock';
 import { cardsOf, figuresOf, judged, ownApprovals, stampOf } from './cards';
@@ -23,6 +24,7 @@ const section = 'TIMECARD';
 const texts = {
   type: { en: 'Choose a type of time off.', es: 'Elija un tipo de tiempo libre.' },
   hours: { en: 'Enter hours above 0 and up to 24.', es: 'Ingrese más de 0 y como máximo 24 horas.' },
+  off: { en: 'They already have that day off.', es: 'Ya tiene libre ese día.' },
   balance: { en: 'There isn’t that much time off left.', es: 'No queda tanto tiempo libre.' },
   far: { en: 'Choose a day that is at most 92 days away.', es: 'Elija un día que esté a 92 días como máximo.' },
 } as const;
@@ -99,6 +101,7 @@ export const adminTimeCard = (world: World): TimeHandlers<AdminTimeCardOperation
       const seconds = minutesBetween(start, Entry.ActualDateTimeOut) * 60;
       if (!(seconds > 0 && seconds <= 24 * hour)) decline(who, texts.hours);
       const { off } = before?.entries[0] ?? {};
+      if (isTaken(person, book, { day: dayIn(start), seconds }, off && { id: off.requestId })) decline(who, texts.off);
       const more = off?.type === type.id ? seconds - off.seconds : seconds;
       if (isTooMuch(type, more, person, book)) decline(who, texts.balance);
       const typed = { day: dayIn(start), start: start.slice(11, 16), seconds, type: type.id, note: Entry.Note, isOwn: false };

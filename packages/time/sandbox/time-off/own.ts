@@ -190,7 +190,7 @@ export function isTaken(
   person: Person,
   { timeOff }: TimeBook,
   { day, seconds }: Pick<KeptDay, 'day' | 'seconds'>,
-  except?: KeptRequest,
+  except?: Pick<KeptRequest, 'id'>,
 ): boolean {
   const others = timeOff.on(person, day, day).filter((one) => isKept(one) && one.requestId !== except?.id);
   return others.length > 0 && sumBy(others, (one) => one.seconds) + seconds > workday;

@@ -178,10 +178,8 @@ export interface ManyPeopleOperations {
     Submitted & Range & ManageModifiersRequest & { ActionType: 'APPLY_MODIFIERS' | 'REMOVE_MODIFIERS' },
     BatchAnswer
   >;
-  'ADMIN.BATCHACTION.ADD_PAYADJUSTMENT': Op<
-    ForPeople & Omit<NewPersonAdjustment, 'EmployeeID' | 'CopyDates' | 'CheckExactCopy' | 'PayTypeId'>,
-    BatchAnswer
-  >;
+  /** With `CheckExactCopy`, whoever has the very same on that day is refused. */
+  'ADMIN.BATCHACTION.ADD_PAYADJUSTMENT': Op<ForPeople & Omit<NewPersonAdjustment, 'EmployeeID' | 'CopyDates' | 'PayTypeId'>, BatchAnswer>;
   /** A `PayAdjustmentID` of 0 for all types. */
   'ADMIN.BATCHACTION.DELETE_PAYADJUSTMENT': Op<ForPeople & Range & { PayAdjustmentID: number; Note: string }, BatchAnswer>;
   /** All entries of the range. */

@@ -22,3 +22,7 @@ export function rightsIn(template: AccessTemplate | undefined) {
       HasFullAccess || FeatureAccessTemplateDetailSettings.some((one) => one.AdditionalSettingsType === code && one.IsEnabled),
   };
 }
+
+/** Whoever changes a time card says why. A duty is no right: full access doesn’t bring it. */
+export const mustExplainChanges = ({ HasFullAccess, FeatureAccessTemplateDetailSettings: settings = [] }: AccessTemplate): boolean =>
+  !HasFullAccess && settings.some((one) => one.AdditionalSettingsType === 'MANAGER_EDIT_NOTE_REQUIRED' && one.IsEnabled);

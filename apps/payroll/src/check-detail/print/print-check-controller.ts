@@ -9,7 +9,14 @@ import { hasOnsiteChecks, printsBeforeProcessing, SOLVETTA_PRODUCT_ID } from '..
 import { PayrollState } from '../../state/payroll-state';
 import { checkDetailReports } from '../check-detail-analytics';
 import { messagesOf } from '../check-detail-controller';
-import { ManagePayPeriodService, OnsiteChecksPDFService, type OpenDocument, PrintCheckService } from './print-services';
+import {
+  checkTotalsOf,
+  ManagePayPeriodService,
+  mayPrint,
+  OnsiteChecksPDFService,
+  type OpenDocument,
+  PrintCheckService,
+} from './print-services';
 
 /** Prints one check at the company, before its payroll is processed. */
 export class PrintCheckController {
@@ -34,8 +41,7 @@ export class PrintCheckController {
 
   connect() {
     this.isShown = true;
-    // Without an answer it can be printed: the service knows better, and says so.
-    if (this.canPrint) this.shouldPrintOptionBeDisabled().catch(logAndSwallow('Earlier payrolls were not loaded:'));
+    if (this.canPrint) void this.shouldPrintOptionBeDisabled();
     return () => {
       this.isShown = false;
       this.hold();
@@ -72,9 +78,9 @@ export class PrintCheckController {
   private async shouldPrintOptionBeDisabled() {
     const { key, selectedPayPeriod } = this.state;
     if (!selectedPayPeriod) return;
-    const earlier = await inject(ManagePayPeriodService).getPrevPayPeriods(key.clientId, selectedPayPeriod);
+    const isTooEarly = await inject(ManagePayPeriodService).isTooEarly(key.clientId, selectedPayPeriod);
     runInAction(() => {
-      this.isPrintOptionDisabled = earlier.length > 0;
+      this.isPrintOptionDisabled = isTooEarly;
     });
   }
 
@@ -84,6 +90,7 @@ export class PrintCheckController {
     this.hold();
   }
   private async print() {
+    if (!(await mayPrint((await this.isOnPaper()) ? [this.check.item.getFullNameV2(true)] : []))) return;
     this.document = undefined;
     this.hold();
     checkDetailReports.startPreCalcCheckPrint();
@@ -93,6 +100,14 @@ export class PrintCheckController {
     } finally {
       checkDetailReports.onSiteCheckPrintClick(this.check.checkType.value);
     }
+  }
+
+  /** A colleague may have been first. */
+  private async isOnPaper(): Promise<boolean> {
+    const { check, state } = this;
+    if (check.locallyPrintedIndicator || check.isNewCheck() || !state.selectedPayPeriod) return check.locallyPrintedIndicator;
+    const found = await checkTotalsOf(state, state.selectedPayPeriod).catch(logAndSwallow('It counts what the check says.'));
+    return found?.some(({ checkId, isPrinted }) => isPrinted && checkId === check.getId()) ?? false;
   }
 
   private async save() {

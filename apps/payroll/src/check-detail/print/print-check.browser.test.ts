@@ -1,11 +1,13 @@
 import { dayOf } from '@vandrel/core/day';
 import { CalendarDate } from '@vandrel/framework/calendar-date';
-import { inject } from '@vandrel/framework/injector';
+import { inject, provide } from '@vandrel/framework/injector';
+import { INotificationService } from '@vandrel/framework/notifications';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { catering } from '../../companies-for-tests';
 import { openPayroll } from '../../payroll-for-tests';
 import { CheckUtility } from '../../services/check-utility';
 import { PayEntryStateManager } from '../../state/pay-entry-state-manager';
+import { SinglePayrollInitializeManager } from '../../state/single-payroll-initialize-manager';
 import { checkKinds, setGrossUpToCheckEarning } from '../pay/pay-rules';
 import { PrintCheckController } from './print-check-controller';
 import { PrintList } from './print-list-controller';
@@ -34,8 +36,36 @@ test('a check is saved, made ready, and printed; a blocked window opens at the n
   expect(opened.mock.lastCall?.[0]).toContain('ispreprocprint=true');
 });
 
+const answering = (value: 'CANCEL' | 'CONFIRM') => {
+  const displaySingleMessage = vi.fn(async () => ({ value }));
+  provide(INotificationService, { displaySingleMessage } as never);
+  return displaySingleMessage;
+};
+
+test.each(['they have', 'a colleague has'])('whoever prints a check that %s printed already is asked first', async (who) => {
+  const { book, payPeriod, check, print, steps } = await netToGross();
+  await print.onPrintCheck();
+  if (who === 'a colleague has') {
+    check.locallyPrintedIndicator = false;
+    for (const one of book.allChecks(payPeriod)) book.keep(payPeriod, one.payee, { ...one.check, locallyPrintedIndicator: true });
+  }
+  const asked = answering('CANCEL');
+  await print.onPrintCheck();
+  expect([asked.mock.calls.length, steps()]).toEqual([1, [1, 1, 1]]);
+});
+
+test('no check is printed before an earlier payroll is submitted, from the list neither', async () => {
+  const { book, sent } = await openPayroll({ client: catering });
+  const next = book.payPeriods.findLast(({ frequencyType }) => frequencyType);
+  await inject(SinglePayrollInitializeManager).open(catering, next!.primaryId.entityKey);
+  const print = new PrintList();
+  await print.printing.run([{ id: '1', name: 'Tomas Brandt', amount: undefined }], false, vi.fn());
+  expect(sent('createClientSiteChecks')).toEqual([]);
+});
+
 test('the day on a check is the one that it has, also where the company’s clock is behind', async () => {
   const { check, print, sent } = await netToGross();
+  answering('CONFIRM');
   await print.onPrintCheck();
   // The service tells it of a check that is stored.
   check.printCheckDate = new CalendarDate(2026, 12, 31);

@@ -1,11 +1,9 @@
 import { Action } from '@vandrel/framework/action';
 import { DrawerBase } from '@vandrel/framework/drawer-base';
-import { logAndSwallow } from '@vandrel/framework/errors';
+import { logAndSwallow, objection } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { list } from '@vandrel/framework/list';
 import { Load } from '@vandrel/framework/load';
-import { countText } from '@vandrel/framework/money';
-import { agreedTo } from '@vandrel/framework/notifications';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
 import { M3Service } from '@vandrel/framework/server-messages';
@@ -18,14 +16,21 @@ import { PayrollDataService } from '../../state/payroll-data-service';
 import { PayrollState } from '../../state/payroll-state';
 import { CheckAmount, CheckKind, CheckPayee, CheckState } from './print-list-cells';
 import { canPrintChecks } from './print-rules';
-import { isOpened, OnsiteChecksPDFService, type OpenDocument, PrintCheckService, PrintedChecks } from './print-services';
+import {
+  checkTotalsOf,
+  isOpened,
+  ManagePayPeriodService,
+  mayPrint,
+  OnsiteChecksPDFService,
+  type OpenDocument,
+  PrintCheckService,
+  PrintedChecks,
+} from './print-services';
+import type { Key } from './texts/en';
 import { PrintListThirdPartyCheckService, type ProcessedVendorCheck, type VendorChecks } from './vendor-checks';
 
 export const autoId = 'vandrel.app.payroll.drawer.printList';
 export const messages = `${autoId}.messages`;
-
-/** More names nobody reads. */
-const mostNamed = 5;
 
 /** Of the open payroll, or of those that have been processed. */
 export type PrintListTab = 'active' | 'history';
@@ -107,16 +112,15 @@ export class PrintList {
 
   async workers(payPeriod: PayPeriod): Promise<PrintRow[]> {
     const { state, isActive } = this;
-    const request = { clientAcctNbr: state.key.clientId, payPeriodId: payPeriod.primaryId.entityKey };
     const [found, printed] = await Promise.all([
-      printService.loadCheckTotals(request, { ...everyWorker, _caid: state.client?.caid }),
+      checkTotalsOf(state, payPeriod),
       isActive ? undefined : inject(PrintedChecks).note(state.key.clientId, payPeriod, false),
     ]);
     const payees = new Map(state.payeeList.map(({ id, worker }) => [id, worker]));
     if (found.some(({ workerPk }) => !payees.has(workerPk))) {
       // Whoever has left since then is only in the payroll that has paid them.
       const paid = await this.data
-        .getPayees({ clientId: state.key.clientId, payPeriodId: request.payPeriodId })
+        .getPayees({ clientId: state.key.clientId, payPeriodId: payPeriod.primaryId.entityKey })
         .catch(logAndSwallow('Checks can be printed all the same:'));
       for (const { pk, worker } of paid ?? []) payees.set(pk, worker);
     }
@@ -148,6 +152,8 @@ export class PrintList {
   private async print(rows: readonly PrintRow[], isVendors: boolean, done: () => void) {
     const { payPeriod, state, isActive } = this;
     if (!payPeriod) return;
+    if (isActive && !isVendors && (await inject(ManagePayPeriodService).isTooEarly(state.key.clientId, payPeriod)))
+      throw objection('payroll.print.earlierFirst' satisfies Key);
     // Of vendors' checks nobody tells which are printed.
     if (!isVendors && !(await this.mayPrint(rows, payPeriod))) return;
     runInAction(() => {
@@ -174,14 +180,7 @@ export class PrintList {
   private async mayPrint(rows: readonly PrintRow[], payPeriod: PayPeriod): Promise<boolean> {
     const ids = new Set(rows.map(key));
     const now = await this.workers(payPeriod).catch(logAndSwallow('It counts what the list has said.'));
-    const names = (now ?? rows).flatMap(({ id, name, isPrinted }) => (isPrinted && ids.has(id) ? name : []));
-    if (names.length === 0) return true;
-    return agreedTo({
-      header: 'payroll.printList.again',
-      text: 'payroll.printList.againText',
-      args: names.length > mostNamed ? countText(names.length) : names.join('; '),
-      yes: 'payroll.printList.printAgain',
-    });
+    return mayPrint((now ?? rows).flatMap(({ id, name, isPrinted }) => (isPrinted && ids.has(id) ? name : [])));
   }
   /** They can't be changed any more. */
   private async mark(checkIds: readonly string[]) {
@@ -207,17 +206,6 @@ export class PrintList {
     });
   }
 }
-
-const everyWorker = {
-  refreshTotals: true,
-  payType: '',
-  workerPKs: [],
-  vendorPKs: null,
-  deletePK: false,
-  getWorkers: true,
-  getVendors: false,
-  advancedFilter: null,
-} as const;
 
 const key = ({ id }: PrintRow) => id;
 

@@ -1,6 +1,8 @@
-import { objection } from '@vandrel/framework/errors';
+import { logAndSwallow, objection } from '@vandrel/framework/errors';
 import { follow } from '@vandrel/framework/follow';
 import { inject } from '@vandrel/framework/injector';
+import { countText } from '@vandrel/framework/money';
+import { agreedTo } from '@vandrel/framework/notifications';
 import { isMasked } from '@vandrel/framework/rights';
 import { Tracker } from '@vandrel/framework/tracking';
 import { printService } from '@vandrel/payroll/printing';
@@ -23,6 +25,37 @@ export class PrintCheckService {
     );
   }
 }
+
+/** More names nobody reads. */
+const mostNamed = 5;
+
+/** Asks before checks are printed that are on paper already: both could be cashed. */
+export async function mayPrint(printed: readonly string[]): Promise<boolean> {
+  if (printed.length === 0) return true;
+  return agreedTo({
+    header: 'payroll.printList.again' satisfies Key,
+    text: 'payroll.printList.againText' satisfies Key,
+    args: printed.length > mostNamed ? countText(printed.length) : printed.join('; '),
+    yes: 'payroll.printList.printAgain' satisfies Key,
+  });
+}
+
+/** What a payroll pays workers, by check, and which of these are printed. */
+export const checkTotalsOf = ({ key, client }: PayrollState, { primaryId }: PayPeriod) =>
+  printService.loadCheckTotals(
+    { clientAcctNbr: key.clientId, payPeriodId: primaryId.entityKey },
+    {
+      refreshTotals: true,
+      payType: '',
+      workerPKs: [],
+      vendorPKs: null,
+      deletePK: false,
+      getWorkers: true,
+      getVendors: false,
+      advancedFilter: null,
+      _caid: client?.caid,
+    },
+  );
 
 /** A document that is there. The browser opens it only right after a click. */
 export type OpenDocument = () => Promise<unknown>;
@@ -162,5 +195,10 @@ export class ManagePayPeriodService {
     if (!frequencyType) return [];
     const open = await this.data.getPayPeriods(clientId, ['INITIAL', 'ENTRY']);
     return open.filter((one) => one.frequencyType?.id === frequencyType.id && isBefore(one.checkDate, checkDate));
+  }
+  /** Its checks come after theirs. Without an answer they can be printed: the service knows better, and says so. */
+  async isTooEarly(clientId: string, payPeriod: PayPeriod): Promise<boolean> {
+    const earlier = await this.getPrevPayPeriods(clientId, payPeriod).catch(logAndSwallow('Earlier payrolls were not loaded:'));
+    return Boolean(earlier?.length);
   }
 }

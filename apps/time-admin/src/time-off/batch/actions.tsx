@@ -8,7 +8,7 @@ import { QelFigureField } from '@vandrel/framework/kit/figure-field';
 import { dayIn, displayDuration } from '@vandrel/time/clock';
 import { type ManyHost, manyAction, type Told } from '@vandrel/time/many-people-frame';
 import { type Holidays, readHolidays } from '../month-days';
-import { daysOff, type EnteredDays, itemsOf, nothingPlanned, secondsOf } from '../person/reckoning';
+import { daysOff, type EnteredDays, itemsOf, latestTimeOff, longestTimeOff, nothingPlanned, secondsOf } from '../person/reckoning';
 import { ScheduledDays } from '../person/scheduled-days';
 import { type PayType, PlainTypeField } from '../person/type-field';
 import type { Key as TimeOffKey } from '../texts/en';
@@ -112,9 +112,6 @@ export const adjustBalances = (hasAnchors: boolean) =>
       }),
   });
 
-/** Of days off that are given at once. */
-const longestTimeOff = 92;
-
 interface TimeOff extends Omit<EnteredDays, 'days'>, DayRange {
   type: string;
   hasUsualStart: boolean;
@@ -150,7 +147,13 @@ export const scheduleTimeOff = manyAction<TimeOff, { types: Types; holidays: Hol
   Fields: ({ edit, details, options: { types }, host }) => (
     <div className="days-off-batch">
       <PlainTypeField {...edit.field('type')} types={types} autoId={`${ids}.scheduletimeoff.type`} />
-      <DaysFields edit={edit} days={details} mostDays={longestTimeOff} testId={`${ids}.scheduletimeoff`} />
+      <DaysFields
+        edit={edit}
+        days={details}
+        mostDays={longestTimeOff}
+        latest={latestTimeOff(dayIn(host.now))}
+        testId={`${ids}.scheduletimeoff`}
+      />
       <QelCheck
         {...edit.field('hasUsualStart')}
         label={`${own}.batch.usualStart` satisfies Key}

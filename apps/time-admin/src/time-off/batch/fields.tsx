@@ -1,4 +1,4 @@
-import { addDays, type DayRange } from '@vandrel/core/day';
+import { addDays, type Day, type DayRange } from '@vandrel/core/day';
 import type { EditBase, EditedField } from '@vandrel/framework/edit-form';
 import { DayField } from '@vandrel/framework/kit/day-field';
 import { QelCheck, QelField } from '@vandrel/framework/kit/field';
@@ -24,13 +24,15 @@ interface DaysFieldsProps {
   edit: EditBase<DayRange>;
   days: DayRange;
   mostDays: number;
+  /** The first day is not later. */
+  latest?: Day;
   testId: string;
 }
 
 /** A first and a last day, without which nothing goes on. */
-export const DaysFields = ({ edit, days: { from }, mostDays, testId }: DaysFieldsProps) => (
+export const DaysFields = ({ edit, days: { from }, mostDays, latest, testId }: DaysFieldsProps) => (
   <div className="days-off-batch-row">
-    <DayField {...edit.field('from')} label="qel.core.days.first" required autoId={`${testId}.from`} />
+    <DayField {...edit.field('from')} label="qel.core.days.first" required max={latest} autoId={`${testId}.from`} />
     <DayField
       {...edit.field('to')}
       label="qel.core.days.last"

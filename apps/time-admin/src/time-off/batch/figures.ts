@@ -2,8 +2,8 @@ import { typedFigure } from '@vandrel/framework/money';
 import { changeIn, type DurationFormat } from '@vandrel/time/clock';
 import { importedHours } from '@vandrel/time/many-people';
 
-/** Of one adjustment, either way. */
-const mostHours = 999.99;
+/** Of one adjustment, either way, for one person or for many. */
+export const mostHours = 999.99;
 
 /** "7.5" or "7:30". `NaN` for what can’t be taken, such as "7.30" where hours are written as "7:30". */
 function hoursIn(typed: string, written: RegExp, preference?: DurationFormat): number {

@@ -15,6 +15,8 @@ import type { Seconds, TimePreference } from '@vandrel/time/records';
 import type { AdjustmentChange, AdminTimeOffAccrual } from '@vandrel/time/time-off';
 import { observer } from 'mobx-react-lite';
 import { NoteField } from '../../tasks/note-field';
+import { mostHours } from '../batch/figures';
+import type { Key as BatchKey } from '../batch/texts/en';
 import type { PersonContext, PersonsTimeOff } from '../host';
 import { readPolicy, realDay } from '../policy';
 import type { Key } from '../texts/en';
@@ -42,10 +44,13 @@ interface Entered extends EditedRows<Adjustment> {
 }
 
 /** To set a balance to nothing is a change, to add nothing is none. */
-function readHours(typed: string, { isAnchor }: Adjustment, preference: TimePreference): Seconds | undefined {
+function readHours(typed: string, row: Adjustment, preference: TimePreference): Seconds | undefined {
   const seconds = changeIn(typed, preference);
-  return seconds === 0 && !isAnchor ? undefined : seconds;
+  return (seconds === 0 && !row.isAnchor) || isBeyond({ ...row, hours: typed }, preference) ? undefined : seconds;
 }
+/** "8000" is more likely to lack its point. Sick time may have been saved up for decades: that is set as a balance. */
+const isBeyond = ({ hours, isAnchor }: Adjustment, preference: TimePreference) =>
+  !isAnchor && Math.abs(changeIn(hours, preference) ?? 0) > mostHours * 3600;
 
 async function open({ person, line }: AdjustContext): Promise<Entered> {
   const { account, userId: TLRUserID, weid } = person;
@@ -167,7 +172,11 @@ export const AddAdjustmentDrawer = observer(function AddAdjustmentDrawer() {
                   read={(typed) => readHours(typed, row, person!.preference)}
                   // Some keypads for figures have no minus sign.
                   inputMode="text"
-                  error={`${own}.${row.isAnchor ? 'balanceWrong' : 'adjustedWrong'}` satisfies Key}
+                  error={
+                    isBeyond(row, person!.preference)
+                      ? (`${own}.batch.adjustFault.range` satisfies BatchKey)
+                      : (`${own}.${row.isAnchor ? 'balanceWrong' : 'adjustedWrong'}` satisfies Key)
+                  }
                   onChange={(hours) => change({ hours })}
                 />
                 {person!.rights.anchor && (

@@ -1,4 +1,4 @@
-import { type Day, type DayRange, daysFrom, weekdayOf, weekStart } from '@vandrel/core/day';
+import { addYears, type Day, type DayRange, daysFrom, weekdayOf, weekStart } from '@vandrel/core/day';
 import { BigDecimal } from '@vandrel/framework/big-decimal';
 import { typedFigure } from '@vandrel/framework/money';
 import { type DurationFormat, dayIn, durationIn, typedDuration } from '@vandrel/time/clock';
@@ -10,6 +10,11 @@ import { sumBy } from 'es-toolkit';
 import type { Holidays } from '../month-days';
 
 const usualHours = '8';
+
+/** Of days off that are given at once, to one person or to many. */
+export const longestTimeOff = 92;
+/** On which they can begin. */
+export const latestTimeOff = (today: Day): Day => addYears(today, 2);
 
 /** Days that somebody is given off, as they are typed. */
 export interface EnteredDays {

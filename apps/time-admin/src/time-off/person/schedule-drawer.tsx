@@ -1,5 +1,5 @@
 import '../time-off.css';
-import { addDays, addYears, type Day, type DayRange, daysBetween, weekStart, yearOf } from '@vandrel/core/day';
+import { addDays, type Day, type DayRange, daysBetween, weekStart, yearOf } from '@vandrel/core/day';
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { logAndSwallow } from '@vandrel/framework/errors';
@@ -30,13 +30,12 @@ import { during } from '../steps';
 import type { Key } from '../texts/en';
 import { drawerAnalytics, reportsOf } from './drawer-analytics';
 import { enteredOnce, mustBeTaken } from './person';
-import { daysOff, type EnteredDays, itemsOf, type ScheduledDay, secondsOf } from './reckoning';
+import { daysOff, type EnteredDays, itemsOf, latestTimeOff, longestTimeOff, type ScheduledDay, secondsOf } from './reckoning';
 import { readRequests } from './requests-tab';
 import { ScheduledDays } from './scheduled-days';
 import { TypeField } from './type-field';
 
 const own = 'vandrel.app.time.admin.timeOff';
-const longest = 92;
 
 interface Entered extends EnteredDays {
   balances: readonly TimeOffBalance[];
@@ -103,7 +102,7 @@ class Scheduling {
     this.edit.connect(place);
     const range = () => {
       const { days } = this.edit.value ?? {};
-      return days && isDayRange(days, longest) ? days : undefined;
+      return days && isDayRange(days, longestTimeOff) ? days : undefined;
     };
     const asked = () => {
       const [type, days] = [this.edit.value?.type, range()];
@@ -119,7 +118,7 @@ class Scheduling {
 
   get days(): readonly ScheduledDay[] {
     const { value, context } = this.edit;
-    return value && isDayRange(value.days, longest) ? daysOff(value, this.planned.value, context!.person.preference) : [];
+    return value && isDayRange(value.days, longestTimeOff) ? daysOff(value, this.planned.value, context!.person.preference) : [];
   }
   /** On the last day, once all of these are taken. */
   get left(): Seconds | undefined {
@@ -182,8 +181,8 @@ export const ScheduleTimeOffDrawer = observer(function ScheduleTimeOffDrawer() {
           />
           <QelDayRange
             value={value.days}
-            mostDays={longest}
-            latest={addYears(edit.context!.person.today, 2)}
+            mostDays={longestTimeOff}
+            latest={latestTimeOff(edit.context!.person.today)}
             autoId="timeOff.schedule.days"
             onChange={(range) => edit.change({ days: range })}
           />

@@ -1,7 +1,7 @@
 import type { TimeAccount } from '@vandrel/time/account';
 import type { AdminTimeCard, TimeCardDay } from '@vandrel/time/admin-time-card';
 import type { AccessTemplate, TimePerson, TimePreference } from '@vandrel/time/records';
-import { rightsIn } from '@vandrel/time/rights';
+import { mustExplainChanges, rightsIn } from '@vandrel/time/rights';
 
 /** What somebody may do with the time cards of others. */
 export interface DetailsRights {
@@ -21,7 +21,6 @@ export interface DetailsRights {
 export function detailsRights(access: AccessTemplate): DetailsRights {
   const { section } = rightsIn(access);
   const { view, add, edit, delete: remove } = section('TIMECARD');
-  const { HasFullAccess, FeatureAccessTemplateDetailSettings: settings = [] } = access;
   return {
     view,
     add,
@@ -30,8 +29,7 @@ export function detailsRights(access: AccessTemplate): DetailsRights {
     canEditLocked: section('CAN_EDIT_LOCKED_TIMECARDS').edit,
     rules: section('MODIFIERS').edit,
     payRates: section('PAY_RATES').view,
-    // A duty is no right: full access doesn’t bring it.
-    isNoteRequired: !HasFullAccess && settings.some((one) => one.AdditionalSettingsType === 'MANAGER_EDIT_NOTE_REQUIRED' && one.IsEnabled),
+    isNoteRequired: mustExplainChanges(access),
   };
 }
 

@@ -29,18 +29,18 @@ test('hours that have arrived without an answer, and were corrected by a colleag
     ({ account, person, card: await read(), onChange: async () => undefined }) as unknown as CardContext;
 
   const saver = new EntrySaver(await contextOf({ call }), undefined, () => undefined);
-  const typed = { ...newEntry(day, usual), payType: payTypes.UNPAID, hours: '8' };
+  const typed = { ...newEntry(day, usual), payType: payTypes.UNPAID, hours: '4' };
   loseNextAnswer('SAVE_NON_WORK_ENTRY');
   await expect(saver.save(typed)).rejects.toThrow();
   const colleague = await contextOf(account);
   const [entry] = entriesOf(colleague.card);
-  await new EntrySaver(colleague, entry, () => undefined).save({ ...fieldsOf(entry!), hours: '6' });
+  await new EntrySaver(colleague, entry, () => undefined).save({ ...fieldsOf(entry!), hours: '3' });
   isDark = false;
   await expect(saver.save(typed)).rejects.toThrow();
-  expect(await hours()).toEqual([6]);
+  expect(await hours()).toEqual([3]);
   isDark = false;
   await saver.save(typed);
-  expect(await hours()).toEqual([6, 8]);
+  expect(await hours()).toEqual([3, 4]);
 });
 
 test('hours that were changed without an answer can be changed back', async () => {

@@ -23,6 +23,8 @@ export const en = {
   'vandrel.app.time.card.approval.incomplete': 'Approved, except for days with a missing punch.',
   'vandrel.app.time.card.approval.failed': 'This couldn’t be approved.',
   'vandrel.app.time.card.approval.lacking': 'A punch is missing here. Add it first, then approve again.',
+  'vandrel.app.time.card.adjustmentsWait': 'Pay adjustments still to acknowledge: {0}. They aren’t paid until then.',
+  'vandrel.app.time.card.adjustmentsWait.show': 'Show pay adjustments',
   'vandrel.app.time.card.periodClosed': 'This period is closed. Nothing in it can be changed.',
   'vandrel.app.time.card.periodLocked': 'This period is locked. You can view it but not change it.',
   'vandrel.app.time.card.periodLockedToApprove': 'This period is locked. You can approve it but not change it.',

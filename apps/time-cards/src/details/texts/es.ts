@@ -25,6 +25,8 @@ export const es: Record<Key, string> = {
   'vandrel.app.time.card.approval.incomplete': 'Aprobada, salvo los días en los que falta un registro.',
   'vandrel.app.time.card.approval.failed': 'No se pudo aprobar.',
   'vandrel.app.time.card.approval.lacking': 'Aquí falta un registro. Agréguelo primero y luego apruebe de nuevo.',
+  'vandrel.app.time.card.adjustmentsWait': 'Ajustes de pago por revisar: {0}. No se pagan hasta entonces.',
+  'vandrel.app.time.card.adjustmentsWait.show': 'Mostrar los ajustes de pago',
   'vandrel.app.time.card.periodClosed': 'Este período está cerrado. Ya no se puede cambiar nada en él.',
   'vandrel.app.time.card.periodLocked': 'Este período está bloqueado. Usted puede verlo, pero no cambiarlo.',
   'vandrel.app.time.card.periodLockedToApprove': 'Este período está bloqueado. Usted puede aprobarlo, pero no cambiarlo.',
