@@ -49,6 +49,7 @@ export const payroll = area('payroll', {
     'firstDay',
     'isTimeCardChanged',
     'hasOnlyExtraPay',
+    'hasWages',
     'lateHours',
     'hasUnpaidStart',
     'classCodeCount',

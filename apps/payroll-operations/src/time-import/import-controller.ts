@@ -1,4 +1,4 @@
-import type { BigDecimal } from '@vandrel/framework/big-decimal';
+import { BigDecimal } from '@vandrel/framework/big-decimal';
 import { ValidationError } from '@vandrel/framework/errors';
 import { follow } from '@vandrel/framework/follow';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
@@ -10,16 +10,16 @@ import { observed } from '@vandrel/framework/observed';
 import { rightCodes, rightsOrNone } from '@vandrel/framework/rights';
 import { type ImportedRow, type RowFault, RowImport } from '@vandrel/framework/row-import';
 import { FeatureSwitchService } from '@vandrel/framework/switches';
-import { decimalToMinute } from '@vandrel/payroll/figures';
+import { decimalToMinute, isNonZero } from '@vandrel/payroll/figures';
 import type { ImportContext, ImportHost, ImportMessage, ImportResult } from '@vandrel/payroll/launch';
-import type { ImportedPay, PreviewCheck, PreviewTable, PreviewWorker } from '@vandrel/payroll/records';
+import type { ImportedPay, PreviewCheck, PreviewPayComponent, PreviewTable, PreviewWorker } from '@vandrel/payroll/records';
 import { payrollService } from '@vandrel/payroll/service';
 import { quon } from '@vandrel/quon/quon';
 import { groupBy, isEqual, sortBy, union } from 'es-toolkit';
 import { observable, reaction, runInAction, when } from 'mobx';
 import { editEntry } from './edit-entry';
 import { faultsOf, readPay } from './hours';
-import { readHoursThere } from './hours-there';
+import { figureThere, type PayThere, readPayThere } from './pay-there';
 import { saveHours } from './save-hours';
 import { arrangeImported } from './smart-layout';
 import type { Key } from './texts/en';
@@ -72,7 +72,7 @@ export class ImportController {
     save: (checks) => this.save(checks),
   });
   readonly gross = new Load((checks: readonly ImportedPay[]) => payrollService.importedGross(this.key, { checks }));
-  private readonly there = new Load(() => readHoursThere(this.key));
+  private readonly there = new Load(() => readPayThere(this.key));
   private arrangement: Partial<ImportResult> | undefined = undefined;
   /** What the service has said of hours that it has saved, such as that they aren't paid. */
   private notes: readonly ImportMessage[] = [];
@@ -154,11 +154,21 @@ export class ImportController {
   }
   /** Who is paid hours that aren’t in the file, and for what: an earlier one may have brought them. */
   get staying(): readonly string[] {
+    return this.whoHas(this.hours.wanted, (there, pay) => !pay && isNonZero(figureThere(there, 'HOURS')));
+  }
+  /** Whose pay the file changes, and for what: somebody may have entered it by hand. */
+  get replaced(): readonly string[] {
+    const isOther = (there: PayThere, pay: PreviewPayComponent) =>
+      !figureThere(there, pay.measure).equals(readPay(pay).figure ?? BigDecimal.ZERO);
+    return this.whoHas(this.hours.unsaved, (there, pay) => pay !== undefined && isOther(there, pay));
+  }
+  /** `pay`: what the file has for the same earning. */
+  private whoHas(entries: readonly Entry[], isMeant: (there: PayThere, pay?: PreviewPayComponent) => boolean): readonly string[] {
     const keyOf = (pk: unknown, earning: unknown) => `${pk} ${earning}`;
-    const wanted = this.hours.wanted.map(({ value }) => this.named(value));
-    const inFile = new Set(wanted.flatMap(({ worker, payComponents }) => payComponents.map(({ cltPcId }) => keyOf(worker?.id, cltPcId))));
-    const left = this.there.value?.filter(({ pk, cltPcId }) => !inFile.has(keyOf(pk, cltPcId))) ?? [];
-    const earnings = groupBy(left, ({ pk }) => pk);
+    const named = entries.map(({ value }) => this.named(value));
+    const inFile = new Map(named.flatMap(({ worker, payComponents }) => payComponents.map((one) => [keyOf(worker?.id, one.cltPcId), one])));
+    const meant = this.there.value?.filter((there) => isMeant(there, inFile.get(keyOf(there.pk, there.cltPcId)))) ?? [];
+    const earnings = groupBy(meant, ({ pk }) => pk);
     return (this.currentPreviewTable?.availableWorkers ?? []).flatMap(({ id, workerName }) =>
       earnings[id] ? `${workerName} (${earnings[id].map(({ name }) => name).join(', ')})` : [],
     );
@@ -216,6 +226,8 @@ export class ImportController {
       quon.tracker.error(error);
       this.setDirty(this.hours.unsaved.length > 0);
       this.set({ saveError: error });
+      // A colleague may have entered pay meanwhile, which the next try would replace.
+      void this.there.again();
     } finally {
       this.set({ isBusy: false });
     }

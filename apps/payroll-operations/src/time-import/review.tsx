@@ -41,7 +41,8 @@ export const Review = observer(function Review({ hours }: { hours: ImportControl
       {hours.unknownColumns.map((column) => (
         <UnknownColumn key={column} hours={hours} column={column} />
       ))}
-      <Staying hours={hours} />
+      <PayThere status="WARNING" about="replaced" people={hours.replaced} />
+      <PayThere status="INFORMATION" about="staying" people={hours.staying} />
       {isFocused ? (
         <div className="time-import-focused" data-testid={`${ids}.datareview.focusedView`}>
           <ProgressHeader hours={hours} />
@@ -86,20 +87,26 @@ const Totals = observer(function Totals({ hours }: { hours: ImportController }) 
   );
 });
 
-/** What the file says nothing of stays as it is, and is paid. */
-const Staying = observer(function Staying({ hours: { staying } }: { hours: ImportController }) {
+interface PayThereProps {
+  status: 'INFORMATION' | 'WARNING';
+  about: 'replaced' | 'staying';
+  people: readonly string[];
+}
+
+/** What the payroll has already: the file takes its place, or says nothing of it. Then it stays as it is, and is paid. */
+function PayThere({ status, about, people }: PayThereProps) {
   const text = useText<Key>();
-  if (staying.length === 0) return null;
-  const named = staying.slice(0, mostNamed).join(', ');
-  const more = staying.length - mostNamed;
+  if (people.length === 0) return null;
+  const named = people.slice(0, mostNamed).join(', ');
+  const more = people.length - mostNamed;
   return (
     <QelAlert
-      status="INFORMATION"
-      header="timeImport.review.staying"
-      text={text('timeImport.review.stayingText', more > 0 ? text('timeImport.review.more', named, more) : named)}
+      status={status}
+      header={`timeImport.review.${about}`}
+      text={text(`timeImport.review.${about}Text`, more > 0 ? text('timeImport.review.more', named, more) : named)}
     />
   );
-});
+}
 
 const Issues = observer(function Issues({ hours }: { hours: ImportController }) {
   const text = useText<Key>();

@@ -126,14 +126,15 @@ test('however often it is tried, each has their hours once; a corrected file tak
   expect(hoursOf('Brandt')).toEqual([{ Regular: 40 }]);
 });
 
-test('the review names who has hours in the payroll that a corrected file lacks: they stay', async () => {
+test('the review names who has pay in the payroll that a corrected file changes, and hours that it lacks: they stay', async () => {
   const { open, hoursOf } = importing();
   const first = open();
   await first.read('Name,Regular,Overtime', 'Tomas Brandt,40,20', 'Ravi Iyer,30,', 'Celia Duarte,20,', 'Bea Abara,40,');
   await first.controller.completeDataReview();
   const { controller, entry, read } = open();
-  await read('Name,Regular', 'Tomas Brandt,38', 'Celia Duarte,21');
+  await read('Name,Regular', 'Tomas Brandt,38', 'Celia Duarte,20');
   await vi.waitFor(() => expect(controller.staying).toEqual(['Tomas Brandt (Overtime)', 'Ravi Iyer (Regular)']));
+  expect(controller.replaced).toEqual(['Tomas Brandt (Regular)']);
   entry('Celia Duarte').leaveOut();
   expect(controller.staying).toContain('Celia Duarte (Regular)');
   await controller.completeDataReview();

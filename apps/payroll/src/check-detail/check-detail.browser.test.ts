@@ -80,6 +80,15 @@ test('a check that was deleted without an answer is gone, and pays nobody', asyn
   expect([`${item.totals.hours}`, saidOf(item)]).toEqual(['0', 0]);
 });
 
+test('whoever is refused to delete a check sees what a colleague has entered on it', async () => {
+  const { details, item, book, payPeriod, conditions } = await openDetails();
+  const [stored] = book.checksOf(payPeriod, book.payees.get(item.id)!);
+  stored!.payComponents.find(({ hours }) => hours !== null)!.hours = 12;
+  conditions.add({ address: '/delete', refusal: 'Somebody else is working on it.', times: 1 });
+  await details.delete();
+  expect(`${item.checks![0]!.totalHours}`).toBe('12');
+});
+
 test('two manual checks can be told apart, also before one of them is deleted', async () => {
   const { item } = await openDetails();
   await loadTexts();
@@ -184,11 +193,14 @@ test('a tax that is set back after a save without an answer is withheld as befor
   expect([tax.method, tax.amount]).toEqual(['NORMAL', undefined]);
 });
 
+const agreeToAll = () => provide(INotificationService, { displaySingleMessage: async () => ({ value: 'YES' }) } as never);
+
 test('standard pay that has failed can be tried again', async () => {
   const { details, check, conditions } = await openDetails();
   const pay = new PayLinesController(check, details);
   onTestFinished(pay.connect());
   conditions.add({ address: '/paystandard', status: 500, times: 1 });
+  agreeToAll();
   await pay.payStandard.run();
   expect(pay.isPayStandardDisabled).toBe(false);
   await pay.payStandard.run();
@@ -211,6 +223,7 @@ test('beside standard pay stand its own taxes', async () => {
   const { details, check } = await openDetails();
   await firstTaxOf(check);
   for (const end of new TaxCards(check, details.drawer).connect()) onTestFinished(end);
+  agreeToAll();
   await new PayLinesController(check, details).payStandard.run();
   const taxes = () => sumBy(check.withholdings, ({ taxAmount }) => Number(taxAmount));
   await expect.poll(taxes).toBeCloseTo(Number(check.taxAmount));
@@ -218,6 +231,7 @@ test('beside standard pay stand its own taxes', async () => {
 
 type Details = Awaited<ReturnType<typeof openDetails>>;
 test.each<[string, (details: Details) => Promise<unknown>]>([
+  ['has saved pay on a check', async () => undefined],
   [
     'may not see the pay on a check',
     async ({ closeRights }) => {

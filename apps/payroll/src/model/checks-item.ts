@@ -70,6 +70,8 @@ export class ChecksItem extends Followed {
   @followed isTimeCardChanged = false;
   /** Their checks pay nothing but a bonus or the like. Undefined where the service doesn't say, or not since something was saved here. */
   @followed hasOnlyExtraPay: boolean | undefined = undefined;
+  /** They get a salary or hours, as far as the service says so. */
+  @followed hasWages = false;
   /** What their time card of the last payroll has by now, beyond what that has paid. */
   @followed lateHours: number | undefined = undefined;
   /** Their first days lie in an earlier payroll, which hasn’t paid them. */
@@ -155,10 +157,13 @@ export class ChecksItem extends Followed {
   }
 
   /** Takes in the service's copy. Checks that it knows stay the same objects, with their unsaved edits. */
-  receive({ worker, totals, checks, isTimeCardChanged = false, hasOnlyExtraPay, lateHours, hasUnpaidStart = false }: PayeeRecord): void {
+  receive(record: PayeeRecord): void {
+    const { worker, totals, checks, isTimeCardChanged = false, hasOnlyExtraPay, hasWages = false } = record;
+    const { lateHours, hasUnpaidStart = false } = record;
     runInAction(() => {
       this.isTimeCardChanged = isTimeCardChanged;
       this.hasOnlyExtraPay = hasOnlyExtraPay;
+      this.hasWages = hasWages;
       this.lateHours = lateHours ?? undefined;
       this.hasUnpaidStart = hasUnpaidStart;
       this.worker = worker && {

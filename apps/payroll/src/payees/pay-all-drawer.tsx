@@ -10,6 +10,7 @@ import { PersonPicker, type PickedPerson } from '@vandrel/framework/kit/person-p
 import { QelVisualPickerGroup } from '@vandrel/framework/kit/visual-picker-group';
 import { textBy, useText } from '@vandrel/framework/locale';
 import { countText } from '@vandrel/framework/money';
+import type { PayPeriod } from '@vandrel/payroll/records';
 import { compact } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import type { ChecksItem } from '../model/checks-item';
@@ -54,16 +55,16 @@ function personOf(item: ChecksItem, cards: TimeCards | undefined): PickedPerson 
 const inOrder = (items: readonly ChecksItem[]) =>
   [...items].sort(inject(WorkerChecksItemHelper).getDisplayItemsComparator(inject(PayrollState).payrollPreferences.sort_order));
 
-/** Nobody who is on leave or has left is paid unasked. */
-const usual = (items: readonly ChecksItem[], cards: TimeCards | undefined) =>
-  items.filter(({ worker }) => !isOnLeave(worker) && !hasLeft(worker)).map((item) => personOf(item, cards));
+/** Nobody who is on leave or has left is paid unasked, and outside the schedule nobody at all: it would be their wages a second time. */
+const usual = (items: readonly ChecksItem[], cards: TimeCards | undefined, { frequencyType }: PayPeriod) =>
+  items.filter(({ worker }) => frequencyType && !isOnLeave(worker) && !hasLeft(worker)).map((item) => personOf(item, cards));
 
 function paying() {
   const edit: EditDrawer<Choice, PayAllContext> = new EditDrawer<Choice, PayAllContext>({
     async open(context) {
       // What has been saved since the payroll was opened may be extra pay only.
       const [cards] = await Promise.all([openPayrollsTimeCards(), inject(PayEntryStateManager).renewPayees()]);
-      return { who: 'unpaid', people: usual(paidBy(context).unpaid, cards), cards };
+      return { who: 'unpaid', people: usual(paidBy(context).unpaid, cards, context.payPeriod), cards };
     },
     save: ({ who, people }, context) =>
       payAll(
@@ -86,7 +87,9 @@ function paying() {
 export const PayAllDrawer = observer(function PayAllDrawer() {
   const text = useText<Key>();
   const edit = useController(paying);
-  const paid = paidBy(useDrawer()!.context);
+  const context: PayAllContext = useDrawer()!.context;
+  const { payPeriod } = context;
+  const paid = paidBy(context);
   const { all, unpaid, changed, unrated } = paid;
   const option = (value: WhoIsPaid, header: Key, description: string) => ({ value, header, description, autoId: `${autoId}.${value}` });
   return (
@@ -113,8 +116,16 @@ export const PayAllDrawer = observer(function PayAllDrawer() {
                   : []),
                 option('all', 'payroll.payees.all.everybody', text('payroll.payees.all.everybodyText', countText(all.length))),
               ]}
-              onSelect={(chosen) => edit.change({ who: chosen as WhoIsPaid, people: usual(paid[chosen as WhoIsPaid], cards) })}
+              onSelect={(chosen) => edit.change({ who: chosen as WhoIsPaid, people: usual(paid[chosen as WhoIsPaid], cards, payPeriod) })}
             />
+            {!payPeriod.frequencyType && (
+              <QelAlert
+                status="WARNING"
+                header={'payroll.payees.all.extraWages' satisfies Key}
+                text={'payroll.payees.all.extraWagesText' satisfies Key}
+                autoId={`${autoId}.extraWages`}
+              />
+            )}
             <Warnings who={who} chosen={chosenIn(paid[who], people)} cards={cards} />
             {unrated.length > 0 && <Names about="unrated" status="INFORMATION" items={unrated} />}
           </div>

@@ -82,6 +82,21 @@ test('who has nothing but a bonus so far is paid, too, and keeps it; whose check
   expect([workerPKs.map(String), isForUnpaid]).toEqual([['1', '2'], true]);
 });
 
+test('outside the schedule standard pay chooses nobody by itself, and says that wages come with the regular payroll', async () => {
+  const { state, payPeriod, sent } = await openPayroll();
+  const { frequencyType: _, ...bonuses } = payPeriod;
+  await showDrawers().openPayAllDrawer({ workerPK: [], payPeriod: bonuses, gridLayout: 'LIST' });
+  await expect.element(page.getByText('Wages come with the regular payroll')).toBeVisible();
+  await expect.element(button('Fill in standard pay')).toBeDisabled();
+  await page.getByText('All payees shown').click();
+  await expect.element(button('Fill in standard pay')).toBeDisabled();
+  await page.getByRole('checkbox', { name: 'Bennett' }).click();
+  await button('Fill in standard pay').click();
+  await expect.element(page.getByText('Standard pay is filled in')).toBeVisible();
+  const bennett = state.payeeList.find((one) => one.getFullNameV2().startsWith('Bennett'))!;
+  expect(sent('/paystandard')[0].workerPKs.map(String)).toEqual([bennett.id]);
+});
+
 test('standard pay goes to those who are listed, not to somebody whose check a colleague has deleted meanwhile', async () => {
   const { state, book, payPeriod } = await openPayroll();
   const alvarez = book.payees.get('1')!;

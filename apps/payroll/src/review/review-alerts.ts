@@ -31,7 +31,7 @@ export interface Named {
   hours?: BigDecimal;
 }
 /** Why somebody’s check may pay the wrong hours: what is surest first, since only the first names show. */
-const doubts = ['changedTimeCard', 'openTimeCard', 'unpaidStart', 'isNew'] as const;
+const doubts = ['extraWages', 'changedTimeCard', 'openTimeCard', 'unpaidStart', 'isNew'] as const;
 type Doubt = (typeof doubts)[number];
 
 /** What may have been forgotten. Each is loaded by itself, and none of them holds up a submission. */
@@ -99,6 +99,8 @@ export class ReviewAlerts {
   private whyWithoutPay(payee: ChecksItem): Named['why'] {
     const why = whyUnpaid(payee, this.timeCards.value);
     if (why) return why;
+    // Nobody is to enter their wages a second time.
+    if (!this.state.selectedPayPeriod?.frequencyType) return 'noPay';
     if (payee.workerPayType === 'SALARY') return 'noSalary';
     if (payee.workerPayType !== 'HOURLY') return payee.totals.checkCount > 0 ? undefined : 'noPay';
     // Their time card may still say why.
@@ -129,6 +131,8 @@ export class ReviewAlerts {
   }
   private doubtAbout(payee: ChecksItem): Doubt | undefined {
     const { startDate, frequencyType } = this.state.selectedPayPeriod ?? {};
+    // They come with the regular payroll, too.
+    if (!frequencyType && payee.hasWages) return 'extraWages';
     const card = payee.workerPayType === 'HOURLY' ? this.timeCards.value?.[payee.getEmploymentId()] : undefined;
     // It may have been approved until its hours were taken over.
     if (card === 'open') return 'openTimeCard';

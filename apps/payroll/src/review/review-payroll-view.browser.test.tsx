@@ -256,6 +256,24 @@ test('who gets only a bonus is named with what is missing, also before the quest
   expect(document.querySelector('.qel-dialog-body')!.textContent).toContain('2 people get only extra pay, such as a bonus.');
 });
 
+test('outside the schedule whoever gets wages is named, and nobody who gets a bonus', async () => {
+  await openReview(bakery, ({ world }, payPeriod) => {
+    delete payPeriod.frequencyType;
+    const book = world.book('payroll', world.company(bakery.caid)!);
+    for (const id of ['1', '2', '3']) book.payStandard(payPeriod as never, book.payees.get(id)!);
+    const [bonus] = book.ownChecksOf(payPeriod as never, book.payees.get('3')!);
+    Object.assign(bonus!.payComponents[0]!, { payRateTypeId: 'AMOUNT', reportCode: 'BONUS' });
+  });
+  show();
+  await expect
+    .poll(() => namedAbout('Check the pay'))
+    .toEqual([
+      'Alvarez, Marisol 101 · Gets wages outside the regular payroll',
+      'Bennett, Cole 102 · Gets wages outside the regular payroll',
+    ]);
+  expect(namedAbout('get a check')[0]).toContain('No pay entered');
+});
+
 test('where the service doesn’t say who gets only a bonus, the checks of people paid by the hour do, but not of who has one voided', async () => {
   await openReview(bakery, ({ world, alter }, payPeriod) => {
     alter('/payees/', ({ data }) => {

@@ -181,11 +181,10 @@ export class CheckUtility {
     try {
       this.state.receiveStanding(await this.data.deleteCheck(this.state.key, item.id, id));
     } catch (error) {
-      if (isRefusal(error)) throw error;
-      // It may be gone all the same: then less pay is stored than stands here.
+      // It may be gone all the same, or a colleague has entered more on it: nobody deletes that unseen with the next try.
       await entry.lookAgain();
       // A payee without any gets an empty one in its place.
-      if (!item.checks || item.checks.some((one) => one.getId() === id)) throw error;
+      if (isRefusal(error) || !item.checks || item.checks.some((one) => one.getId() === id)) throw error;
     }
     return true;
   }

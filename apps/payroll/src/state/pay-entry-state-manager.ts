@@ -2,7 +2,6 @@ import { latest, OVERTAKEN } from '@vandrel/core/latest';
 import { DataError } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { observed } from '@vandrel/framework/observed';
-import { isRefusal } from '@vandrel/framework/sent-once';
 import { Tracker } from '@vandrel/framework/tracking';
 import type { PayeeRecord } from '@vandrel/payroll/records';
 import type { PaidPayees } from '@vandrel/payroll/saving';
@@ -158,12 +157,12 @@ export class PayEntryStateManager {
       });
     }
   }
-  /** A change of the payroll. Without an answer it may have been made all the same, also for whoever gives it up. */
+  /** A change of the payroll. Without an answer it may have been made all the same, and what is refused a colleague may have changed. */
   async watched<T>(change: Promise<T>): Promise<T> {
     try {
       return await change;
     } catch (error) {
-      if (!isRefusal(error)) void this.lookAgain();
+      void this.lookAgain();
       throw error;
     }
   }

@@ -51,6 +51,7 @@ export const en = {
   'payroll.start.andText': 'and',
   'payroll.start.timeCards':
     'They include hours from approved time cards, so approve those first. To add hours approved later, use “Fill in standard pay”.',
+  'payroll.start.wages': 'The regular payroll already includes this pay.',
   'payroll.start.toTimeCards': 'Go to time cards',
   'payroll.start.noDefaultPayPreferences': 'Your company’s preferences don’t include any automatic checks.',
 
@@ -63,6 +64,7 @@ export const en = {
   'payroll.why.fewerHours': '{0} h paid too much',
   'payroll.why.otherPay': 'Different rate or pay adjustment',
   'payroll.why.unpaidStart': 'Started earlier, first days not paid yet',
+  'payroll.why.extraWages': 'Gets wages outside the regular payroll',
   'payroll.why.isNew': 'New this pay period',
   'payroll.why.approvedHours': 'Approved hours not filled in yet',
   'payroll.why.noHours': 'No hours entered',

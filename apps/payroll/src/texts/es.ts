@@ -53,6 +53,7 @@ export const es: Record<Key, string> = {
   'payroll.start.andText': 'y',
   'payroll.start.timeCards':
     'Incluyen las horas de las tarjetas de tiempo aprobadas, así que apruébelas primero. Para agregar las que se aprueben después, use “Completar el pago habitual”.',
+  'payroll.start.wages': 'La nómina regular ya incluye estos pagos.',
   'payroll.start.toTimeCards': 'Ir a las tarjetas de tiempo',
   'payroll.start.noDefaultPayPreferences': 'Las preferencias de su empresa no incluyen cheques automáticos.',
 
@@ -65,6 +66,7 @@ export const es: Record<Key, string> = {
   'payroll.why.fewerHours': '{0} h pagadas de más',
   'payroll.why.otherPay': 'Otra tarifa u otro ajuste de pago',
   'payroll.why.unpaidStart': 'Comenzó antes, primeros días sin pagar',
+  'payroll.why.extraWages': 'Cobra su sueldo fuera de la nómina regular',
   'payroll.why.isNew': 'Comienza en este período',
   'payroll.why.approvedHours': 'Horas aprobadas sin completar todavía',
   'payroll.why.noHours': 'Sin horas ingresadas',

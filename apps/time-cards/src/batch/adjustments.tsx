@@ -156,7 +156,7 @@ export const manageAdjustments = manyAction<Fields, CardOptions>({
       noteTold(details.note),
     ];
   },
-  confirm: async (details, people) => details.kind === 'DELETE_PAYADJUSTMENT' && confirmDeletion(details, people, `${own}.ask`),
+  confirm: async (details, people) => details.kind === 'DELETE_PAYADJUSTMENT' && confirmDeletion(details, people, own),
   send(to, details, options, host) {
     const { account } = host;
     const { kind, type, day, units, where } = details;

@@ -35,10 +35,14 @@ const notifiedTold = ({ email }: { email: string }): Told => [`${own}.notified` 
 const notified = ({ email }: { email: string }) => (email.trim() ? { Email: email.trim() } : {});
 const nothing = async () => undefined;
 
-/** Entries of many people go at once, and for good. `text`: what follows from it. */
-export async function confirmDeletion(days: DayRange, people: readonly ManyPerson[], text: Key = `${own}.delete.ask`): Promise<void> {
+/** What many people have goes at once, and for good. `about`: whose texts ask. */
+export async function confirmDeletion(
+  days: DayRange,
+  people: readonly ManyPerson[],
+  about: `${typeof own}.${'delete' | 'adjustments'}` = `${own}.delete`,
+): Promise<void> {
   const args = [`${people.length}`, dates.period({ startDate: days.from, endDate: days.to })];
-  const question = new VandrelMessageConfirmDelete(undefined, text, `${own}.delete.askTitle` satisfies Key, args);
+  const question = new VandrelMessageConfirmDelete(undefined, `${about}.ask` satisfies Key, `${about}.askTitle` satisfies Key, args);
   if (!(await agreed(question))) throw new UserCancellationError('The entries stay.');
 }
 

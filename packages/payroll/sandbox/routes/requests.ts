@@ -10,6 +10,7 @@ import { refuseWith } from '../messages';
 import type { KeptPayPeriod } from '../pay-periods';
 import { describedIn, isOpen } from '../pay-periods';
 import { seenBy } from '../rights';
+import { paysWages } from '../wages';
 
 declare module '@vandrel/sandbox/world' {
   interface Books {
@@ -77,6 +78,7 @@ export function shownPayee(asked: Asked, payPeriod: KeptPayPeriod, payee: Payee,
   const record: PayeeRecord = {
     ...{ pk, workerPayType, worker, agencyInfo, totals: book.totalsOf(payPeriod, [payee]), isTimeCardChanged },
     hasOnlyExtraPay: book.hasOnlyExtraPay(payPeriod, payee),
+    hasWages: book.ownChecksOf(payPeriod, payee).some(paysWages),
     lateHours: book.lateHours(payPeriod, payee),
     hasUnpaidStart: book.hasUnpaidStart(payPeriod, payee),
   };

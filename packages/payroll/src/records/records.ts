@@ -148,6 +148,8 @@ export interface PayeeRecord {
   hasUnpaidStart?: boolean;
   /** They have checks in this payroll, but nothing on them beside extra pay, such as a bonus: their salary or hours are still to be paid. */
   hasOnlyExtraPay?: boolean;
+  /** This payroll pays them a salary or hours. */
+  hasWages?: boolean;
   checks?: CheckRecord[];
 }
 

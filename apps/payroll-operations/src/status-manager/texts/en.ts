@@ -110,7 +110,7 @@ export const en = {
   'psm.removeTimeDelays': 'Remove time delays ({0})',
   'psm.removeHolds.title': 'Remove the hold for {0}?',
   'psm.removeHolds.titleMany': 'Remove {0} holds?',
-  'psm.removeHolds.text': 'Held payments will be made as soon as they’re due.',
+  'psm.removeHolds.text': 'Held payments will be made as soon as they’re due, unless the payroll has another hold.',
   'psm.removeTimeDelays.title': 'Remove the time delay for {0}?',
   'psm.removeTimeDelays.titleMany': 'Remove {0} time delays?',
   'psm.removeTimeDelays.text': 'Processing starts right away, and the company can’t make any more changes.',

@@ -114,7 +114,7 @@ export const es: Record<Key, string> = {
   'psm.removeTimeDelays': 'Quitar aplazamientos ({0})',
   'psm.removeHolds.title': '¿Quitar la retención de {0}?',
   'psm.removeHolds.titleMany': '¿Quitar {0} retenciones?',
-  'psm.removeHolds.text': 'Los pagos retenidos se harán en cuanto corresponda.',
+  'psm.removeHolds.text': 'Los pagos retenidos se harán en cuanto corresponda, salvo que la nómina tenga otra retención.',
   'psm.removeTimeDelays.title': '¿Quitar el aplazamiento de {0}?',
   'psm.removeTimeDelays.titleMany': '¿Quitar {0} aplazamientos?',
   'psm.removeTimeDelays.text': 'El procesamiento empieza de inmediato y la empresa ya no puede hacer cambios.',

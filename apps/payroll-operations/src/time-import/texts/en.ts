@@ -25,6 +25,8 @@ export const en = {
   'timeImport.review.issue': 'One entry needs attention',
   'timeImport.review.issues': '{0} entries need attention',
   'timeImport.review.issuesText': 'Correct them or leave them out. Then the hours can go into the payroll.',
+  'timeImport.review.replaced': 'This file will replace pay that’s already in the payroll',
+  'timeImport.review.replacedText': '{0}. To keep what’s there, leave these people out.',
   'timeImport.review.staying': 'The payroll has hours that aren’t in this file',
   'timeImport.review.stayingText': '{0}. These hours will be paid, too. If that’s wrong, change them in the payroll.',
   'timeImport.review.more': '{0} and {1} more',

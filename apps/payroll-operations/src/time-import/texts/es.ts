@@ -29,6 +29,8 @@ export const es: Record<Key, string> = {
   'timeImport.review.issue': 'Hay que revisar una entrada',
   'timeImport.review.issues': 'Hay que revisar {0} entradas',
   'timeImport.review.issuesText': 'Corríjalas o exclúyalas. Después las horas pueden pasar a la nómina.',
+  'timeImport.review.replaced': 'Este archivo reemplazará pagos que ya están en la nómina',
+  'timeImport.review.replacedText': '{0}. Para conservarlos, deje fuera a estas personas.',
   'timeImport.review.staying': 'La nómina tiene horas que no están en este archivo',
   'timeImport.review.stayingText': '{0}. Estas horas también se pagarán. Si no es correcto, cámbielas en la nómina.',
   'timeImport.review.more': '{0} y {1} más',

@@ -21,7 +21,7 @@ import {
   setGrossUpToCheckEarning,
   showDirectDepositDeductionWarning,
 } from './pay-rules';
-import { hiddenPayQuestion, oneOfManyQuestion, unsavedPayQuestion } from './pay-standard-message';
+import { hiddenPayQuestion, oneOfManyQuestion, savedPayQuestion, unsavedPayQuestion } from './pay-standard-message';
 
 export const autoId = 'vandrel.app.payroll.drawer.checkDetail';
 
@@ -142,7 +142,8 @@ export class PayLinesController extends CheckEntries {
     const { check } = this;
     if (check.hasHidden && !check.isNewCheck()) return hiddenPayQuestion;
     if (check.isUIDirty()) return unsavedPayQuestion;
-    return !check.isNewCheck() && check.item.totals.checkCount > 1 ? oneOfManyQuestion : undefined;
+    if (check.isNewCheck()) return undefined;
+    return check.item.totals.checkCount > 1 ? oneOfManyQuestion : savedPayQuestion;
   }
   private async enterStandard() {
     const { check, state } = this;

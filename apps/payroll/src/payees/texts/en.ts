@@ -20,6 +20,8 @@ export const en = {
   'payroll.payees.all.changedText': 'Payees: {0}. The pay on their checks will be replaced.',
   'payroll.payees.all.everybody': 'All payees shown',
   'payroll.payees.all.everybodyText': 'Payees: {0}. Pay you’ve already entered will be replaced.',
+  'payroll.payees.all.extraWages': 'Wages come with the regular payroll',
+  'payroll.payees.all.extraWagesText': 'Choose only payees who should get their standard pay in this payroll, too.',
   'payroll.payees.all.replaced': 'Checks that will be replaced: {0}',
   'payroll.payees.all.replacedText': 'The hours and amounts entered on them will be lost.',
   'payroll.payees.all.nobody': 'No unpaid payees are left.',

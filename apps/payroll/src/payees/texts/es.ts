@@ -22,6 +22,8 @@ export const es: Record<Key, string> = {
   'payroll.payees.all.changedText': 'Beneficiarios: {0}. El pago de sus cheques se reemplaza.',
   'payroll.payees.all.everybody': 'Todos los que se muestran',
   'payroll.payees.all.everybodyText': 'Beneficiarios: {0}. Los pagos ya ingresados se reemplazan.',
+  'payroll.payees.all.extraWages': 'Los sueldos se pagan con la nómina regular',
+  'payroll.payees.all.extraWagesText': 'Elija solo a quienes deban recibir su pago habitual también en esta nómina.',
   'payroll.payees.all.replaced': 'Cheques que se reemplazarán: {0}',
   'payroll.payees.all.replacedText': 'Se perderán las horas y los importes ingresados en ellos.',
   'payroll.payees.all.nobody': 'No queda nadie sin pago.',

@@ -77,6 +77,7 @@ export const en = {
   'vandrel.app.time.batch.adjustments': 'Manage pay adjustments',
   'vandrel.app.time.batch.adjustments.text': 'Add the same bonus or expense for many employees, or delete pay adjustments.',
   'vandrel.app.time.batch.adjustments.done': 'The pay adjustments were changed.',
+  'vandrel.app.time.batch.adjustments.askTitle': 'Delete these pay adjustments?',
   'vandrel.app.time.batch.adjustments.kind': 'Action',
   'vandrel.app.time.batch.adjustments.ADD_PAYADJUSTMENT': 'Add pay adjustment',
   'vandrel.app.time.batch.adjustments.DELETE_PAYADJUSTMENT': 'Delete pay adjustments',

@@ -80,6 +80,7 @@ export const es: Record<Key, string> = {
   'vandrel.app.time.batch.adjustments': 'Administrar ajustes de pago',
   'vandrel.app.time.batch.adjustments.text': 'Agregar el mismo bono o gasto para muchos empleados, o eliminar ajustes de pago.',
   'vandrel.app.time.batch.adjustments.done': 'Los ajustes de pago se cambiaron.',
+  'vandrel.app.time.batch.adjustments.askTitle': '¿Eliminar estos ajustes de pago?',
   'vandrel.app.time.batch.adjustments.kind': 'Acción',
   'vandrel.app.time.batch.adjustments.ADD_PAYADJUSTMENT': 'Agregar un ajuste de pago',
   'vandrel.app.time.batch.adjustments.DELETE_PAYADJUSTMENT': 'Eliminar ajustes de pago',

@@ -36,6 +36,7 @@ export const es: Record<Key, string> = {
   'payroll.pay.standard.text': 'Esto reemplaza el pago de este cheque. Se perderán los cambios sin guardar.',
   'payroll.pay.standard.hiddenText':
     'Esto reemplaza todo el pago de este cheque, también el que usted no puede ver, como una bonificación. Se perderán los cambios sin guardar.',
+  'payroll.pay.standard.savedText': 'Esto reemplaza el pago de este cheque, también una bonificación.',
   'payroll.pay.standard.oneOfManyText':
     'Esto reemplaza el pago de este cheque, también una bonificación. Los demás cheques del beneficiario quedan como están.',
   'payroll.pay.standard.hiddenNo': 'Conservar el pago',
