@@ -63,7 +63,7 @@ test('who was ticked when an answer got lost has moved, and is named once to who
   conditions.clear();
   await page.getByRole('checkbox', { name: /Dubois/ }).click();
   await button('Assign people').last().click();
-  await expect.element(page.getByText('Already assigned by your earlier try: Dubois, Mathieu.', { exact: false })).toBeVisible();
+  await expect.element(page.getByText('Already assigned in your earlier attempt: Dubois, Mathieu.', { exact: false })).toBeVisible();
   expect(sent('/employees')).toHaveLength(1);
   await button('Assign people').last().click();
   await expect.element(page.getByText('The people are assigned.')).toBeVisible();

@@ -31,7 +31,7 @@ test('whoever closes a job that is advertised elsewhere reads that the ad goes o
   posting.jobTarget = { isEasyApply: true };
   await button(/^Options for Baker/).click();
   await page.getByRole('menuitem', { name: 'Close', exact: true }).click();
-  await expect.element(page.getByText('Its ad with JobTarget goes on', { exact: false })).toBeVisible();
+  await expect.element(page.getByText('Its JobTarget ad keeps running', { exact: false })).toBeVisible();
 });
 
 test('a board changes only once that is meant and taken; a failed change can be repeated', async () => {

@@ -45,7 +45,7 @@ export const en = {
   'hiring.close.header': 'Close this job?',
   'hiring.close.text': 'No one will be able to apply for “{0}”, and it will be removed from all job boards. You’ll keep its candidates.',
   'hiring.close.advertised':
-    'No one will be able to apply for “{0}”, and it will be removed from its job boards. Its ad with JobTarget goes on until you end it there. You’ll keep its candidates.',
+    'No one will be able to apply for “{0}”, and it will be removed from its job boards. Its JobTarget ad keeps running until you end it there. You’ll keep its candidates.',
   'hiring.closed.done': '“{0}” is closed.',
   'hiring.close.failed': 'The job couldn’t be closed',
   'hiring.delete': 'Delete',

@@ -48,7 +48,7 @@ export const es: Record<Key, string> = {
   'hiring.close.header': '¿Cerrar este empleo?',
   'hiring.close.text': 'Ya nadie podrá postularse a “{0}”, y se quitará de todas las bolsas de trabajo. Conservará a sus candidatos.',
   'hiring.close.advertised':
-    'Ya nadie podrá postularse a “{0}”, y se quitará de sus bolsas de trabajo. Su anuncio en JobTarget sigue hasta que lo termine allí. Conservará a sus candidatos.',
+    'Ya nadie podrá postularse a “{0}”, y se quitará de sus bolsas de trabajo. Su anuncio en JobTarget seguirá activo hasta que lo termine allí. Conservará a sus candidatos.',
   'hiring.closed.done': '“{0}” se cerró.',
   'hiring.close.failed': 'No se pudo cerrar el empleo',
   'hiring.delete': 'Eliminar',

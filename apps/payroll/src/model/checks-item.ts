@@ -156,6 +156,14 @@ export class ChecksItem extends Followed {
     return this.checks?.some((check) => check.needsAttention) ?? false;
   }
 
+  /** How their last pay differs from what they have earned, by what is approved now. */
+  get late(): { why: 'moreHours' | 'fewerHours' | 'otherPay'; hours: BigDecimal } | undefined {
+    const { lateHours } = this;
+    if (lateHours === undefined) return undefined;
+    const why = lateHours > 0 ? 'moreHours' : lateHours < 0 ? 'fewerHours' : 'otherPay';
+    return { why, hours: new BigDecimal(Math.abs(lateHours)) };
+  }
+
   /** Takes in the service's copy. Checks that it knows stay the same objects, with their unsaved edits. */
   receive(record: PayeeRecord): void {
     const { worker, totals, checks, isTimeCardChanged = false, hasOnlyExtraPay, hasWages = false } = record;

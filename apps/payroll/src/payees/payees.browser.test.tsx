@@ -68,7 +68,7 @@ test('who has nothing but a bonus so far is paid, too, and keeps it; whose check
   });
   await showDrawers().openPayAllDrawer({ workerPK: [], payPeriod: state.selectedPayPeriod!, gridLayout: 'LIST' });
   await expect.element(page.getByText('Payees: 2. Pay you’ve already entered won’t change')).toBeVisible();
-  const paidApart = page.getByText('Paid on another check, so their bonus or other extra pay stays');
+  const paidApart = page.getByText('Get a separate check, so their bonus');
   await expect.element(paidApart).toBeVisible();
   await page.getByText('All payees shown').click();
   await expect.element(page.getByText('Checks that will be replaced: 2')).toBeVisible();

@@ -7,6 +7,7 @@ import { Load } from '@vandrel/framework/load';
 import { observed } from '@vandrel/framework/observed';
 import type { PayPeriod, WorkerRecord } from '@vandrel/payroll/records';
 import { payrollService } from '@vandrel/payroll/service';
+import { sortBy } from 'es-toolkit';
 import type { ChecksItem } from '../model/checks-item';
 import { ClientHelper } from '../state/client-helper';
 import { PayEntryStateManager } from '../state/pay-entry-state-manager';
@@ -145,11 +146,9 @@ export class ReviewAlerts {
 
   /** Whose last payroll was submitted before their time card was approved or corrected: nothing pays the difference by itself. */
   get late(): readonly Named[] {
-    return this.state.payeeList.flatMap(({ worker, lateHours }) => {
-      if (!worker || lateHours === undefined) return [];
-      const why = lateHours > 0 ? 'moreHours' : lateHours < 0 ? 'fewerHours' : 'otherPay';
-      return { worker, why, hours: new BigDecimal(Math.abs(lateHours)) };
-    });
+    const found = this.state.payeeList.flatMap(({ worker, late }) => (worker && late ? { worker, ...late } : []));
+    // Only the first names show.
+    return sortBy(found, [({ hours }) => -Number(hours)]);
   }
 
   /** The last day of the pay period, while people may still work in it. Outside the schedule nobody is paid for their time. */

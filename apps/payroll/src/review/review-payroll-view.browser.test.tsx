@@ -219,19 +219,19 @@ test('whose check may pay the wrong hours is named, as their time cards stand by
     for (const one of data) {
       const name = one.worker?.demographics.partyName?.lastName;
       one.isTimeCardChanged = name === 'Chowdhury';
-      one.lateHours = { Dubois: 3, Haas: -1.5, Moreno: 0 }[name as string];
+      one.lateHours = { Dubois: 3, Haas: -8.5, Moreno: 0 }[name as string];
     }
   });
   show();
   await expect.element(page.getByText('Check the pay of 3 people.')).toBeVisible();
   expect(namedAbout('Check the pay')).toEqual([
-    'Chowdhury, Anika 103 · Time card changed since',
+    'Chowdhury, Anika 103 · Time card has changed',
     'Alvarez, Marisol 101 · Time card not approved',
     'Bennett, Cole 102 · New this pay period',
   ]);
-  expect(namedAbout('The time cards of 3 people')).toEqual([
+  expect(namedAbout('3 time cards were approved or changed')).toEqual([
+    'Haas, Luca 108 · 8.50 h overpaid',
     'Dubois, Mathieu 104 · 3.00 h not paid yet',
-    'Haas, Luca 108 · 1.50 h paid too much',
     'Moreno, Mateo 113 · Different rate or pay adjustment',
   ]);
   await button('Submit payroll').click();

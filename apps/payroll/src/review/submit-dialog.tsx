@@ -22,7 +22,7 @@ function SubmitDialog({ data: page, hide }: DialogProps<ReviewPayrollViewControl
   const { totals, payment, delivery, banner, alerts } = page;
   const { totalEarningsAmount, totalCheckCount } = totals.value!;
   const bankChanges = alerts.workersWithPendingDDApprovals;
-  const people = (count: number, one: Key, several: Key) => count > 0 && <p>{text(count === 1 ? one : several, countText(count))}</p>;
+  const people = (count: number, one: Key, several: Key) => count > 0 && <li>{text(count === 1 ? one : several, countText(count))}</li>;
   // On a phone the buttons lie where the one was that has opened the dialog: the second click of a double click was meant for that.
   const answer = (isWanted: boolean) => onePress(() => hide(isWanted));
   const actions = (
@@ -48,12 +48,14 @@ function SubmitDialog({ data: page, hide }: DialogProps<ReviewPayrollViewControl
         </Fact>
       </Facts>
       <PayChange page={page} />
-      {alerts.openUntil && <p>{text('payroll.review.alerts.early', dates.day(alerts.openUntil, 'weekday'))}</p>}
-      {people(alerts.withoutCheckCount, 'payroll.review.alerts.withoutCheck', 'payroll.review.alerts.withoutChecks')}
-      {people(alerts.withExtraPay.length, 'payroll.review.alerts.withExtraPay', 'payroll.review.alerts.withExtraPayMany')}
-      {people(alerts.doubtful.length, 'payroll.review.alerts.doubtful', 'payroll.review.alerts.doubtfulMany')}
-      {people(alerts.late.length, 'payroll.review.alerts.late', 'payroll.review.alerts.lateMany')}
-      {bankChanges > 0 && <p>{text(alerts.dynamicPersonText, countText(bankChanges))}</p>}
+      <ul className="payroll-review-warnings">
+        {alerts.openUntil && <li>{text('payroll.review.alerts.early', dates.day(alerts.openUntil, 'weekday'))}</li>}
+        {people(alerts.withoutCheckCount, 'payroll.review.alerts.withoutCheck', 'payroll.review.alerts.withoutChecks')}
+        {people(alerts.withExtraPay.length, 'payroll.review.alerts.withExtraPay', 'payroll.review.alerts.withExtraPayMany')}
+        {people(alerts.doubtful.length, 'payroll.review.alerts.doubtful', 'payroll.review.alerts.doubtfulMany')}
+        {people(alerts.late.length, 'payroll.review.alerts.late', 'payroll.review.alerts.lateMany')}
+        {bankChanges > 0 && <li>{text(alerts.dynamicPersonText, countText(bankChanges))}</li>}
+      </ul>
       <p>{text('payroll.review.confirm.text')}</p>
       {banner.isHeld && (
         <p>

@@ -61,7 +61,7 @@ export const es: Record<Key, string> = {
   'payroll.why.hasLeft': 'Ya no trabaja aquí',
   'payroll.why.noRate': 'Sin tarifa de pago',
   'payroll.why.openTimeCard': 'Tarjeta de tiempo sin aprobar',
-  'payroll.why.changedTimeCard': 'La tarjeta de tiempo cambió después',
+  'payroll.why.changedTimeCard': 'La tarjeta de tiempo cambió',
   'payroll.why.moreHours': '{0} h aún sin pagar',
   'payroll.why.fewerHours': '{0} h pagadas de más',
   'payroll.why.otherPay': 'Otra tarifa u otro ajuste de pago',

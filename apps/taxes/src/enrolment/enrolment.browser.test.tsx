@@ -123,7 +123,7 @@ test('an agency that can’t be paid, since its number is being replaced, asks f
   await button(agency).click();
   await button('Finish later').click();
   await button(/^Ohio Department of Taxation.*Action needed/).click();
-  await expect.element(page.getByText('We’ll continue to pay this agency once you’ve entered it.')).toBeVisible();
+  await expect.element(page.getByText('We’ll start paying this agency again once you enter it.')).toBeVisible();
   expect(page.getByText('There is nothing to do', { exact: false }).elements()).toEqual([]);
 });
 

@@ -143,7 +143,7 @@ test('a punch of yesterday doesn’t read like one of today', async () => {
     for (const name of ['TransactionDateTime', 'TransactionUTCDateTime']) answer[name] = dayBefore(answer[name]);
   });
   await button('Clock in').click();
-  await expect.element(page.getByText(/^last punch yesterday, \d/)).toBeVisible();
+  await expect.element(page.getByText(/^Last punch yesterday, \d/)).toBeVisible();
 });
 
 test('on a screen that was on overnight, the first punch is booked where its person belongs by then', async () => {

@@ -28,7 +28,8 @@ export function ChartColumns({ rows, series, format }: ChartFigures) {
           width={width}
           height={times * (isFlat ? rows.length * flatRow + 30 : height)}
           layout={isFlat ? 'vertical' : 'horizontal'}
-          margin={{ top: 8, right: 8, bottom: 0, left: 0 }}
+          // The last figure stands below the end of the axis: without room for half of it, others would go, too.
+          margin={{ top: 8, right: isFlat ? times * 20 : 8, bottom: 0, left: 0 }}
           barCategoryGap="14%"
           barGap="9%"
           accessibilityLayer={false}

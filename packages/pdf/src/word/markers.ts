@@ -38,6 +38,8 @@ const written: Record<string, (number: number) => string> = {
   'lower-roman': roman,
   'upper-roman': (number) => roman(number).toUpperCase(),
   'decimal-leading-zero': (number) => `${number}`.padStart(2, '0'),
+  // Such as headings of LibreOffice.
+  none: () => '',
 };
 
 /** By the ids of the lists and their levels, such as "3-0". */
@@ -85,7 +87,8 @@ export function writeMarkers(root: HTMLElement, lists: readonly List[] = []): vo
       return written[style]?.(number) ?? `${number}`;
     });
     const marker = document.createElement('span');
-    marker.textContent = `${readable(text).trim()} `;
+    const sign = readable(text).trim();
+    marker.textContent = sign && `${sign} `;
     // What follows begins where the lines below it do.
     Object.assign(marker.style, { display: 'inline-block', textIndent: '0', minWidth: `${Math.max(0, -Number.parseFloat(textIndent))}px` });
     Object.assign(marker.style, { fontWeight, fontStyle, color });

@@ -34,9 +34,9 @@ const field = (name: string) => {
 };
 const level = (format: string, text: string) =>
   `<w:lvl w:ilvl="0"><w:start w:val="1"/><w:numFmt w:val="${format}"/><w:lvlText w:val="${text}"/><w:pPr><w:ind w:left="720" w:hanging="360"/></w:pPr></w:lvl>`;
-const lists = [level('decimal', '%1.'), level('bullet', '\uf0b7')];
+const lists = [level('decimal', '%1.'), level('bullet', '\uf0b7'), level('none', '%1')];
 const fromSeven =
-  '<w:num w:numId="3"><w:abstractNumId w:val="0"/><w:lvlOverride w:ilvl="0"><w:startOverride w:val="7"/></w:lvlOverride></w:num>';
+  '<w:num w:numId="4"><w:abstractNumId w:val="0"/><w:lvlOverride w:ilvl="0"><w:startOverride w:val="7"/></w:lvlOverride></w:num>';
 
 const size =
   '<w:pgSz w:w="12240" w:h="15840"/><w:pgMar w:top="1440" w:right="1440" w:bottom="1440" w:left="1440" w:header="720" w:footer="720"/>';
@@ -106,13 +106,14 @@ test('a Word file becomes pages with its text, lists, tables, pictures and heade
   expect(rows.filter(Boolean).length).toBeGreaterThanOrEqual(3);
 });
 
-test('words in fields, controls and tracked changes stay, and so do hyphens at which no line ends, and the first number of a list', async () => {
+test('words in fields, controls and tracked changes stay, and so do hyphens at which no line ends, and the first number of a list, if it has any', async () => {
   const control = (content: string) => `<w:sdt><w:sdtPr/><w:sdtContent>${content}</w:sdtContent></w:sdt>`;
   const grid = '<w:tblPr/><w:tblGrid><w:gridCol w:w="3000"/></w:tblGrid>';
   const { file } = await pagesOfWord(
     await wordFile(
       [
-        item('Paid', 3),
+        item('Wages', 3),
+        item('Paid', 4),
         item('in time', 1),
         paragraph(`${run('by ')}<w:fldSimple w:instr=" DOCPROPERTY Company ">${run('Sunrise Bakery')}</w:fldSimple>`),
         paragraph(`<w:moveTo w:id="1">${run('within ')}</w:moveTo><w:r><w:t>10</w:t><w:noBreakHyphen/><w:t>15 days,</w:t></w:r>`),
@@ -126,7 +127,7 @@ test('words in fields, controls and tracked changes stay, and so do hyphens at w
   const pages = await Pages.open(new Blob([file as BlobPart], { type: 'application/pdf' }));
   const text = await pages.textOf(1);
   pages.end();
-  expect(text.split(/\s+/).join(' ')).toBe('7. Paid 8. in time by Sunrise Bakery within 10-15 days, not later than agreed');
+  expect(text.split(/\s+/).join(' ')).toBe('Wages 7. Paid 8. in time by Sunrise Bakery within 10-15 days, not later than agreed');
 });
 
 test('a section lies across a page of its own, with the header of the one before it', async () => {

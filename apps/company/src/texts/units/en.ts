@@ -54,6 +54,6 @@ export const en = {
   'company.unit.nobodyElse': 'No one left to assign',
   'company.unit.nobodyElseText': 'Everyone who works at its locations is already assigned to it.',
   'company.unit.movedBefore':
-    'Already assigned by your earlier try: {0}. If that’s wrong, assign them to their former organization. To assign the others, try again.',
+    'Already assigned in your earlier attempt: {0}. If that’s wrong, assign them to their former organization. To assign the others, try again.',
   'company.unit.nobodyChosen': 'Choose at least one person.',
 };

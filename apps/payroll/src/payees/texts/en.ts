@@ -28,7 +28,7 @@ export const en = {
   'payroll.payees.all.nobodyChanged': 'No changed time cards are left to fill in.',
   'payroll.payees.all.people': 'Payees',
   'payroll.payees.all.withSeveral': 'Have more than one check. Review their pay after this.',
-  'payroll.payees.all.withExtraPay': 'Paid on another check, so their bonus or other extra pay stays as it is',
+  'payroll.payees.all.withExtraPay': 'Get a separate check, so their bonus or other extra pay won’t change',
   'payroll.payees.all.withoutTimeCard': 'Standard hours or amounts, since there’s no approved time card',
   'payroll.payees.all.unknownTimeCards': 'Some time cards may not be approved yet',
   'payroll.payees.all.unknownTimeCardsText':

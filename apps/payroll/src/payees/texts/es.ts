@@ -16,7 +16,7 @@ export const es: Record<Key, string> = {
   'payroll.payees.all.text':
     'Ingresa el salario de cada beneficiario, las horas de una tarjeta de tiempo aprobada o las habituales, y lo que lleva cada cheque.',
   'payroll.payees.all.who': 'A quién pagar',
-  'payroll.payees.all.unpaid': 'Solo quien está sin pago',
+  'payroll.payees.all.unpaid': 'Solo beneficiarios sin pago',
   'payroll.payees.all.unpaidText': 'Beneficiarios: {0}. Los pagos ya ingresados no cambian.',
   'payroll.payees.all.changed': 'Solo quien tiene cambios en su tarjeta de tiempo',
   'payroll.payees.all.changedText': 'Beneficiarios: {0}. El pago de sus cheques se reemplaza.',
@@ -30,7 +30,7 @@ export const es: Record<Key, string> = {
   'payroll.payees.all.nobodyChanged': 'No quedan tarjetas de tiempo con cambios por completar.',
   'payroll.payees.all.people': 'Beneficiarios',
   'payroll.payees.all.withSeveral': 'Tienen más de un cheque. Revise su pago después.',
-  'payroll.payees.all.withExtraPay': 'Cobran en otro cheque: su bonificación u otro pago adicional queda como está',
+  'payroll.payees.all.withExtraPay': 'Reciben un cheque aparte: su bono u otro pago adicional no cambia',
   'payroll.payees.all.withoutTimeCard': 'Horas o importes habituales, porque no hay una tarjeta de tiempo aprobada',
   'payroll.payees.all.unknownTimeCards': 'Puede que falte aprobar tarjetas de tiempo',
   'payroll.payees.all.unknownTimeCardsText':

@@ -112,10 +112,9 @@ export const en = {
   'payroll.review.alerts.withExtraPayMany': '{0} people get only extra pay, such as a bonus.',
   'payroll.review.alerts.doubtful': 'Check the pay of {0} person.',
   'payroll.review.alerts.doubtfulMany': 'Check the pay of {0} people.',
-  'payroll.review.alerts.late':
-    'The time card of {0} person was approved or changed after the last payroll was submitted. Correct the difference in this one.',
+  'payroll.review.alerts.late': '{0} time card was approved or changed after the last payroll. Pay or deduct the difference in this one.',
   'payroll.review.alerts.lateMany':
-    'The time cards of {0} people were approved or changed after the last payroll was submitted. Correct the difference in this one.',
+    '{0} time cards were approved or changed after the last payroll. Pay or deduct the difference in this one.',
   'payroll.review.alerts.more': 'and {0} more',
   'payroll.review.alerts.PERSON': 'The new bank account for {0} person still needs to be verified.',
   'payroll.review.alerts.PEOPLE_COUNT': 'The new bank accounts for {0} people still need to be verified.',
@@ -130,7 +129,7 @@ export const en = {
   'payroll.review.payment.ACH': 'Standard direct deposit',
   'payroll.review.payment.ACHText': 'On the check date, as usual.',
   'payroll.review.payment.SDACH': 'Same-day direct deposit',
-  'payroll.review.payment.SDACHText': 'On the check date, even if you submit as late as the day before.',
+  'payroll.review.payment.SDACHText': 'On the check date, even if you submit the day before.',
   'payroll.review.payment.RTP': 'Real-time payment',
   'payroll.review.payment.RTPText': 'Within seconds, if the bank accepts it.',
   'payroll.review.payment.check': 'Printed checks',

@@ -111,14 +111,14 @@ export const es: Record<Key, string> = {
     'El período de pago dura hasta el {0} inclusive. Es posible que las horas de hoy y las siguientes aún no estén en esta nómina.',
   'payroll.review.alerts.withoutCheck': '{0} persona no recibirá cheque.',
   'payroll.review.alerts.withoutChecks': '{0} personas no recibirán cheque.',
-  'payroll.review.alerts.withExtraPay': '{0} persona cobra solo pagos adicionales, como una bonificación.',
-  'payroll.review.alerts.withExtraPayMany': '{0} personas cobran solo pagos adicionales, como una bonificación.',
+  'payroll.review.alerts.withExtraPay': '{0} persona cobra solo pagos adicionales, como un bono.',
+  'payroll.review.alerts.withExtraPayMany': '{0} personas cobran solo pagos adicionales, como un bono.',
   'payroll.review.alerts.doubtful': 'Revise el pago de {0} persona.',
   'payroll.review.alerts.doubtfulMany': 'Revise el pago de {0} personas.',
   'payroll.review.alerts.late':
-    'La tarjeta de tiempo de {0} persona se aprobó o cambió después de enviar la última nómina. Corrija la diferencia en esta.',
+    '{0} tarjeta de tiempo se aprobó o cambió después de la última nómina. Pague o deduzca la diferencia en esta.',
   'payroll.review.alerts.lateMany':
-    'Las tarjetas de tiempo de {0} personas se aprobaron o cambiaron después de enviar la última nómina. Corrija la diferencia en esta.',
+    '{0} tarjetas de tiempo se aprobaron o cambiaron después de la última nómina. Pague o deduzca la diferencia en esta.',
   'payroll.review.alerts.more': 'y {0} más',
   'payroll.review.alerts.PERSON': 'Falta verificar la cuenta bancaria nueva de {0} persona.',
   'payroll.review.alerts.PEOPLE_COUNT': 'Falta verificar las cuentas bancarias nuevas de {0} personas.',

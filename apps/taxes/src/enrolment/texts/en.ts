@@ -66,9 +66,9 @@ export const en = {
   'taxes.payments.banner.payroll.text': 'Fiskon starts once you’ve paid someone in this state.',
   'taxes.payments.banner.active': 'Fiskon is active',
   'taxes.payments.banner.active.text': 'We pay this agency for you. There is nothing to do.',
-  'taxes.payments.banner.numberless': 'Your number with this agency is missing',
-  'taxes.payments.banner.numberless.text': 'We’ll continue to pay this agency once you’ve entered it.',
-  'taxes.payments.toNumber': 'Enter the number',
+  'taxes.payments.banner.numberless': 'Your ID number with this agency is missing',
+  'taxes.payments.banner.numberless.text': 'We’ll start paying this agency again once you enter it.',
+  'taxes.payments.toNumber': 'Enter ID number',
   'taxes.payments.banner.activeSince': 'Fiskon has been active since {0}',
   'taxes.payments.banner.activeSince.text': 'We pay this agency for you. There is nothing to do.',
 

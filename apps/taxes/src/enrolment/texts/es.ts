@@ -69,9 +69,9 @@ export const es: Record<Key, string> = {
   'taxes.payments.banner.payroll.text': 'Fiskon empieza cuando usted haya pagado a alguien en este estado.',
   'taxes.payments.banner.active': 'Fiskon está activo',
   'taxes.payments.banner.active.text': 'Pagamos a esta agencia por usted. No tiene que hacer nada.',
-  'taxes.payments.banner.numberless': 'Falta su número en esta agencia',
-  'taxes.payments.banner.numberless.text': 'Seguiremos pagando a esta agencia cuando lo haya ingresado.',
-  'taxes.payments.toNumber': 'Ingresar el número',
+  'taxes.payments.banner.numberless': 'Falta su número de identificación en esta agencia',
+  'taxes.payments.banner.numberless.text': 'Volveremos a pagar a esta agencia cuando lo ingrese.',
+  'taxes.payments.toNumber': 'Ingresar número',
   'taxes.payments.banner.activeSince': 'Fiskon está activo desde {0}',
   'taxes.payments.banner.activeSince.text': 'Pagamos a esta agencia por usted. No tiene que hacer nada.',
 

@@ -131,7 +131,7 @@ export const es: Record<Key, string> = {
   'vandrel.app.time.admin.timeOff.refused.closed.text': 'Estos días ya se pagaron y no se pueden cambiar.',
   'vandrel.app.time.admin.timeOff.refused.closedPayout': 'El día de esta solicitud está cerrado',
   'vandrel.app.time.admin.timeOff.refused.closedPayout.text':
-    'Es tarde para aprobarla. Deniéguela y luego use “Pagar tiempo libre” para este empleado.',
+    'Ya es tarde para aprobarla. Deniéguela y luego use “Pagar tiempo libre” para este empleado.',
   'vandrel.app.time.admin.timeOff.refused.maxNegative': 'El saldo no alcanza',
   'vandrel.app.time.admin.timeOff.refused.maxNegative.text': 'Con estos días, el saldo quedaría por debajo de lo que permite la política.',
   'vandrel.app.time.admin.timeOff.refused.overtaken': 'Esta solicitud cambió',

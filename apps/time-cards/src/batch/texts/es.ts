@@ -40,7 +40,7 @@ export const es: Record<Key, string> = {
 
   'vandrel.app.time.batch.delete': 'Eliminar tarjetas de tiempo',
   'vandrel.app.time.batch.delete.text':
-    'Eliminar los registros de los días que elija. Los ajustes de pago y el tiempo libre solicitado se quedan.',
+    'Eliminar los registros de los días que elija. Los ajustes de pago y el tiempo libre solicitado se conservan.',
   'vandrel.app.time.batch.delete.askTitle': '¿Eliminar estos registros?',
   'vandrel.app.time.batch.delete.ask': 'Empleados: {0}. Días: {1}. Esto no se puede deshacer.',
   'vandrel.app.time.batch.delete.done': 'Los registros de estas tarjetas de tiempo se eliminaron.',

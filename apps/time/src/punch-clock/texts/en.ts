@@ -6,7 +6,7 @@ export const en = {
   'app.time.punch.status.working': 'At work',
   'app.time.punch.status.atMeal': 'On a meal break',
   'app.time.punch.status.onBreak': 'On a break',
-  'app.time.punch.last': 'last punch {0}',
+  'app.time.punch.last': 'Last punch {0}',
   'app.time.punch.yesterday': 'yesterday, {0}',
   'app.time.punch.shift': 'Since last punch',
   'app.time.punch.today': 'Worked today',

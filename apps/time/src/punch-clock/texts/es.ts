@@ -8,7 +8,7 @@ export const es: Record<Key, string> = {
   'app.time.punch.status.working': 'En el trabajo',
   'app.time.punch.status.atMeal': 'En pausa para comer',
   'app.time.punch.status.onBreak': 'En un descanso',
-  'app.time.punch.last': 'último registro {0}',
+  'app.time.punch.last': 'Último registro {0}',
   'app.time.punch.yesterday': 'ayer, {0}',
   'app.time.punch.shift': 'Desde el registro',
   'app.time.punch.today': 'Trabajado hoy',

@@ -35,10 +35,10 @@ export const es: Record<Key, string> = {
   'payroll.pay.standard.header': '¿Pagar el importe habitual?',
   'payroll.pay.standard.text': 'Esto reemplaza el pago de este cheque. Se perderán los cambios sin guardar.',
   'payroll.pay.standard.hiddenText':
-    'Esto reemplaza todo el pago de este cheque, también el que usted no puede ver, como una bonificación. Se perderán los cambios sin guardar.',
-  'payroll.pay.standard.savedText': 'Esto reemplaza el pago de este cheque, también una bonificación.',
+    'Esto reemplaza todo el pago de este cheque, también el que usted no puede ver, como un bono. Se perderán los cambios sin guardar.',
+  'payroll.pay.standard.savedText': 'Esto reemplaza el pago de este cheque, incluidos los bonos.',
   'payroll.pay.standard.oneOfManyText':
-    'Esto reemplaza el pago de este cheque, también una bonificación. Los demás cheques del beneficiario quedan como están.',
+    'Esto reemplaza el pago de este cheque, incluidos los bonos. Los demás cheques del beneficiario quedan como están.',
   'payroll.pay.standard.hiddenNo': 'Conservar el pago',
   'payroll.pay.standard.yes': 'Pagar el importe habitual',
   'payroll.pay.standard.no': 'Conservar mis cambios',

@@ -32,7 +32,7 @@ export const en = {
   'vandrel.app.time.admin.timeOff.batch.pause.text': 'Stop time off from accruing for a while, such as during a closure.',
 
   'vandrel.app.time.admin.timeOff.batch.recalculate': 'Recalculate balances',
-  'vandrel.app.time.admin.timeOff.batch.recalculate.text': 'Recalculate balances, such as after a policy change.',
+  'vandrel.app.time.admin.timeOff.batch.recalculate.text': 'Update balances, such as after a policy change.',
   'vandrel.app.time.admin.timeOff.batch.recalculate.done': 'The balances are recalculated.',
 
   'vandrel.app.time.admin.timeOff.batch.import': 'Enter accrued hours',
