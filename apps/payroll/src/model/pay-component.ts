@@ -183,11 +183,12 @@ export class PayComponent extends editedRecord<PayComponentRecord>({
     return rate && sum([rate, this.additionalRate ?? BigDecimal.ZERO, differentialOf(this.shiftDifferential, rate, factor ?? undefined)]);
   }
 
-  /** For a department that has been chosen since the service last said what the line is paid by. */
+  /** The worker's, where the service doesn't say what the line is paid by, or not since another department was chosen for it. */
   private get rateThere(): BigDecimal | null | undefined {
-    const { chosen, changedValues } = this;
+    const { chosen, changedValues, rate, amount } = this;
     const isOther = 'organization' in changedValues || (chosen && 'organization' in chosen && this.isNewPayComp());
-    return isOther ? figureOf(payRateOf(this.check.getWorker?.(), this.toRecord(), this.organization)) : this.rate;
+    const isUntold = rate === undefined && !isNonZero(amount);
+    return isOther || isUntold ? figureOf(payRateOf(this.check.getWorker?.(), this.toRecord(), this.organization)) : this.rate;
   }
   private get ownRate(): BigDecimal | null | undefined {
     const { rateThere: rate, overtimeFactor: usual, overrideOvertimeFactor: factor } = this;

@@ -5,9 +5,10 @@ import { inject } from '@vandrel/framework/injector';
 import type { RowPage } from '@vandrel/framework/list';
 import { Load } from '@vandrel/framework/load';
 import { observed } from '@vandrel/framework/observed';
+import { figureOf } from '@vandrel/payroll/figures';
 import type { PayPeriod, WorkerRecord } from '@vandrel/payroll/records';
 import { payrollService } from '@vandrel/payroll/service';
-import { sortBy } from 'es-toolkit';
+import { sortBy, union } from 'es-toolkit';
 import type { ChecksItem } from '../model/checks-item';
 import { ClientHelper } from '../state/client-helper';
 import { PayEntryStateManager } from '../state/pay-entry-state-manager';
@@ -32,7 +33,7 @@ export interface Named {
   hours?: BigDecimal;
 }
 /** Why somebody’s check may pay the wrong hours: what is surest first, since only the first names show. */
-const doubts = ['extraWages', 'changedTimeCard', 'openTimeCard', 'unpaidStart', 'isNew'] as const;
+const doubts = ['extraWages', 'belowSalary', 'changedTimeCard', 'openTimeCard', 'unpaidStart', 'isNew'] as const;
 type Doubt = (typeof doubts)[number];
 
 /** What may have been forgotten. Each is loaded by itself, and none of them holds up a submission. */
@@ -60,9 +61,10 @@ export class ReviewAlerts {
     this.payees = new Load(async () => {
       const entry = inject(PayEntryStateManager);
       await entry.renewPayees();
+      const unread = state.payeeList.filter(({ worker, checks, totals }) => worker && !checks && totals.hours === undefined);
       // Without hours they may only make up for a check that is voided in the same payroll.
-      const untold = this.paid.filter((payee) => this.isUntold(payee) && !payee.totals.hours?.isGreaterThan(BigDecimal.ZERO));
-      await entry.reloadPayeesChecks(untold).catch(logAndSwallow('Nobody is named as without hours:'));
+      const untold = this.paid.filter((payee) => this.lacksWordOfHours(payee) && !payee.totals.hours?.isGreaterThan(BigDecimal.ZERO));
+      await entry.reloadPayeesChecks(union(unread, untold)).catch(logAndSwallow('Nobody is named whose pay may be wrong:'));
     });
     this.pendingDDApprovals = new Load(async () => {
       const approvals = inject(ApprovalsDataService);
@@ -117,12 +119,21 @@ export class ReviewAlerts {
     return this.paid.filter(this.hasOnlyExtraPay).map((payee) => ({ worker: payee.worker!, why: this.whyWithoutPay(payee) }));
   }
   private hasOnlyExtraPay(payee: ChecksItem): boolean {
-    const isWithoutHours = () => this.isUntold(payee) && payee.ownChecks?.every((check) => !check.paysTime);
+    const isWithoutHours = () => this.lacksWordOfHours(payee) && payee.ownChecks?.every((check) => !check.paysTime);
     return payee.hasOnlyExtraPay ?? isWithoutHours() ?? false;
   }
-  /** Where the service doesn't say it, the checks of people paid by the hour do. Outside the schedule nobody is paid for their time. */
-  private isUntold({ hasOnlyExtraPay, workerPayType }: ChecksItem): boolean {
-    return hasOnlyExtraPay === undefined && workerPayType === 'HOURLY' && Boolean(this.state.selectedPayPeriod?.frequencyType);
+  /** Where the service doesn't say it, the checks of people paid by the hour do. */
+  private lacksWordOfHours(payee: ChecksItem): boolean {
+    return payee.workerPayType === 'HOURLY' && this.isUntold(payee);
+  }
+  /** Outside the schedule nobody is paid for their time. */
+  private isUntold({ hasOnlyExtraPay }: ChecksItem): boolean {
+    return hasOnlyExtraPay === undefined && Boolean(this.state.selectedPayPeriod?.frequencyType);
+  }
+  /** A salary looks like any other amount: all that can be told is that theirs can’t be among what they get. */
+  private isBelowSalary(payee: ChecksItem): boolean {
+    const salary = payee.workerPayType === 'SALARY' && this.isUntold(payee) && figureOf(payee.worker?.allPayRates?.AMOUNT);
+    return Boolean(salary && payee.totals.amount?.isLessThan(salary));
   }
 
   /** Who gets a check for hours that may not be theirs. */
@@ -135,6 +146,7 @@ export class ReviewAlerts {
     // They come with the regular payroll, too.
     if (!frequencyType && payee.hasWages) return 'extraWages';
     const card = payee.workerPayType === 'HOURLY' ? this.timeCards.value?.[payee.getEmploymentId()] : undefined;
+    if (this.isBelowSalary(payee)) return 'belowSalary';
     // It may have been approved until its hours were taken over.
     if (card === 'open') return 'openTimeCard';
     if (payee.isTimeCardChanged) return 'changedTimeCard';

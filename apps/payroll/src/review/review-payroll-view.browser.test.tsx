@@ -274,20 +274,25 @@ test('outside the schedule whoever gets wages is named, and nobody who gets a bo
   expect(namedAbout('get a check')[0]).toContain('No pay entered');
 });
 
-test('where the service doesn’t say who gets only a bonus, the checks of people paid by the hour do, but not of who has one voided', async () => {
+test.each([
+  ['who gets only a bonus', ['hasOnlyExtraPay']],
+  ['what anybody gets', ['hasOnlyExtraPay', 'totals']],
+])('where the service doesn’t say %s, their checks do, but not of who has one voided', async (_, missing) => {
   await openReview(bakery, ({ world, alter }, payPeriod) => {
     alter('/payees/', ({ data }) => {
-      for (const one of data) delete one.hasOnlyExtraPay;
+      for (const one of data) for (const name of missing) delete one[name];
     });
     const book = world.book('payroll', world.company(bakery.caid)!);
-    const [, , chowdhury, dubois] = world.company(bakery.caid)!.people.map(({ workerId }) => book.payees.get(workerId)!);
+    const [, bennett, chowdhury, dubois] = world.company(bakery.caid)!.people.map(({ workerId }) => book.payees.get(workerId)!);
     const open = payPeriod as never;
     book.voidCheck(open, chowdhury!, book.checksOf(book.processed[0]!, chowdhury!)[0]!);
     book.payStandard(open, chowdhury!);
     book.payStandard(open, dubois!, false);
+    book.payStandard(open, bennett!, false);
   });
   show();
   await expect.poll(() => namedAbout('only extra pay')).toEqual(['Dubois, Mathieu 104 · No hours entered']);
+  expect(namedAbout('Check the pay')).toContain('Bennett, Cole 102 · Less than their salary');
 });
 
 test('a payroll that an unpaid invoice holds says so before it is submitted, with what there is to pay', async () => {

@@ -111,7 +111,7 @@ export class CardApproval {
       const card = await readCard(context.account, context.person.UserID, days);
       await context.onChange();
       const isLeft = isTakenBack ? isJudged : isWaiting;
-      const isAsWished = (entry: AdminShift) => entryNow({ card }, entry).IsApproved !== isTakenBack;
+      const isAsWished = (entry: AdminShift) => Boolean(entryNow({ card }, entry).IsApproved) === !isTakenBack;
       return entries ? entries.length > 0 && entries.every(isAsWished) : !isLeft(card);
     };
     await this.decision.send(judge, hasArrived);

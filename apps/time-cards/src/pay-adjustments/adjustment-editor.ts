@@ -110,7 +110,9 @@ export class AdjustmentEditor implements RecordEditor {
     const { kind, context } = this.host;
     const { types = [] } = this.options.value ?? {};
     // Time off that was paid out stays that, and nothing else becomes it.
-    const offered = types.filter(({ IsBuyout }) => (this.row ? IsBuyout === this.row.IsBuyout : kind.buyouts || !IsBuyout));
+    const offered = types.filter(({ IsBuyout }) =>
+      this.row ? Boolean(IsBuyout) === Boolean(this.row.IsBuyout) : kind.buyouts || !IsBuyout,
+    );
     if (this.row?.IsBuyout) return offered.map((type) => ({ id: `${type.PayAdjustmentID}`, label: type.PayAdjustmentName ?? '', type }));
     return optionsOf(offered, context.preference, (hours) => textOf(`${own}.balance`, hours));
   }

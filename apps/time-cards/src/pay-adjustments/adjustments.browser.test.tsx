@@ -83,14 +83,27 @@ async function correct(
   });
 }
 
+async function edit() {
+  await row(/Mileage/)
+    .getByRole('button', { name: /^More for/ })
+    .click();
+  await page.getByRole('menuitem', { name: 'Edit' }).click();
+}
+
+test('where only payouts are said to be some, everything else can be changed, too', async () => {
+  const { alter } = await open();
+  alter('GETUSERPAYADJUSTMENTTYPESBYDATE', ({ PayAdjustments }) => {
+    for (const one of PayAdjustments) if (!one.IsBuyout) delete one.IsBuyout;
+  });
+  await edit();
+  await page.getByLabelText('Number of miles').fill('12');
+  await page.getByLabelText('Note', { exact: true }).fill('One way');
+  await button('Save').click();
+  await expect.element(row(/Mileage 12\.00 miles.*One way/)).toBeVisible();
+});
+
 test('what a colleague has corrected meanwhile stays, or shows before it is written over', async () => {
   const visitor = await open();
-  const edit = async () => {
-    await row(/Mileage/)
-      .getByRole('button', { name: /^More for/ })
-      .click();
-    await page.getByRole('menuitem', { name: 'Edit' }).click();
-  };
   await edit();
   await page.getByLabelText('Note', { exact: true }).fill('Both ways');
   await correct(visitor, 99);

@@ -73,6 +73,20 @@ test('what has arrived without its answer, and was corrected by a colleague sinc
   }
 });
 
+test('what the browser has sent twice by itself is saved, and nobody is asked whether it is meant twice', async () => {
+  const { person, account } = open();
+  const call = async (...asked: Parameters<TimeAccount['call']>) => {
+    if (asked[0] === 'ADDPAYADJUSTMENTDATA') await account.call(asked[0], asked[1] as never);
+    return account.call(...asked);
+  };
+  const context = { account: { call }, person } as unknown as ConstructorParameters<typeof AdjustmentSaver>[0];
+  const levels = await readWorkerLevels(account, person.UserID, '2026-03-09');
+  const what = { day: '2026-03-09', typeId: 1, units: 10, note: '', details: levels.usual, copies: [] };
+  const saved = new AdjustmentSaver(context, undefined).save(what, levels, step, () => undefined);
+  expect(await saved).toEqual({ missing: [], isEarlier: false });
+  expect((await readAdjustments({ account, person }, period)).rows).toHaveLength(1);
+});
+
 test('whoever has changed one of several days since then is told that the first ones are there', async () => {
   const { save, rows, sent } = await saveInTheDark(['2026-03-10']);
   expect(await save({ units: 12 })).toMatchObject({ isEarlier: true });

@@ -96,12 +96,12 @@ export class AdjustmentSaver {
     await check(there.filter(({ PayAdjustmentDataID }) => PayAdjustmentDataID !== this.row?.PayAdjustmentDataID));
     const before = new Set(there.map(({ PayAdjustmentDataID }) => PayAdjustmentDataID));
     this.lost = undefined;
+    const sent = { what, before, requestId };
     try {
-      const { CopyResult = [] } = await this.send(what, levels, { ...step, requestId });
-      return { missing: missingIn(CopyResult), isEarlier: false };
+      return { missing: await this.send(sent, levels, step), isEarlier: false };
     } catch (error) {
       if (error instanceof UserCancellationError || isRefusal(error)) throw error;
-      this.lost = { what, before, requestId };
+      this.lost = sent;
       const arrived = await this.find(this.lost).catch(() => undefined);
       if (!arrived) throw error;
       return { missing: arrived.missing, isEarlier: false };
@@ -109,14 +109,21 @@ export class AdjustmentSaver {
   }
 
   /** The very same may be meant twice: somebody has to say so. */
-  private async send(what: AdjustmentToSave, levels: LaborLevels, step: SentStep): Promise<SavedAdjustment> {
+  private async send(sent: Sent, levels: LaborLevels, step: Step): Promise<Saved['missing']> {
+    const call = async (checksCopies: boolean) => {
+      const { CopyResult = [] } = await this.call(sent.what, levels, checksCopies, { ...step, requestId: sent.requestId });
+      return missingIn(CopyResult);
+    };
     try {
-      return await this.call(what, levels, true, step);
+      return await call(true);
     } catch (error) {
       const isCopy = error instanceof TimeRefusal && error.statusCode === statusCodes.PAY_ADJUSTMENT_DATA_EXACT_COPY_FOUND;
       if (!isCopy) throw error;
+      // Where a connection breaks off, browsers send the same again by themselves: then it is this one that is there.
+      const arrived = await this.find(sent);
+      if (arrived) return arrived.missing;
       await mustBeMeantTwice();
-      return this.call(what, levels, false, step);
+      return call(false);
     }
   }
 

@@ -113,7 +113,7 @@ export class ColleaguesShiftsController {
     };
     await new SingleEntry().send(ask, async () => {
       await this.markRequested([entry]);
-      return entry.IsShiftRequested === isWanted;
+      return Boolean(entry.IsShiftRequested) === isWanted;
     });
   }
 

@@ -33,6 +33,9 @@ async function standingOf(key: PayrollKey): Promise<Standing> {
   const [payPeriod, totals] = await Promise.all([payrollService.payPeriod(key), payrollService.groupTotals(key, all)]);
   return { payPeriod, totals: { ALL: totals } };
 }
+/** As the answer to a change says, where it says all of it. */
+const standingAfter = async (key: PayrollKey, { payPeriod, totals }: Partial<Standing> = {}): Promise<Standing> =>
+  payPeriod && totals ? { payPeriod, totals } : standingOf(key);
 
 /** Whether a payroll has been submitted, and what holds it up. Where the firm has no service for that, the payroll itself says the former. */
 export async function submissionOf(key: PayrollKey): Promise<SubmissionStanding> {
@@ -87,12 +90,14 @@ export async function addPayees(key: PayrollKey, pks: readonly string[]): Promis
 export interface PaidPayees extends Standing {
   payees: PayeeRecord[];
 }
-export const paid = async (key: PayrollKey, paying: Promise<PaidPayeesAnswer | undefined>): Promise<PaidPayees> =>
-  (await paying) ?? { payees: await payrollService.payees(key), ...(await standingOf(key)) };
+export async function paid(key: PayrollKey, paying: Promise<PaidPayeesAnswer | undefined>): Promise<PaidPayees> {
+  const found = await paying;
+  return { payees: found?.payees ?? (await payrollService.payees(key)), ...(await standingAfter(key, found)) };
+}
 
 export async function deleteCheck(key: PayrollKey, pk: string, checkId: string): Promise<Standing> {
   const standing = await payrollService.deleteCheck(key, { pk, checkId });
-  if (standing?.payPeriod) return standing;
+  if (standing?.payPeriod) return standingAfter(key, standing);
   const checks = checksOf(await payrollService.checks(key, { pks: [pk] }));
   if (checks.some(({ id }) => id.entityKey === checkId)) throw refusal(noAnswer());
   return standingOf(key);
@@ -109,8 +114,7 @@ export async function saveChecks(key: PayrollKey, request: SaveChecksRequest): P
   const isRefused = messages.some((message) => statusOf(message) === 'ERROR');
   const checks = payPeriodChecks ?? (await storedOf(key, request, !isRefused));
   if (checks.length === 0 && messages.length === 0) throw refusal(noAnswer());
-  const standing = payPeriod && totals ? { payPeriod, totals } : await standingOf(key);
-  return { ...said, ...standing, messages, payPeriodChecks: checks };
+  return { ...said, ...(await standingAfter(key, { payPeriod, totals })), messages, payPeriodChecks: checks };
 }
 
 const checksOf = (payees: readonly PayeeRecord[]) => payees.flatMap(({ checks }) => checks ?? []);

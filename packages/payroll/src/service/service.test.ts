@@ -5,7 +5,7 @@ import { inject, provide } from '@vandrel/framework/injector';
 import { LocaleService } from '@vandrel/framework/locale';
 import { type UserInfo, UserInfoHelper } from '@vandrel/framework/user';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { deleteCheck } from '../saving/saving';
+import { deleteCheck, paid, type Standing } from '../saving/saving';
 import { payrollService, recordsIn, statusOf } from './service';
 
 const key = { clientId: '0071 4482', payPeriodId: '7' };
@@ -134,6 +134,26 @@ test.each([
     ],
   }));
   expect((await payrollService.payees(key)).map(({ worker }) => worker?.allPayRates)).toEqual([rates, rates]);
+});
+
+test('rates may come as a list', async () => {
+  inject(ClientEntitlementsService).setComponentPermissions({
+    '': { components: { V1_PAYRATE_SALARY_AMOUNTS: { visible: true } } },
+  } as never);
+  answering(() => ({ data: [{ pk: '1', worker: { allPayRates: [{ payRateTypeId: 'HOUR', rate: 22.5 }] } }] }));
+  expect((await payrollService.payees(key))[0]?.worker?.allPayRates).toEqual({ HOUR: 22.5 });
+});
+
+// It has arrived: whoever read on without them would lose the page.
+test.each<[string, object, () => Promise<Standing>]>([
+  ['standard pay', { payees: [{ pk: '1' }] }, () => paid(key, payrollService.autoPay(key, { payPeriod: {} as never }))],
+  ['a deletion', { payPeriod: { payPeriodId: 7 } }, () => deleteCheck(key, '1', '5')],
+])('what %s leaves out of how the payroll stands is looked up', async (_, data, change) => {
+  answering((address) => {
+    if (address.includes('/grouptotals')) return { data: { hours: 40 } };
+    return { data: address.includes('/payperiods') ? { payPeriodId: 7, payPeriodStatusId: 'ENTRY' } : data };
+  });
+  expect(await change()).toMatchObject({ payPeriod: { payPeriodStatusType: { id: 'ENTRY' } }, totals: { ALL: { hours: 40 } } });
 });
 
 test.each([

@@ -9,11 +9,13 @@ import {
   type ClientOrganization,
   type ClientPayComponent,
   type EntityId,
+  type Figure,
   type OrganizationRecord,
   type PayComponentRecord,
   type PayeeRecord,
   type PayPeriod,
   type PayPeriodStatus,
+  type PayRateType,
   type PayrollHoldsAnswer,
   payPeriodStatuses,
   type SubmissionStanding,
@@ -177,17 +179,28 @@ export function checkIn(sent: CheckRecord): CheckRecord {
 
 /** Whatever a service sends of the number by which the tax office knows somebody: the page gets its last four digits. */
 const endOf = (number: string) => lastDigits(`${number}`);
-/** Some services write a person's name where those of people have it. */
-type SentWorker = WorkerRecord & { masked?: string[]; personal?: { demographic?: WorkerRecord['demographics'] } };
-export const workerIn = ({ ssn, fein, organizationRates, personal, ...worker }: SentWorker): WorkerRecord => ({
-  ...(personal?.demographic && { demographics: personal.demographic }),
-  // Without any rate there may be no list of them. Null would say that the user may not see them: that is for their rights to say.
-  ...(worker.allPayRates || worker.masked?.includes('allPayRates') ? worker : showing(worker, { allPayRates: {} })),
-  // Rates of who knows which department are nobody’s.
-  ...(organizationRates && { organizationRates: organizationRates.filter(({ organization }) => organization) }),
-  ...(ssn && { ssn: endOf(ssn) }),
-  ...(fein && { fein: endOf(fein) }),
+/** Some services write a person's name where those of people have it, and rates as a list. */
+interface SentWorker extends Omit<WorkerRecord, 'allPayRates'> {
+  allPayRates?: WorkerRecord['allPayRates'] | { payRateTypeId: PayRateType; rate: Figure }[];
+  masked?: string[];
+  personal?: { demographic?: WorkerRecord['demographics'] };
+}
+const withRates = ({ allPayRates: rates, ...worker }: Omit<SentWorker, 'personal'>): WorkerRecord => ({
+  ...worker,
+  allPayRates: Array.isArray(rates) ? Object.fromEntries(rates.map(({ payRateTypeId, rate }) => [payRateTypeId, rate])) : rates,
 });
+export function workerIn({ ssn, fein, organizationRates, personal, ...sent }: SentWorker): WorkerRecord {
+  const worker = withRates(sent);
+  return {
+    ...(personal?.demographic && { demographics: personal.demographic }),
+    // Without any rate there may be no list of them. Null would say that the user may not see them: that is for their rights to say.
+    ...(worker.allPayRates || sent.masked?.includes('allPayRates') ? worker : showing(worker, { allPayRates: {} })),
+    // Rates of who knows which department are nobody’s.
+    ...(organizationRates && { organizationRates: organizationRates.filter(({ organization }) => organization) }),
+    ...(ssn && { ssn: endOf(ssn) }),
+    ...(fein && { fein: endOf(fein) }),
+  };
+}
 
 export const payeeIn = ({ worker, checks, ...payee }: PayeeRecord): PayeeRecord => ({
   ...payee,

@@ -10,7 +10,7 @@ import { ToastFactory } from '@vandrel/framework/toasts';
 import { compact } from 'es-toolkit';
 import { makeObservable, observableRef, runInAction } from 'mobx';
 import { createContext, useContext } from 'react';
-import type { ManyAction, ManyHost, ManyStep } from './action';
+import type { ManyAction, ManyHost, ManyPerson, ManyStep } from './action';
 import { nameOf } from './people-list';
 import { Run } from './run';
 import type { Key } from './texts/en';
@@ -105,6 +105,7 @@ export class ManyPeople {
       const begun = await this.beginnings.take(Run.begin(of!, action, this.options.host));
       if (begun === OVERTAKEN) return undefined;
       this.set(begun);
+      if (begun.inDoubt.length > 0) tellOfDoubt(begun);
     }
     return wished ?? this.run!.action.way[0];
   }
@@ -118,15 +119,24 @@ export class ManyPeople {
 
 /** So many are named to whoever has left before the result was there. */
 const mostNamed = 12;
+const namesOf = (people: readonly ManyPerson[]) =>
+  people.slice(0, mostNamed).map(nameOf).join('; ') + (people.length > mostNamed ? ' …' : '');
+
+/** Whoever has reloaded the page, or left it, before there was an answer. */
+function tellOfDoubt({ action, inDoubt }: Run): void {
+  const { text } = inject(LocaleService);
+  const said = text('vandrel.app.time.many.inDoubt' satisfies Key, [namesOf(inDoubt)]);
+  const message = new VandrelMessage(undefined, said, 'WARNING', [], text(action.title));
+  void inject(INotificationService).displaySingleMessage({ message, options: { isUnasked: true } });
+}
 
 function tellElsewhere({ said, outcome }: Run): void {
   const { refused, isEarlier } = outcome!;
   const { text } = inject(LocaleService);
-  const names = refused.slice(0, mostNamed).map(({ person }) => nameOf(person));
-  const more = refused.length > mostNamed ? ' …' : '';
+  const names = namesOf(refused.map(({ person }) => person));
   const parts = [
     isEarlier && text('vandrel.app.time.many.earlier' satisfies Key),
-    refused.length > 0 && `${text('vandrel.app.time.many.refused' satisfies Key, [refused.length])}: ${names.join('; ')}${more}`,
+    refused.length > 0 && `${text('vandrel.app.time.many.refused' satisfies Key, [refused.length])}: ${names}`,
   ];
   const message = new VandrelMessage(undefined, compact(parts).join(' '), 'WARNING', [], said);
   void inject(INotificationService).displaySingleMessage({ message, options: { isUnasked: true } });

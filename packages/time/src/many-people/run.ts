@@ -51,6 +51,8 @@ export class Run {
   private everybody: readonly ManyPerson[] = [];
   private gone: readonly ManyPerson[] = [];
   outcome: Outcome | undefined = undefined;
+  /** For whom it may have been done already, as far as nobody can tell: sent again, it would be done twice. */
+  inDoubt: readonly ManyPerson[] = [];
   private accepted: object | undefined = undefined;
 
   private constructor(
@@ -176,8 +178,17 @@ export class Run {
 
   /** Somebody has reloaded the page, or left it, before there was an answer: they read it now, before they enter the same again. */
   private async lookBack(): Promise<void> {
-    const found = await this.findOut(false).catch(() => undefined);
+    const found = await this.findOut(false).catch(() => this.giveUp());
     if (found?.Outcome) await this.end(found.Outcome, this.request.inDoubt, { leftOut: [], isEarlier: true });
+  }
+
+  /** The service will never tell. */
+  private async giveUp(): Promise<undefined> {
+    const people = this.request.inDoubt.flatMap((sent) => sent.people);
+    await this.keep(undefined);
+    runInAction(() => {
+      this.inDoubt = uniqBy(people, idOf);
+    });
   }
 
   private async end(answer: BatchAnswer, inDoubt: readonly Sent[], more: Pick<Outcome, 'leftOut' | 'isEarlier'>): Promise<void> {

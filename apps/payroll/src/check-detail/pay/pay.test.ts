@@ -35,6 +35,14 @@ const amount = { payRateTypeId: 'AMOUNT' } as const;
 const overtime = { ...hour, reportCode: '2', overtimeFactor: 1.5 };
 
 test.each([
+  ['the worker’s', { hours: 8 }, 160],
+  ['none, where the service has worked out an amount', { hours: 8, amount: 170 }, 170],
+])('a line that comes without its rate is paid by %s', (_, sent, total) => {
+  const record = { ...line(hour).toRecord(), rate: null, id: '5', ...sent };
+  expect(new PayComponent(record, { getWorker: () => worker, edited: () => undefined }).total?.asNumber()).toBe(total);
+});
+
+test.each([
   ['a usual rate', hour, {}, ['rate', '20.00', 'hr']],
   ['a rate of a unit', { payRateTypeId: 'UNIT' }, { rate: 12.123456 }, ['rate', '12.1235', 'unit']],
   ['a rate of the check’s own', hour, { overrideRate: 25 }, ['customRate']],

@@ -116,7 +116,10 @@ test('whoever is refused keeps their hours for another try; where nobody can tel
   expect(sent('SUBMITIMPORTACCRUAL')).toHaveLength(3);
 });
 
-test('whoever leaves a change of balances before its answer, and enters it again, reads that it is done', async () => {
+test.each([
+  ['that it is done', { status: 503, times: 1 }, /^Your earlier attempt went through after all/],
+  ['that it may be, where nobody ever tells', { status: 404 }, /^We’re not sure whether your last changes went through/],
+])('whoever leaves a change of balances before its answer, and enters it again, reads %s', async (_, silence, said) => {
   const { sent, conditions, loseNextAnswer } = await openAccruals({ AdjustBalances: true });
   const adjust = page.getByRole('link', { name: /^Adjust balances/ });
   await adjust.click();
@@ -126,7 +129,7 @@ test('whoever leaves a change of balances before its answer, and enters it again
   await page.getByRole('checkbox', { name: 'Select all' }).click();
   await button('Continue').click();
   loseNextAnswer('ADJUST_BALANCES');
-  conditions.add({ address: 'GET_OUTCOME', status: 503, times: 1 });
+  conditions.add({ address: 'GET_OUTCOME', ...silence });
   await button('Finish').click();
   await expect.element(page.getByText(/^We’re not sure whether your changes went through/)).toBeVisible();
   await button('Back').click();
@@ -134,6 +137,6 @@ test('whoever leaves a change of balances before its answer, and enters it again
   await button('Back').click();
   await button('Leave without saving').click();
   await adjust.click();
-  await expect.element(page.getByText(/^Your earlier attempt went through after all/)).toBeVisible();
+  await expect.element(page.getByText(said)).toBeVisible();
   expect(sent('ADJUST_BALANCES')).toHaveLength(1);
 });

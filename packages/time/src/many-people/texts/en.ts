@@ -26,6 +26,8 @@ export const en = {
     'We’re not sure whether your changes went through. Choose “Finish” again when you’re back online: nothing will be changed twice.',
   'vandrel.app.time.many.unsure':
     'We’re not sure whether your changes went through. Check one of these employees first: if you choose “Finish” again, the changes may be made twice.',
+  'vandrel.app.time.many.inDoubt':
+    'We’re not sure whether your last changes went through. Check one of these employees before you make them again: {0}',
   'vandrel.app.time.many.done': '{0} Employees: {1}.',
   'vandrel.app.time.many.nobody': 'Nothing was changed.',
   'vandrel.app.time.many.earlier':

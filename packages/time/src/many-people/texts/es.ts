@@ -28,6 +28,8 @@ export const es: Record<Key, string> = {
     'No sabemos con seguridad si sus cambios se guardaron. Elija “Finalizar” otra vez cuando tenga conexión: nada cambiará dos veces.',
   'vandrel.app.time.many.unsure':
     'No sabemos con seguridad si sus cambios se guardaron. Primero revise a uno de estos empleados: si elige “Finalizar” otra vez, los cambios podrían hacerse dos veces.',
+  'vandrel.app.time.many.inDoubt':
+    'No sabemos con seguridad si sus últimos cambios se guardaron. Revise a uno de estos empleados antes de hacerlos otra vez: {0}',
   'vandrel.app.time.many.done': '{0} Empleados: {1}.',
   'vandrel.app.time.many.nobody': 'No se cambió nada.',
   'vandrel.app.time.many.earlier':
