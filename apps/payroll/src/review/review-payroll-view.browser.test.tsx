@@ -78,6 +78,19 @@ test('a review that stays open over the weekend counts the days to the check dat
   await expect.poll(left).toBeLessThan(before);
 });
 
+test('whoever submits after the deadline has passed over the open page reads what that means before they agree', async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() });
+  const { payPeriod, world } = await openReview();
+  show();
+  await expect.element(button('Submit payroll')).toBeEnabled();
+  expect(page.getByText('This payroll was submitted late').query()).toBeNull();
+  const late = new Date(Date.parse(payPeriod.submitDateTime!) + 60_000);
+  vi.setSystemTime(late);
+  world.setClock(late);
+  await button('Submit payroll').click();
+  await expect.poll(() => document.querySelector('zrt-dialog')?.textContent).toContain('This payroll was submitted late');
+});
+
 test('whoever submits agrees to the present check date, which a colleague has moved since the payroll was opened', async () => {
   const { payPeriod } = await openReview();
   const moved = addDays(payPeriod.checkDate!.day, 5);

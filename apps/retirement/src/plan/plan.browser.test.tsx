@@ -22,6 +22,18 @@ test('a change is approved once, also where the answer is lost', async () => {
   await expect.element(page.getByText(/Your confirmation number is PA\d+-1\./)).toBeVisible();
 });
 
+test('a draft that was replaced while the page stood open has to be read again', async () => {
+  const { world, sent } = await open(retirementApps.amendmentApproval);
+  await page.getByLabelText('Your full name').fill('Nora Okafor');
+  await page.getByRole('checkbox').click();
+  world.part('retirement.amendment', () => ({ effectiveDate: '' })).effectiveDate = '2027-07-01';
+  await press('Approve the change');
+  await expect.element(page.getByText('Read it again before you approve it.')).toBeVisible();
+  await expect.element(page.getByText('July 1, 2027')).toBeVisible();
+  await expect.element(page.getByRole('checkbox')).not.toBeChecked();
+  expect(sent('/approval')).toEqual([]);
+});
+
 test('a draft that can’t be downloaded says so in its place, and can be tried again', async () => {
   const { conditions } = await open(retirementApps.amendmentApproval);
   conditions.add({ address: '/draft', status: 500, times: 1 });

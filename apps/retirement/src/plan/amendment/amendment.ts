@@ -1,12 +1,17 @@
 import { EditForm } from '@vandrel/framework/edit-form';
+import { objection } from '@vandrel/framework/errors';
 import { Load } from '@vandrel/framework/load';
 import { observed } from '@vandrel/framework/observed';
 import { isRefusal } from '@vandrel/framework/sent-once';
+import { isEqual, pick } from 'es-toolkit';
 import { runInAction } from 'mobx';
 import { rels } from '../../shared/codes';
 import type { AmendmentApproval, ApprovedAmendment } from '../../shared/plan-records';
 import type { PlanCompany, PlanElections } from '../../shared/records';
 import { ask, can } from '../../shared/remote';
+import type { Key } from '../texts/en';
+
+const termsOf = (elections: PlanElections) => pick(elections, ['createdDate', 'effectiveDate', 'planType', 'planChanges']);
 
 /** A draft that changes the plan, until it is approved. */
 export class Amendment {
@@ -15,8 +20,8 @@ export class Amendment {
   /** Once there is one. */
   approval: ApprovedAmendment | undefined = undefined;
 
-  constructor(company: PlanCompany) {
-    this.load = new Load(async () => (await ask.maybe<PlanElections>(company, rels.elections)) ?? {});
+  constructor(private readonly company: PlanCompany) {
+    this.load = new Load(() => this.read());
     observed(this);
   }
 
@@ -33,8 +38,19 @@ export class Amendment {
     return can(this.load.value, rels.amendmentApproval);
   }
 
+  private async read(): Promise<PlanElections> {
+    return (await ask.maybe<PlanElections>(this.company, rels.elections)) ?? {};
+  }
+
   private async approve(approverName: string) {
     const elections = this.load.value!;
+    const present = await this.read();
+    // Nobody approves what they haven't read. Where there is none any more, only the answer to an approval may have been lost.
+    if (present.doesPlanHaveAmendment && !isEqual(termsOf(present), termsOf(elections))) {
+      void this.load.again();
+      this.form.change({ hasRead: false });
+      throw objection('retirement.amendment.replaced' satisfies Key);
+    }
     const { retirementPlanId = '' } = elections;
     const body: AmendmentApproval = { retirementPlanId, approverName };
     const send = () => ask.saved<ApprovedAmendment>(elections, rels.amendmentApproval, { method: 'POST', body });

@@ -86,6 +86,7 @@ export const en = {
   'retirement.amendment.nameMissing': 'Enter your first and last name.',
   'retirement.amendment.hasRead': 'I have read the draft, and approve it for {0}.',
   'retirement.amendment.notRead': 'Read the draft, and check this box to approve it.',
+  'retirement.amendment.replaced': 'The draft has changed since you opened this page. Read it again before you approve it.',
   'retirement.amendment.approve': 'Approve the change',
   'retirement.amendment.onlyRead': 'An administrator of the company can approve it.',
   'retirement.amendment.none': 'There is nothing to approve',

@@ -90,6 +90,7 @@ export const es: Record<Key, string> = {
   'retirement.amendment.nameMissing': 'Escriba su nombre y apellido.',
   'retirement.amendment.hasRead': 'He leído el borrador y lo apruebo en nombre de {0}.',
   'retirement.amendment.notRead': 'Lea el borrador y marque esta casilla para aprobarlo.',
+  'retirement.amendment.replaced': 'El borrador cambió después de que abrió esta página. Vuelva a leerlo antes de aprobarlo.',
   'retirement.amendment.approve': 'Aprobar el cambio',
   'retirement.amendment.onlyRead': 'Un administrador de la empresa puede aprobarlo.',
   'retirement.amendment.none': 'No hay nada que aprobar',
