@@ -83,25 +83,25 @@ function failed() {
   world.setClock(new Date(Date.now() + 60_000));
   return { made, conditions, task: { company: { caid, cltAcctNbr, isInternalUser: true }, settle: async () => {} } as Task };
 }
-
-test('staff who submit a set-up again and leave meanwhile have it completed all the same', async () => {
+/** Staff have submitted it again, and left before it was through. */
+async function submittedAgain() {
   const { made, conditions, task } = failed();
   const submission = new Submission(task);
   const leave = submission.connect();
   conditions.add({ address: '/submission/', body: { overallStatus: 'PENDING' }, isDone: true });
   await submission.submitting.run();
   for (const end of leave) end();
+  return { made, conditions };
+}
+
+test('staff who submit a set-up again and leave meanwhile have it completed all the same', async () => {
+  const { made, conditions } = await submittedAgain();
   conditions.clear();
   await expect.poll(() => made.isDone, { timeout: 10_000 }).toBe(true);
 });
 
 test('what staff have completed since they came back isn’t completed once more', async () => {
-  const { made, conditions, task } = failed();
-  const submission = new Submission(task);
-  const leave = submission.connect();
-  conditions.add({ address: '/submission/', body: { overallStatus: 'PENDING' }, isDone: true });
-  await submission.submitting.run();
-  for (const end of leave) end();
+  const { made, conditions } = await submittedAgain();
   made.complete();
   const completed = vi.spyOn(made, 'complete');
   const asked = vi.spyOn(signingService, 'submission');

@@ -76,6 +76,15 @@ test('of forty people three have closed cards, as their list says beforehand: th
 type Submit = Exclude<Extract<keyof ManyPeopleOperations, `ADMIN.BATCHACTION.${string}`>, `${string}.GET_${string}`>;
 const range = { StartDate: '2026-03-09', EndDate: '2026-03-11' };
 const vacation = { PayTypeID: payTypes.VACATION };
+const bonus = {
+  PayAdjustmentID: 5,
+  PayAdjustmentDate: '2026-03-10T00:00:00',
+  Unit: 50,
+  LLDetailIDs: [],
+  LLDetailIDJC: 0,
+  LLDetailIDLD: 0,
+  Note: '',
+};
 const modifiers = { LaborLevelIds: [], LLDetailIDJC: '0', LLDetailIDLD: '0', OverridenPayRate: '31.50', UseHomeLaborLevels: false };
 const night = { ModifierParam1: 1, ModifierDateTime1: '2026-03-12T21:30', ModifierDateTime2: '2026-03-12T06:00' };
 /** What is sent beside the people, and for whom it is where not everybody can have it. */
@@ -100,19 +109,7 @@ const submits: readonly (readonly [Submit, object, place?: number])[] = [
     'ADMIN.BATCHACTION.MANAGE_MODIFIERS',
     { ...modifiers, ...range, ActionType: 'APPLY_MODIFIERS', ModifiersDetailsList: [{ ModifierID: 6, ...night }] },
   ],
-  [
-    'ADMIN.BATCHACTION.ADD_PAYADJUSTMENT',
-    {
-      PayAdjustmentID: 5,
-      PayAdjustmentDate: '2026-03-10T00:00:00',
-      Unit: 50,
-      LLDetailIDs: [],
-      LLDetailIDJC: 0,
-      LLDetailIDLD: 0,
-      Note: '',
-      CheckExactCopy: true,
-    },
-  ],
+  ['ADMIN.BATCHACTION.ADD_PAYADJUSTMENT', { ...bonus, CheckExactCopy: true }],
   ['ADMIN.BATCHACTION.DELETE_PAYADJUSTMENT', { StartDate: '2026-03-01', EndDate: '2026-03-11', PayAdjustmentID: 0, Note: '' }, 1],
   ['ADMIN.BATCHACTION.DELETE_TIME_CARDS', { ...range, Note: '' }],
   ['ADMIN.BATCHACTION.CLOSE_OR_LOCK_TIMECARDS', { ActionType: 'CLOSE', EffectiveDate: '2026-03-11' }, 1],
@@ -159,16 +156,8 @@ test.each(rows)(
 
 test('whoever has the very same pay adjustment on that day gets it again only where that is meant', async () => {
   const { account, idAt } = open();
-  const bonus = {
-    PayAdjustmentID: 5,
-    PayAdjustmentDate: '2026-03-10T00:00:00',
-    Unit: 50,
-    LLDetailIDs: [],
-    LLDetailIDJC: 0,
-    LLDetailIDLD: 0,
-  };
   const add = (RequestID: string, CheckExactCopy: boolean, ...places: number[]) =>
-    account.call('ADMIN.BATCHACTION.ADD_PAYADJUSTMENT', { ...bonus, Note: '', RequestID, CheckExactCopy, UserIDs: places.map(idAt) });
+    account.call('ADMIN.BATCHACTION.ADD_PAYADJUSTMENT', { ...bonus, RequestID, CheckExactCopy, UserIDs: places.map(idAt) });
   await add('1', true, usual);
   expect((await add('2', true, usual, 7)).Results).toMatchObject([
     { Success: false, Message: 'They already have the same pay adjustment that day.' },
