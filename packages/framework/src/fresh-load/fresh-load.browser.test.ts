@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest';
+import { RestOperationError } from '../errors/errors';
 import { FreshLoad } from './fresh-load';
 
 const minute = 60_000;
@@ -36,4 +37,23 @@ test('what is shown comes anew by itself; a refresh that fails says nothing for 
   answer = () => 'Marisol';
   await vi.advanceTimersByTimeAsync(minute);
   expect(fresh.load.value).toBe('B2: Marisol');
+});
+
+test('what somebody may not see any more goes with the next refresh', async () => {
+  vi.useFakeTimers();
+  let status = 200;
+  const ask = async () => {
+    if (status !== 200) throw new RestOperationError('Refused', { causedBy: { status } } as never);
+    return 'Marisol is off';
+  };
+  const fresh = new FreshLoad(ask, minute);
+  const ends = fresh.start();
+  await vi.advanceTimersByTimeAsync(0);
+  status = 503;
+  await vi.advanceTimersByTimeAsync(minute);
+  expect(fresh.load.value).toBe('Marisol is off');
+  status = 403;
+  await vi.advanceTimersByTimeAsync(minute);
+  expect([fresh.load.state, fresh.load.value]).toEqual(['failed', undefined]);
+  for (const end of ends) end();
 });

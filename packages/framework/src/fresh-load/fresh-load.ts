@@ -1,3 +1,4 @@
+import { reasonOf } from '../errors/errors';
 import { onChanges } from '../eventing/eventing';
 import { Load, type LoadOptions } from '../load/load';
 import { type Remover, remover } from '../remover/remover';
@@ -68,9 +69,10 @@ export class FreshLoad<T, A extends unknown[] = []> {
       turn.last = { value, at: Date.now() };
       return value;
     } catch (error) {
-      // What came a while ago still says more than that it could not be had again. Whoever has asked for it is told.
+      // What came a while ago still says more than that it could not be had again. Whoever has asked for it is told, and so is
+      // whoever may not see it any more.
       const { last } = turn;
-      if (!isUnasked || !last || Date.now() - last.at > 5 * this.refreshAfter) throw error;
+      if (!isUnasked || !last || reasonOf(error) === 'notAllowed' || Date.now() - last.at > 5 * this.refreshAfter) throw error;
       Tracker.errors.log(error);
       return last.value;
     }

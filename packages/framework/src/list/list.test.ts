@@ -1,6 +1,7 @@
 import { range } from 'es-toolkit';
 import { observable, runInAction } from 'mobx';
 import { expect, onTestFinished, test, vi } from 'vitest';
+import { RestOperationError } from '../errors/errors';
 import { chosen, given, options } from '../filters/filters';
 import type { ClientSelectionItem } from '../global-state/types';
 import { provide } from '../injector/injector';
@@ -252,6 +253,19 @@ test('rows stay chosen as they were ticked, over pages, filters and failures, un
   all.filters.edit({ week: 2 });
   all.filters.apply();
   expect([all.selected, all.rows]).toEqual([[], []]);
+});
+
+test('rows that somebody may not see any more go, and what was ticked of them', async () => {
+  const load = vi.fn(async () => jobs(2));
+  const all = list<Job>()({ ...told, load, select: 'many' });
+  connect(all);
+  await loaded(all);
+  all.tick(all.rows);
+  load.mockRejectedValueOnce(new RestOperationError('Forbidden', { causedBy: { status: 403 } } as never));
+  await all.again();
+  expect([all.state, all.rows, all.selected]).toEqual(['failed', [], []]);
+  await all.again();
+  expect(all.rows).toHaveLength(2);
 });
 
 test.each([

@@ -1,7 +1,7 @@
 import { latest, OVERTAKEN } from '@vandrel/core/latest';
 import { isEqual, mapValues } from 'es-toolkit';
 import { reaction } from 'mobx';
-import { IllegalArgumentError } from '../errors/errors';
+import { IllegalArgumentError, reasonOf } from '../errors/errors';
 import { onChanges } from '../eventing/eventing';
 import { Filters, type FilterTable, type FilterValues } from '../filters/filters';
 import { ClientSelectionItem } from '../global-state/types';
@@ -61,7 +61,7 @@ interface Held<Row> {
 export class List<Row, F extends FilterTable = FilterTable> {
   readonly filters: Filters<F>;
   state: 'loading' | 'loaded' | 'failed' = 'loading';
-  /** Why the last load has failed. What had come before stays. */
+  /** Why the last load has failed. What had come before stays, unless the user may not see it any more. */
   error: unknown = undefined;
   search = '';
   sort: Sort | undefined = undefined;
@@ -378,6 +378,8 @@ export class List<Row, F extends FilterTable = FilterTable> {
   private fail(error: unknown) {
     this.state = 'failed';
     this.error = error;
+    // Their role has changed since it came.
+    if (reasonOf(error) === 'notAllowed') Object.assign(this, { held: undefined, ticked: new Map() });
   }
 
   private get firstSort(): Sort | undefined {

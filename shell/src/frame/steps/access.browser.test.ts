@@ -1,8 +1,11 @@
-import { provide } from '@vandrel/framework/injector';
+import { ClientEntitlementsService } from '@vandrel/framework/entitlements';
+import { inject, provide } from '@vandrel/framework/injector';
+import { rightCodes } from '@vandrel/framework/rights';
 import { UserInfoHelper } from '@vandrel/framework/user';
+import { signIn } from '@vandrel/sandbox/for-tests';
 import { afterEach, expect, test, vi } from 'vitest';
 import { AppAvailabilityService } from '../../data/app-availability';
-import { setUnavailableApps } from './access';
+import { loadEntitlements, setUnavailableApps } from './access';
 
 afterEach(() => {
   UserInfoHelper.setUnavailableApps([]);
@@ -29,4 +32,22 @@ test('what is down is asked every five minutes; a failure changes nothing, and n
     seen.push(isPayrollDown());
   }
   expect(seen).toEqual([true, true, false]);
+});
+
+test('what somebody may see is asked anew while they work; a failure changes nothing', async () => {
+  vi.useFakeTimers();
+  const { world, conditions } = signIn('admin');
+  const caid = 'A10088';
+  const seesPay = () => !inject(ClientEntitlementsService).getFormSecurity(caid).getCompPerms(rightCodes.pay).masked;
+  await loadEntitlements.execute({} as never, { results: {} });
+  await vi.advanceTimersByTimeAsync(60_000);
+  expect(seesPay()).toBe(true);
+
+  world.users.find(({ username }) => username === 'admin')!.kind = 'advisor';
+  conditions.add({ address: '/getEntitlements', status: 500 });
+  await vi.advanceTimersByTimeAsync(300_000);
+  expect(seesPay()).toBe(true);
+  conditions.clear();
+  await vi.advanceTimersByTimeAsync(300_000);
+  expect(seesPay()).toBe(false);
 });

@@ -33,7 +33,8 @@ export const en = {
   'vandrel.app.time.admin.tasks.end.AccessDenied': 'You can’t decide this',
   'vandrel.app.time.admin.tasks.end.AccessDenied.text': 'You don’t have permission. Ask an administrator of your company for access.',
   'vandrel.app.time.admin.tasks.end.taskNoLongerValid': 'There’s nothing left to do here',
-  'vandrel.app.time.admin.tasks.end.taskNoLongerValid.text': 'Someone has already handled this, or it was withdrawn.',
+  'vandrel.app.time.admin.tasks.end.taskNoLongerValid.text':
+    'Someone has already handled this, it was withdrawn, or it’s no longer yours to decide.',
   'vandrel.app.time.admin.tasks.end.wrongCompany': 'This belongs to another company',
   'vandrel.app.time.admin.tasks.end.wrongCompany.text': 'You can only decide it there.',
 

@@ -35,7 +35,8 @@ export const es: Record<Key, string> = {
   'vandrel.app.time.admin.tasks.end.AccessDenied': 'Usted no puede decidir esto',
   'vandrel.app.time.admin.tasks.end.AccessDenied.text': 'No tiene permiso. Pida acceso a un administrador de su empresa.',
   'vandrel.app.time.admin.tasks.end.taskNoLongerValid': 'Aquí no queda nada por hacer',
-  'vandrel.app.time.admin.tasks.end.taskNoLongerValid.text': 'Alguien ya lo resolvió, o se retiró la solicitud.',
+  'vandrel.app.time.admin.tasks.end.taskNoLongerValid.text':
+    'Alguien ya lo resolvió, se retiró la solicitud, o ya no le corresponde a usted.',
   'vandrel.app.time.admin.tasks.end.wrongCompany': 'Esto es de otra empresa',
   'vandrel.app.time.admin.tasks.end.wrongCompany.text': 'Solo se puede resolver allí.',
 
