@@ -36,8 +36,6 @@ const minute = 60_000;
 /** Nobody works longer: after that, a clocking out was forgotten. */
 export const longestShift = 16 * 60 * minute;
 const patience = 10 * minute;
-/** Whoever has punched since then has come for the shift. */
-const early = 120 * minute;
 
 const statusAfter = (type: PunchType): StatusType =>
   (({ [CLOCK_OUT]: OUT, [BEGIN_MEAL]: AT_MEAL, [BEGIN_BREAK]: ON_BREAK }) as Partial<Record<PunchType, StatusType>>)[type] ?? WORKING;
@@ -142,7 +140,7 @@ export class TimeBook {
     const { now, today, roster } = this;
     const isMissing = roster.between(person, addDays(today, -1), today).some(({ start, end }) => {
       const from = roster.instant(start);
-      return now > from + patience && now < roster.instant(end) && (last?.at ?? 0) < from - early;
+      return now > from + patience && now < roster.instant(end) && (last?.at ?? 0) < from;
     });
     return isMissing && !this.timeOff.isAway(person, today);
   }

@@ -1,6 +1,7 @@
 import { broadcast } from '@vandrel/framework/eventing';
 import { signIn } from '@vandrel/sandbox/for-tests';
 import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { sortBy } from 'es-toolkit';
 import { expect, test } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { manifest } from '../manifest';
@@ -74,6 +75,17 @@ test('the end of a double click decides on nobody else', async () => {
   await approve.click();
   await expect.element(page.getByText('2 of 3 bank changes reviewed')).toBeVisible();
   expect(sent('approveDirectDeposit')).toHaveLength(2);
+});
+
+test('what was requested last is approved last: of two requests of one person, the newer account remains', async () => {
+  const { world } = await openApplication(manifest, 'OutstandingApprovalsRemediationApp', 'group');
+  const { bankChanges } = world.book('payroll', world.company('A10120')!).health;
+  const numbers = sortBy(bankChanges, ['requestedAt']).map(({ wished }) => wished![0]!.accountNumber!);
+  expect(numbers).not.toEqual(bankChanges.map(({ wished }) => wished![0]!.accountNumber));
+  for (const number of numbers) {
+    await expect.element(page.getByText(number)).toBeVisible();
+    await page.getByRole('button', { name: 'Approve' }).click();
+  }
 });
 
 test('whoever opens the bank changes may have a name for them', async () => {

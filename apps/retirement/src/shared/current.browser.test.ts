@@ -2,9 +2,11 @@ import { GlobalStateService } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { placeOf } from '@vandrel/framework/place';
 import { signIn } from '@vandrel/sandbox/for-tests';
-import { afterEach, expect, test } from 'vitest';
+import { afterEach, expect, test, vi } from 'vitest';
+import { clientIdAt } from './client';
 import { retirementApps } from './codes';
-import { chooseCompany, chooseEmployee, currentAt } from './current';
+import { chooseCompany, chooseEmployee, currentAt, openFor } from './current';
+import type { PlanCompany, RetirementPlan } from './records';
 
 afterEach(() => {
   sessionStorage.clear();
@@ -27,6 +29,23 @@ test('whoever comes back to a page finds its company, whichever has been opened 
   chooseCompany({ ...place, id: retirementApps.landing }, plan, other);
   expect(await currentAt({ ...place, id: retirementApps.dashboard })).toMatchObject({ company: other });
   expect(await currentAt(place)).toMatchObject({ company });
+});
+
+test('of two plans of a company, the one that was pressed opens', async () => {
+  const { place, conditions } = open();
+  const company = { companyId: Number(clientIdAt(place)) };
+  const [first, second] = ['411871', '522000'].map((id) => ({ id, companies: [company] }));
+  conditions.add({ address: '/retirement-rem/plans', body: { content: { plansList: [first, second] } } });
+  expect((await currentAt(place))!.plan.id).toBe('411871');
+  vi.spyOn(GlobalStateService.prototype, 'isAppAvailable').mockReturnValue(true);
+  const turn = vi.spyOn(GlobalStateService.prototype, 'setState').mockResolvedValue(undefined as never);
+  const dashboard = { ...place, id: retirementApps.dashboard };
+  openFor(place, second as RetirementPlan, company as PlanCompany, dashboard.id);
+  await expect.poll(() => turn.mock.calls.length).toBe(1);
+  // The header's company is another record by then.
+  Object.assign(inject(GlobalStateService), { state: { clients: [place.company], app: { id: dashboard.id } } });
+  expect((await currentAt(dashboard))!.plan.id).toBe('522000');
+  vi.restoreAllMocks();
 });
 
 test('what a company hides by now is hidden of whoever was chosen before, too', async () => {

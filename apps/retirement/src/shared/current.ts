@@ -38,6 +38,9 @@ function choiceOfHeader(): object {
   return selectedInternalClient ?? clients;
 }
 
+/** Which of its plans somebody has opened for a company that the portal knows: it may have several. By the company's id. */
+const openedPlans = new Map<number, string>();
+
 /** For the next page that is opened, and for whoever comes back to this one. */
 function choose(place: Place, chosen: Chosen) {
   chosenUnder.set(choiceOfHeader(), chosen);
@@ -55,7 +58,8 @@ export async function currentAt(place: Place): Promise<Current | undefined> {
   const all = plansList.flatMap((plan) => plan.companies.map((company) => ({ plan, company })));
   const found = chosen && all.find(({ plan, company }) => plan.id === chosen.planId && company.companyId === chosen.companyId);
   if (found) return { ...found, ...(chosen.employee && { employee: { ...chosen.employee, hidden: found.company.hidden } }) };
-  const own = all.find(({ company }) => `${company.companyId}` === clientIdAt(place));
+  const ownPlans = all.filter(({ company }) => `${company.companyId}` === clientIdAt(place));
+  const own = ownPlans.find(({ plan, company }) => plan.id === openedPlans.get(company.companyId)) ?? ownPlans[0];
   // Whoever opens another one from here comes back to this one.
   if (own) keep(name, place, { planId: own.plan.id, companyId: own.company.companyId } satisfies Chosen);
   return own;
@@ -97,6 +101,7 @@ async function turnTo(place: Place, plan: RetirementPlan, company: PlanCompany, 
   const state = inject(GlobalStateService);
   const client = UserInfoHelper.helper.getAllClients().find((one) => clientIdAt({ company: one }) === `${company.companyId}`);
   if (client && state.isAppAvailable(app, { ...state.getState(), clients: [client] })) {
+    openedPlans.set(company.companyId, plan.id);
     await state.setState({ app, clients: [client] }, context);
     return;
   }

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { timeAccount } from '../../src/account/account';
-import { employmentStatuses, payTypes, statusCodes, statusTypes } from '../../src/codes/codes';
+import { employmentStatuses, payTypes, punchTypes, statusCodes, statusTypes } from '../../src/codes/codes';
 import { signIn } from '../../src/for-tests/for-tests';
 import type { MealOrBreakChange, TransferChange } from '../../src/schedule/schedule';
 import { userIdOf } from './usual';
@@ -129,6 +129,17 @@ test('two shifts of a day are two, in the calendar of their employee and for who
     world.setClock(new Date(`2026-03-04T${time}:00-05:00`));
     expect([time, book.standing(named('Alvarez')).status]).toEqual([time, status]);
   }
+  // Who has stayed longer in the first shift hasn't come for the second one.
+  const where = { LaborLevelDetailID: 0, JobCostingDetailID: 0, LaborDistributionDetailID: 0 };
+  for (const [time, type] of [
+    ['14:20', punchTypes.CLOCK_IN],
+    ['16:30', punchTypes.CLOCK_OUT],
+  ] as const) {
+    world.setClock(new Date(`2026-03-04T${time}:00-05:00`));
+    book.punch(named('Alvarez'), { ...where, type, source: 2 });
+  }
+  world.setClock(new Date('2026-03-04T18:30:00-05:00'));
+  expect(book.standing(named('Alvarez')).status).toBe(ABSENT);
 });
 
 test('whoever changes the plan of former days changes nobody’s hours', async () => {

@@ -3,6 +3,7 @@ import { inject } from '@vandrel/framework/injector';
 import type { Place } from '@vandrel/framework/place';
 import { isRefusal } from '@vandrel/framework/sent-once';
 import type { BankChange, InsightWorker } from '@vandrel/payroll/records';
+import { sortBy } from 'es-toolkit';
 import { appIds } from '../../shared/app-ids';
 import type { HealthFlow } from '../flow';
 import { HealthService, known } from '../health-service';
@@ -34,7 +35,8 @@ export class BankChangesController {
       async read(caid) {
         const found = await service.bankChanges(caid);
         const items = known(found).map(({ change, worker }) => ({ id: change.changeRequestId, worker, change }));
-        return { items, total: found.length };
+        // Of two requests of one person, the account that they asked for last is to remain, even if both are approved.
+        return { items: sortBy(items, [({ change }) => change.requestedAt ?? '']), total: found.length };
       },
       told: {
         toast: 'health.banks.successToast',
