@@ -306,7 +306,7 @@ export class Book {
     const scheduled = this.allPayPeriods.filter(isScheduled);
     return payPeriod === scheduled.find(isOpen) ? scheduled.findLast((one) => !isOpen(one)) : undefined;
   }
-  lateHours(payPeriod: KeptPayPeriod, payee: Payee): number | undefined {
+  lateHours(payPeriod: KeptPayPeriod, payee: Payee): number | 'open' | undefined {
     const last = this.lastBefore(payPeriod);
     const checks = last ? this.ownChecksOf(last, payee) : [];
     // Whoever voids one pays it anew.

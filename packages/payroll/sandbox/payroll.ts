@@ -51,6 +51,7 @@ export const payroll = area('payroll', {
     'hasOnlyExtraPay',
     'hasWages',
     'lateHours',
+    'isLastTimeCardOpen',
     'hasUnpaidStart',
     'classCodeCount',
     'isClassCodeWaived',

@@ -86,15 +86,22 @@ export class TimeCards {
 
   /**
    * How many more hours than a submitted payroll has paid are approved by now; 0 where only what they are worth has changed, or an
-   * adjustment. None where it has paid what the time card says, or what somebody has typed.
+   * adjustment. None where it has paid what the time card says, or what somebody has typed. Until its hours are approved, it is open.
    */
-  lateHours(payPeriod: KeptPayPeriod, payee: Payee, checks: readonly CheckRecord[]): number | undefined {
+  lateHours(payPeriod: KeptPayPeriod, payee: Payee, checks: readonly CheckRecord[]): number | 'open' | undefined {
     const taken = this.takenBy(checks);
     if ((checks.length > 0 && taken.length === 0) || payPeriod.startDate.day < this.begin) return undefined;
     const pay = this.payOfCard(payPeriod, payee, checks);
-    if (!pay || !this.differs(taken, pay)) return undefined;
+    if (!pay) return this.isCardOpen(payPeriod, payee) ? 'open' : undefined;
+    if (!this.differs(taken, pay)) return undefined;
     const paid = pay.hours && taken.find(({ hours }) => hours)?.hours;
     return Number((allOf(pay.hours) - allOf(paid)).toFixed(2));
+  }
+
+  private isCardOpen({ startDate, endDate }: KeptPayPeriod, { person, workerPayType }: Payee): boolean {
+    const { company, world } = this;
+    if (!person || workerPayType !== 'HOURLY' || !company.products.includes('TIME')) return false;
+    return world.book('time', company).hasOpenDays(person, startDate.day, endDate.day);
   }
 
   /** An adjustment that was approved too late for the payroll of its day is paid with the next one. */

@@ -74,6 +74,8 @@ export class ChecksItem extends Followed {
   @followed hasWages = false;
   /** What their time card of the last payroll has by now, beyond what that has paid. */
   @followed lateHours: number | undefined = undefined;
+  /** Nobody knows yet whether that has paid them what they worked. */
+  @followed isLastTimeCardOpen = false;
   /** Their first days lie in an earlier payroll, which hasn’t paid them. */
   @followed hasUnpaidStart = false;
   @followed private savedTotals: Totals;
@@ -157,8 +159,9 @@ export class ChecksItem extends Followed {
   }
 
   /** How their last pay differs from what they have earned, by what is approved now. */
-  get late(): { why: 'moreHours' | 'fewerHours' | 'otherPay'; hours: BigDecimal } | undefined {
+  get late(): { why: 'moreHours' | 'fewerHours' | 'otherPay' | 'openLastCard'; hours: BigDecimal } | undefined {
     const { lateHours } = this;
+    if (this.isLastTimeCardOpen) return { why: 'openLastCard', hours: BigDecimal.ZERO };
     if (lateHours === undefined) return undefined;
     const why = lateHours > 0 ? 'moreHours' : lateHours < 0 ? 'fewerHours' : 'otherPay';
     return { why, hours: new BigDecimal(Math.abs(lateHours)) };
@@ -167,12 +170,13 @@ export class ChecksItem extends Followed {
   /** Takes in the service's copy. Checks that it knows stay the same objects, with their unsaved edits. */
   receive(record: PayeeRecord): void {
     const { worker, totals, checks, isTimeCardChanged = false, hasOnlyExtraPay, hasWages = false } = record;
-    const { lateHours, hasUnpaidStart = false } = record;
+    const { lateHours, isLastTimeCardOpen = false, hasUnpaidStart = false } = record;
     runInAction(() => {
       this.isTimeCardChanged = isTimeCardChanged;
       this.hasOnlyExtraPay = hasOnlyExtraPay;
       this.hasWages = hasWages;
       this.lateHours = lateHours ?? undefined;
+      this.isLastTimeCardOpen = isLastTimeCardOpen;
       this.hasUnpaidStart = hasUnpaidStart;
       this.worker = worker && {
         ...worker,

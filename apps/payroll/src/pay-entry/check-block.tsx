@@ -69,7 +69,8 @@ export const CheckBlock = observer(function CheckBlock({ check, row, isOpen }: B
           <QelLocalize text={message.messageText} />
         </p>
       ))}
-      {late && check.takesStandardPay && (
+      {/* Of a card that is still open there is nothing to enter yet: the review names it. */}
+      {late && late.why !== 'openLastCard' && check.takesStandardPay && (
         <p className="payroll-check-message" data-quiet>
           {text('payroll.entry.late', text(`payroll.why.${late.why}`, inject(PayrollTimeFormatterService).textOf(late.hours)))}
         </p>

@@ -165,7 +165,9 @@ export abstract class PayrollEntryViewComponentMixin {
       payrollState.toPay = undefined;
     });
     const { workerId } = toPay;
-    const item = workerId ? this.everybody.find(({ worker }) => worker?.workerID?.entityKey === workerId) : this.shownPayees[0];
+    const item = workerId
+      ? this.everybody.find(({ id, worker }) => (worker ? worker.workerID?.entityKey : id) === workerId)
+      : this.shownPayees[0];
     // Whoever has left isn't in the payroll until somebody adds them.
     if (workerId && !item) void this.drawers.openAddPayeesDrawer({ workerId });
     else void this.reveal(item, { isToOpen: workerId !== undefined });

@@ -28,13 +28,18 @@ export function dynamicPersonText(count: number, isAboutVerification: boolean): 
 /** Somebody whose pay is missing or may be wrong, and why, as far as that is known. */
 export interface Named {
   worker: WorkerRecord;
-  why: Unpaid | 'approvedHours' | 'noHours' | 'noSalary' | 'noPay' | Doubt | 'moreHours' | 'fewerHours' | 'otherPay' | undefined;
+  why: Unpaid | 'approvedHours' | 'noHours' | 'noSalary' | Doubt | NonNullable<ChecksItem['late']>['why'] | undefined;
   /** So many. */
   hours?: BigDecimal;
 }
-/** Why somebody’s check may pay the wrong hours: what is surest first, since only the first names show. */
-const doubts = ['extraWages', 'belowSalary', 'changedTimeCard', 'openTimeCard', 'unpaidStart', 'isNew'] as const;
+/** Why somebody’s check may pay the wrong amount: what is surest first, since only the first names show. */
+const doubts = ['noPay', 'extraWages', 'belowSalary', 'changedTimeCard', 'openTimeCard', 'unpaidStart', 'isNew'] as const;
 type Doubt = (typeof doubts)[number];
+
+const getsNothing = ({ totals }: ChecksItem) => totals.amount?.equals(BigDecimal.ZERO) ?? false;
+/** Vendors are named like companies. */
+const payeeAsWorker = ({ id, worker, agencyInfo }: ChecksItem): WorkerRecord =>
+  worker ?? { workerID: { entityKey: id }, demographics: { companyName: agencyInfo?.name } };
 
 /** What may have been forgotten. Each is loaded by itself, and none of them holds up a submission. */
 export class ReviewAlerts {
@@ -62,8 +67,10 @@ export class ReviewAlerts {
       const entry = inject(PayEntryStateManager);
       await entry.renewPayees();
       const unread = state.payeeList.filter(({ worker, checks, totals }) => worker && !checks && totals.hours === undefined);
-      // Without hours they may only make up for a check that is voided in the same payroll.
-      const untold = this.paid.filter((payee) => this.lacksWordOfHours(payee) && !payee.totals.hours?.isGreaterThan(BigDecimal.ZERO));
+      // Without hours, or pay, they may only make up for a check that is voided in the same payroll.
+      const untold = this.paid.filter(
+        (payee) => getsNothing(payee) || (this.lacksWordOfHours(payee) && !payee.totals.hours?.isGreaterThan(BigDecimal.ZERO)),
+      );
       await entry.reloadPayeesChecks(union(unread, untold)).catch(logAndSwallow('Nobody is named whose pay may be wrong:'));
     });
     this.pendingDDApprovals = new Load(async () => {
@@ -136,13 +143,15 @@ export class ReviewAlerts {
     return Boolean(salary && payee.totals.amount?.isLessThan(salary));
   }
 
-  /** Who gets a check for hours that may not be theirs. */
+  /** Who gets a check for nothing, or for hours that may not be theirs. */
   get doubtful(): readonly Named[] {
     const paid = this.paid.filter((payee) => !this.hasOnlyExtraPay(payee));
-    return doubts.flatMap((why) => paid.flatMap((payee) => (this.doubtAbout(payee) === why ? { worker: payee.worker!, why } : [])));
+    return doubts.flatMap((why) => paid.flatMap((payee) => (this.doubtAbout(payee) === why ? { worker: payeeAsWorker(payee), why } : [])));
   }
   private doubtAbout(payee: ChecksItem): Doubt | undefined {
     const { startDate, frequencyType } = this.state.selectedPayPeriod ?? {};
+    // All that it paid was taken off it.
+    if (getsNothing(payee) && payee.ownChecks?.some((check) => check.isEmptied)) return 'noPay';
     // They come with the regular payroll, too.
     if (!frequencyType && payee.hasWages) return 'extraWages';
     const card = payee.workerPayType === 'HOURLY' ? this.timeCards.value?.[payee.getEmploymentId()] : undefined;

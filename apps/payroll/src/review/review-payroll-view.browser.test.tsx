@@ -233,6 +233,7 @@ test('whose check may pay the wrong hours is named, as their time cards stand by
       const name = one.worker?.demographics.partyName?.lastName;
       one.isTimeCardChanged = name === 'Chowdhury';
       one.lateHours = { Dubois: 3, Haas: -8.5, Moreno: 0 }[name as string];
+      one.isLastTimeCardOpen = name === 'Grant';
     }
   });
   show();
@@ -242,9 +243,10 @@ test('whose check may pay the wrong hours is named, as their time cards stand by
     'Alvarez, Marisol 101 · Time card not approved',
     'Bennett, Cole 102 · New this pay period',
   ]);
-  expect(namedAbout('3 time cards were approved or changed')).toEqual([
+  expect(namedAbout('may not match 4 time cards')).toEqual([
     'Haas, Luca 108 · 8.50 h overpaid',
     'Dubois, Mathieu 104 · 3.00 h not paid yet',
+    'Grant, Imani 107 · Last time card not approved',
     'Moreno, Mateo 113 · Different rate or pay adjustment',
   ]);
   await button('Submit payroll').click();
@@ -267,6 +269,21 @@ test('who gets only a bonus is named with what is missing, also before the quest
   await button('Submit payroll').click();
   await expect.element(button('Not yet')).toBeVisible();
   expect(document.querySelector('.qel-dialog-body')!.textContent).toContain('2 people get only extra pay, such as a bonus.');
+});
+
+test('who gets an empty check is named, a vendor too, but not who has one voided', async () => {
+  await openReview(bakery, ({ world }, payPeriod) => {
+    const book = world.book('payroll', world.company(bakery.caid)!);
+    const open = payPeriod as never;
+    const [chowdhury, farouk, vendor] = ['3', '6', 'V1'].map((id) => book.payees.get(id)!);
+    for (const payee of [farouk!, vendor!]) book.keep(open, payee, book.newCheck(open, payee, 'emptied'));
+    book.voidCheck(open, chowdhury!, book.checksOf(book.processed[0]!, chowdhury!)[0]!);
+    book.payStandard(open, chowdhury!);
+  });
+  show();
+  await expect
+    .poll(() => namedAbout('Check the pay'))
+    .toEqual(['Farouk, Samir 106 · No pay entered', 'State Disbursement Office No pay entered']);
 });
 
 test('outside the schedule whoever gets wages is named, and nobody who gets a bonus', async () => {

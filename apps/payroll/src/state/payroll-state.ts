@@ -60,7 +60,7 @@ export class PayrollState {
   checkDrawerPayeeList: readonly ChecksItem[] | undefined = undefined;
   selectedChecksItem: ChecksItem | undefined = undefined;
   selectedCheck: PayrollCheck | undefined = undefined;
-  /** Somebody goes to pay entry to pay this worker or, without one, whoever comes first: that field is to have the focus. */
+  /** Somebody goes to pay entry to pay this worker or vendor or, without one, whoever comes first: that field is to have the focus. */
   toPay: { workerId?: string } | undefined = undefined;
   checksForRetry: readonly PayrollCheck[] = [];
   overrideFilterId: string | undefined = undefined;

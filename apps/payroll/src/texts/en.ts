@@ -63,6 +63,7 @@ export const en = {
   'payroll.why.moreHours': '{0} h not paid yet',
   'payroll.why.fewerHours': '{0} h overpaid',
   'payroll.why.otherPay': 'Different rate or pay adjustment',
+  'payroll.why.openLastCard': 'Last time card not approved',
   'payroll.why.unpaidStart': 'Started earlier, first days not paid yet',
   'payroll.why.extraWages': 'Gets wages outside the regular payroll',
   'payroll.why.belowSalary': 'Less than their salary',

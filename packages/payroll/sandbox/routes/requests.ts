@@ -75,11 +75,12 @@ export function shownPayee(asked: Asked, payPeriod: KeptPayPeriod, payee: Payee,
   const { book } = asked;
   const { pk, workerPayType, worker, agencyInfo } = payee;
   const isTimeCardChanged = book.timeCards.isChanged(payPeriod, payee, book.ownChecksOf(payPeriod, payee));
+  const lateHours = book.lateHours(payPeriod, payee);
   const record: PayeeRecord = {
     ...{ pk, workerPayType, worker, agencyInfo, totals: book.totalsOf(payPeriod, [payee]), isTimeCardChanged },
     hasOnlyExtraPay: book.hasOnlyExtraPay(payPeriod, payee),
     hasWages: book.ownChecksOf(payPeriod, payee).some(paysWages),
-    lateHours: book.lateHours(payPeriod, payee),
+    ...(lateHours === 'open' ? { isLastTimeCardOpen: true } : { lateHours }),
     hasUnpaidStart: book.hasUnpaidStart(payPeriod, payee),
   };
   if (withChecks) {

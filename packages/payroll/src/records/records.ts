@@ -144,6 +144,8 @@ export interface PayeeRecord {
   isTimeCardChanged?: boolean;
   /** How many more hours, or fewer, their time card of the last payroll has than that has paid: it was approved or corrected too late. */
   lateHours?: number;
+  /** Their time card of the last payroll is still to be approved: what that has paid them may be wrong. */
+  isLastTimeCardOpen?: boolean;
   /** They began in an earlier pay period, and were added after its payroll had been submitted: nobody has paid those days. */
   hasUnpaidStart?: boolean;
   /** They have checks in this payroll, but nothing on them beside extra pay, such as a bonus: their salary or hours are still to be paid. */

@@ -175,11 +175,15 @@ test('what was approved after its payroll was submitted is named for the next pa
     const { hours } = world.book('time', bakery).approvedPay(person!, payPeriod!.startDate.day!, payPeriod!.endDate.day!)!;
     return hours!.regular + hours!.overtime + hours!.timeOff;
   };
+  const late = (one = next!) => [usual, unpaid, inTime, salaried].map((payee) => payroll.lateHours(one, payee!));
   payroll.payStandard(payPeriod!, usual!);
+  // Submitted before anybody has approved a time card, it would have to be looked at again.
+  payPeriod!.payPeriodStatusType.id = 'SUBMITTED';
+  expect(late()).toEqual(['open', 'open', 'open', undefined]);
+  payPeriod!.payPeriodStatusType.id = 'INITIAL';
   await approveAll(timeAccount(company), payPeriod!);
   payroll.payStandard(payPeriod!, inTime!);
   payroll.payStandard(payPeriod!, salaried!);
-  const late = (one = next!) => [usual, unpaid, inTime, salaried].map((payee) => payroll.lateHours(one, payee!));
   const nothing = [undefined, undefined, undefined, undefined];
   expect(late()).toEqual(nothing);
   payPeriod!.payPeriodStatusType.id = 'SUBMITTED';

@@ -112,9 +112,8 @@ export const en = {
   'payroll.review.alerts.withExtraPayMany': '{0} people get only extra pay, such as a bonus.',
   'payroll.review.alerts.doubtful': 'Check the pay of {0} person.',
   'payroll.review.alerts.doubtfulMany': 'Check the pay of {0} people.',
-  'payroll.review.alerts.late': '{0} time card was approved or changed after the last payroll. Pay or deduct the difference in this one.',
-  'payroll.review.alerts.lateMany':
-    '{0} time cards were approved or changed after the last payroll. Pay or deduct the difference in this one.',
+  'payroll.review.alerts.late': 'The last payroll may not match {0} time card. Pay or deduct the difference in this one.',
+  'payroll.review.alerts.lateMany': 'The last payroll may not match {0} time cards. Pay or deduct the difference in this one.',
   'payroll.review.alerts.more': 'and {0} more',
   'payroll.review.alerts.PERSON': 'The new bank account for {0} person still needs to be verified.',
   'payroll.review.alerts.PEOPLE_COUNT': 'The new bank accounts for {0} people still need to be verified.',

@@ -116,9 +116,9 @@ export const es: Record<Key, string> = {
   'payroll.review.alerts.doubtful': 'Revise el pago de {0} persona.',
   'payroll.review.alerts.doubtfulMany': 'Revise el pago de {0} personas.',
   'payroll.review.alerts.late':
-    '{0} tarjeta de tiempo se aprobó o cambió después de la última nómina. Pague o deduzca la diferencia en esta.',
+    'Es posible que la última nómina no coincida con {0} tarjeta de tiempo. Pague o deduzca la diferencia en esta.',
   'payroll.review.alerts.lateMany':
-    '{0} tarjetas de tiempo se aprobaron o cambiaron después de la última nómina. Pague o deduzca la diferencia en esta.',
+    'Es posible que la última nómina no coincida con {0} tarjetas de tiempo. Pague o deduzca la diferencia en esta.',
   'payroll.review.alerts.more': 'y {0} más',
   'payroll.review.alerts.PERSON': 'Falta verificar la cuenta bancaria nueva de {0} persona.',
   'payroll.review.alerts.PEOPLE_COUNT': 'Falta verificar las cuentas bancarias nuevas de {0} personas.',
