@@ -4,6 +4,7 @@ import { ApplicationConstants } from '@vandrel/framework/application-constants';
 import { EventingService } from '@vandrel/framework/eventing';
 import { type ClientSelectionItem, clientPlatform, type GlobalState, GlobalStateService } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
+import { tabStorage } from '@vandrel/framework/local-storage';
 import { TranslationService } from '@vandrel/framework/locale';
 import { observed } from '@vandrel/framework/observed';
 import { pageVariables } from '@vandrel/framework/page';
@@ -36,7 +37,7 @@ export class CompanyUsers {
   users: readonly string[] = [];
   usersContext: UsersContext | undefined = undefined;
   /** The news of each company, by its id. */
-  private readonly toastCache = new Map<string, string>(JSON.parse(sessionStorage.getItem(toldAt) ?? '[]'));
+  private readonly toastCache = new Map<string, string>(tabStorage.get(toldAt));
   /** Opens when the dashboard's tiles have loaded: nothing is to cover them before. */
   private readonly tileGate = autoReset(false);
   private readonly requests = latest();
@@ -98,7 +99,7 @@ export class CompanyUsers {
       this.tileGate.set();
       return;
     }
-    sessionStorage.setItem(toldAt, JSON.stringify([...this.toastCache]));
+    tabStorage.set(toldAt, [...this.toastCache]);
     const messages = await getToastMessage(client, others, runningProcesses.length);
     if (messages.length > 0) await this.toasts.showSimpleToast(messages.join(' '));
   }

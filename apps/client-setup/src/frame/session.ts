@@ -1,11 +1,8 @@
 import type { WorkingCompany } from '@vandrel/company/identity';
-import { logAndSwallow } from '@vandrel/framework/errors';
-import { quon } from '@vandrel/quon/quon';
+import { tabStorage } from '@vandrel/framework/local-storage';
 
 /** Older applications of the set-up read here whose it is. */
 export function keepCompany({ caid, cltAcctNbr }: WorkingCompany): void {
-  const { sessionStore } = quon.stores;
-  void Promise.all([sessionStore.set('caid', caid), sessionStore.set('cltAcctNbr', cltAcctNbr)]).catch(
-    logAndSwallow('Other applications don’t know the company.'),
-  );
+  tabStorage.set('caid', caid);
+  tabStorage.set('cltAcctNbr', cltAcctNbr);
 }

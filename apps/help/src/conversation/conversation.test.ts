@@ -81,6 +81,14 @@ test('what comes while nobody looks is counted, also over a reload, until somebo
   expect(counts).toEqual([1, 1, 0]);
 });
 
+test('a browser that has no room left talks with the assistant all the same', async () => {
+  signIn('employee');
+  const full = { ...memoryStore(), set: () => Promise.reject(new Error('No room')) };
+  const conversation = new Conversation(full, () => undefined);
+  await conversation.open();
+  expect(conversation.phase).toBe('open');
+});
+
 test('what was written but not sent goes after a reload, once and in its order', async () => {
   const { conversation, store, conditions, loseNextAnswer } = await begin();
   loseNextAnswer('/activities/');

@@ -4,7 +4,7 @@ import { EventingService, onBroadcast, topics } from '@vandrel/framework/eventin
 import { inject } from '@vandrel/framework/injector';
 import { observed } from '@vandrel/framework/observed';
 import { type Remover, remover } from '@vandrel/framework/remover';
-import { Tracker } from '@vandrel/framework/tracking';
+import { Tracker, tracked } from '@vandrel/framework/tracking';
 import { unionBy } from 'es-toolkit';
 import { reaction } from 'mobx';
 import type { Activities, Activity } from '../records/chat';
@@ -214,7 +214,7 @@ export class Conversation {
     const { id, owner, seen } = this;
     // A file can't be kept, and nobody is to be called whom the user no longer waits for.
     const outgoing = this.outgoing.filter(({ text }) => text);
-    if (id) await this.store.set(keptAs, { id, owner, seen, outgoing } satisfies Kept);
+    if (id) await tracked(() => this.store.set(keptAs, { id, owner, seen, outgoing } satisfies Kept));
   }
 
   /** One after the other, so that they arrive in their order. */

@@ -1,5 +1,6 @@
 import { today } from '@vandrel/core/day';
 import { useDates } from '@vandrel/framework/kit/dates';
+import { tabStorage } from '@vandrel/framework/local-storage';
 import { useText } from '@vandrel/framework/locale';
 import { QuonNotificationBanner } from '@vandrel/quon/react/notification-banner';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
@@ -24,7 +25,7 @@ export function QnecFundingBanner({ year }: { year: ComplianceParams }) {
   const [now] = useState(today);
   const deadline = deadlineOf(year, now);
   const flag = flagOf(year);
-  if (year.adpAcpStatus !== testStatuses.QNEC_TO_BE_FUNDED || !deadline || now > deadline || sessionStorage.getItem(flag)) return null;
+  if (year.adpAcpStatus !== testStatuses.QNEC_TO_BE_FUNDED || !deadline || now > deadline || tabStorage.get(flag)) return null;
   return (
     <QuonNotificationBanner id={element} data-variant="monetary" data-testid={id.BANNER}>
       <h2 slot="caption" className="quon-heading-04">
@@ -36,7 +37,7 @@ export function QnecFundingBanner({ year }: { year: ComplianceParams }) {
         data-variant="compact-nobg"
         aria-controls={element}
         data-testid={id.DISMISS_BUTTON}
-        onClick={() => sessionStorage.setItem(flag, 'true')}
+        onClick={() => tabStorage.set(flag, true)}
       >
         <ZrtDismissBehavior />
       </ZrtButton>

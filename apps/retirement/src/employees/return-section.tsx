@@ -1,6 +1,7 @@
 import { useController } from '@vandrel/framework/controller';
 import { IVandrelDialogService } from '@vandrel/framework/dialogs';
 import { inject } from '@vandrel/framework/injector';
+import { tabStorage } from '@vandrel/framework/local-storage';
 import { useText } from '@vandrel/framework/locale';
 import { usePlace } from '@vandrel/framework/place';
 import { QuonNotificationBanner } from '@vandrel/quon/react/notification-banner';
@@ -31,10 +32,10 @@ class Information {
 
   connect() {
     const { flag, dialogId: name } = this.way;
-    if (sessionStorage.getItem(flag) === 'false') return undefined;
+    if (tabStorage.get(flag) === false) return undefined;
     const dialog = inject(IVandrelDialogService).open<boolean>({ view: InformationDialog, data: this.way, name, closeByEscape: true });
     void dialog.closePromise.then(({ value }) => {
-      if (value === true) sessionStorage.setItem(flag, 'false');
+      if (value === true) tabStorage.set(flag, false);
     });
     return () => dialog.close();
   }

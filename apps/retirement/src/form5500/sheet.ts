@@ -129,7 +129,15 @@ export class AnswerSheet {
     for (const { name, added, removed } of changes) this.rows.set(name, union(difference(this.rowsSaved(name), removed), added));
   }
 
-  read({ standard, rows, scheduleA }: FilingAnswers) {
+  read(answers: FilingAnswers) {
+    Object.assign(this, this.savedIn(answers));
+  }
+  /** Whether they are those that were read last, in all that is shown of them. */
+  isUpToDate(answers: FilingAnswers): boolean {
+    return isEqual({ saved: this.saved, savedRows: this.savedRows }, this.savedIn(answers));
+  }
+
+  private savedIn({ standard, rows, scheduleA }: FilingAnswers) {
     const saved = new Map<string, string>();
     const savedRows = new Map<string, readonly string[]>();
     const take = (answers: FilingAnswers['standard'], at: At) => {
@@ -148,7 +156,7 @@ export class AnswerSheet {
     };
     takeAll({ standard, rows }, {});
     for (const [carrier, set] of Object.entries(scheduleA ?? {})) takeAll(set, { carrier });
-    Object.assign(this, { saved, savedRows });
+    return { saved, savedRows };
   }
 
   private rowsSaved(name: string) {

@@ -277,6 +277,16 @@ export class Form5500 {
       if (isLatest()) this.set({ isValidationPending: false });
     }
   }
+  /** Nobody signs what they haven’t reviewed: where a colleague has changed answers since, the review shows them, and says so. */
+  async confirmReviewed(): Promise<void> {
+    const answers = await this.readAnswers();
+    if (this.sheet.isUpToDate(answers)) return;
+    const error = objection('form5500.changedMeanwhile' satisfies Key);
+    this.receive(answers);
+    this.set({ mode: 'review', error });
+    void this.validate();
+    throw error;
+  }
   /** They come back if the service doesn’t hear of it. */
   async dismissWarnings(warnings: readonly Finding[]): Promise<void> {
     if (!this.canSave) return;

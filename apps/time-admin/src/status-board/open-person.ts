@@ -1,5 +1,5 @@
 import type { List } from '@vandrel/framework/list';
-import { tracked } from '@vandrel/framework/tracking';
+import { tabStorage } from '@vandrel/framework/local-storage';
 import { openFrom } from '@vandrel/framework/way-back';
 import type { PersonOnBoard } from '@vandrel/time/operations';
 import type { TimePreference } from '@vandrel/time/records';
@@ -27,7 +27,7 @@ export function noteBoard({ query, filters }: List<PersonOnBoard, any>) {
     showAllEmployees: filters.set.length === 0,
     columnSort: { currentColumn: sort?.by, sortOrder: sort?.direction },
   };
-  void tracked(() => sessionStorage.setItem(SESSION_CONTEXT_KEY, JSON.stringify(left)));
+  tabStorage.set(SESSION_CONTEXT_KEY, left);
 }
 
 /** `from`: the title of the screen to which the way back leads. */

@@ -1,3 +1,4 @@
+import { tabStorage } from '@vandrel/framework/local-storage';
 import { openOutside } from '@vandrel/framework/open-outside';
 
 /** What an outside service has said last of documents that are to be signed. */
@@ -55,12 +56,12 @@ const names = { envelopeId: 'envelopeId', event: 'signingEvent' } as const;
 
 /** The outside service says it in the address, which people copy and keep: it moves from there to what the tab remembers. */
 export function signingReturn(): SigningReturn {
-  const signed: string[] = JSON.parse(sessionStorage.getItem(storedAt) ?? '[]');
+  const signed = tabStorage.get<string[]>(storedAt) ?? [];
   const { searchParams } = new URL(location.href);
   const [envelopeId, event] = [searchParams.get(names.envelopeId), searchParams.get(names.event)];
   if (!envelopeId || !event) return signed;
   if (event === 'signing_complete') signed.push(envelopeId);
-  sessionStorage.setItem(storedAt, JSON.stringify(signed));
+  tabStorage.set(storedAt, signed);
   history.replaceState(history.state, '', pageAddress());
   return signed;
 }

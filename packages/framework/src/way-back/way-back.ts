@@ -2,10 +2,10 @@ import { isEqual } from 'es-toolkit';
 import { type GlobalState, GlobalStateService, type StateProposal, workingCompany } from '../global-state/global-state';
 import { hashQuery } from '../hash-query/hash-query';
 import { inject } from '../injector/injector';
+import { tabStorage } from '../local-storage/local-storage';
 import { textBy } from '../locale/locale';
 import type { Place } from '../place/place';
 import { isStaff } from '../runtime-config/runtime-config';
-import { tracked } from '../tracking/tracking';
 
 const textOf = textBy();
 
@@ -50,10 +50,8 @@ function visitMarkedHere(): string {
 const chosenIn = new Map<string, StateProposal>();
 
 const keyOf = (visit: string) => `vandrel.visit.${visit}`;
-const read = (visit: string | undefined): Visit => JSON.parse((visit && sessionStorage.getItem(keyOf(visit))) || '{}');
-/** A browser that has no room left, or keeps nothing, is no reason not to go on: then this visit is forgotten. */
-const write = (visit: string, change: Visit) =>
-  void tracked(() => sessionStorage.setItem(keyOf(visit), JSON.stringify({ ...read(visit), ...change })));
+const read = (visit: string | undefined): Visit => (visit && tabStorage.get<Visit>(keyOf(visit))) || {};
+const write = (visit: string, change: Visit) => tabStorage.set(keyOf(visit), { ...read(visit), ...change });
 
 const isOf = ({ app, company: caid }: Visit, { id, company }: Place) => app === id && caid === company?.caid;
 

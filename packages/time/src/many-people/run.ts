@@ -1,9 +1,8 @@
-import { sessionStore } from '@vandrel/core/stores';
 import { EditForm } from '@vandrel/framework/edit-form';
 import { DataError, isMissing, logAndSwallow, objection, type RestOperationError } from '@vandrel/framework/errors';
 import { follow } from '@vandrel/framework/follow';
 import { inject } from '@vandrel/framework/injector';
-import { ownKey } from '@vandrel/framework/local-storage';
+import { ownKey, tabStorage } from '@vandrel/framework/local-storage';
 import { LocaleService } from '@vandrel/framework/locale';
 import { observed } from '@vandrel/framework/observed';
 import { isRefusal } from '@vandrel/framework/sent-once';
@@ -68,7 +67,8 @@ export class Run {
   }
 
   static async begin(id: string, action: ManyAction, host: ManyHost): Promise<Run> {
-    const [options, request] = await Promise.all([action.load(host), sessionStore().get<Submission>(keptAs(id, host))]);
+    const options = await action.load(host);
+    const request = tabStorage.get<Submission>(keptAs(id, host));
     const run = new Run(id, action, host, options, request ?? newSubmission());
     if (request) await run.lookBack();
     return run;
@@ -152,7 +152,7 @@ export class Run {
     const sent = { details, people };
     const before = request.inDoubt;
     const inDoubt = [...before, sent];
-    await this.keep({ ...request, inDoubt });
+    this.keep({ ...request, inDoubt });
     let answer: BatchAnswer;
     try {
       answer = await action.send({ RequestID: request.id, UserIDs: people.map(idOf) }, details, options, host);
@@ -160,7 +160,7 @@ export class Run {
     } catch (error) {
       if (isRefusal(error)) {
         // Of this one nothing was done; an earlier one may still have arrived.
-        await this.keep(before.length === 0 ? undefined : request);
+        this.keep(before.length === 0 ? undefined : request);
         throw error;
       }
       const isLate = (error as RestOperationError).causedBy?.xhrStatus === 'timeout';
@@ -173,30 +173,26 @@ export class Run {
       answer = { ...found.Outcome, IsRepeated: true };
     }
     const isEarlier = Boolean(answer.IsRepeated) && before.some((one) => !isEqual(one, sent));
-    await this.end(answer, inDoubt, { leftOut, isEarlier });
+    this.end(answer, inDoubt, { leftOut, isEarlier });
   }
 
   /** Somebody has reloaded the page, or left it, before there was an answer: they read it now, before they enter the same again. */
   private async lookBack(): Promise<void> {
     const found = await this.findOut(false).catch(() => this.giveUp());
-    if (found?.Outcome) await this.end(found.Outcome, this.request.inDoubt, { leftOut: [], isEarlier: true });
+    if (found?.Outcome) this.end(found.Outcome, this.request.inDoubt, { leftOut: [], isEarlier: true });
   }
 
   /** The service will never tell. */
-  private async giveUp(): Promise<undefined> {
+  private giveUp(): undefined {
     const people = this.request.inDoubt.flatMap((sent) => sent.people);
-    await this.keep(undefined);
-    runInAction(() => {
-      this.inDoubt = uniqBy(people, idOf);
-    });
+    this.keep(undefined);
+    this.inDoubt = uniqBy(people, idOf);
   }
 
-  private async end(answer: BatchAnswer, inDoubt: readonly Sent[], more: Pick<Outcome, 'leftOut' | 'isEarlier'>): Promise<void> {
-    await this.keep(undefined);
+  private end(answer: BatchAnswer, inDoubt: readonly Sent[], more: Pick<Outcome, 'leftOut' | 'isEarlier'>): void {
+    this.keep(undefined);
     const known = inDoubt.flatMap(({ people }) => people);
-    runInAction(() => {
-      this.outcome = { ...judged(answer, inDoubt.at(-1)!.people, known), ...more };
-    });
+    this.outcome = { ...judged(answer, inDoubt.at(-1)!.people, known), ...more };
   }
 
   get canTryAgain(): boolean {
@@ -215,10 +211,10 @@ export class Run {
   }
 
   /** Beyond a reload, too: then the same goes under the same id. */
-  private async keep(request: Submission | undefined): Promise<void> {
+  private keep(request: Submission | undefined): void {
     this.request = request ?? newSubmission();
     const kept = request && { ...request, inDoubt: request.inDoubt.map(({ people }) => ({ people })) };
-    await sessionStore().set(keptAs(this.id, this.host), kept).catch(logAndSwallow('A change for many people can’t be kept.'));
+    tabStorage.set(keptAs(this.id, this.host), kept);
   }
 
   /** Nothing where the service can't be asked either, or takes too long. */

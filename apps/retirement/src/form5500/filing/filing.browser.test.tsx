@@ -28,14 +28,17 @@ async function atSigning() {
   visitor.world.setClock(now);
   const { find, follow } = visit('admin', visitor);
   const filings: Filing[] = (await (await follow(await find(), filingsRel)).json()).content;
-  const answers = { BUSINESS_CODE: '311811', COVERS_ALL: 'Y', CORRECTIONS_PAID: '180' };
-  const standardUpdates = Object.fromEntries(Object.entries(answers).map(([key, value]) => [byKey[key]!.question.questionId, value]));
-  await follow(filings[0]!, filingRels.save, '/answers', 'POST', { standardUpdates, multRowUpdates: {}, multRowDeletes: {} });
+  /** By a colleague. */
+  const save = (answers: Record<string, string>) => {
+    const standardUpdates = Object.fromEntries(Object.entries(answers).map(([key, value]) => [byKey[key]!.question.questionId, value]));
+    return follow(filings[0]!, filingRels.save, '/answers', 'POST', { standardUpdates, multRowUpdates: {}, multRowDeletes: {} });
+  };
+  await save({ BUSINESS_CODE: '311811', COVERS_ALL: 'Y', CORRECTIONS_PAID: '180' });
   await follow(filings[0]!, filingRels.save, '/attachments/missing', 'POST', { reason: 2 });
   await press(/^Attachments/);
   await press('Review');
   await toSigning();
-  return visitor;
+  return { ...visitor, save };
 }
 async function toSigning() {
   await expect.element(button('Continue')).toBeVisible();
@@ -68,6 +71,22 @@ test('a return is signed once, also where the answer is lost, and no PIN is left
   await press(/^Plan information/);
   await shows('Plan sponsor');
   await expect.element(button('Edit Plan sponsor')).not.toBeInTheDocument();
+});
+
+test('a return whose answers a colleague has changed since its review isn’t filed before it has been reviewed again', async () => {
+  const { save, sent } = await atSigning();
+  await save({ SPONSOR_TRADE_NAME: 'Finch & Daughters' });
+  await sign('4417');
+  await press('Sign and file');
+  await shows(/Someone has changed answers since you reviewed this return/);
+  expect(sent('/submission')).toEqual([]);
+  await press(/^Plan information/);
+  await shows('Finch & Daughters');
+  await press('Review');
+  await toSigning();
+  await sign('4417');
+  await press('Sign and file');
+  await shows(/^Your return for \d+ was filed on/);
 });
 
 test('before its plan year has ended nobody signs a return, though the service finds nothing wrong with it', async () => {

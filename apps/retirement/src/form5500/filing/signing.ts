@@ -64,7 +64,10 @@ export class Signing {
   async submit(place: HTMLFormElement): Promise<void> {
     this.fail(undefined);
     try {
-      await this.submissions.submit(this.form.company, this.form.filing, () => signaturesIn(place));
+      await this.submissions.submit(this.form.company, this.form.filing, async () => {
+        await this.form.confirmReviewed();
+        return signaturesIn(place);
+      });
     } catch (error) {
       this.fail(error);
     } finally {

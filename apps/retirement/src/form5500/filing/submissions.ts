@@ -10,8 +10,8 @@ import { FILINGS_CHANGED, filingsOf } from './filings';
 interface Submitting {
   company: PlanCompany;
   filing: Filing;
-  /** Read as they are sent: nothing else holds a PIN. */
-  sign?(): Omit<Signatures, 'requestId'>;
+  /** Read as they are sent: nothing else holds a PIN. Whoever may not sign after all rejects. */
+  sign?(): Promise<Omit<Signatures, 'requestId'>>;
 }
 /** How a filing stands. */
 type Standing = Partial<Submission> & { isFiled: boolean };
@@ -31,7 +31,7 @@ export class FilingSubmissions {
     nameOf,
     async send(submitting, _order, requestId) {
       const { filing, sign } = submitting;
-      const body: Signatures = { requestId, ...sign!() };
+      const body: Signatures = { requestId, ...(await sign!()) };
       const submission = await ask.maybe<Submission>(filing, filingRels.submit, { method: 'POST', body });
       return submission ? { ...pick(submission, ['id', 'submissionDate']), isFiled: true } : standingOf(submitting);
     },

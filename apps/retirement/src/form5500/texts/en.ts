@@ -6,6 +6,8 @@ export const en = {
   'form5500.attachments': 'Attachments',
   'form5500.filed': 'This return was filed and can’t be changed.',
   'form5500.filedMeanwhile': 'Someone else has already filed this return, so you can’t change it anymore.',
+  'form5500.changedMeanwhile':
+    'Someone has changed answers since you reviewed this return, so it wasn’t filed. Review it again before you sign it.',
   'form5500.onlyLook': 'You can view this return, but not change it.',
   'form5500.noPages': 'This return has no questions',
   'form5500.pageIsEmpty': 'There is nothing on this page for your plan.',

@@ -8,6 +8,8 @@ export const es: Record<Key, string> = {
   'form5500.attachments': 'Documentos adjuntos',
   'form5500.filed': 'Esta declaración ya se presentó y no se puede cambiar.',
   'form5500.filedMeanwhile': 'Otra persona ya presentó esta declaración, así que ya no puede cambiarla.',
+  'form5500.changedMeanwhile':
+    'Otra persona cambió respuestas después de que usted revisó esta declaración, así que no se presentó. Revísela de nuevo antes de firmarla.',
   'form5500.onlyLook': 'Puede ver esta declaración, pero no cambiarla.',
   'form5500.noPages': 'Esta declaración no tiene preguntas',
   'form5500.pageIsEmpty': 'En esta página no hay nada para su plan.',

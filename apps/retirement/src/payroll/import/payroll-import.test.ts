@@ -39,6 +39,16 @@ afterEach(() => {
   vi.unstubAllGlobals();
 });
 
+test('a browser that has no room left imports a payroll all the same', async () => {
+  vi.spyOn(sessionStorage, 'setItem').mockImplementation(() => {
+    throw new Error('No room');
+  });
+  vi.spyOn(payrollImports, 'status').mockResolvedValue(ready);
+  const payroll = begun();
+  await Promise.all([payroll.importPeople([7]), minutes(1)]);
+  expect(payroll.isUsable).toBe(true);
+});
+
 test('an import is followed for as long as it takes, though questions about it fail, and whoever has left is told', async () => {
   const status = vi.spyOn(payrollImports, 'status').mockResolvedValue(running);
   const payroll = begun();

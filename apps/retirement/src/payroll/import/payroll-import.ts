@@ -3,6 +3,7 @@ import { latest, OVERTAKEN } from '@vandrel/core/latest';
 import { tellChange } from '@vandrel/framework/eventing';
 import { follow } from '@vandrel/framework/follow';
 import { inject } from '@vandrel/framework/injector';
+import { tabStorage } from '@vandrel/framework/local-storage';
 import { textBy } from '@vandrel/framework/locale';
 import { agreedTo } from '@vandrel/framework/notifications';
 import { observed } from '@vandrel/framework/observed';
@@ -68,7 +69,7 @@ export class PayrollImport {
     private readonly key: string,
     public current: Current,
   ) {
-    this.draft = JSON.parse(sessionStorage.getItem(key) ?? 'null') ?? undefined;
+    this.draft = tabStorage.get(key);
     observed(this, { watchers: false });
   }
 
@@ -233,8 +234,7 @@ export class PayrollImport {
 
   private keep(draft: Draft | undefined) {
     this.draft = draft;
-    if (draft) sessionStorage.setItem(this.key, JSON.stringify(draft));
-    else sessionStorage.removeItem(this.key);
+    tabStorage.set(this.key, draft);
   }
 }
 

@@ -12,6 +12,7 @@ import { QelFilterDialog } from '@vandrel/framework/kit/filter-dialog';
 import { IconButton } from '@vandrel/framework/kit/icon-button';
 import { QelList } from '@vandrel/framework/kit/list';
 import { list } from '@vandrel/framework/list';
+import { tabStorage } from '@vandrel/framework/local-storage';
 import { useText } from '@vandrel/framework/locale';
 import { remover } from '@vandrel/framework/remover';
 import { displayTime, onClock } from '@vandrel/time/clock';
@@ -51,7 +52,7 @@ const comingDays = ({ today }: TimeOffHost): DayRange => ({ from: today, to: add
 
 function requestsOf(host: TimeOffHost) {
   const { account } = host;
-  const chosenSize = Number(sessionStorage.getItem(sizeKey));
+  const chosenSize = tabStorage.get<number>(sizeKey) ?? 0;
   const requests = list<Row>()({
     key: ({ TimeOffRequestID }) => `${TimeOffRequestID}`,
     async load(_: ClientSelectionItem, { filters: { range, status, type, unit, job, distribution, custom } }) {
@@ -117,7 +118,7 @@ function listController(host: TimeOffHost) {
     remover(
       reaction(
         () => requests.size,
-        (size) => sessionStorage.setItem(sizeKey, `${size}`),
+        (size) => tabStorage.set(sizeKey, size),
       ),
     ),
   ];
