@@ -1,13 +1,12 @@
 import { type AccessRefusal, accessReports, isCompanyId, refusalOf, UserAccessService, withoutBlanks } from '@vandrel/company/user-access';
 import { ErrorHandler } from '@vandrel/framework/error-displays';
-import { namedError, type PortalError, RemoteOperationError } from '@vandrel/framework/errors';
+import { isRefusal, namedError, type PortalError, RemoteOperationError } from '@vandrel/framework/errors';
 import { FormManager } from '@vandrel/framework/forms';
 import { inject } from '@vandrel/framework/injector';
 import { textBy } from '@vandrel/framework/locale';
 import { Logger } from '@vandrel/framework/logger';
 import { VandrelMessage } from '@vandrel/framework/messages';
 import { observed } from '@vandrel/framework/observed';
-import { isRefusal } from '@vandrel/framework/sent-once';
 import { ToastFactory } from '@vandrel/framework/toasts';
 import { UserInfoHelper } from '@vandrel/framework/user';
 import { runInAction } from 'mobx';

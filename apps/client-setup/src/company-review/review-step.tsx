@@ -1,6 +1,7 @@
 import type { WorkingCompany } from '@vandrel/company/identity';
 import { companyProfile, type StoredBankAccount } from '@vandrel/company/profile';
 import { useController } from '@vandrel/framework/controller';
+import { isRefusal } from '@vandrel/framework/errors';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { Fact, Facts } from '@vandrel/framework/kit/facts';
@@ -8,7 +9,6 @@ import { QelLoad } from '@vandrel/framework/kit/load';
 import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
 import { loadOnce } from '@vandrel/framework/load';
 import { codeText, useText } from '@vandrel/framework/locale';
-import { isRefusal } from '@vandrel/framework/sent-once';
 import { formats } from '@vandrel/quon/formats';
 import { TaskFoot, useTask } from '../frame/task';
 import { previewOf, schedulesOf } from '../pay-schedule/schedule-entry';

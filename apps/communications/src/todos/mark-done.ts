@@ -1,8 +1,8 @@
-import { DataError, statusOf } from '@vandrel/framework/errors';
+import { DataError, isRefusal, statusOf } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { VandrelMessage } from '@vandrel/framework/messages';
 import { INotificationService } from '@vandrel/framework/notifications';
-import { isRefusal, SingleEntry } from '@vandrel/framework/sent-once';
+import { SingleEntry } from '@vandrel/framework/sent-once';
 import { ToastFactory } from '@vandrel/framework/toasts';
 import { isEqual } from 'es-toolkit';
 import type { Key } from '../texts/en';

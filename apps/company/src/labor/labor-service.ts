@@ -1,10 +1,9 @@
 import { companyService, LABOR } from '@vandrel/company/client';
 import type { Key, LaborAssignment, LaborDistribution } from '@vandrel/company/records';
-import { logAndSwallow, objection, type ValidationError } from '@vandrel/framework/errors';
+import { isRefusal, logAndSwallow, objection, type ValidationError } from '@vandrel/framework/errors';
 import { tellChange } from '@vandrel/framework/eventing';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import type { AnyMessage, VandrelMessageGroup } from '@vandrel/framework/messages';
-import { isRefusal } from '@vandrel/framework/sent-once';
 import { omit, partition } from 'es-toolkit';
 import { chargedIn } from '../charges/charge-form';
 

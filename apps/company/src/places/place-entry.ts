@@ -6,10 +6,9 @@ import {
   type PlaceWorker,
   placeService,
 } from '@vandrel/company/places';
-import { DataError, objection, ValidationError } from '@vandrel/framework/errors';
+import { DataError, isRefusal, objection, ValidationError } from '@vandrel/framework/errors';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { inPart } from '@vandrel/framework/known';
-import { isRefusal } from '@vandrel/framework/sent-once';
 import { WrittenOnce } from '@vandrel/framework/written-once';
 import { isEmptyObject, isEqual } from 'es-toolkit';
 import type { Key } from '../texts/en';

@@ -3,6 +3,7 @@ import { additionOf, type ClientTax, type OfferedTax, type StateTaxes, TAXES, ty
 import { Action } from '@vandrel/framework/action';
 import { orGone } from '@vandrel/framework/answers';
 import { DrawerBase } from '@vandrel/framework/drawer-base';
+import { isRefusal } from '@vandrel/framework/errors';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { Load } from '@vandrel/framework/load';
@@ -10,7 +11,6 @@ import { textBy } from '@vandrel/framework/locale';
 import { agreed } from '@vandrel/framework/notifications';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
-import { isRefusal } from '@vandrel/framework/sent-once';
 import { ToastFactory } from '@vandrel/framework/toasts';
 import { intersection } from 'es-toolkit';
 import { runInAction } from 'mobx';

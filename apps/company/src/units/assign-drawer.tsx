@@ -1,7 +1,7 @@
 import { organizationService, workerKeyOf } from '@vandrel/company/organizations';
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
-import { DataError, objection } from '@vandrel/framework/errors';
+import { DataError, isRefusal, objection } from '@vandrel/framework/errors';
 import { EventingService } from '@vandrel/framework/eventing';
 import { inject } from '@vandrel/framework/injector';
 import { EditFrame } from '@vandrel/framework/kit/edit-frame';
@@ -10,7 +10,6 @@ import { QelList } from '@vandrel/framework/kit/list';
 import { list } from '@vandrel/framework/list';
 import { listed, useText } from '@vandrel/framework/locale';
 import type { Place } from '@vandrel/framework/place';
-import { isRefusal } from '@vandrel/framework/sent-once';
 import { Tracker } from '@vandrel/framework/tracking';
 import { differenceBy, uniq } from 'es-toolkit';
 import { reaction } from 'mobx';

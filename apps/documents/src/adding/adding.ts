@@ -1,6 +1,6 @@
 import { type Batch, type BatchEntry, batch } from '@vandrel/framework/batch';
 import { DrawerBase } from '@vandrel/framework/drawer-base';
-import { logAndSwallow, ValidationError } from '@vandrel/framework/errors';
+import { isRefusal, logAndSwallow, ValidationError } from '@vandrel/framework/errors';
 import { FormManager } from '@vandrel/framework/forms';
 import { inject } from '@vandrel/framework/injector';
 import { Load } from '@vandrel/framework/load';
@@ -8,7 +8,6 @@ import { textBy } from '@vandrel/framework/locale';
 import { agreed } from '@vandrel/framework/notifications';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
-import { isRefusal } from '@vandrel/framework/sent-once';
 import { ToastFactory } from '@vandrel/framework/toasts';
 import { addingReports } from '../analytics';
 import { CategoryService } from '../data/categories';

@@ -1,10 +1,9 @@
 import { done, maybe, page, rows } from '@vandrel/framework/answers';
-import { DataError, type NativeError, type RestOperationError } from '@vandrel/framework/errors';
+import { DataError, isRefusal, type NativeError, type RestOperationError } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { serviceBase } from '@vandrel/framework/page';
 import { del, get, post, restService } from '@vandrel/framework/rest-service';
 import { saveFile, saveFrom } from '@vandrel/framework/save-file';
-import { isRefusal } from '@vandrel/framework/sent-once';
 import { FeatureSwitchService } from '@vandrel/framework/switches';
 import { UrlMapper } from '@vandrel/framework/url-mapper';
 import { asAdministrator, asReader, switches } from './codes';

@@ -1,12 +1,11 @@
 import { EditDrawer, type EditOptions } from '@vandrel/framework/edit-drawer';
-import { UserCancellationError } from '@vandrel/framework/errors';
+import { isRefusal, UserCancellationError } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { Load } from '@vandrel/framework/load';
 import { textBy } from '@vandrel/framework/locale';
 import { agreed } from '@vandrel/framework/notifications';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
-import { isRefusal } from '@vandrel/framework/sent-once';
 import { Tracker } from '@vandrel/framework/tracking';
 import { CategoryService } from '../data/categories';
 import { tellChange } from '../data/changes';

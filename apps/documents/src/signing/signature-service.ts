@@ -1,5 +1,5 @@
-import { ValidationError } from '@vandrel/framework/errors';
-import { isRefusal, SentOnce } from '@vandrel/framework/sent-once';
+import { isRefusal, ValidationError } from '@vandrel/framework/errors';
+import { SentOnce } from '@vandrel/framework/sent-once';
 import { Tracker } from '@vandrel/framework/tracking';
 import type { Signature } from '@vandrel/people/forms';
 import { observable, runInAction } from 'mobx';

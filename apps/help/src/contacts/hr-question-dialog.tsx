@@ -1,10 +1,10 @@
 import type { DialogProps } from '@vandrel/framework/dialogs';
+import { isRefusal } from '@vandrel/framework/errors';
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { DialogFrame } from '@vandrel/framework/kit/dialog-frame';
 import { QelForm } from '@vandrel/framework/kit/form';
 import { useText } from '@vandrel/framework/locale';
-import { isRefusal } from '@vandrel/framework/sent-once';
 import { quon } from '@vandrel/quon/quon';
 import { ZrtFormError } from '@vandrel/zarnet/react/form-error';
 import { ZrtInputContainer } from '@vandrel/zarnet/react/input-container';

@@ -1,6 +1,5 @@
 import { newFile } from '@vandrel/core/browser-file';
-import { statusOf, ValidationError } from '@vandrel/framework/errors';
-import { isRefusal } from '@vandrel/framework/sent-once';
+import { isRefusal, statusOf, ValidationError } from '@vandrel/framework/errors';
 import { type UploadFault, uploadFault } from '@vandrel/framework/upload';
 import type { ChatEventName } from '../records/chat';
 import { companyNow } from './asker';

@@ -1,10 +1,9 @@
 import { EditForm } from '@vandrel/framework/edit-form';
-import { logAndSwallow, objection, statusOf } from '@vandrel/framework/errors';
+import { isRefusal, logAndSwallow, objection, statusOf } from '@vandrel/framework/errors';
 import { FormManager } from '@vandrel/framework/forms';
 import { inject } from '@vandrel/framework/injector';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
-import { isRefusal } from '@vandrel/framework/sent-once';
 import { Steps } from '@vandrel/framework/steps';
 import { ToastFactory } from '@vandrel/framework/toasts';
 import { WrittenOnce } from '@vandrel/framework/written-once';

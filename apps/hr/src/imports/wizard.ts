@@ -1,6 +1,6 @@
 import type { Day } from '@vandrel/core/day';
 import { Action } from '@vandrel/framework/action';
-import { objection, type RemoteOperationError } from '@vandrel/framework/errors';
+import { isRefusal, objection, type RemoteOperationError } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { changedMeanwhile, Known } from '@vandrel/framework/known';
 import { textBy } from '@vandrel/framework/locale';
@@ -8,7 +8,7 @@ import { VandrelMessageConfirmDelete } from '@vandrel/framework/messages';
 import { agreed, agreedTo } from '@vandrel/framework/notifications';
 import type { Place } from '@vandrel/framework/place';
 import { isStaff } from '@vandrel/framework/runtime-config';
-import { isRefusal, SingleEntry } from '@vandrel/framework/sent-once';
+import { SingleEntry } from '@vandrel/framework/sent-once';
 import { M3Service } from '@vandrel/framework/server-messages';
 import { Steps } from '@vandrel/framework/steps';
 import { Tracker } from '@vandrel/framework/tracking';

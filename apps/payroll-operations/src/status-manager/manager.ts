@@ -1,13 +1,12 @@
 import { latest, OVERTAKEN } from '@vandrel/core/latest';
 import { orGone } from '@vandrel/framework/answers';
-import { isMissing, logAndSwallow, type PortalError } from '@vandrel/framework/errors';
+import { isMissing, isRefusal, logAndSwallow, type PortalError } from '@vandrel/framework/errors';
 import { given } from '@vandrel/framework/filters';
 import { inject } from '@vandrel/framework/injector';
 import { type List, list, type Query } from '@vandrel/framework/list';
 import { TranslationService, textBy } from '@vandrel/framework/locale';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
-import { isRefusal } from '@vandrel/framework/sent-once';
 import { ToastFactory } from '@vandrel/framework/toasts';
 import { UserInfoHelper } from '@vandrel/framework/user';
 import { noAnswer, refusal } from '@vandrel/payroll/service';

@@ -1,9 +1,8 @@
-import { type PortalError, ValidationError } from '@vandrel/framework/errors';
+import { isRefusal, type PortalError, ValidationError } from '@vandrel/framework/errors';
 import { textBy } from '@vandrel/framework/locale';
 import { Logger } from '@vandrel/framework/logger';
 import { measured } from '@vandrel/framework/measured';
 import { VandrelMessage } from '@vandrel/framework/messages';
-import { isRefusal } from '@vandrel/framework/sent-once';
 import { partition, uniqBy } from 'es-toolkit';
 import {
   HoldClassification,

@@ -1,7 +1,6 @@
-import { logAndSwallow, ValidationError } from '@vandrel/framework/errors';
+import { isRefusal, logAndSwallow, ValidationError } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { type ServerMessage, statusOf } from '@vandrel/framework/messages';
-import { isRefusal } from '@vandrel/framework/sent-once';
 import { Tracker } from '@vandrel/framework/tracking';
 import { concerns, withChecks } from '@vandrel/payroll/check-messages';
 import type { SaveChecksAnswer } from '@vandrel/payroll/records';

@@ -1,11 +1,10 @@
-import { objection, UserCancellationError } from '@vandrel/framework/errors';
+import { isRefusal, objection, UserCancellationError } from '@vandrel/framework/errors';
 import { FormManager } from '@vandrel/framework/forms';
 import { inject } from '@vandrel/framework/injector';
 import { INotificationService } from '@vandrel/framework/notifications';
 import { observed } from '@vandrel/framework/observed';
 import { ProgressService } from '@vandrel/framework/progress';
 import type { Remover } from '@vandrel/framework/remover';
-import { isRefusal } from '@vandrel/framework/sent-once';
 import { M3Service } from '@vandrel/framework/server-messages';
 import type { CheckKind } from '@vandrel/payroll/records';
 import { uniq, uniqBy } from 'es-toolkit';

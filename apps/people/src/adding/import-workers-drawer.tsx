@@ -1,5 +1,5 @@
 import { useController } from '@vandrel/framework/controller';
-import { objection, RemoteOperationError } from '@vandrel/framework/errors';
+import { isRefusal, objection, RemoteOperationError } from '@vandrel/framework/errors';
 import { type FileRow, ImportDrawer } from '@vandrel/framework/import-drawer';
 import { inject } from '@vandrel/framework/injector';
 import { dates } from '@vandrel/framework/kit/dates';
@@ -8,7 +8,6 @@ import { textBy } from '@vandrel/framework/locale';
 import { VandrelMessage } from '@vandrel/framework/messages';
 import { rateText } from '@vandrel/framework/money';
 import type { ImportedRow, RowFault } from '@vandrel/framework/row-import';
-import { isRefusal } from '@vandrel/framework/sent-once';
 import { M3Service } from '@vandrel/framework/server-messages';
 import { type AddWorkerContext, addWorkers, type NewWorker, readWorkers, type WorkerRow, workerFileColumns } from '@vandrel/people/adding';
 import { nameOf } from '@vandrel/people/person';

@@ -2,7 +2,7 @@ import { areApprovalsOffered, approvals as companyApprovals, openApprovals, type
 import { Action } from '@vandrel/framework/action';
 import { useController } from '@vandrel/framework/controller';
 import { DrawerBase } from '@vandrel/framework/drawer-base';
-import { objection, statusOf } from '@vandrel/framework/errors';
+import { isRefusal, objection, statusOf } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { useDates } from '@vandrel/framework/kit/dates';
@@ -10,7 +10,7 @@ import { DrawerFrame } from '@vandrel/framework/kit/drawer-area';
 import { Fact, Facts } from '@vandrel/framework/kit/facts';
 import { QelMessages } from '@vandrel/framework/kit/messages';
 import { useText } from '@vandrel/framework/locale';
-import { isRefusal, SingleEntry } from '@vandrel/framework/sent-once';
+import { SingleEntry } from '@vandrel/framework/sent-once';
 import { ToastFactory } from '@vandrel/framework/toasts';
 import { nameOf, type Person } from '@vandrel/people/person';
 import type { OfficialData, PersonalChangeRequest } from '@vandrel/people/records';

@@ -1,9 +1,8 @@
-import { logAndSwallow, objection, statusOf, UserCancellationError } from '@vandrel/framework/errors';
+import { isRefusal, logAndSwallow, objection, statusOf, UserCancellationError } from '@vandrel/framework/errors';
 import { FormManager } from '@vandrel/framework/forms';
 import { inject } from '@vandrel/framework/injector';
 import { DirtyPromptMessage } from '@vandrel/framework/messages';
 import { observed } from '@vandrel/framework/observed';
-import { isRefusal } from '@vandrel/framework/sent-once';
 import { ToastFactory } from '@vandrel/framework/toasts';
 import { Tracker } from '@vandrel/framework/tracking';
 import { uniq } from 'es-toolkit';

@@ -1,9 +1,8 @@
 import type { DayRange } from '@vandrel/core/day';
 import { lastNameFirst } from '@vandrel/core/person-name';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
-import { DataError, logAndSwallow, objection } from '@vandrel/framework/errors';
+import { DataError, isRefusal, logAndSwallow, objection } from '@vandrel/framework/errors';
 import { textBy } from '@vandrel/framework/locale';
-import { isRefusal } from '@vandrel/framework/sent-once';
 import { type TimeAccount, timeAccount } from '@vandrel/time/account';
 import type { ReminderUsers } from '@vandrel/time/letters';
 import { type BatchAnswer, isTold } from '@vandrel/time/many-people';

@@ -1,6 +1,6 @@
-import { objection } from '@vandrel/framework/errors';
+import { isRefusal, objection } from '@vandrel/framework/errors';
 import { observed } from '@vandrel/framework/observed';
-import { type Found, isRefusal, SingleEntry } from '@vandrel/framework/sent-once';
+import { type Found, SingleEntry } from '@vandrel/framework/sent-once';
 import { isEqual } from 'es-toolkit';
 import { type Decision, during, endIn, gone, outdated, type Standing, type TaskKind, toasts, undecided } from './task-kind';
 import type { Key } from './texts/en';

@@ -1,9 +1,8 @@
 import { type EditBase, EditForm } from '@vandrel/framework/edit-form';
-import { objection } from '@vandrel/framework/errors';
+import { isRefusal, objection } from '@vandrel/framework/errors';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { QelField } from '@vandrel/framework/kit/field';
 import { textBy } from '@vandrel/framework/locale';
-import { isRefusal } from '@vandrel/framework/sent-once';
 import { dayIn } from '@vandrel/time/clock';
 import { reportStatuses } from '@vandrel/time/codes';
 import { addressPattern } from '@vandrel/time/letters';

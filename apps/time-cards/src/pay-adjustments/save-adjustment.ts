@@ -1,8 +1,7 @@
 import type { Day } from '@vandrel/core/day';
-import { objection, UserCancellationError } from '@vandrel/framework/errors';
+import { isRefusal, objection, UserCancellationError } from '@vandrel/framework/errors';
 import { changedMeanwhile } from '@vandrel/framework/known';
 import { agreed } from '@vandrel/framework/notifications';
-import { isRefusal } from '@vandrel/framework/sent-once';
 import { Tracker } from '@vandrel/framework/tracking';
 import { TimeRefusal } from '@vandrel/time/account';
 import { dayIn, startOf } from '@vandrel/time/clock';

@@ -1,9 +1,8 @@
 import { Action } from '@vandrel/framework/action';
-import { isMissing } from '@vandrel/framework/errors';
+import { isMissing, isRefusal } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { textBy } from '@vandrel/framework/locale';
 import { observed } from '@vandrel/framework/observed';
-import { isRefusal } from '@vandrel/framework/sent-once';
 import { ToastFactory } from '@vandrel/framework/toasts';
 import { Tracker } from '@vandrel/framework/tracking';
 import { wordsIn } from '@vandrel/time/account';

@@ -1,12 +1,12 @@
 import type { Day } from '@vandrel/core/day';
 import { Action } from '@vandrel/framework/action';
 import { IVandrelDialogService } from '@vandrel/framework/dialogs';
-import { DataError, objection } from '@vandrel/framework/errors';
+import { DataError, isRefusal, objection } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { dates } from '@vandrel/framework/kit/dates';
 import { Load } from '@vandrel/framework/load';
 import { textBy } from '@vandrel/framework/locale';
-import { isRefusal, SingleEntry } from '@vandrel/framework/sent-once';
+import { SingleEntry } from '@vandrel/framework/sent-once';
 import { ToastFactory } from '@vandrel/framework/toasts';
 import type { TimeAccount } from '@vandrel/time/account';
 import { startOf } from '@vandrel/time/clock';

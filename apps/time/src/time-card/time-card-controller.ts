@@ -1,6 +1,6 @@
 import type { Day } from '@vandrel/core/day';
 import { Action } from '@vandrel/framework/action';
-import { logAndSwallow, objection } from '@vandrel/framework/errors';
+import { isRefusal, logAndSwallow, objection } from '@vandrel/framework/errors';
 import { FreshLoad, whileSeen } from '@vandrel/framework/fresh-load';
 import { inject } from '@vandrel/framework/injector';
 import { dates } from '@vandrel/framework/kit/dates';
@@ -8,7 +8,7 @@ import { textBy } from '@vandrel/framework/locale';
 import { measured, startMeasure } from '@vandrel/framework/measured';
 import { agreed } from '@vandrel/framework/notifications';
 import { observed } from '@vandrel/framework/observed';
-import { isRefusal, SingleEntry } from '@vandrel/framework/sent-once';
+import { SingleEntry } from '@vandrel/framework/sent-once';
 import { M3Service } from '@vandrel/framework/server-messages';
 import { ToastFactory } from '@vandrel/framework/toasts';
 import type { MarkRecord } from '@vandrel/framework/tracking';

@@ -1,3 +1,4 @@
+import { isRefusal } from '@vandrel/framework/errors';
 import './time-off.css';
 import type { Day } from '@vandrel/core/day';
 import { useController } from '@vandrel/framework/controller';
@@ -9,7 +10,7 @@ import { QelRows } from '@vandrel/framework/kit/rows';
 import { textBy, useText } from '@vandrel/framework/locale';
 import { VandrelMessage } from '@vandrel/framework/messages';
 import { agreed } from '@vandrel/framework/notifications';
-import { isRefusal, SingleEntry } from '@vandrel/framework/sent-once';
+import { SingleEntry } from '@vandrel/framework/sent-once';
 import { dayIn, displayMoment } from '@vandrel/time/clock';
 import { hoursIn, type ShownRequest } from '@vandrel/time/time-off';
 import { observer } from 'mobx-react-lite';

@@ -1,8 +1,7 @@
 import { done, maybe } from '@vandrel/framework/answers';
 import { BaseDTO, contract } from '@vandrel/framework/contracts';
-import { DataError } from '@vandrel/framework/errors';
+import { DataError, isRefusal } from '@vandrel/framework/errors';
 import { remote, restService } from '@vandrel/framework/rest-service';
-import { isRefusal } from '@vandrel/framework/sent-once';
 import { isEqual } from 'es-toolkit';
 import { refusalOf } from './refusals';
 

@@ -2,11 +2,10 @@ import { isEqual } from 'es-toolkit';
 import { type Answered, contentIn, idNames, type Opened, oneIn, open, opened, rowsIn, withTexts } from '../answer-content/answer-content';
 import { members, recordIn } from '../contracts/contracts';
 import type { OperationResponse } from '../data-operations/data-operations';
-import { DataError, isMissing, type RestOperationError } from '../errors/errors';
+import { DataError, isMissing, isRefusal, type RestOperationError } from '../errors/errors';
 import { inject } from '../injector/injector';
 import { LocaleService } from '../locale/locale';
 import type { Row, ServiceOptions } from '../rest-service/rest-service';
-import { isRefusal } from '../sent-once/sent-once';
 
 export { recordOf, recordsOf } from '../answer-content/answer-content';
 

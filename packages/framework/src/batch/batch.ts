@@ -1,5 +1,5 @@
+import { isRefusal } from '../errors/errors';
 import { observed } from '../observed/observed';
-import { isRefusal } from '../sent-once/sent-once';
 import { Tracker } from '../tracking/tracking';
 
 export interface BatchEntry<T, R = unknown> {

@@ -1,6 +1,5 @@
 import { isEqual, pickBy, union } from 'es-toolkit';
-import { objection, UserCancellationError, type ValidationError } from '../errors/errors';
-import { isRefusal } from '../sent-once/sent-once';
+import { isRefusal, objection, UserCancellationError, type ValidationError } from '../errors/errors';
 import { editedOnto, isSame } from './edited-onto';
 
 export { isSame } from './edited-onto';

@@ -1,9 +1,9 @@
 import { latest, OVERTAKEN } from '@vandrel/core/latest';
+import { isRefusal } from '../errors/errors';
 import { type Changes, onChanges } from '../eventing/eventing';
 import { observed } from '../observed/observed';
 import type { Place } from '../place/place';
 import type { Remover } from '../remover/remover';
-import { isRefusal } from '../sent-once/sent-once';
 import { Tracker } from '../tracking/tracking';
 
 export interface LoadOptions {

@@ -1,7 +1,7 @@
 import { latest, OVERTAKEN } from '@vandrel/core/latest';
 import { chunk } from 'es-toolkit';
+import { isRefusal } from '../errors/errors';
 import { observed } from '../observed/observed';
-import { isRefusal } from '../sent-once/sent-once';
 import { Tracker } from '../tracking/tracking';
 import { isFoundWrong } from '../written-once/written-once';
 

@@ -6,8 +6,6 @@ import { follow } from '../follow/follow';
 import { observed } from '../observed/observed';
 import { Tracker } from '../tracking/tracking';
 
-export { isRefusal } from '../errors/errors';
-
 /**
  * - sending: it is on its way.
  * - findingOut: its answer was lost, and the service is being asked what has become of it.

@@ -1,7 +1,6 @@
 import { isEqual } from 'es-toolkit';
-import { RestOperationError, ValidationError } from '../errors/errors';
+import { isRefusal, RestOperationError, ValidationError } from '../errors/errors';
 import { changedMeanwhile, Known } from '../known/known';
-import { isRefusal } from '../sent-once/sent-once';
 import { Tracker } from '../tracking/tracking';
 
 export interface WrittenOnceOptions<Input, Stored> {

@@ -1,7 +1,7 @@
-import { isMissing } from '@vandrel/framework/errors';
+import { isMissing, isRefusal } from '@vandrel/framework/errors';
 import { type ServerMessage, statusOf } from '@vandrel/framework/messages';
 import { isHidden } from '@vandrel/framework/rights';
-import { isRefusal, type SingleEntry } from '@vandrel/framework/sent-once';
+import type { SingleEntry } from '@vandrel/framework/sent-once';
 import { isEqual, isNil, omit } from 'es-toolkit';
 import type {
   CheckChanges,

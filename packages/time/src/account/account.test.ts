@@ -1,7 +1,6 @@
-import { reasonOf } from '@vandrel/framework/errors';
+import { isRefusal, reasonOf } from '@vandrel/framework/errors';
 import { inject, provide } from '@vandrel/framework/injector';
 import { LocalStorage } from '@vandrel/framework/local-storage';
-import { isRefusal } from '@vandrel/framework/sent-once';
 import { SupportEmployeeSelectionService } from '@vandrel/framework/support-employee';
 import { expect, test, vi } from 'vitest';
 import { punchSources, punchTypes, statusCodes, statusTypes } from '../codes/codes';

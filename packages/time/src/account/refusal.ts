@@ -1,7 +1,6 @@
 import { members } from '@vandrel/framework/contracts';
-import { isMissing, ValidationError } from '@vandrel/framework/errors';
+import { isMissing, isRefusal, ValidationError } from '@vandrel/framework/errors';
 import { textIn } from '@vandrel/framework/messages';
-import { isRefusal } from '@vandrel/framework/sent-once';
 import { statusCodes } from '../codes/codes';
 import type { Envelope } from '../records/records';
 

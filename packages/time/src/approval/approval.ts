@@ -1,7 +1,6 @@
 import { type DayRange, today } from '@vandrel/core/day';
-import { isMissing } from '@vandrel/framework/errors';
+import { isMissing, isRefusal } from '@vandrel/framework/errors';
 import { Load } from '@vandrel/framework/load';
-import { isRefusal } from '@vandrel/framework/sent-once';
 import { groupBy } from 'es-toolkit';
 import { observable, runInAction } from 'mobx';
 import { noneIfUnknown, type TimeAccount } from '../account/account';

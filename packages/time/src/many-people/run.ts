@@ -1,11 +1,10 @@
 import { EditForm } from '@vandrel/framework/edit-form';
-import { DataError, isMissing, logAndSwallow, objection, type RestOperationError } from '@vandrel/framework/errors';
+import { DataError, isMissing, isRefusal, logAndSwallow, objection, type RestOperationError } from '@vandrel/framework/errors';
 import { follow } from '@vandrel/framework/follow';
 import { inject } from '@vandrel/framework/injector';
 import { ownKey, tabStorage } from '@vandrel/framework/local-storage';
 import { LocaleService } from '@vandrel/framework/locale';
 import { observed } from '@vandrel/framework/observed';
-import { isRefusal } from '@vandrel/framework/sent-once';
 import { Tracker } from '@vandrel/framework/tracking';
 import { compact, differenceBy, isEqual, partition, unionBy, uniqBy } from 'es-toolkit';
 import { runInAction, when } from 'mobx';

@@ -3,9 +3,8 @@ import { type ContactPerson, personBehind, toldOf } from '@vandrel/company/conta
 import type { WorkingCompany } from '@vandrel/company/identity';
 import { type CompanyContact, companyProfile, type Operation } from '@vandrel/company/profile';
 import { phoneDigits } from '@vandrel/core/phone';
-import { objection, type RemoteOperationError } from '@vandrel/framework/errors';
+import { isRefusal, objection, type RemoteOperationError } from '@vandrel/framework/errors';
 import { changedMeanwhile, inPart, Known } from '@vandrel/framework/known';
-import { isRefusal } from '@vandrel/framework/sent-once';
 import { Tracker } from '@vandrel/framework/tracking';
 import { isEqual, uniqBy } from 'es-toolkit';
 import type { Task } from '../../frame/task';

@@ -8,7 +8,7 @@ import {
   withoutBlanks,
 } from '@vandrel/company/user-access';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
-import { objection, RemoteOperationError, UserCancellationError } from '@vandrel/framework/errors';
+import { isRefusal, objection, RemoteOperationError, UserCancellationError } from '@vandrel/framework/errors';
 import { FormManager } from '@vandrel/framework/forms';
 import { inject } from '@vandrel/framework/injector';
 import { LocaleService } from '@vandrel/framework/locale';
@@ -17,7 +17,6 @@ import { type MessageStatus, VandrelMessage } from '@vandrel/framework/messages'
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
 import { isStaff } from '@vandrel/framework/runtime-config';
-import { isRefusal } from '@vandrel/framework/sent-once';
 import { UserInfoHelper } from '@vandrel/framework/user';
 import { reaction, runInAction } from 'mobx';
 import type { ApprovalKey } from '../texts/en';

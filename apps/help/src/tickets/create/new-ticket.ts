@@ -1,11 +1,10 @@
 import { base64In, dataAddressOf } from '@vandrel/core/base64';
 import type { DialogProps } from '@vandrel/framework/dialogs';
 import { EditForm } from '@vandrel/framework/edit-form';
-import { logAndSwallow, objection, type RemoteOperationError, ValidationError } from '@vandrel/framework/errors';
+import { isRefusal, logAndSwallow, objection, type RemoteOperationError, ValidationError } from '@vandrel/framework/errors';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { inPart } from '@vandrel/framework/known';
 import { VandrelMessage } from '@vandrel/framework/messages';
-import { isRefusal } from '@vandrel/framework/sent-once';
 import { checkFiles, sayFault, uploadFault } from '@vandrel/framework/upload';
 import { WrittenOnce } from '@vandrel/framework/written-once';
 import { differenceBy } from 'es-toolkit';

@@ -1,7 +1,7 @@
 import { Action } from '@vandrel/framework/action';
+import { isRefusal } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import type { Place } from '@vandrel/framework/place';
-import { isRefusal } from '@vandrel/framework/sent-once';
 import type { BankChange, InsightWorker } from '@vandrel/payroll/records';
 import { sortBy } from 'es-toolkit';
 import { appIds } from '../../shared/app-ids';

@@ -1,8 +1,7 @@
 import { Action } from '@vandrel/framework/action';
-import { ValidationError } from '@vandrel/framework/errors';
+import { isRefusal, ValidationError } from '@vandrel/framework/errors';
 import { Load } from '@vandrel/framework/load';
 import { observed } from '@vandrel/framework/observed';
-import { isRefusal } from '@vandrel/framework/sent-once';
 import { sayFault, uploadFault } from '@vandrel/framework/upload';
 import { sortBy } from 'es-toolkit';
 import { ask } from '../../shared/remote';

@@ -1,8 +1,7 @@
 import { EditForm } from '@vandrel/framework/edit-form';
-import { objection } from '@vandrel/framework/errors';
+import { isRefusal, objection } from '@vandrel/framework/errors';
 import { Load } from '@vandrel/framework/load';
 import { observed } from '@vandrel/framework/observed';
-import { isRefusal } from '@vandrel/framework/sent-once';
 import { isEqual, pick } from 'es-toolkit';
 import { runInAction } from 'mobx';
 import { rels } from '../../shared/codes';

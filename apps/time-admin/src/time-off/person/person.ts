@@ -1,9 +1,8 @@
 import { standardFormatName } from '@vandrel/core/person-name';
-import { ValidationError } from '@vandrel/framework/errors';
+import { isRefusal, ValidationError } from '@vandrel/framework/errors';
 import { Load } from '@vandrel/framework/load';
 import { textBy } from '@vandrel/framework/locale';
 import type { Place } from '@vandrel/framework/place';
-import { isRefusal } from '@vandrel/framework/sent-once';
 import { WrittenOnce, type WrittenOnceOptions } from '@vandrel/framework/written-once';
 import { wordsIn } from '@vandrel/time/account';
 import { onNotice, tell } from '@vandrel/time/notices';

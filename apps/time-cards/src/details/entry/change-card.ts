@@ -1,5 +1,4 @@
-import { objection } from '@vandrel/framework/errors';
-import { isRefusal } from '@vandrel/framework/sent-once';
+import { isRefusal, objection } from '@vandrel/framework/errors';
 import { TimeRefusal } from '@vandrel/time/account';
 import type { AdminShift, AdminTimeCard, TimeCardDay } from '@vandrel/time/admin-time-card';
 import { statusCodes } from '@vandrel/time/codes';

@@ -1,10 +1,9 @@
 import { today } from '@vandrel/core/day';
 import { Action } from '@vandrel/framework/action';
-import { objection } from '@vandrel/framework/errors';
+import { isRefusal, objection } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { Load } from '@vandrel/framework/load';
 import { observed } from '@vandrel/framework/observed';
-import { isRefusal } from '@vandrel/framework/sent-once';
 import { ToastFactory } from '@vandrel/framework/toasts';
 import { WrittenOnce } from '@vandrel/framework/written-once';
 import { surelyGone, type TimeAccount } from '@vandrel/time/account';
