@@ -225,11 +225,15 @@ export class Book {
     return this.added.get(payPeriod)?.has(payee.pk) || this.checksOf(payPeriod, payee).length > 0;
   }
 
-  /** Outside the schedule nobody is paid for their time. */
-  private hasLeftSince(payPeriod: KeptPayPeriod, { person }: Payee): boolean {
+  /** Also who left during the last payroll, and has got nothing with it. Outside the schedule nobody is paid for their time. */
+  private hasLeftSince(payPeriod: KeptPayPeriod, payee: Payee): boolean {
+    const { person } = payee;
     if (!person || !isScheduled(payPeriod)) return false;
     const { hireDate = '', lastDay = '' } = this.world.book('people', this.company).factsOf(person);
-    return hireDate <= payPeriod.endDate.day && lastDay >= payPeriod.startDate.day;
+    const last = this.lastBefore(payPeriod);
+    const isOwed = last && !this.former.payPeriods.has(last) && this.ownChecksOf(last, payee).length === 0;
+    const since = isOwed ? last : payPeriod;
+    return hireDate <= payPeriod.endDate.day && lastDay >= since.startDate.day;
   }
 
   checksOf(payPeriod: KeptPayPeriod, payee: Payee): readonly CheckRecord[] {
@@ -318,6 +322,11 @@ export class Book {
     const { firstDay = '' } = payee.person ?? {};
     const last = firstDay ? this.lastBefore(payPeriod) : undefined;
     return last !== undefined && firstDay <= last.endDate.day && this.ownChecksOf(last, payee).length === 0;
+  }
+  /** Whoever began since then is owed nothing by it. */
+  isLastSalaryUnpaid(payPeriod: KeptPayPeriod, payee: Payee): boolean {
+    const last = payee.workerPayType === 'SALARY' ? this.lastBefore(payPeriod) : undefined;
+    return last !== undefined && (payee.person?.firstDay ?? '') <= last.endDate.day && !this.ownChecksOf(last, payee).some(paysWages);
   }
 
   /** With which payroll a check has been taken back. */

@@ -53,6 +53,7 @@ export const payroll = area('payroll', {
     'lateHours',
     'isLastTimeCardOpen',
     'hasUnpaidStart',
+    'isLastSalaryUnpaid',
     'classCodeCount',
     'isClassCodeWaived',
     'organizationRates',

@@ -214,7 +214,7 @@ export class TimeBook {
   shiftsOf(person: Person, day: Day): Shift[] {
     const kept = (this.kept.get(person.weid) ?? []).flatMap((shift) => (shift.day === day ? this.soFar(shift) : []));
     if (kept.length > 0 || this.isOnlyKept(person, day)) return kept;
-    if (this.timeOff.isAway(person, day)) return [];
+    if (this.timeOff.stayedAway(person, day)) return [];
     const isForgotten = day < this.yesterday && this.hasForgottenToLeave(person, day);
     return comingsOn(person, this, day).flatMap(({ punches: coming }) => {
       const { punches } = this.soFar({ day, punches: [], coming });

@@ -32,7 +32,7 @@ import { codes } from './rights';
 import type { Key } from './texts/en';
 import type { PayrollTileController } from './tile-controller';
 import type { TilePayPeriod } from './tile-service';
-import { isLate, isOpen, nextLine, statusKey, variantOf } from './wording';
+import { isLate, isOpen, lateKey, nextLine, statusKey, variantOf } from './wording';
 
 const testId = 'vandrel.payroll.dashboard.currentPayroll';
 /** Of one company: another one may stand here when the answer comes. */
@@ -102,7 +102,7 @@ function Words({ payPeriod }: { payPeriod: TilePayPeriod }) {
           {text(...next)}
         </p>
       )}
-      {isLate(payPeriod) && <p>{text('payrollCard.late')}</p>}
+      {isLate(payPeriod) && <p>{text(lateKey(payPeriod))}</p>}
       {isNotNil(payPeriod.totalCashRequired) && <TotalCash amount={payPeriod.totalCashRequired} />}
       {payPeriod.holds?.map(({ type, message }, at) => (
         <p key={message ?? at} className="payroll-card-hold" data-blocking={variant === 'Danger' || undefined}>

@@ -8,7 +8,7 @@ import { afterEach, expect, test, vi } from 'vitest';
 import { callToAction } from './call-to-action';
 import { en, type Key } from './texts/en';
 import { payrollTile } from './tile-service';
-import { nextLine, statusKey, variantOf } from './wording';
+import { lateKey, nextLine, statusKey, variantOf } from './wording';
 
 const own = await (frameworkTexts as (locale: string) => Promise<Record<string, string>>)('en');
 const words = ([key, ...args]: readonly [Key, ...string[]]) => fill(en[key], args).replaceAll(/[\u202f\u00a0]/g, ' ');
@@ -50,6 +50,24 @@ test.each<[what: string, now: string, zone: string, caid: string, words: string,
     alter('payrolltile', ({ content }) => Object.assign(content.payPeriods[0], { submitDateTime: new Date(deadline).toISOString() }));
   const payPeriod = await payrollTile.current(caid);
   expect(words(nextLine(payPeriod!)!)).toBe(expected);
+});
+
+test('bonuses that nobody has entered by their check date don’t hide the next payroll; one that is late does', async () => {
+  const { world } = look('2026-12-24T12:00-05:00', newYork);
+  const { payPeriods } = world.book('payroll', world.company(bakery)!);
+  const [due, bonuses, next] = payPeriods.filter(({ payPeriodStatusType: { id } }) => id === 'INITIAL');
+  const shown = async () => {
+    const { description, checkDate } = (await payrollTile.current(bakery))!;
+    return [description, checkDate];
+  };
+  vi.setSystemTime(new Date(`${bonuses!.checkDate.day}T12:00-05:00`));
+  expect(await shown()).toEqual(['Biweekly', due!.checkDate.day]);
+  expect(lateKey({ checkDate: due!.checkDate.day })).toBe('payrollCard.missed');
+  due!.payPeriodStatusType.id = 'RELEASED';
+  expect(await shown()).toEqual(['Bonuses', bonuses!.checkDate.day]);
+  expect(lateKey({ checkDate: bonuses!.checkDate.day })).toBe('payrollCard.late');
+  vi.setSystemTime(Date.now() + 86_400_000);
+  expect(await shown()).toEqual(['Biweekly', next!.checkDate.day]);
 });
 
 const hold = (type: TileHold['type']) => ({ holds: [{ type, message: '' }] });

@@ -12,6 +12,10 @@ export const isOpen = ({ payPeriodStatusId: status }: TilePayPeriod) => status =
 export const isLate = (payPeriod: TilePayPeriod) =>
   isOpen(payPeriod) && payPeriod.submitDateTime !== undefined && momentOf(payPeriod.submitDateTime) < Date.now();
 
+/** Once its check date has passed, nobody can be paid on time any more. */
+export const lateKey = ({ checkDate }: Pick<TilePayPeriod, 'checkDate'>): Key =>
+  checkDate && dayOf(checkDate) < today() ? 'payrollCard.missed' : 'payrollCard.late';
+
 export function variantOf(payPeriod: TilePayPeriod | null): CurrentPayrollCardVariant {
   if (!payPeriod) return 'Monitor';
   const hold = holdOf(payPeriod);

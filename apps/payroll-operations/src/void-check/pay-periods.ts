@@ -1,3 +1,4 @@
+import { today } from '@vandrel/core/day';
 import { DataError } from '@vandrel/framework/errors';
 import { processedChecks } from '@vandrel/payroll/processed-checks';
 import { parseISO } from 'date-fns';
@@ -15,11 +16,10 @@ export const dateOf = (day: string | undefined) => (day ? parseISO(day) : undefi
 export const isOfLaterYear = (next: VoidPayPeriod, own: VoidPayPeriod | undefined): boolean =>
   own?.checkDate !== undefined && next.checkDate !== undefined && next.checkDate.getFullYear() > own.checkDate.getFullYear();
 
-/** The one that is entered next. Fails where a company has none. */
+/** The one that is entered next: what nobody has submitted by its check date may never be. Fails where a company has none. */
 export async function fetchNextPayPeriod(clientId: string, projection = 'checkdate'): Promise<VoidPayPeriod> {
-  const {
-    rows: [next],
-  } = await processedChecks.openPayPeriods({ clientId, projection });
+  const { rows } = await processedChecks.openPayPeriods({ clientId, projection });
+  const next = rows.find(({ checkDate }) => checkDate && checkDate.day >= today()) ?? rows[0];
   if (!next) throw new DataError('The company has no open pay period.');
   return { payPeriodId: next.primaryId.entityKey, checkDate: dateOf(next.checkDate?.day) };
 }

@@ -1,7 +1,8 @@
+import { addDays, today } from '@vandrel/core/day';
 import type { PaidPayeeRecord } from '@vandrel/payroll/records';
 import { payrollService } from '@vandrel/payroll/service';
 import { signIn } from '@vandrel/sandbox/for-tests';
-import { expect, test } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
 import { toPayeeDisplay } from '../shared/payees';
 import { fetchNextPayPeriod } from './pay-periods';
 import { voidableChecks } from './voidable-checks';
@@ -34,6 +35,14 @@ test('the checks of three years come step by step to the very last, and a failur
   expect(counts).toEqual([10, 20, 30, 40, 50, 50, 60, 70, 78]);
   const pages = fetch.mock.calls.map(([url]) => new URL(`${url}`, 'http://x').searchParams.get('page'));
   expect(pages).toEqual(['0', '1', '1']);
+});
+
+test('a check is voided with a payroll that is still to come, not with one that nobody has run', async () => {
+  const { world } = signIn('admin');
+  const [, bonuses, next] = world.book('payroll', world.company('A10071')!).payPeriods.filter(({ checkDate }) => checkDate.day >= today());
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date(`${addDays(bonuses!.checkDate.day, 1)}T12:00`) });
+  onTestFinished(() => void vi.useRealTimers());
+  expect((await fetchNextPayPeriod('0071 4482')).payPeriodId).toBe(next!.primaryId.entityKey);
 });
 
 test('the payroll with which a check is voided takes changes as before', async () => {

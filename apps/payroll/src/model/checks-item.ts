@@ -78,6 +78,8 @@ export class ChecksItem extends Followed {
   @followed isLastTimeCardOpen = false;
   /** Their first days lie in an earlier payroll, which hasn’t paid them. */
   @followed hasUnpaidStart = false;
+  /** The last payroll has paid them no salary. */
+  @followed isLastSalaryUnpaid = false;
   @followed private savedTotals: Totals;
   private name?: PartyName | { companyName: string };
   private readonly fullNames = { lastFirst: '', firstLast: '' };
@@ -170,7 +172,7 @@ export class ChecksItem extends Followed {
   /** Takes in the service's copy. Checks that it knows stay the same objects, with their unsaved edits. */
   receive(record: PayeeRecord): void {
     const { worker, totals, checks, isTimeCardChanged = false, hasOnlyExtraPay, hasWages = false } = record;
-    const { lateHours, isLastTimeCardOpen = false, hasUnpaidStart = false } = record;
+    const { lateHours, isLastTimeCardOpen = false, hasUnpaidStart = false, isLastSalaryUnpaid = false } = record;
     runInAction(() => {
       this.isTimeCardChanged = isTimeCardChanged;
       this.hasOnlyExtraPay = hasOnlyExtraPay;
@@ -178,6 +180,7 @@ export class ChecksItem extends Followed {
       this.lateHours = lateHours ?? undefined;
       this.isLastTimeCardOpen = isLastTimeCardOpen;
       this.hasUnpaidStart = hasUnpaidStart;
+      this.isLastSalaryUnpaid = isLastSalaryUnpaid;
       this.worker = worker && {
         ...worker,
         // Photos come by themselves, and not with the checks.

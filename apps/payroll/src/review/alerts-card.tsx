@@ -36,6 +36,17 @@ export const AlertsCard = observer(function AlertsCard({ page }: { page: ReviewP
   return (
     <QelCard header={text('payroll.review.alerts.title')}>
       <ul className="payroll-review-alerts">
+        {alerts.missedPayday && (
+          <Alert text={text('payroll.review.alerts.missed', dates.day(alerts.missedPayday, 'weekday'))}>
+            <QelButton
+              kind="tertiary"
+              size="small"
+              text="payroll.review.alerts.changeDate"
+              disabled={!page.isPayOpen}
+              onClick={() => void inject(PayrollDrawerHelper).openEditPayPeriodDrawer()}
+            />
+          </Alert>
+        )}
         {alerts.openUntil && <Alert text={text('payroll.review.alerts.early', dates.day(alerts.openUntil, 'weekday'))} />}
         <People
           texts={['payroll.review.alerts.withoutCheck', 'payroll.review.alerts.withoutChecks']}

@@ -33,7 +33,7 @@ export interface Named {
   hours?: BigDecimal;
 }
 /** Why somebody’s check may pay the wrong amount: what is surest first, since only the first names show. */
-const doubts = ['noPay', 'extraWages', 'belowSalary', 'changedTimeCard', 'openTimeCard', 'unpaidStart', 'isNew'] as const;
+const doubts = ['noPay', 'extraWages', 'belowSalary', 'changedTimeCard', 'openTimeCard', 'unpaidStart', 'unpaidSalary', 'isNew'] as const;
 type Doubt = (typeof doubts)[number];
 
 const getsNothing = ({ totals }: ChecksItem) => totals.amount?.equals(BigDecimal.ZERO) ?? false;
@@ -160,6 +160,7 @@ export class ReviewAlerts {
     if (card === 'open') return 'openTimeCard';
     if (payee.isTimeCardChanged) return 'changedTimeCard';
     if (payee.hasUnpaidStart) return 'unpaidStart';
+    if (payee.isLastSalaryUnpaid) return 'unpaidSalary';
     // A salary and standard hours are those of the whole pay period.
     const isNew = frequencyType && startDate && (payee.worker?.firstDay ?? '') > startDate.day;
     return isNew && card !== 'approved' ? 'isNew' : undefined;
@@ -176,6 +177,12 @@ export class ReviewAlerts {
   get openUntil(): Day | undefined {
     const { endDate, frequencyType } = this.state.selectedPayPeriod ?? {};
     return frequencyType && endDate && endDate.day >= today() ? endDate.day : undefined;
+  }
+
+  /** The check date, once it has passed: nobody can be paid on it any more. */
+  get missedPayday(): Day | undefined {
+    const { day } = this.state.selectedPayPeriod?.checkDate ?? {};
+    return day && day < today() ? day : undefined;
   }
 
   /** Without an answer to one of these something may stay unsaid. */
@@ -199,6 +206,7 @@ export class ReviewAlerts {
   /** How many things there are to look at. */
   get count(): number {
     const found = [
+      this.missedPayday,
       this.openUntil,
       this.withoutCheckCount,
       this.withExtraPay.length,

@@ -80,6 +80,7 @@ export class ReviewPayrollViewController {
       ...this.reports.connect(),
       ...this.banner.connect(),
       drawers.onDrawerClosed(drawers.PACKAGES_DRAWER_ID, () => void this.delivery.again()),
+      drawers.onDrawerClosed(drawers.PAY_PERIOD_DRAWER_ID, () => void this.reload()),
       PayrollState.EVENTS.CHECK_PRINT_STATUS_CHANGED.subscribe(() => void this.alerts.unprinted.again()).dispose,
       ...this.loads.map((load) => load.end),
       this.leave,

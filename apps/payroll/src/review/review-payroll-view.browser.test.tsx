@@ -2,6 +2,7 @@ import '@vandrel/zarnet/styles/base.css';
 import { addDays, today } from '@vandrel/core/day';
 import { CalendarDate } from '@vandrel/framework/calendar-date';
 import { GlobalStateService } from '@vandrel/framework/global-state';
+import { inject } from '@vandrel/framework/injector';
 import { dates } from '@vandrel/framework/kit/dates';
 import { Logger } from '@vandrel/framework/logger';
 import axe from 'axe-core';
@@ -9,6 +10,7 @@ import { createRoot, type Root } from 'react-dom/client';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { bakery, catering } from '../companies-for-tests';
+import { PayrollState } from '../state/payroll-state';
 import { ActionsPlace } from '../steps/stage-actions';
 import { openReview, Review } from './review-for-tests';
 
@@ -323,6 +325,18 @@ test.each([
   show();
   await expect.poll(() => namedAbout('only extra pay')).toEqual(['Dubois, Mathieu 104 · No hours entered']);
   expect(namedAbout('Check the pay')).toContain('Bennett, Cole 102 · Less than their salary');
+});
+
+test('a check date that has passed is named, until there is another one', async () => {
+  const { payPeriod } = await openReview(bakery, (_, { checkDate }) => {
+    vi.useFakeTimers({ toFake: ['Date'], now: checkDate!.getDate().getTime() + 36 * 3_600_000 });
+  });
+  show();
+  await expect.element(page.getByText(/^The check date, .*, has passed\./)).toBeVisible();
+  const moved = CalendarDate.of(addDays(payPeriod.checkDate.day, 7));
+  inject(PayrollState).takePayPeriod({ ...payPeriod, checkDate: moved });
+  await expect.element(page.getByText(/^The check date, .*, has passed\./)).not.toBeInTheDocument();
+  vi.useRealTimers();
 });
 
 test('a payroll that an unpaid invoice holds says so before it is submitted, with what there is to pay', async () => {

@@ -49,6 +49,7 @@ function SubmitDialog({ data: page, hide }: DialogProps<ReviewPayrollViewControl
       </Facts>
       <PayChange page={page} />
       <ul className="payroll-review-warnings">
+        {alerts.missedPayday && <li>{text('payroll.review.alerts.missed', dates.day(alerts.missedPayday, 'weekday'))}</li>}
         {alerts.openUntil && <li>{text('payroll.review.alerts.early', dates.day(alerts.openUntil, 'weekday'))}</li>}
         {people(alerts.withoutCheckCount, 'payroll.review.alerts.withoutCheck', 'payroll.review.alerts.withoutChecks')}
         {people(alerts.withExtraPay.length, 'payroll.review.alerts.withExtraPay', 'payroll.review.alerts.withExtraPayMany')}

@@ -64,6 +64,7 @@ export const en = {
   'payroll.why.fewerHours': '{0} h overpaid',
   'payroll.why.otherPay': 'Different rate or pay adjustment',
   'payroll.why.openLastCard': 'Last time card not approved',
+  'payroll.why.unpaidSalary': 'No salary in the last payroll',
   'payroll.why.unpaidStart': 'Started earlier, first days not paid yet',
   'payroll.why.extraWages': 'Gets wages outside the regular payroll',
   'payroll.why.belowSalary': 'Less than their salary',

@@ -66,6 +66,7 @@ export const es: Record<Key, string> = {
   'payroll.why.fewerHours': '{0} h pagadas de más',
   'payroll.why.otherPay': 'Otra tarifa u otro ajuste de pago',
   'payroll.why.openLastCard': 'Última tarjeta de tiempo sin aprobar',
+  'payroll.why.unpaidSalary': 'Sin salario en la última nómina',
   'payroll.why.unpaidStart': 'Comenzó antes, primeros días sin pagar',
   'payroll.why.extraWages': 'Cobra su sueldo fuera de la nómina regular',
   'payroll.why.belowSalary': 'Menos que su salario',

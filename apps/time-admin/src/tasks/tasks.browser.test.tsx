@@ -40,6 +40,19 @@ test('days off are decided one by one, once, and the comment outlives a refusal;
   await expect.poll(() => document.activeElement?.textContent).toContain('Alvarez, Marisol');
 });
 
+test.each([
+  ['Requested', /if the employee worked then, deny those days/],
+  ['CancellationRequested', /If the employee was off then, deny those days/],
+])('whoever decides after the days is told what to look at (%s)', async (status, text) => {
+  const { alter } = await inbox();
+  alter('GET_REQUEST', (answer) => {
+    answer.RequestStatus = status;
+    for (const day of answer.TimeOffRequestDetails) Object.assign(day, { DetailStatus: status, StartDateTime: '2020-03-02T09:00:00' });
+  });
+  await row('Usmani', 'Time off').click();
+  await expect.element(drawer.getByText(text)).toBeVisible();
+});
+
 test('days that were added to a request while it was open are looked into, and approved with the others', async () => {
   const { sent } = await inbox();
   await row('Khalil', 'Time off').click();

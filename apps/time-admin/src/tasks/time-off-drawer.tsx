@@ -102,6 +102,9 @@ const Request = observer(function Request({ request, record }: RequestProps) {
           text={'vandrel.app.time.admin.drawers.TimeOffRequestTaskDrawer.alert.content.cancel' satisfies Key}
         />
       )}
+      {dayIn(days[0]!.StartDateTime) < today() && (
+        <QelAlert status="WARNING" text={`vandrel.app.time.admin.tasks.${isCancellation ? 'tookThem' : 'workedThen'}` satisfies Key} />
+      )}
       {remaining < 0 && <QelAlert status="WARNING" text={text(low, dates.day(lastDay, 'shortWeekday'))} />}
       <About request={request} record={record} />
       <Days request={request} record={record} />

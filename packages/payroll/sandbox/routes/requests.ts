@@ -82,6 +82,7 @@ export function shownPayee(asked: Asked, payPeriod: KeptPayPeriod, payee: Payee,
     hasWages: book.ownChecksOf(payPeriod, payee).some(paysWages),
     ...(lateHours === 'open' ? { isLastTimeCardOpen: true } : { lateHours }),
     hasUnpaidStart: book.hasUnpaidStart(payPeriod, payee),
+    isLastSalaryUnpaid: book.isLastSalaryUnpaid(payPeriod, payee),
   };
   if (withChecks) {
     const [voids, own] = partition(book.checksOf(payPeriod, payee), isVoid);

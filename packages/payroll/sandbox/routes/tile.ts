@@ -7,7 +7,7 @@ import { holdsOf, waitsForRelease } from '../holds';
 import { bankHolidays, lastBankingDay, otlDeadline } from '../holidays';
 import { message, type Refusal } from '../messages';
 import type { KeptPayPeriod } from '../pay-periods';
-import { describedIn, isOpen, isReleased } from '../pay-periods';
+import { describedIn, isOpen, isReleased, isScheduled } from '../pay-periods';
 import { maySubmit, seesPay } from '../rights';
 import { cashFor } from '../totals';
 import { type Asked, change, contentAnswer, payPeriodOf } from './requests';
@@ -52,7 +52,10 @@ export const tile: Routes<'payroll'> = {
   'GET /intelligentpayroll-rem/payrolltile/:caid': (asked) => {
     const { book, world, company } = asked;
     const today = dayOf(world.now(), company.zone);
-    const current = book.payPeriods.find((one) => !isReleased(one) || (book.submissions.has(one) && one.checkDate.day >= today));
+    // Bonuses that nobody has entered by their check date: the company had none, and the next payroll is not to wait behind them.
+    const isPassedOver = (one: KeptPayPeriod) => !isScheduled(one) && one.checkCount === 0 && isOpen(one) && one.checkDate.day < today;
+    const isCurrent = (one: KeptPayPeriod) => !isReleased(one) || (book.submissions.has(one) && one.checkDate.day >= today);
+    const current = book.payPeriods.find((one) => isCurrent(one) && !isPassedOver(one));
     return contentAnswer({ payPeriods: current ? [{ ...shown(current, asked), ...cashShown(current, asked) }] : [] });
   },
   'GET /intelligentpayroll-rem/upcomingpayrolls/:caid': (asked) => {

@@ -42,7 +42,7 @@ const calls = restService(
       ),
     ),
     openPayPeriods: shaped(
-      page(get<PayPeriod>()(`/payperiods?${company}&status=initial,entry&page=0&size=1&projection=:projection`, usual)),
+      page(get<PayPeriod>()(`/payperiods?${company}&status=initial,entry&page=0&size=10&projection=:projection`, usual)),
       payPeriodsIn,
     ),
     voidCheck: done(answered(post<unknown, VoidCheckRequest>()(`/processedchecks/void?${company}`, { ...usual, changesClient: true }))),

@@ -148,6 +148,8 @@ export interface PayeeRecord {
   isLastTimeCardOpen?: boolean;
   /** They began in an earlier pay period, and were added after its payroll had been submitted: nobody has paid those days. */
   hasUnpaidStart?: boolean;
+  /** They are on a salary, and the last payroll has paid them none. */
+  isLastSalaryUnpaid?: boolean;
   /** They have checks in this payroll, but nothing on them beside extra pay, such as a bonus: their salary or hours are still to be paid. */
   hasOnlyExtraPay?: boolean;
   /** This payroll pays them a salary or hours. */

@@ -6,6 +6,7 @@ import { signIn } from '../../src/for-tests/for-tests';
 import { bookingOf, nothingChosen } from '../../src/labor-levels/labor-levels';
 import type { NewPersonAdjustment, PersonAdjustment } from '../../src/pay-adjustments/person-adjustments';
 import { userIdOf } from '../schedules/usual';
+import { adjustmentsOf } from './own';
 
 const [mileage, allowance, onCall, deduction, paidOut] = [1, 2, 3, 4, 6];
 const midnight = (day: string) => `${day}T00:00:00`;
@@ -182,4 +183,20 @@ test('time off that is paid out is taken from the balance, and given back', asyn
   expect([row!.IsBuyout, (await balance()).ProjectedBalance]).toEqual([true, before! - 4 * 3600]);
   await account.call('DELETEPAYADJUSTMENTDATA', { EmployeeID, PayAdjustmentDataID: row!.PayAdjustmentDataID, Note: '' });
   expect((await balance()).ProjectedBalance).toBe(before);
+});
+
+test('a trip that is submitted once its day is locked is paid with the present pay period, and the next one can begin', async () => {
+  const { world } = signIn('employee');
+  world.setClock(new Date('2026-03-15T16:00:00-04:00'));
+  const account = timeAccount();
+  const at = { Address: '40 Main Street', Latitude: 39.957, Longitude: -82.999, Accuracy: 10, SourceType: 0 };
+  const MileageCalculationDataID = (await account.value('EMPLOYEE.MILEAGECALCULATOR.START_TRIP', { ...at, Distance: 0 }))!;
+  await account.value('EMPLOYEE.MILEAGECALCULATOR.END_TRIP', { ...at, Distance: 12, MileageCalculationDataID });
+  world.setClock(new Date('2026-04-01T16:00:00-04:00'));
+  const details = { PayAdjustmentID: 1, Notes: '', LaborLevelDetailID: 0, JobCostingDetailID: 0, LaborDistributionDetailID: 0 };
+  await account.value('EMPLOYEE.MILEAGECALCULATOR.SUBMIT_TRIP', { MileageCalculationDataID, ...details });
+  const book = world.book('time', world.company('A10071')!);
+  const paid = adjustmentsOf(book.people[0]!, book).findLast(({ PayAdjustmentID }) => PayAdjustmentID === 1);
+  expect([paid?.PayAdjustmentDate, paid?.Amount]).toEqual(['2026-04-01T00:00:00', 8.7]);
+  await account.value('EMPLOYEE.MILEAGECALCULATOR.START_TRIP', { ...at, Distance: 0 });
 });

@@ -6,6 +6,7 @@ import { type MileageTripState, mostStops, type RouteStop, type TripDetails, typ
 import type { MileageOperations } from '../../src/operations/mileage';
 import { decline, own, type TimeHandlers, type Who } from '../handlers';
 import { kept } from '../kept';
+import { isOpen, timeUserOf } from '../settings';
 import { timeCard } from '../time-cards/own';
 import { paidTrips } from './own';
 
@@ -19,7 +20,7 @@ const texts = {
 
 interface Trip {
   id: number;
-  /** On which it began, and for which it is paid. */
+  /** On which it began, and for which it is paid as long as that can be changed. */
   day: Day;
   state: TripState;
   route: RouteStop[];
@@ -110,12 +111,15 @@ export const mileage = (world: World): TimeHandlers<MileageOperations> => {
       const trip = find({ MileageCalculationDataID }, who, ENDED);
       const miles = milesOf(trip);
       if (miles === 0) decline(who, texts.short);
+      const { book } = who;
       const { PayAdjustmentID, Notes } = details;
-      const where = who.book.laborLevels.bookingOf(details);
-      const PayAdjustmentDate = `${trip.day}T00:00:00`;
+      const where = book.laborLevels.bookingOf(details);
+      // A trip has no other day to choose: once its own is locked, the miles are paid with those of today.
+      const isDayOpen = isOpen(trip.day, timeUserOf(own(who), book.today, book.company, world));
+      const PayAdjustmentDate = `${isDayOpen ? trip.day : book.today}T00:00:00`;
       const adjustment = { ...where, PayAdjustmentID, Notes, PayAdjustmentDate, Unit: new BigDecimal(miles) };
       const answer = pay(adjustment, who, query);
-      paidTrips(who.book).set(answer.value, trip.route);
+      paidTrips(book).set(answer.value, trip.route);
       Object.assign(trip, { state: SUBMITTED, details });
       return answer;
     },

@@ -171,7 +171,7 @@ export class Roster {
     if (this.isUnplanned(day) || this.byHand.has(keyOf(person.weid, day))) return undefined;
     if (person.firstDay && day < person.firstDay) return undefined;
     const schedule = scheduleOf(person, company);
-    if (!schedule?.weekdays.includes(weekdayOf(day)) || timeOff.isAway(person, day)) return undefined;
+    if (!schedule?.weekdays.includes(weekdayOf(day)) || timeOff.stayedAway(person, day)) return undefined;
     const start = `${day}T${schedule.start}:00`;
     const key = keyOf(person.weid, start);
     const shift = this.weekly.get(key) ?? usualShift(person, company, start);

@@ -1,3 +1,4 @@
+import { addDays } from '@vandrel/core/day';
 import { expect, test } from 'vitest';
 import { timeAccount } from '../../src/account/account';
 import { type PunchType, statusCodes } from '../../src/codes/codes';
@@ -63,6 +64,28 @@ test('each day of a request is decided by its own id, once, and its employee rea
       .find(({ id }) => id === timeOffRequestID)!
       .days.map(({ status }) => status),
   ).toEqual(['Denied', 'Approved']);
+});
+
+test.each([
+  ['days off', 'Requested', true],
+  ['that they are taken back', 'CancellationRequested', false],
+] as const)('whoever approves %s after the days changes nothing of what was worked on them', async (_what, status, hasWorked) => {
+  const { account, book, world } = open('admin');
+  const request = book.timeOff
+    .waiting()
+    .find(({ isBuyout, weid }) => !isBuyout && book.people.some((one) => one.weid === weid && one.pay.type === 'hourly'))!;
+  const person = book.people.find(({ weid }) => weid === request.weid)!;
+  const { id, day } = request.days.find((one) => book.roster.expected(person, one.day).length > 0 || status === 'CancellationRequested')!;
+  for (const one of request.days) one.status = status;
+  world.setClock(new Date(`${addDays(day, 2)}T23:30:00-04:00`));
+  const worked = () => book.shiftsOf(person, day).length > 0;
+  expect(worked()).toBe(hasWorked);
+  await account.call('ADMIN.TIMEOFF.DECIDE_REQUEST', {
+    TimeOffRequestID: request.id,
+    Days: [{ TimeOffRequestDetailID: id, IsApproved: true }],
+    MgrNotes: '',
+  });
+  expect([book.timeOff.isAway(person, day), worked()]).toEqual([hasWorked, hasWorked]);
 });
 
 test('time off that is paid out becomes money once somebody approves it', async () => {

@@ -190,6 +190,17 @@ test('what was approved after its payroll was submitted is named for the next pa
   expect(late()).toEqual([expect.closeTo(hoursOf(usual!) - 80), expect.closeTo(hoursOf(unpaid!)), undefined, undefined]);
   expect(late()[0]).toBeLessThan(0);
   expect(late(bonuses)).toEqual(nothing);
+
+  // Who has left meanwhile is in no other payroll.
+  const left = [usual!.person!, unpaid!.person!, inTime!.person!];
+  for (const person of left) {
+    person.status = 'left';
+    world.book('people', bakery).factsOf(person).lastDay = payPeriod!.endDate.day;
+  }
+  bakery.people = bakery.people.filter((person) => !left.includes(person));
+  bakery.others = [...bakery.others, ...left];
+  const gone = payroll.withoutCheck(next!).filter(({ person }) => person && left.includes(person));
+  expect(gone.map(({ person }) => person!.lastName)).toEqual(['Moreno']);
 });
 
 test('overtime that has been paid doesn’t become time off as well', async () => {

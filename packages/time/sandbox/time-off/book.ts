@@ -1,4 +1,4 @@
-import { addDays, type Day, daysBetween } from '@vandrel/core/day';
+import { addDays, type Day, dayOf, daysBetween } from '@vandrel/core/day';
 import type { Person, World } from '@vandrel/sandbox/world';
 import { differenceInMonths } from 'date-fns';
 import type { Seconds, UtcDateTime, WallClock } from '../../src/records/records';
@@ -81,11 +81,18 @@ export class TimeOffBook {
     );
   }
   /** Somebody is not expected at work. */
-  isAway(person: Person, on: Day): boolean {
+  isAway = (person: Person, on: Day): boolean => this.isFree(person, on, (day) => statusOf(day) === 'approved');
+  /** Somebody did not come: whoever decides after the day changes nothing of that. */
+  stayedAway = (person: Person, on: Day): boolean =>
+    this.isFree(person, on, (day) => {
+      const isDecidedLater = day.decided && dayOf(day.decided.on, this.time.company.zone) > on;
+      return isDecidedLater ? day.status.startsWith('Cancellation') : statusOf(day) === 'approved';
+    });
+  private isFree(person: Person, on: Day, isOff: (day: KeptDay) => boolean): boolean {
     let free = 0;
     // Asked for each person and day of a range.
     for (const { isBuyout, days } of this.requestsOf(person))
-      if (!isBuyout) for (const day of days) if (day.day === on && statusOf(day) === 'approved') free += day.seconds;
+      if (!isBuyout) for (const day of days) if (day.day === on && isOff(day)) free += day.seconds;
     return free >= workday;
   }
 

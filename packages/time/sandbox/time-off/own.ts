@@ -30,7 +30,10 @@ const texts = {
   type: { en: 'You can’t request this type of time off.', es: 'No puede solicitar este tipo de tiempo libre.' },
   nothing: { en: 'Enter hours for at least one day.', es: 'Ingrese las horas de al menos un día.' },
   hours: { en: 'A day has 24 hours at most.', es: 'Un día tiene 24 horas como máximo.' },
-  locked: { en: '{day} is locked because its pay has been calculated.', es: 'El {day} está bloqueado: su pago ya se calculó.' },
+  locked: {
+    en: '{day} is locked because its pay has been calculated. Ask your manager to add it.',
+    es: 'El {day} está bloqueado: su pago ya se calculó. Pida a su gerente que lo agregue.',
+  },
   twice: { en: 'You already requested {day}.', es: 'Ya solicitó el {day}.' },
   blackout: { en: 'No time off is allowed on {day}.', es: 'No se permite tiempo libre el {day}.' },
   notice: { en: 'It’s too late to request {day}.', es: 'Es demasiado tarde para solicitar el {day}.' },

@@ -16,6 +16,7 @@ export const en = {
   'payrollCard.dueTomorrow': 'Submit tomorrow by {0}',
   'payrollCard.wasDue': 'Was due {0}',
   'payrollCard.late': 'Submit it now, and we’ll do our best to pay everyone on time.',
+  'payrollCard.missed': 'Its check date has passed. Choose a new one, and submit it as soon as you can.',
   'payrollCard.delayed': 'Payments start on {0}.',
   'payrollCard.isPaid': 'Your people will be paid on {0}.',
   'payrollCard.wasPaid': 'Your people were paid on {0}.',

@@ -18,6 +18,7 @@ export const es: Record<Key, string> = {
   'payrollCard.dueTomorrow': 'Envíela a más tardar mañana. Hora límite: {0}',
   'payrollCard.wasDue': 'El plazo terminó el {0}',
   'payrollCard.late': 'Envíela ahora y haremos lo posible por pagar a todos a tiempo.',
+  'payrollCard.missed': 'Su fecha de pago ya pasó. Elija otra y envíela lo antes posible.',
   'payrollCard.delayed': 'Los pagos comienzan el {0}.',
   'payrollCard.isPaid': 'Su personal cobrará el {0}.',
   'payrollCard.wasPaid': 'Su personal cobró el {0}.',

@@ -105,6 +105,9 @@ export const en = {
   'payroll.review.alerts.nothingChecked': 'We found nothing to correct in what we could check.',
   'payroll.review.alerts.unchecked': 'We can’t check this payroll for you. Look it over before you submit it.',
   'payroll.review.alerts.failed': 'We couldn’t check everything that may be missing.',
+  'payroll.review.alerts.missed':
+    'The check date, {0}, has passed. Change it to the day when everyone will be paid: taxes and check stubs go by it.',
+  'payroll.review.alerts.changeDate': 'Change check date',
   'payroll.review.alerts.early': 'The pay period runs through {0}. Today’s hours and later ones may not be in this payroll yet.',
   'payroll.review.alerts.withoutCheck': '{0} person won’t get a check.',
   'payroll.review.alerts.withoutChecks': '{0} people won’t get a check.',

@@ -107,6 +107,9 @@ export const es: Record<Key, string> = {
   'payroll.review.alerts.nothingChecked': 'No encontramos nada que corregir en lo que pudimos comprobar.',
   'payroll.review.alerts.unchecked': 'No podemos comprobar esta nómina por usted. Revísela antes de enviarla.',
   'payroll.review.alerts.failed': 'No pudimos comprobar todo lo que puede faltar.',
+  'payroll.review.alerts.missed':
+    'La fecha de pago, {0}, ya pasó. Cámbiela por el día en que todos cobrarán: los impuestos y los talones de pago se rigen por ella.',
+  'payroll.review.alerts.changeDate': 'Cambiar la fecha de pago',
   'payroll.review.alerts.early':
     'El período de pago dura hasta el {0} inclusive. Es posible que las horas de hoy y las siguientes aún no estén en esta nómina.',
   'payroll.review.alerts.withoutCheck': '{0} persona no recibirá cheque.',

@@ -81,6 +81,7 @@ export const en = {
   'retirement.amendmentApproval.stepOne.adoptionAgreement.download': 'Download the draft',
   'retirement.amendment.draftAdoptionAgreement.download.success': 'The draft has been downloaded.',
   'retirement.Amendment.draftAdoptionAgreement.tile.title': 'What changes',
+  'retirement.amendment.late': 'Its approval was due by {0}. Ask your specialist when the change can take effect before you approve it.',
   'retirement.amendment.approval': 'Approval',
   'retirement.amendment.name': 'Your full name',
   'retirement.amendment.nameMissing': 'Enter your first and last name.',

@@ -85,6 +85,8 @@ export const es: Record<Key, string> = {
   'retirement.amendmentApproval.stepOne.adoptionAgreement.download': 'Descargar el borrador',
   'retirement.amendment.draftAdoptionAgreement.download.success': 'Se ha descargado el borrador.',
   'retirement.Amendment.draftAdoptionAgreement.tile.title': 'Qué cambia',
+  'retirement.amendment.late':
+    'El plazo para aprobarlo terminó el {0}. Antes de aprobarlo, pregunte a su especialista cuándo puede entrar en vigor el cambio.',
   'retirement.amendment.approval': 'Aprobación',
   'retirement.amendment.name': 'Su nombre completo',
   'retirement.amendment.nameMissing': 'Escriba su nombre y apellido.',

@@ -76,6 +76,10 @@ export const es: Record<Key, string> = {
   'vandrel.app.time.admin.drawers.TimeOffRequestTaskDrawer.alert.title.cancel': 'Este tiempo libre ya está aprobado',
   'vandrel.app.time.admin.drawers.TimeOffRequestTaskDrawer.alert.content.cancel':
     'El empleado quiere cancelarlo. Si usted lo aprueba, vuelven a ser días de trabajo.',
+  'vandrel.app.time.admin.tasks.workedThen':
+    'Algunos de estos días ya pasaron. Revise antes la tarjeta de tiempo: si el empleado trabajó entonces, rechace esos días o se pagarán dos veces.',
+  'vandrel.app.time.admin.tasks.tookThem':
+    'Algunos de estos días ya pasaron. Si el empleado estuvo ausente entonces, rechace esos días o volverán a su saldo.',
   'vandrel.app.time.admin.tasks.low': 'El saldo no alcanza para estos días.',
   'vandrel.app.time.admin.tasks.lowNow': 'Es más de lo que hay disponible ahora. Revise el saldo del {0}.',
   'vandrel.app.time.admin.tasks.available': 'Disponible ahora',
@@ -129,7 +133,8 @@ export const es: Record<Key, string> = {
   'vandrel.app.time.admin.timeOff.refused.locked': 'La tarjeta de tiempo está bloqueada',
   'vandrel.app.time.admin.timeOff.refused.locked.text': 'Estos días no se pueden cambiar. Hable con quien bloqueó la tarjeta de tiempo.',
   'vandrel.app.time.admin.timeOff.refused.closed': 'La tarjeta de tiempo está cerrada',
-  'vandrel.app.time.admin.timeOff.refused.closed.text': 'Estos días ya se pagaron y no se pueden cambiar.',
+  'vandrel.app.time.admin.timeOff.refused.closed.text':
+    'El período de pago de estos días ya terminó. Si aún se le debe este tiempo libre al empleado, agréguelo a la próxima nómina y ajuste el saldo.',
   'vandrel.app.time.admin.timeOff.refused.closedPayout': 'El día de esta solicitud está cerrado',
   'vandrel.app.time.admin.timeOff.refused.closedPayout.text':
     'Ya es tarde para aprobarla. Deniéguela y luego use “Pagar tiempo libre” para este empleado.',
