@@ -53,10 +53,12 @@ export const en = {
   'qel.landing.clientSearch.choose': 'Choose',
   'qel.landing.clientSearch.alsoChosen': 'Also chosen',
   'qel.landing.link.header': 'About this link',
-  'qel.landing.link.invalid': 'Part of what this link opens doesn’t exist, or you don’t have access to it. We’ve opened what we could.',
+  'qel.landing.link.invalid':
+    'Part of what this link opens doesn’t exist, or you don’t have access to it. We’ve opened what we could. If you’ve just been given access, sign in again.',
   'qel.landing.link.unavailable': 'This can’t be opened',
   'qel.landing.link.unavailableText': 'It doesn’t exist, or you don’t have access to it.',
-  'qel.landing.link.client': 'You don’t have access to this link’s company here. You’re now working on {0}.',
+  'qel.landing.link.client':
+    'You don’t have access to this link’s company here. You’re now working on {0}. If you’ve just been given access, sign in again.',
   'qel.landing.link.chooseClient': 'You don’t have access to this link’s company here. Choose another one to continue.',
   'qel.landing.link.clientForStaff': 'This link may be for another client. You’re working on {0}. To open the other one, search for it.',
   'qel.landing.backButton.message': 'Would you like to log out of the application? All unsaved changes will be lost.',

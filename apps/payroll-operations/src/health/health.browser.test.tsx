@@ -66,6 +66,17 @@ test('nor can a bank change be decided on twice', async () => {
   await expect.element(page.getByText('Already decided')).toBeVisible();
 });
 
+test('whoever has lost the right to bank changes meanwhile decides on none, and sees no account any more', async () => {
+  const { world } = await openApplication(manifest, 'OutstandingApprovalsRemediationApp', 'group', 'A10122');
+  const { wished } = world.book('payroll', world.company('A10122')!).health.bankChanges[0]!;
+  const account = page.getByText(wished![0]!.accountNumber!);
+  await expect.element(account).toBeVisible();
+  world.users.find(({ username }) => username === 'group')!.kind = 'employee';
+  await page.getByRole('button', { name: 'Approve' }).click();
+  await expect.element(page.getByText('Your role doesn’t include this')).toBeVisible();
+  await expect.element(account).not.toBeInTheDocument();
+});
+
 test('the end of a double click decides on nobody else', async () => {
   const { sent } = await openApplication(manifest, 'OutstandingApprovalsRemediationApp', 'group');
   const approve = page.getByRole('button', { name: 'Approve' });

@@ -73,6 +73,8 @@ export type TaskEnd = 'AccessDenied' | 'taskNoLongerValid' | 'wrongCompany' | 'n
 const ends: Partial<Record<number, TaskEnd>> = {
   [statusCodes.ACCESS_DENIED]: 'AccessDenied',
   [statusCodes.INVALID_REQUEST]: 'taskNoLongerValid',
+  // Somebody else manages them by now.
+  [statusCodes.USER_NOT_FOUND]: 'taskNoLongerValid',
   [statusCodes.CUSTOMER_NOT_FOUND]: 'wrongCompany',
 };
 

@@ -76,6 +76,16 @@ test('whoever decides reads from when it is to hold, if that isn’t today', asy
   ]);
 });
 
+test('what waits for somebody who has lost their role is for the administrators to decide, and no longer for them', async () => {
+  await addRule({ ...byCole(), changeTypes: ['DIRECT_DEPOSIT'], changesBy: 'EVERYBODY' });
+  expect(await about('Mateo Moreno')).toMatchObject({ canDecide: false, approvers: [{ name: 'Cole Bennett' }] });
+  userBy('cbennett').kind = 'employee';
+  const mateo = await about('Mateo Moreno');
+  expect(mateo).toMatchObject({ canDecide: true, approvers: [{ name: 'Nora Okafor' }] });
+  expect((await decide('cbennett', mateo)).http).toBe(403);
+  expect((await decide('admin', mateo)).http).toBe(200);
+});
+
 test('where administrators agree, another one has to; where a supervisor does, nobody else', async () => {
   const { content: rule } = await addRule({ ...byCole(), approverType: 'ADMINISTRATORS' });
   expect([await rename('cbennett', 'Roy'), nameNow()]).toEqual([expect.objectContaining({ mayApprove: false }), 'Chowdhury']);

@@ -85,12 +85,12 @@ export class ApprovalBook {
       (rule) => rule.changeTypes.includes(changeType) && (rule.changesBy === changesBy.everybody || rule.changesBy === whose),
     );
   }
-  /** Somebody's supervisor, or one person. */
+  /** Somebody's supervisor, or one person, as long as their role lets them agree. */
   private namedBy({ approverType, approver }: ApprovalRule, about?: Person): User[] {
-    if (approverType === approverTypes.person) return this.colleagues.filter(({ guid }) => guid === approver?.guid);
+    if (approverType === approverTypes.person) return this.approvers.filter(({ guid }) => guid === approver?.guid);
     const isAsked = about && approverType === approverTypes.supervisor;
     const supervisor = isAsked && this.world.book('people', this.company).supervisorOf(about);
-    return supervisor ? this.colleagues.filter(({ weid }) => weid === supervisor.weid) : [];
+    return supervisor ? this.approvers.filter(({ weid }) => weid === supervisor.weid) : [];
   }
   /** Where nobody else is left whom the rule names, the administrators. */
   private agreeing(rule: ApprovalRule, about: Person | undefined, requester: string | undefined): User[] {

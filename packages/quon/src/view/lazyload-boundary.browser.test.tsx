@@ -1,3 +1,4 @@
+import { ValidationError } from '@vandrel/framework/errors';
 import { type ReactNode, useContext, useLayoutEffect, useState } from 'react';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { type HostedElement, hostComponent } from '../answer-lazyload/answer-lazyload';
@@ -82,6 +83,13 @@ test.each([new Error('No answer'), undefined])(
     expect(map.mock.calls).toEqual([['A'], ['A']]);
   },
 );
+
+test('what the user’s role closes says so, and offers no other try', async () => {
+  const app = host(() => Promise.reject(new ValidationError('Closed', { isNotAllowed: true })));
+  await app.load('A');
+  expect(document.querySelector('quon-error')!.textContent).toContain('Your role doesn’t include this');
+  expect(retryButton()).toBeNull();
+});
 
 test('of overlapping loads the latest wins, and both end with it in the page', async () => {
   const answers: Record<string, (props: object) => void> = {};

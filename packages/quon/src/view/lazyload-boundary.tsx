@@ -1,6 +1,8 @@
 import { error as coreError, ignore } from '@vandrel/core/errors';
+import { reasonOf } from '@vandrel/framework/errors';
 import type { StateChange } from '@vandrel/framework/global-state';
 import type { Lifecycle } from '@vandrel/framework/manifests';
+import { useOwnText } from '@vandrel/framework/texts';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { ZrtSkeletalLoader } from '@vandrel/zarnet/react/skeletal-loader';
 import { type ComponentType, createContext, type ReactNode, useContext, useLayoutEffect, useMemo, useRef, useState } from 'react';
@@ -56,6 +58,7 @@ export function withLazyloadBoundary<P extends object, A extends any[] = [change
     const latest = useRef<{ args: A; call: number; outcome: Promise<void> }>({ args: [] as never, call: 0, outcome: Promise.resolve() });
     const dirty = useRef(false);
     const outer = useContext(LazyloadContext);
+    const text = useOwnText();
     const context = useMemo(
       () => ({
         setDirty(flag: boolean) {
@@ -95,11 +98,18 @@ export function withLazyloadBoundary<P extends object, A extends any[] = [change
       lifecycle.beforeunload = async () => (dirty.current ? onDirtyPrompt() : undefined);
     });
 
-    const retry = (
-      <ZrtButton slot="retry" data-variant="primary" aria-busy={loaded.busy}>
-        <QuonRetryBehavior onQuonEventRetry={() => void load(...latest.current.args)} />
-      </ZrtButton>
-    );
+    // Another try would bring the same.
+    const retry =
+      reasonOf(loaded.error) === 'notAllowed' ? (
+        <>
+          <span slot="caption">{text('qel.core.error.notAllowed')}</span>
+          <span slot="unavailable">{text('qel.core.error.notAllowedText')}</span>
+        </>
+      ) : (
+        <ZrtButton slot="retry" data-variant="primary" aria-busy={loaded.busy}>
+          <QuonRetryBehavior onQuonEventRetry={() => void load(...latest.current.args)} />
+        </ZrtButton>
+      );
     return (
       <RenderFailures onError={onError} fallback={(error) => <ErrorComponent error={error}>{retry}</ErrorComponent>} attempt={loaded.call}>
         <LazyloadContext value={context}>

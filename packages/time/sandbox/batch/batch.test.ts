@@ -223,6 +223,9 @@ test('imported hours reach those that they were typed for; one wrong figure, and
 
 test('supervisors change only their own people, and close no cards', async () => {
   const { account, idAt } = open('supervisor', 'A10071');
+  const asked = { SelectedDate: '2026-03-13', PayTypeID: payTypes.VACATION, AnchorPointValidation: false, ReturnHomeOrgs: false };
+  const { EmployeeList: mine } = await account.call('GETEMPLOYEELIST', asked);
+  expect([0, 13].map((place) => mine!.some(({ UserID }) => UserID === idAt(place)))).toEqual([true, false]);
   const { Results } = await account.call('ADMIN.BATCHACTION.ADD_NON_WORK_SHIFT', {
     RequestID: '1',
     UserIDs: [idAt(13)],

@@ -4,7 +4,7 @@ import type { BatchEmployeeFilter, ManyPeopleOperations } from '../../src/many-p
 import type { TimeHandlers, Who } from '../handlers';
 import { buyout, typesFor } from '../pay-adjustments/own';
 import { bookFor, byName, peopleFor, seesPay } from '../people/administrators';
-import { mustHave } from '../people/rights';
+import { may, mustHave } from '../people/rights';
 import { employmentOf, peopleAsked } from '../people/status-board';
 import { userIdOf } from '../schedules/usual';
 import { timeUserOf } from '../settings';
@@ -50,7 +50,8 @@ export const batchPeople = (world: World): TimeHandlers<Mine> => ({
     };
   },
   GETEMPLOYEELIST: ({ SelectedDate, PayTypeID, AnchorPointValidation, ReturnHomeOrgs, Filter }, who) => {
-    mustHave(who, 'TIMEOFF_TAB', 'view');
+    // Also for whoever schedules time off without seeing balances.
+    if (!may(who, 'edit', 'TIMEOFF_REQUEST')) mustHave(who, 'TIMEOFF_TAB', 'view');
     const { book } = who;
     const day = dayIn(SelectedDate);
     const isAsked = (person: Person) =>

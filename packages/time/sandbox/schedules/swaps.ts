@@ -77,7 +77,7 @@ class SwapBook {
   get waiting(): SwapToDecide[] {
     const offered = this.offers.filter(({ isApproved }) => !isApproved);
     // Several may want the same one: that is one thing to decide.
-    const wanted = uniqBy(this.wishes, ({ id }) => id);
+    const wanted = uniqBy(this.wishes.filter(this.isHere), ({ id }) => id);
     return [
       ...offered.map((offer) => this.toDecide('ShiftSwapPost', offer)),
       ...wanted.map(({ id, isOpen }) => (isOpen ? this.openToDecide(id) : this.toDecide('ShiftSwapPick', { id }))),
@@ -93,7 +93,9 @@ class SwapBook {
     const open = this.openOn(dayOfId(id)).find((one) => one.id === id);
     return open && { type: 'ShiftSwapPick', id, day: dayOfId(id), start: open.start, note: '', wishes: this.wishesFor(id) };
   }
-  private wishesFor = (id: number) => this.wishes.filter((one) => one.id === id);
+  private wishesFor = (id: number) => this.wishes.filter((one) => one.id === id && this.isHere(one));
+  /** Whoever has left gets no shift. */
+  private isHere = ({ weid }: Wish) => this.book.people.some((person) => person.weid === weid);
 
   /** `chosen`: who gets the shift. All others who wanted it are out of luck. */
   decide({ type, id, shift, start, wishes }: SwapToDecide, isApproved: boolean, chosen: string | undefined): void {

@@ -79,6 +79,8 @@ export const shiftTasks = (world: World): Handlers => ({
     const swap = swapFor(who, requestId, taskType);
     const isWanted = swap.type === 'ShiftSwapPick';
     const chosen = swap.wishes.filter((wish) => ids.includes(wish.requestId));
+    // They have taken their request back, or have left.
+    if (chosen.length < ids.length) refuse(statusCodes.FAILED_HASH_CHECK);
     if (isApprove && isWanted && chosen.length !== 1) decline(who, noneChosen);
     swapsOf(book).decide(swap, isApprove, chosen[0]?.weid);
     const { start, end } = timesOf(swap, book);

@@ -103,6 +103,20 @@ test('time off that is paid out becomes money once somebody approves it', async 
   expect(adjustments).toMatchObject([{ Unit: 8, Amount: 8 * Number(person.pay.rate) }]);
 });
 
+test('whoever has left gets no shift: the others who want it are left to choose from', async () => {
+  const { account, tasks, world } = open('admin');
+  const task = (await tasks()).find(({ taskType }) => taskType === taskTypes.SCHEDULE_SWAP_PICK)!;
+  const asked = { requestId: task.scheduleSwapPickRequestData!.scheduleAvailabilityID!, taskType: taskTypes.SCHEDULE_SWAP_PICK };
+  const read = async () => (await account.call('ADMIN.SCHEDULE.SHIFTSWAP.GET_SHIFT_SWAP_REQUEST', { ...asked, customerId })).Requesters!;
+  const [first, ...others] = await read();
+  const company = world.company('A10071')!;
+  company.people = company.people.filter(({ lastName }) => lastName !== first!.LastName);
+  const chosen = { ...asked, isApprove: true, ShiftSwapRequestIDs: [first!.ShiftSwapRequestID], mgrNote: '' };
+  const decided = account.call('ADMIN.SCHEDULE.SHIFTSWAP.DECIDE_SHIFT_SWAP_REQUEST', chosen);
+  await expect(decided).rejects.toMatchObject({ statusCode: statusCodes.FAILED_HASH_CHECK });
+  expect((await read()).map(({ UserID }) => UserID)).toEqual(others.map(({ UserID }) => UserID));
+});
+
 test('a shift that three people want goes to the one who is chosen, and nobody else has it; whoever offered it is told', async () => {
   const { account, tasks, book, world } = open('admin');
   const find = async () => (await tasks()).find(({ taskType }) => taskType === taskTypes.SCHEDULE_SWAP_PICK);

@@ -223,6 +223,17 @@ test('nobody gets a token for a colleague, or sees whom staff can support', asyn
   expect(reasonOf(await asked.catch((error) => error))).toBe('notAllowed');
 });
 
+test('whose person somebody else manages by now reads that, and not to check the connection', async () => {
+  const { company, world } = signIn('supervisor');
+  const bakers = world.company('A10071')!;
+  const asked = { UserID: 1000, FromDate: '2026-12-21T00:00:00', ToDate: '2026-12-21T00:00:00' };
+  const card = () => timeAccount(company).call('ADMIN.TIMECARD.GET_TIMECARD', asked);
+  expect(await card()).toHaveProperty('TimeCard');
+  const [marisol, luca] = ['W1000', 'W1007'].map((weid) => bakers.people.find((one) => one.weid === weid)!);
+  marisol!.unit = luca!.unit;
+  expect(reasonOf(await card().catch((error) => error))).toBe('notAllowed');
+});
+
 test('the board shows 500 people, and not all of them in one place', async () => {
   const { company, world } = signIn('group', 'A10120');
   world.setClock(new Date('2026-03-05T12:10:00-05:00'));

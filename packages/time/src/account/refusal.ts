@@ -8,6 +8,9 @@ import type { Envelope } from '../records/records';
 type Refused = Envelope & { Message?: string };
 const wordsOf = ({ Value, Message }: Refused): string | undefined => Value || Message || undefined;
 
+/** Whose manager somebody is no longer, the service doesn’t know for them. */
+const notAllowed: readonly number[] = [statusCodes.ACCESS_DENIED, statusCodes.USER_NOT_FOUND];
+
 /** The service has understood, and says no. Nothing was changed. */
 export class TimeRefusal extends ValidationError {
   declare statusCode: number;
@@ -16,7 +19,7 @@ export class TimeRefusal extends ValidationError {
 
   constructor(answer: Refused) {
     const { StatusCode } = answer;
-    const isNotAllowed = StatusCode === statusCodes.ACCESS_DENIED;
+    const isNotAllowed = notAllowed.includes(StatusCode ?? 0);
     super(`The time service has refused the request. Code: ${StatusCode}.`, {
       statusCode: StatusCode,
       ...(isNotAllowed && { isNotAllowed }),

@@ -1,7 +1,7 @@
 import { provide } from '@vandrel/framework/injector';
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { TimeAccount, timeAccount } from '../account/account';
-import { TimeCacheService } from '../cache/cache';
+import { expiration, TimeCacheService } from '../cache/cache';
 import { signIn } from '../for-tests/for-tests';
 import { bookedOn, LaborLevels, laborLevels, orgDetailsOf, unitOf } from './labor-levels';
 
@@ -139,4 +139,16 @@ test('the next visit asks for none of the days that a timesheet has read at once
   const first = await visit();
   expect(await visit()).toEqual(first);
   expect(sent('GET_LABORLEVEL_HIERARCHY_FOR_DATE')).toHaveLength(days.length);
+});
+
+test('whoever is moved while the page stays open books on the new department, not on the former one', async () => {
+  vi.useFakeTimers({ toFake: ['Date'] });
+  const { company, world } = signIn('bookkeeper');
+  const home = async () => (await laborLevels(timeAccount(company), '2026-12-21')).home?.DetailName;
+  const { people } = world.company('A10071')!;
+  const [adaeze, marisol] = ['W1013', 'W1000'].map((weid) => people.find((one) => one.weid === weid)!);
+  expect(await home()).toBe('Office');
+  adaeze!.unit = marisol!.unit;
+  vi.setSystemTime(Date.now() + expiration);
+  expect(await home()).toBe('Bakery');
 });

@@ -2,7 +2,7 @@ import type { Day } from '@vandrel/core/day';
 import { inject } from '@vandrel/framework/injector';
 import { maxBy } from 'es-toolkit';
 import { noneIfUnknown, type TimeAccount } from '../account/account';
-import { TimeCacheService } from '../cache/cache';
+import { expiration, TimeCacheService } from '../cache/cache';
 import { startOf } from '../clock/clock';
 import { jobCostingLevel, laborDistributionLevel, lastOrganizationLevel, unassigned } from '../codes/codes';
 import type { Booking, HierarchyEntry, LaborLevelDetail, OrgDetails, TimePreference, UserId, WorkDetails } from '../records/records';
@@ -213,16 +213,17 @@ export class LaborLevels {
   }
 }
 
-const loaded = new WeakMap<TimeAccount, Map<Day, Promise<LaborLevels>>>();
+type Loaded = Map<Day, { asked: Promise<LaborLevels>; since: number }>;
+const loaded = new WeakMap<TimeAccount, Loaded>();
 
-/** Asked for once a day. A failure is not kept. */
+/** Kept for a while: somebody may belong elsewhere since, also from an earlier day on. A failure is not kept. */
 export function laborLevels(account: TimeAccount, day: Day): Promise<LaborLevels> {
-  const days = loaded.get(account) ?? new Map<Day, Promise<LaborLevels>>();
+  const days: Loaded = loaded.get(account) ?? new Map();
   loaded.set(account, days);
   const known = days.get(day);
-  if (known) return known;
+  if (known && Date.now() - known.since < expiration) return known.asked;
   const asked = load(account, day);
-  days.set(day, asked);
+  days.set(day, { asked, since: Date.now() });
   asked.catch(() => days.delete(day));
   return asked;
 }

@@ -1,10 +1,13 @@
 import { ClientEntitlementsService } from '@vandrel/framework/entitlements';
+import { FormManager } from '@vandrel/framework/forms';
+import { GlobalStateService } from '@vandrel/framework/global-state';
 import { inject, provide } from '@vandrel/framework/injector';
 import { rightCodes } from '@vandrel/framework/rights';
 import { UserInfoHelper } from '@vandrel/framework/user';
 import { signIn } from '@vandrel/sandbox/for-tests';
 import { afterEach, expect, test, vi } from 'vitest';
 import { AppAvailabilityService } from '../../data/app-availability';
+import { watchRights } from '../../session/lost-rights';
 import { loadEntitlements, setUnavailableApps } from './access';
 
 afterEach(() => {
@@ -34,10 +37,14 @@ test('what is down is asked every five minutes; a failure changes nothing, and n
   expect(seen).toEqual([true, true, false]);
 });
 
-test('what somebody may see is asked anew while they work; a failure changes nothing', async () => {
+test('what somebody may see is asked anew while they work; a failure changes nothing, and unsaved work stays', async () => {
   vi.useFakeTimers();
   const { world, conditions } = signIn('admin');
   const caid = 'A10088';
+  const [reload, forms] = [vi.fn(), { hasUnsavedWork: true }];
+  provide(FormManager, forms as never);
+  provide(GlobalStateService, { getState: () => ({ clients: [{ caid }] }) } as never);
+  const end = watchRights(reload);
   const seesPay = () => !inject(ClientEntitlementsService).getFormSecurity(caid).getCompPerms(rightCodes.pay).masked;
   await loadEntitlements.execute({} as never, { results: {} });
   await vi.advanceTimersByTimeAsync(60_000);
@@ -50,4 +57,11 @@ test('what somebody may see is asked anew while they work; a failure changes not
   conditions.clear();
   await vi.advanceTimersByTimeAsync(300_000);
   expect(seesPay()).toBe(false);
+
+  // What they may not see any more goes from the page, but not what they have typed.
+  expect(reload).not.toHaveBeenCalled();
+  forms.hasUnsavedWork = false;
+  await vi.advanceTimersByTimeAsync(400_000);
+  expect(reload).toHaveBeenCalledOnce();
+  end();
 });

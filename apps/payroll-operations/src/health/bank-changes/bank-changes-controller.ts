@@ -1,5 +1,5 @@
 import { Action } from '@vandrel/framework/action';
-import { isRefusal } from '@vandrel/framework/errors';
+import { isRefusal, reasonOf } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import type { Place } from '@vandrel/framework/place';
 import type { BankChange, InsightWorker } from '@vandrel/payroll/records';
@@ -55,8 +55,14 @@ export class BankChangesController {
   private async decide({ id, change }: BankChangeItem, action: DirectDepositChangeAction): Promise<void> {
     const { people, company } = this.issue;
     const isConflict = async (error: unknown) => {
+      if (!isRefusal(error)) throw error;
+      const isWaiting = this.service.isWaiting(company!.caid, id).catch((cause) => {
+        // Whoever may not even look any more is shown nobody's accounts.
+        if (reasonOf(cause) === 'notAllowed') void people.again();
+        throw error;
+      });
       // Each service has words of its own for it: but what has been decided waits no more.
-      if (!isRefusal(error) || (await this.service.isWaiting(company!.caid, id))) throw error;
+      if (await isWaiting) throw error;
       return 'conflict' as const;
     };
     const settling = people.value!;

@@ -7,6 +7,7 @@ import { useText } from '@vandrel/framework/locale';
 import type { Place } from '@vandrel/framework/place';
 import { type ManyHost, type ManyPerson, nameOf } from '@vandrel/time/many-people-frame';
 import { observer } from 'mobx-react-lite';
+import { timeOffRights } from '../host';
 import { hoursText } from '../hours';
 import type { Key as TimeOffKey } from '../texts/en';
 import type { Key } from './texts/en';
@@ -25,6 +26,8 @@ interface BalancesProps {
 }
 
 function balancesOf({ host, people, type, change }: BalancesProps) {
+  // Whoever schedules time off may do so without knowing what anybody has left.
+  const seesBalances = timeOffRights(host.access).balances;
   const asked = { UserIDs: people.map(({ UserID }) => UserID), PayTypeID: Number(type) };
   const balances = new Load(async () => (await host.account.call('GETTIMEOFFBALANCESFORMULTIPLEEMPLOYEES', asked)).TimeOffBalances);
   const Available = observer(function Available({ row }: { row: ManyPerson }) {
@@ -41,12 +44,12 @@ function balancesOf({ host, people, type, change }: BalancesProps) {
         search: true,
       },
       EmpIdentifier: { text: `${own}.employeeId` satisfies TimeOffKey, search: true },
-      available: { text: `${own}.batch.available` satisfies Key, draw: Available, align: 'end' },
+      available: { text: `${own}.batch.available` satisfies Key, draw: Available, align: 'end', hidden: !seesBalances },
       change: { text: change?.[0] ?? '', value: () => change?.[1], align: 'end', hidden: !change },
     },
   });
   const connect = (place: Place) => {
-    void balances.run();
+    if (seesBalances) void balances.run();
     return [...shown.connect(place), balances.end];
   };
   /** Where there is no room for a table, each figure says what it is. */
@@ -56,9 +59,11 @@ function balancesOf({ host, people, type, change }: BalancesProps) {
       <div className="qel-list-main days-off-batch-card">
         <span className="qel-list-name">{nameOf(row)}</span>
         {row.EmpIdentifier && <p>{row.EmpIdentifier}</p>}
-        <span>
-          {text(`${own}.batch.available`)}: <Available row={row} />
-        </span>
+        {seesBalances && (
+          <span>
+            {text(`${own}.batch.available`)}: <Available row={row} />
+          </span>
+        )}
         {change && (
           <span>
             {text(change[0])}: {change[1]}
@@ -67,17 +72,19 @@ function balancesOf({ host, people, type, change }: BalancesProps) {
       </div>
     );
   }
-  return { balances, shown, connect, Card };
+  return { balances, shown, connect, Card, seesBalances };
 }
 
 /** Whom it is for, with what they have now. When the balances don’t come, the people can be looked through all the same. */
 export function Balances(props: BalancesProps) {
-  const { balances, shown, Card } = useController(() => balancesOf(props));
+  const { balances, shown, Card, seesBalances } = useController(() => balancesOf(props));
   return (
     <div className="days-off-batch-people">
-      <QelLoad load={balances} header={`${own}.batch.balancesFailed` satisfies Key} skeleton={null} className="days-off-failure">
-        {() => null}
-      </QelLoad>
+      {seesBalances && (
+        <QelLoad load={balances} header={`${own}.batch.balancesFailed` satisfies Key} skeleton={null} className="days-off-failure">
+          {() => null}
+        </QelLoad>
+      )}
       <QelList list={shown} card={Card} label={`${own}.batch.people` satisfies Key} autoId={`${props.testId}.balances`} />
     </div>
   );

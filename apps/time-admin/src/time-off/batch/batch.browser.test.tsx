@@ -36,6 +36,21 @@ test('nobody is offered more than their own rights allow, whatever a link says',
   expect(page.getByRole('link', { name: /balances|Pause/ }).elements()).toHaveLength(0);
 });
 
+test('a supervisor, who sees no balances, schedules time off for her people', async () => {
+  const { sent } = await openAccruals(undefined, 'supervisor');
+  await page.getByRole('link', { name: /^Schedule time off/ }).click();
+  await chooseType('Personal day');
+  await page.getByLabelText('First day').fill('2027-01-15');
+  await page.getByLabelText('Last day').fill('2027-01-15');
+  await page.getByLabelText(/^Hours on/).fill('8');
+  await button('Continue').click();
+  await page.getByRole('checkbox', { name: 'Select all' }).click();
+  await button('Continue').click();
+  await expect.element(page.getByRole('rowheader', { name: 'Alvarez, Marisol' })).toBeVisible();
+  await expect.element(page.getByRole('alert')).not.toBeInTheDocument();
+  expect(sent('GETTIMEOFFBALANCES')).toEqual([]);
+});
+
 test('hours go only to people with that type of time off, once, and a single one is told in both ways', async () => {
   const { sent, alter } = await openAccruals();
   await page.getByRole('link', { name: /^Enter accrued hours/ }).click();
