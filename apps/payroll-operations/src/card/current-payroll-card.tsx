@@ -169,9 +169,12 @@ const Control = observer(function Control({ action, payPeriod }: ControlProps) {
     reports: toReports,
     invoice: toInvoice,
     release: withPayPeriod(async (one) => {
+      const { totalCashRequired: debit } = one;
       const question = {
         title: text('payrollCard.release.title'),
-        text: text('payrollCard.release.text', dates.period(one)),
+        text: isNotNil(debit)
+          ? text('payrollCard.release.debit', dates.period(one), `$${qelCurrency(debit)}`)
+          : text('payrollCard.release.text', dates.period(one)),
         action: text('payrollCard.release'),
       };
       if (phase !== 'unknown' && !(await askToPay(question))) return;

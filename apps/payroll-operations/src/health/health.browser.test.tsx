@@ -8,6 +8,7 @@ import { manifest } from '../manifest';
 import { BankChangesController } from './bank-changes/bank-changes-controller';
 import { HealthFlow } from './flow';
 import { missingPayRates } from './pay-rates/missing-pay-rates-issue';
+import { isDoubtful } from './pay-rates/pay-rate-form';
 
 const rate = page.getByRole('textbox', { name: 'Pay rate in dollars' });
 const save = page.getByRole('button', { name: 'Save pay rate' });
@@ -35,6 +36,18 @@ test('rates are entered one after the other, and each refusal stands where it be
   await expect.element(rate).toHaveFocus();
   await expect.element(rate).toHaveValue('');
   await expect.element(page.getByText('4.00 an hour')).not.toBeInTheDocument();
+});
+
+test.each([
+  ['1850', 'HOURLY', 'HOURLY', '17.50', true],
+  ['1.75', 'HOURLY', 'HOURLY', '17.50', true],
+  ['12', 'HOURLY', 'HOURLY', '17.50', false],
+  ['17.50', 'SALARY', 'HOURLY', '17.50', true],
+  ['1400', 'SALARY', 'HOURLY', '17.50', false],
+  ['2450', 'HOURLY', 'SALARY', '2450', true],
+  ['31', 'HOURLY', 'SALARY', '2450', false],
+] as const)('%s as %s, where %s of %s is usual: asked about is %s', (amount, payType, usualType, usual, isAsked) => {
+  expect(isDoubtful(amount, payType, usual, usualType)).toBe(isAsked);
 });
 
 test('whoever may not change pay rates enters none', async () => {

@@ -17,13 +17,13 @@ import { payrollColumns } from './grid/columns';
 import {
   buildHoldCommentPatches,
   type ChangedRow,
-  countOfRemoved,
   failureOf,
   isAffectedByStatusEvent,
   type PayrollStatusEvent,
   putOnReviewHold,
   type Removal,
   removals,
+  removedFrom,
   saveComment,
 } from './operations';
 import type { ManagerMessage, PayrollInfo, PayrollManagerUser, SearchCriteria, StoredFilters } from './records';
@@ -184,7 +184,7 @@ export class StatusManager {
     this.announce('PENDING_STATUS_EVENT', changed);
     const ids = new Set(changed.map(({ uiId }) => uiId));
     const removed = payrolls.filter(({ uiId }) => ids.has(uiId));
-    void say(done, countOfRemoved(removal, removed));
+    void say(done, removedFrom(removal, removed).length);
   }
   async putOnReviewHold(payroll: PayrollInfo): Promise<void> {
     this.showMessages([]);

@@ -162,8 +162,8 @@ export const removals = {
 export type Removal = keyof typeof removals;
 
 /** Each row has a hold of its own; a time delay is that of the payroll. */
-export const countOfRemoved = (removal: Removal, payrolls: readonly PayrollInfo[]) =>
-  (removal === 'removeHolds' ? payrolls : onePerPayroll(payrolls)).length;
+export const removedFrom = (removal: Removal, payrolls: readonly PayrollInfo[]) =>
+  removal === 'removeHolds' ? payrolls : onePerPayroll(payrolls);
 
 /** Resolves with the row's id, or with nothing where it has not worked. */
 export async function putOnReviewHold(payroll: PayrollInfo, user: PayrollManagerUser, show: ShowMessages): Promise<string | undefined> {

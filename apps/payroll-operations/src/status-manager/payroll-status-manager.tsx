@@ -23,7 +23,7 @@ import { PayrollCard } from './grid/company-cell';
 import { StatusManager } from './manager';
 import { ManagerContext, useManager } from './manager-context';
 import { PayrollMessagesArea } from './messages-area';
-import { countOfRemoved } from './operations';
+import { removedFrom } from './operations';
 import { decidesOnHold, hasTimeDelay } from './rules';
 import type { Key } from './texts/en';
 
@@ -129,7 +129,7 @@ const ChosenActions = observer(function ChosenActions() {
         <QelButton
           key={removal}
           size="small"
-          text={text(`psm.${removal}`, countOfRemoved(removal, of[removal]))}
+          text={text(`psm.${removal}`, removedFrom(removal, of[removal]).length)}
           waiting={of[removal].some(manager.isPending)}
           onClick={() => askToRemove(removal, manager, of[removal])}
         />

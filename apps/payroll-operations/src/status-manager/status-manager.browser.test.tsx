@@ -61,6 +61,8 @@ test('holds whose removal has failed stay chosen; the dialog lets them be tried 
   // Not those that end once the company has paid.
   await expect.element(remove).toHaveTextContent('Remove holds (83)');
   await remove.click();
+  // A company may have several holds, and most of those chosen may be out of sight.
+  await expect.element(page.getByText('Amber Books · Submitted late')).toBeVisible();
   conditions.add({ address: '/payrollholds', status: 500, times: 2 });
   const confirm = page.getByText('Yes, remove');
   await confirm.click();

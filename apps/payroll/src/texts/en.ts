@@ -75,8 +75,8 @@ export const en = {
   'payroll.why.noPay': 'No pay entered',
 
   'payroll.unsaved.header': 'Save before you continue?',
-  'payroll.unsaved.one': 'Pay for {0} payee isn’t saved.',
-  'payroll.unsaved.many': 'Pay for {0} payees isn’t saved.',
+  'payroll.unsaved.one': 'Pay for {0} payee isn’t saved. It will be lost if you continue without saving.',
+  'payroll.unsaved.many': 'Pay for {0} payees isn’t saved. It will be lost if you continue without saving.',
   'payroll.unsaved.save': 'Save and continue',
   'payroll.unsaved.leave': 'Continue without saving',
 

@@ -77,8 +77,8 @@ export const es: Record<Key, string> = {
   'payroll.why.noPay': 'Sin pago ingresado',
 
   'payroll.unsaved.header': '¿Guardar antes de continuar?',
-  'payroll.unsaved.one': 'El pago de {0} beneficiario no se ha guardado.',
-  'payroll.unsaved.many': 'Los pagos de {0} beneficiarios no se han guardado.',
+  'payroll.unsaved.one': 'El pago de {0} beneficiario no se ha guardado. Se perderá si continúa sin guardar.',
+  'payroll.unsaved.many': 'Los pagos de {0} beneficiarios no se han guardado. Se perderán si continúa sin guardar.',
   'payroll.unsaved.save': 'Guardar y continuar',
   'payroll.unsaved.leave': 'Continuar sin guardar',
 

@@ -217,6 +217,9 @@ test('a failed test is corrected: the money goes to the accounts, and the result
   const qnec = await correct(bakery, rels.correctAdpAcp, 'qnec');
   expect([qnec.offer.isQnecToBeFunded, cents(qnec.option.amount)]).toEqual([true, sumOf(qnec.option.allocation!)]);
   expect(await lastYear()).toMatchObject({ adpAcpStatus: 'CORRECTION_IN_PROGRESS', topHeavyStatus: 'FAILED' });
+  // Before it has arrived, too: what it takes from the forfeitures is there for no other correction.
+  const next = await read<CorrectionOffer>(await lastYear(), rels.correctTopHeavy);
+  expect([Number(qnec.offer.forfeitureAmount) > 0, Number(next.forfeitureAmount)]).toEqual([true, 0]);
   wait(30);
   const mended = await lastYear();
   expect(mended.adpAcpStatus).toBe('CORRECTED');

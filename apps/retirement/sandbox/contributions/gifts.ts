@@ -83,7 +83,10 @@ export class Gifts {
   get forfeitures(): number {
     const { forfeitures, deposits } = this.census.accounts;
     const today = this.census.today();
-    return Math.max(0, forfeitures.valueOn(today) - sumBy(deposits.forfeited, ({ day, cents }) => (day > today ? cents : 0)));
+    const onTheirWay = this.own.filter(({ isAtOnce, hasArrived }) => isAtOnce && !hasArrived);
+    const promised =
+      sumBy(deposits.forfeited, ({ day, cents }) => (day > today ? cents : 0)) + sumBy(onTheirWay, ({ shared }) => shared.forfeited);
+    return Math.max(0, forfeitures.valueOn(today) - promised);
   }
 
   /** What came by itself, too. */

@@ -5,7 +5,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { manifest } from '../manifest';
 import { retirementApps } from '../shared/codes';
-import type { Compliance } from '../shared/contribution-records';
+import type { Compliance, CorrectionOffer } from '../shared/contribution-records';
 import { COMPLIANCE_CHANGED } from './compliance';
 import { ids } from './ids';
 
@@ -35,9 +35,9 @@ async function toReview(method?: RegExp) {
 }
 
 test('a contribution that is due is sent once, though its answer is lost', async () => {
-  const { sent, loseNextAnswer } = await open(retirementApps.correction);
+  const { sent, conditions } = await open(retirementApps.correction);
   await toReview();
-  loseNextAnswer('/correction');
+  conditions.add({ address: '/correction', method: 'POST', status: 504, isDone: true, times: 1 });
   await button('Send the correction').dblClick();
   await shown('Your contribution is processing');
   expect(sent('/correction')).toEqual([
@@ -78,6 +78,17 @@ test('a colleague has corrected the test meanwhile, perhaps otherwise: nothing i
   await button('Send the correction').click();
   await shown('Someone has already corrected this test. Nothing was sent.');
   expect(sent('/correction')).toEqual([]);
+});
+
+test('what a correction costs has changed since it was read: nothing is sent before it has been read again', async () => {
+  const { alter, sent } = await open(retirementApps.correction);
+  await toReview();
+  alter('/correction', ({ content }: { content?: CorrectionOffer }) => Object.assign(content ?? {}, { forfeitureAmount: 0 }));
+  await button('Send the correction').click();
+  await shown(/^The amounts have changed since you opened this page/);
+  expect(sent('/correction')).toEqual([]);
+  await button('Send the correction').click();
+  await shown('Your contribution is processing');
 });
 
 test('a profit is shared at the percentage that was entered', async () => {

@@ -31,6 +31,8 @@ export const ShiftSwapDrawer = observer(function ShiftSwapDrawer() {
       save="vandrel.app.time.admin.tasks.approve"
       canSave={canApprove}
       canDeny
+      // Also those who aren't ticked.
+      isForAll={isPickUp && task.record && task.record.Requesters.length > 1}
     >
       {(record) => <Shift swap={swap} record={record} />}
     </TaskFrame>

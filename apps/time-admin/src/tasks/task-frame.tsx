@@ -20,18 +20,33 @@ interface TaskFrameProps<R> extends Pick<EditFrameProps<object>, 'canSave' | 'ac
   save: Key;
   /** There is another decision beside that one. */
   canDeny?: boolean;
+  /** It is about several people at once. */
+  isForAll?: boolean;
   /** `isOpen`: else there is only something to read. */
   children(record: R, isOpen: boolean): ReactNode;
 }
 
 /** A task drawer: whom it is about, what there is to decide, and the ways to decide it; or why there is nothing any more. */
-export const TaskFrame = observer(function TaskFrame<R>({ task, title, save, canDeny, actions, children, ...frame }: TaskFrameProps<R>) {
+export const TaskFrame = observer(function TaskFrame<R>({
+  task,
+  title,
+  save,
+  canDeny,
+  isForAll,
+  actions,
+  children,
+  ...frame
+}: TaskFrameProps<R>) {
   const text = useText<Key>();
   const { edit, record, display, why, settled } = task;
   const shown = record ?? settled;
   const about = edit.context?.taskData;
   const deny = canDeny && (
-    <QelButton text={text('vandrel.app.time.admin.tasks.deny')} autoId="task.deny" onClick={() => void task.deny()} />
+    <QelButton
+      text={text(`vandrel.app.time.admin.tasks.${isForAll ? 'denyAll' : 'deny'}`)}
+      autoId="task.deny"
+      onClick={() => void task.deny()}
+    />
   );
   return (
     <EditFrame

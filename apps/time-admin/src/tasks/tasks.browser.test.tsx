@@ -379,6 +379,8 @@ test('one of several gets a shift, and nobody is booked twice or works overtime 
   await drawer.getByLabelText('Santos').click();
   await drawer.getByLabelText('Ishii').click();
   await expect.element(drawer.getByText('No shifts are left.')).toBeVisible();
+  // Not only the one who is ticked.
+  await expect.element(drawer.getByRole('button', { name: 'Deny all' })).toBeVisible();
   await press('Approve');
   await expect.element(page.getByText(/is off at that time: Leilani Santos.*put Leilani Santos into overtime/)).toBeVisible();
   await page.getByRole('button', { name: 'Cancel' }).last().click();

@@ -122,6 +122,27 @@ test('a policy whose answer was lost is assigned, and said to be', async () => {
   expect(sent('POLICY.ASSIGN_TIME_OFF_POLICY')).toHaveLength(1);
 });
 
+test('whoever removes a policy reads which one continues, or that the time off earned with the only one is lost', async () => {
+  const { sent } = await openTimeOff();
+  await openOmar();
+  await press('Assign policy');
+  await drawer.getByRole('combobox').selectOptions('Senior staff');
+  await press('Save');
+  await drawer.getByRole('tab', { name: 'Policies' }).click();
+  const removing = async (policy: string) => {
+    await press(`More for ${policy}`);
+    await page.getByRole('menuitem', { name: 'Remove' }).click();
+  };
+  await removing('Senior staff');
+  await expect.element(page.getByText('“Standard” continues instead')).toBeVisible();
+  await page.getByRole('button', { name: 'Delete', exact: true }).click();
+  await expect.element(drawer.getByRole('button', { name: 'More for Senior staff' })).not.toBeInTheDocument();
+  await removing('Standard');
+  await expect.element(page.getByText('the time off earned with this one is lost')).toBeVisible();
+  await page.getByRole('button', { name: 'Cancel' }).last().click();
+  expect(sent('UNASSIGN_POLICY')).toHaveLength(1);
+});
+
 test('a day off until midnight is one day, past on the next, and there although the policy of its person is not known', async () => {
   const { conditions, alter } = await openTimeOff();
   conditions.add({ address: 'GET_EMPLOYEE_TIME_OFF_POLICY', status: 500 });

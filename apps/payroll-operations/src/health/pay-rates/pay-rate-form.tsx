@@ -21,8 +21,15 @@ const textOf = textBy<Key>();
 
 const payTypes = ['HOURLY', 'SALARY'] as const;
 const possible = limits('0', '9999999.9999', 4);
-/** So many times the recommended rate is more likely a salary, or lacks its point. It can’t be corrected here. */
+type PayType = NonNullable<PayRateItem['worker']['payType']>;
+/** So many times the recommended rate is more likely a salary, or lacks its point. */
 const doubtful = 5;
+/** What can’t be corrected here is asked about first: also an hourly rate that is kept as a salary, or a salary as an hourly rate. */
+export function isDoubtful(amount: string, payType: PayType, recommendation: Figure, usualType: PayType): boolean {
+  const ratio = Number(amount) / Number(recommendation);
+  if (payType === usualType) return ratio > doubtful || ratio < 1 / doubtful;
+  return payType === 'HOURLY' ? ratio > 1 / doubtful : ratio < doubtful;
+}
 
 interface PayRateFormProps {
   caid: string;
@@ -36,8 +43,13 @@ const payRate = ({ caid, item: { worker, recommendation }, onSettled }: PayRateF
     save: async ({ amount, payType }) => {
       const { weid, payFrequencyId } = worker;
       const rate = { targetPayType: payType, amount: typedFigure(amount, possible.places)!, payFrequencyId };
-      const isDoubtful = recommendation && payType === worker.payType && Number(rate.amount) > doubtful * Number(recommendation);
-      if (isDoubtful && !(await askToSave(rate.amount, recommendation))) throw new UserCancellationError('The rate is to be corrected.');
+      const usualType = worker.payType ?? payType;
+      if (recommendation && isDoubtful(rate.amount, payType, recommendation, usualType)) {
+        const unitOf = (type: PayType) => (payType === usualType ? '' : ` (${textOf(`health.rates.payType.${type}`)})`);
+        const [entered, usual] = [`$${qelCurrency(rate.amount)}${unitOf(payType)}`, `$${qelCurrency(recommendation)}${unitOf(usualType)}`];
+        const isMeant = await askToSave(entered, usual);
+        if (!isMeant) throw new UserCancellationError('The rate is to be corrected.');
+      }
       const service = inject(HealthService);
       try {
         const saved = await service.saveRate(caid, weid, rate);
@@ -51,10 +63,10 @@ const payRate = ({ caid, item: { worker, recommendation }, onSettled }: PayRateF
     about: nameOf(worker),
   });
 
-const askToSave = (amount: string, recommendation: Figure) =>
+const askToSave = (entered: string, usual: string) =>
   askToPay({
     title: textOf('health.rates.doubtful'),
-    text: textOf('health.rates.doubtfulText', `$${qelCurrency(amount)}`, `$${qelCurrency(recommendation)}`),
+    text: textOf('health.rates.doubtfulText', entered, usual),
     action: textOf('health.rates.save'),
   });
 

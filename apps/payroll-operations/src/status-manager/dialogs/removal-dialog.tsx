@@ -1,9 +1,12 @@
 import { type DialogProps, IVandrelDialogService } from '@vandrel/framework/dialogs';
 import { inject } from '@vandrel/framework/injector';
+import { useDates } from '@vandrel/framework/kit/dates';
 import { useText } from '@vandrel/framework/locale';
+import { compact } from 'es-toolkit';
 import { useState } from 'react';
+import { holdOf } from '../grid/cells';
 import type { StatusManager } from '../manager';
-import { countOfRemoved, type Removal } from '../operations';
+import { type Removal, removedFrom } from '../operations';
 import type { PayrollInfo } from '../records';
 import type { Key } from '../texts/en';
 import { WarningMessageDialog } from './warning-message-dialog';
@@ -22,6 +25,7 @@ export function askToRemove(removal: Removal, manager: StatusManager, payrolls: 
 
 function RemovalDialog({ data: { removal, manager, payrolls }, hide }: DialogProps<RemovalData>) {
   const text = useText<Key>();
+  const dates = useDates();
   const [isLoading, setIsLoading] = useState(false);
   const confirm = async () => {
     setIsLoading(true);
@@ -33,8 +37,9 @@ function RemovalDialog({ data: { removal, manager, payrolls }, hide }: DialogPro
       setIsLoading(false);
     }
   };
-  const count = countOfRemoved(removal, payrolls);
-  const title = count === 1 ? text(`psm.${removal}.title`, payrolls[0]!.client.name) : text(`psm.${removal}.titleMany`, count);
+  const removed = removedFrom(removal, payrolls);
+  const [one, ...more] = removed;
+  const title = more.length === 0 ? text(`psm.${removal}.title`, one!.client.name) : text(`psm.${removal}.titleMany`, removed.length);
   return (
     <WarningMessageDialog
       title={title}
@@ -43,6 +48,19 @@ function RemovalDialog({ data: { removal, manager, payrolls }, hide }: DialogPro
       isLoading={isLoading}
       onConfirm={() => void confirm()}
       onCancel={() => hide()}
-    />
+    >
+      {/* biome-ignore lint/a11y/noNoninteractiveTabindex: it scrolls. */}
+      <section className="psm-removed" aria-label={title} tabIndex={0}>
+        <ul>
+          {removed.map((payroll) => (
+            <li key={payroll.uiId}>
+              {compact([payroll.client.name, removal === 'removeHolds' ? holdOf(payroll) : dates.day(payroll.payPeriodCheckDate)]).join(
+                ' · ',
+              )}
+            </li>
+          ))}
+        </ul>
+      </section>
+    </WarningMessageDialog>
   );
 }

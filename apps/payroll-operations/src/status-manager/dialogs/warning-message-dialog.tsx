@@ -3,7 +3,7 @@ import { useText } from '@vandrel/framework/locale';
 import { QuonMessage } from '@vandrel/quon/react/message';
 import { ZrtBusyIndicator } from '@vandrel/zarnet/react/busy-indicator';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
-import { useState } from 'react';
+import { type ReactNode, useState } from 'react';
 import type { Key } from '../texts/en';
 
 export interface WarningMessageDialogProps {
@@ -16,6 +16,8 @@ export interface WarningMessageDialogProps {
   maxCallCount?: number;
   onConfirm(): void;
   onCancel(): void;
+  /** What it is done to. */
+  children?: ReactNode;
 }
 
 /** Asks before something that cannot be taken back; where it fails, it can be tried so often. */
@@ -50,6 +52,7 @@ export function WarningMessageDialog(props: WarningMessageDialogProps) {
     >
       <div className="psm-warning">
         <p>{message}</p>
+        {props.children}
         {((calls === 1 && !isLoading) || calls >= 2) && (
           <QuonMessage data-variant="error">
             <span slot="caption">{failureMessage}</span>

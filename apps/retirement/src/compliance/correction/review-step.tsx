@@ -30,7 +30,7 @@ export const ReviewStep = observer(function ReviewStep() {
   const wizard = useCorrection();
   const { offer, method, phase, isOut, steps, isQnecToBeFunded } = wizard;
   const { load } = useController(() => loadOnce(wizard.parts));
-  const [sending] = useState(() => new Action(wizard.save, { id: messages, about: 'retirement.page.correction' }));
+  const [sending] = useState(() => new Action(() => wizard.save(load.again), { id: messages, about: 'retirement.page.correction' }));
   const isRefund = method === 'refund';
   const sums = load.value && sumsOf(load.value);
   const amount = sums ? sums.funded : wizard.amountFor(method);

@@ -1,9 +1,11 @@
 import { EditForm } from '@vandrel/framework/edit-form';
+import { objection } from '@vandrel/framework/errors';
 import { FormManager } from '@vandrel/framework/forms';
 import { inject } from '@vandrel/framework/injector';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
 import { Steps } from '@vandrel/framework/steps';
+import { isEqual } from 'es-toolkit';
 import { runInAction } from 'mobx';
 import { createContext, useContext } from 'react';
 import type { Share } from '../../allocations/rows';
@@ -31,7 +33,7 @@ export class CorrectionWizard {
 
   constructor(
     readonly failed: Failed,
-    readonly offer: CorrectionOffer,
+    public offer: CorrectionOffer,
     private readonly corrections = inject(Corrections),
   ) {
     const { isQnecToBeFunded } = this;
@@ -133,9 +135,14 @@ export class CorrectionWizard {
     return this.offer.options?.find(({ correctionMethod }) => correctionMethod === method);
   }
 
-  async save(): Promise<void> {
+  /** `renew` shows the amounts anew: where they are others by now, nobody has agreed to them yet. */
+  async save(renew: () => Promise<void>): Promise<void> {
     const { failed, method, offer } = this;
     if (!method) return;
+    if (await this.hasChanged()) {
+      await renew();
+      throw objection('retirement.correction.changed' satisfies Key);
+    }
     const { adpAllocationId, acpAllocationId } = offer;
     await this.corrections.send(failed, {
       planYear: failed.year.clientInfo.planYear,
@@ -145,10 +152,28 @@ export class CorrectionWizard {
       ...(method === 'profit_share' && { profitSharingPercent: this.percent }),
     });
   }
+  /** Another correction may have used up the forfeitures, or somebody’s missing data is there. */
+  private async hasChanged(): Promise<boolean> {
+    const { failed, offer, shared } = this;
+    const now = await ask.record<CorrectionOffer>(failed.year, tests[failed.test].correct).catch(() => offer);
+    if (isEqual(sumsIn(now), sumsIn(offer))) return false;
+    runInAction(() => {
+      this.offer = now;
+      this.shared = undefined;
+    });
+    if (shared) await this.share(shared.percent);
+    return true;
+  }
   findOut(): Promise<void> {
     return this.corrections.findOut(this.failed);
   }
 }
+
+const sumsIn = ({ options = [], forfeitureAmount, maskedAccountNbr }: CorrectionOffer) => [
+  options.map(({ correctionMethod, amount }) => [correctionMethod, amount]),
+  forfeitureAmount,
+  maskedAccountNbr,
+];
 
 export const WizardContext = createContext<CorrectionWizard | undefined>(undefined);
 /** Within its steps there always is one. */

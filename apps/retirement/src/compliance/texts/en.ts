@@ -109,6 +109,8 @@ export const en = {
   'retirement.correction.notArrived': 'Your correction didn’t go through',
   'retirement.correction.notArrivedText': 'The connection was lost on the way. You can send it again.',
   'retirement.correction.overtaken': 'Someone has already corrected this test. Nothing was sent.',
+  'retirement.correction.changed':
+    'The amounts have changed since you opened this page, so nothing was sent. Check them, then send the correction.',
 
   'retirement.verifyStepPage.banner.title': 'First make sure that your employee data is right',
   'retirement.verifyStepPage.banner.message':

@@ -115,6 +115,8 @@ export const es: Record<Key, string> = {
   'retirement.correction.notArrived': 'Su corrección no se envió',
   'retirement.correction.notArrivedText': 'La conexión se perdió en el camino. Puede enviarla otra vez.',
   'retirement.correction.overtaken': 'Alguien ya corrigió esta prueba. No se envió nada.',
+  'retirement.correction.changed':
+    'Los importes cambiaron después de que abrió esta página, así que no se envió nada. Revíselos y envíe la corrección.',
 
   'retirement.verifyStepPage.banner.title': 'Primero asegúrese de que los datos de sus empleados son correctos',
   'retirement.verifyStepPage.banner.message':

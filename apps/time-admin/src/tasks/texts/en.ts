@@ -43,6 +43,7 @@ export const en = {
 
   'vandrel.app.time.admin.tasks.approve': 'Approve',
   'vandrel.app.time.admin.tasks.deny': 'Deny',
+  'vandrel.app.time.admin.tasks.denyAll': 'Deny all',
   'vandrel.app.time.admin.tasks.submit': 'Submit',
   'vandrel.app.time.admin.tasks.save': 'Save',
   'vandrel.app.time.admin.tasks.acknowledge': 'Acknowledge',

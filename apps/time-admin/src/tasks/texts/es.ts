@@ -45,6 +45,7 @@ export const es: Record<Key, string> = {
 
   'vandrel.app.time.admin.tasks.approve': 'Aprobar',
   'vandrel.app.time.admin.tasks.deny': 'Rechazar',
+  'vandrel.app.time.admin.tasks.denyAll': 'Rechazar todas',
   'vandrel.app.time.admin.tasks.submit': 'Enviar',
   'vandrel.app.time.admin.tasks.save': 'Guardar',
   'vandrel.app.time.admin.tasks.acknowledge': 'Marcar como revisado',

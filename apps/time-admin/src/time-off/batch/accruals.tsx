@@ -208,6 +208,7 @@ function Confirm({ data: details, hide, cancel }: DialogProps<Accruals, true>) {
         </>
       }
     >
+      <p>{text(`${own}.batch.import.total`, given.length, totalOf(details))}</p>
       {/* biome-ignore lint/a11y/noNoninteractiveTabindex: it scrolls. */}
       <section className="days-off-batch-given" aria-label={text(`${own}.batch.import.confirm`)} tabIndex={0}>
         <Facts align="end">
@@ -216,9 +217,6 @@ function Confirm({ data: details, hide, cancel }: DialogProps<Accruals, true>) {
               {text(`${own}.hours`, accruedHours(hours[person.UserID])!.toFixed(2))}
             </Fact>
           ))}
-          <Fact label={text(`${own}.batch.import.all`, given.length)} isTotal>
-            {totalOf(details)}
-          </Fact>
         </Facts>
       </section>
     </DialogFrame>

@@ -162,7 +162,9 @@ export const en = {
   'vandrel.app.time.admin.timeOff.unassign': 'Remove this policy?',
   'vandrel.app.time.admin.timeOff.unassign.do': 'Remove',
   'vandrel.app.time.admin.timeOff.unassign.text':
-    '{2} will no longer have “{0}” starting {1}. Any earlier policy continues, and balances are recalculated.',
+    '{2} will no longer have “{0}” starting {1}. “{3}” continues instead, and balances are recalculated.',
+  'vandrel.app.time.admin.timeOff.unassign.only':
+    '{2} will no longer have “{0}” starting {1}. There’s no earlier policy, so the time off earned with this one is lost.',
 
   'vandrel.app.time.admin.timeOff.service': 'Length of service',
   'vandrel.app.time.admin.timeOff.accrualStart': 'Earns time off from',

@@ -151,7 +151,9 @@ export const es: Record<Key, string> = {
   'vandrel.app.time.admin.timeOff.unassign': '¿Quitar esta política?',
   'vandrel.app.time.admin.timeOff.unassign.do': 'Quitar',
   'vandrel.app.time.admin.timeOff.unassign.text':
-    '{2} ya no tendrá “{0}” desde el {1}. Si hay una política anterior, sigue vigente, y los saldos se recalculan.',
+    '{2} ya no tendrá “{0}” desde el {1}. En su lugar sigue vigente “{3}”, y los saldos se recalculan.',
+  'vandrel.app.time.admin.timeOff.unassign.only':
+    '{2} ya no tendrá “{0}” desde el {1}. No hay una política anterior, así que se pierde el tiempo libre acumulado con esta.',
   'vandrel.app.time.admin.timeOff.service': 'Antigüedad',
   'vandrel.app.time.admin.timeOff.accrualStart': 'Acumula tiempo libre desde',
   'vandrel.app.time.admin.timeOff.moreService': 'Antigüedad adicional',

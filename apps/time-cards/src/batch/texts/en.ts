@@ -86,7 +86,7 @@ export const en = {
   'vandrel.app.time.batch.adjustments.choose': 'Choose…',
   'vandrel.app.time.batch.adjustments.all': 'All',
   'vandrel.app.time.batch.adjustments.ask':
-    'Employees: {0}. Days: {1}. These pay adjustments won’t be paid unless their payroll has already been submitted.',
+    'Employees: {0}. Days: {1}. These pay adjustments won’t be paid unless their payroll has already been submitted. Time-off payouts will still be paid.',
   'vandrel.app.time.batch.adjustments.again': 'Also for those who already have the same one that day',
   'vandrel.app.time.batch.adjustments.amount': 'Amount for each person',
 

@@ -89,7 +89,7 @@ export const es: Record<Key, string> = {
   'vandrel.app.time.batch.adjustments.choose': 'Elegir…',
   'vandrel.app.time.batch.adjustments.all': 'Todos',
   'vandrel.app.time.batch.adjustments.ask':
-    'Empleados: {0}. Días: {1}. Estos ajustes de pago no se pagarán, salvo que ya se haya enviado su nómina.',
+    'Empleados: {0}. Días: {1}. Estos ajustes de pago no se pagarán, salvo que ya se haya enviado su nómina. Los pagos de tiempo libre se harán igualmente.',
   'vandrel.app.time.batch.adjustments.again': 'También para quienes ya tienen el mismo ese día',
   'vandrel.app.time.batch.adjustments.amount': 'Importe por persona',
 

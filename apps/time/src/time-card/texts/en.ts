@@ -81,7 +81,7 @@ export const en = {
   'app.time.adjustments.dateMissing': 'Enter a day that isn’t locked: {0} or later.',
   'app.time.adjustments.change': 'Edit',
   'app.time.adjustments.deleteHeader': 'Delete this adjustment?',
-  'app.time.adjustments.deleteText': 'Do you want to delete this adjustment? This can’t be undone.',
+  'app.time.adjustments.deleteText': '{0}: it won’t be paid unless its payroll has already been submitted.',
   'app.time.adjustments.deleted': 'The adjustment is deleted.',
   'app.time.employee.timecard.adjustmentsuccessfullysubmitted': 'Your adjustment is saved.',
   'app.time.employee.payadjustmentdrawer.tabs.add.outside.date.range.header': 'Save to another period?',

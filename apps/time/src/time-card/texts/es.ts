@@ -82,7 +82,7 @@ export const es: Record<Key, string> = {
   'app.time.adjustments.dateMissing': 'Ingrese un día que no esté bloqueado: {0} o posterior.',
   'app.time.adjustments.change': 'Editar',
   'app.time.adjustments.deleteHeader': '¿Eliminar este ajuste?',
-  'app.time.adjustments.deleteText': '¿Quiere eliminar este ajuste? No se puede deshacer.',
+  'app.time.adjustments.deleteText': '{0}: no se pagará, salvo que ya se haya enviado su nómina.',
   'app.time.adjustments.deleted': 'El ajuste se eliminó.',
   'app.time.employee.timecard.adjustmentsuccessfullysubmitted': 'Su ajuste está guardado.',
   'app.time.employee.payadjustmentdrawer.tabs.add.outside.date.range.header': '¿Guardarlo para otro período?',

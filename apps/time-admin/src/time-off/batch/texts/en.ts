@@ -53,6 +53,5 @@ export const en = {
     'Employees who don’t have this type of time off: {0}. They won’t get the hours you entered.',
   'vandrel.app.time.admin.timeOff.batch.import.confirm': 'Add these hours?',
   'vandrel.app.time.admin.timeOff.batch.import.confirm.do': 'Add hours',
-  'vandrel.app.time.admin.timeOff.batch.import.all': 'Total employees: {0}',
 };
 export type Key = keyof typeof en;

@@ -56,5 +56,4 @@ export const es: Record<Key, string> = {
     'Empleados que no tienen este tipo de tiempo libre: {0}. No recibirán las horas que ingresó.',
   'vandrel.app.time.admin.timeOff.batch.import.confirm': '¿Agregar estas horas?',
   'vandrel.app.time.admin.timeOff.batch.import.confirm.do': 'Agregar horas',
-  'vandrel.app.time.admin.timeOff.batch.import.all': 'Total de empleados: {0}',
 };
