@@ -56,7 +56,7 @@ const taxFields: readonly TaxField[] = [
   {
     label: 'company.tax.rate',
     applies: ({ rate, taxType }) => rate !== undefined || taxType.endsWith('Unemployment'),
-    shown: ({ rate }) => rate && `${rate}%`,
+    shown: ({ rate }) => written(rate) && `${rate}%`,
     edit: { control: 'figure', path: 'rate', label: 'company.tax.rate.edit' },
   },
   {
@@ -115,6 +115,14 @@ export const fieldsOf = (tax: ClientTax): TaxField[] => taxFields.filter(({ appl
 
 /** Rates have up to four places. */
 export const readFigure = (typed: string): string | undefined => typedFigure(typed, 4);
+
+/** Unemployment rates that hardly any company has. Agencies write 2.7% as 0.027, too, and a point is soon left out. */
+export function doubtfulRate(taxes: readonly ClientTax[], before: TaxForm, form: TaxForm): { taxName: string; rate: string } | undefined {
+  const rates = taxes
+    .filter(({ taxType }) => taxType?.endsWith('Unemployment'))
+    .map((tax) => ({ taxName: tax.taxName, name: nameOf(tax, 'rate'), rate: readFigure(`${form[nameOf(tax, 'rate')]}`) ?? '' }));
+  return rates.find(({ name, rate }) => rate !== before[name] && ((Number(rate) > 0 && Number(rate) < 0.1) || Number(rate) > 20));
+}
 
 /** Between what a tax holds and what a control does. */
 const codecs: Readonly<Record<Control, { read(held: any): Value; write(value: Value, tax: ClientTax): unknown }>> = {

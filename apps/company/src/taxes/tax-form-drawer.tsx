@@ -1,14 +1,15 @@
-import { isRefusal } from '@vandrel/framework/errors';
 import './taxes.css';
 import { asContracts } from '@vandrel/company/sent-back';
 import type { ClientTax, GeoArea, TaxInfoGroup } from '@vandrel/company/taxes';
 import { taxService } from '@vandrel/company/taxes';
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
+import { isRefusal, UserCancellationError } from '@vandrel/framework/errors';
 import { EditFrame } from '@vandrel/framework/kit/edit-frame';
 import { QelCheck, QelField, QelRadios } from '@vandrel/framework/kit/field';
 import { QelFigureField } from '@vandrel/framework/kit/figure-field';
 import { useText } from '@vandrel/framework/locale';
+import { agreedTo } from '@vandrel/framework/notifications';
 import type { Place } from '@vandrel/framework/place';
 import { isEqual } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
@@ -18,6 +19,7 @@ import { addedMembers, stateTaxesOf, type TaxPart, taxesOf, visible } from './st
 import type { TaxContext } from './tax-controller';
 import {
   type Control,
+  doubtfulRate,
   fieldsOf,
   formOf,
   isAsked,
@@ -33,6 +35,12 @@ export interface TaxFormContext extends Pick<TaxContext, 'timing'> {
   state: GeoArea;
   part: TaxPart;
 }
+
+const rateQuestion = {
+  header: 'company.tax.rate.doubtful',
+  text: 'company.tax.rate.doubtfulText',
+  yes: 'qel.core.label.save',
+} as const;
 
 class TaxFormController {
   readonly edit: EditDrawer<TaxForm, TaxFormContext>;
@@ -54,6 +62,10 @@ class TaxFormController {
   }
 
   private async save(form: TaxForm, context: TaxFormContext): Promise<void> {
+    const doubtful = doubtfulRate(this.taxes, formOf(this.taxes), form);
+    if (doubtful && !(await agreedTo({ ...rateQuestion, args: [doubtful.rate, doubtful.taxName] }))) {
+      throw new UserCancellationError('The rate is to be corrected.');
+    }
     context.timing?.save();
     const taxInfoGroup = asContracts(withChanges(this.group, form), addedMembers) as TaxInfoGroup;
     await taxService.saveClientTaxes({ caid: this.edit.company!.caid }, { taxInfoGroup }).catch(async (error) => {

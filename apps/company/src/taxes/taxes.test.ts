@@ -6,7 +6,7 @@ import { expect, test, vi } from 'vitest';
 import { deleteQuestion, linkedTo } from './linked-taxes';
 import { choiceOf } from './local-choice';
 import { addedMembers, detailOf, federalTaxesOf, found, groupWith, taxesOf } from './state-taxes';
-import { fieldsOf, formOf, isAsked, type TaxForm, withChanges } from './tax-fields';
+import { doubtfulRate, fieldsOf, formOf, isAsked, type TaxForm, withChanges } from './tax-fields';
 
 const state = (name: string) => ({ value: name.toUpperCase().replaceAll(' ', '_'), name });
 const tax = (taxType: string, stateName: string, more: Partial<ClientTax> = {}): ClientTax => ({
@@ -187,6 +187,15 @@ test('what a company can say depends on the tax', () => {
   expect(asked(tax('stateUnemployment', 'Ohio', { seasonalClient: true }))).toEqual(['number', 'rate']);
   expect(asked(tax('stateWorkersCompensation', 'Ohio', { hasTaxDiscount: true }))).toEqual(['number', 'selected']);
   expect(asked({ taxId: 'US-1', taxType: 'federalUnemployment', taxName: 'Federal Unemployment' })).toEqual(['number', 'rate']);
+});
+
+test('an unemployment rate that lacks its point, or has it too far left, is asked about; a local one may be small, and 0 is a rate', () => {
+  const taxes = [tax('stateUnemployment', 'Ohio', { rate: '0.05' }), tax('cityTax', 'Ohio', { rate: '2' })];
+  const before = formOf(taxes);
+  const askedAbout = (rate: string) => doubtfulRate(taxes, before, { 'stateUnemployment.rate': rate, 'cityTax.rate': '0.01' })?.rate;
+  expect(['0.027', '27', '0.05', '0', '2.7', ''].map(askedAbout)).toEqual(['0.027', '27', undefined, undefined, undefined, undefined]);
+  const none = tax('stateUnemployment', 'Ohio', { rate: 0 as never });
+  expect(fieldsOf(none).map(({ shown }) => shown?.(none))).toContain('0%');
 });
 
 test('federal taxes are those that belong to no state', async () => {

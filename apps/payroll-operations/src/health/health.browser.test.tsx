@@ -18,8 +18,19 @@ test('rates are entered one after the other, and each refusal stands where it be
   // A salary, or a point left out: it could not be corrected here.
   await rate.fill('1,850');
   await save.click();
-  await expect.element(page.getByText(/^You entered \$1,850.00. The average/)).toBeVisible();
+  await expect.element(page.getByText(/^You entered \$1,850.00 an hour. The average/)).toBeVisible();
   await page.getByRole('button', { name: 'Cancel' }).click();
+  // Nor is what somebody gets an hour all that they are paid for two weeks.
+  const payType = page.getByLabelText('Pay type');
+  await payType.selectOptions('SALARY');
+  await rate.fill('17.50');
+  await save.click();
+  await expect
+    .element(page.getByText(/^You entered \$17.50 each pay period. The average for similar jobs is \$[\d.]+ an hour/))
+    .toBeVisible();
+  await page.getByRole('button', { name: 'Cancel' }).click();
+  await payType.selectOptions('HOURLY');
+  await rate.fill('1,850');
   await expect.element(rate).toHaveValue('1,850');
   expect(sent('savePayRate')).toHaveLength(0);
   await rate.fill('4');
@@ -47,7 +58,7 @@ test.each([
   ['2450', 'HOURLY', 'SALARY', '2450', true],
   ['31', 'HOURLY', 'SALARY', '2450', false],
 ] as const)('%s as %s, where %s of %s is usual: asked about is %s', (amount, payType, usualType, usual, isAsked) => {
-  expect(isDoubtful(amount, payType, usual, usualType)).toBe(isAsked);
+  expect(isDoubtful(amount, payType, { payType: usualType, amount: usual })).toBe(isAsked);
 });
 
 test('whoever may not change pay rates enters none', async () => {

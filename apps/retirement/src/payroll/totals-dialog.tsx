@@ -2,10 +2,13 @@ import { lastNameFirst } from '@vandrel/core/person-name';
 import { useController } from '@vandrel/framework/controller';
 import { type DialogProps, IVandrelDialogService } from '@vandrel/framework/dialogs';
 import { EditForm } from '@vandrel/framework/edit-form';
+import { UserCancellationError } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { EditDialog } from '@vandrel/framework/kit/edit-dialog';
 import { QelFigureField } from '@vandrel/framework/kit/figure-field';
 import { useText } from '@vandrel/framework/locale';
+import { qelCurrency } from '@vandrel/framework/money';
+import { agreedTo } from '@vandrel/framework/notifications';
 import { mapValues } from 'es-toolkit';
 import { asTyped, typedAmount } from '../shared/amounts';
 import { rels } from '../shared/codes';
@@ -26,7 +29,32 @@ interface Edited {
 export const editTotals = (data: Edited) =>
   void inject(IVandrelDialogService).open({ view: TotalsDialog, data, width: 480, closeByEscape: true });
 
+/** A leap year has no more. */
+const hoursOfAYear = 366 * 24;
+const typedHours = (text: string) => {
+  const hours = typedAmount(text);
+  return Number(hours) <= hoursOfAYear ? hours : undefined;
+};
+
 const figuresOf = ({ salary, hours, socSecWages }: YearTotals) => mapValues({ salary, hours, socSecWages }, asTyped);
+
+/** So many times what it was, or so small a part of it, an amount more likely has its point in another place. */
+const leap = 5;
+const question = {
+  header: 'retirement.annualTotals.leap',
+  text: 'retirement.annualTotals.leapText',
+  yes: 'qel.core.label.save',
+} as const satisfies Record<string, Key | 'qel.core.label.save'>;
+
+/** Whose pay is wrong gets the others’ share in a profit. */
+async function agreeToLeap(totals: YearTotals, typed: ReturnType<typeof figuresOf>): Promise<void> {
+  for (const part of ['salary', 'socSecWages'] as const) {
+    const [before = 0, now] = [totals[part], Number(typedAmount(typed[part]))];
+    const isLeap = before > 0 && (now > leap * before || now < before / leap);
+    const args = [now, before].map((amount) => `$${qelCurrency(amount)}`);
+    if (isLeap && !(await agreedTo({ ...question, args }))) throw new UserCancellationError('The amount is to be corrected.');
+  }
+}
 
 const correction = ({ data: { company, totals }, hide }: DialogProps<Edited>) => {
   const { employeeNumber, planYear } = totals;
@@ -38,6 +66,7 @@ const correction = ({ data: { company, totals }, hide }: DialogProps<Edited>) =>
       return present && figuresOf(present);
     },
     async save(typed) {
+      await agreeToLeap(totals, typed);
       const body: TotalsChange = { planYear, ...mapValues(typed, (text) => Number(typedAmount(text))) };
       await ask.done(company, rels.correctTotals, { suffix: `/${employeeNumber}`, method: 'PATCH', body, tells: TOTALS_CHANGED });
       hide();
@@ -61,7 +90,13 @@ function TotalsDialog(props: DialogProps<Edited>) {
       {() => (
         <>
           <QelFigureField {...edit.field('salary')} {...wrong} label={'retirement.annualTotals.editEntry.modal.salary' satisfies Key} />
-          <QelFigureField {...edit.field('hours')} {...wrong} label={'retirement.annualTotals.editEntry.modal.hours' satisfies Key} />
+          <QelFigureField
+            {...edit.field('hours')}
+            {...wrong}
+            read={typedHours}
+            error={'retirement.annualTotals.hoursWrong' satisfies Key}
+            label={'retirement.annualTotals.editEntry.modal.hours' satisfies Key}
+          />
           <QelFigureField
             {...edit.field('socSecWages')}
             {...wrong}

@@ -120,7 +120,16 @@ const runs: Record<string, [operation: string, run: Run]> = {
   'Delete time cards': ['DELETE_TIME_CARDS', { asks: true, type: () => days('2026-03-09', '2026-03-10'), sent: { Note: '' } }],
   'Close or lock time cards': [
     'CLOSE_OR_LOCK',
-    { isForAll: true, type: () => fill('Through this day', '2026-03-11'), sent: { ActionType: 'CLOSE', EffectiveDate: '2026-03-11' } },
+    {
+      isForAll: true,
+      async type() {
+        await fill('Through this day', '2062-03-11');
+        await proceed();
+        await expect.element(page.getByText('Choose a day no more than a year ahead.')).toBeVisible();
+        await fill('Through this day', '2026-03-11');
+      },
+      sent: { ActionType: 'CLOSE', EffectiveDate: '2026-03-11' },
+    },
   ],
   'Open time cards': [
     'OPEN_TIMECARDS',
@@ -254,9 +263,10 @@ test('a change that takes the service longer than an answer may is waited for', 
 });
 
 test.each([
-  [true, '$1.81'],
-  [false, undefined],
-])('what a mile is worth shows only to whoever may see rates (%s)', (AllowView, amount) => {
+  [true, false, '$1.81'],
+  [true, true, '-$1.81'],
+  [false, false, undefined],
+])('what a mile is worth shows only to whoever may see rates (%s), and whether it is taken off (%s)', (AllowView, IsDeduction, amount) => {
   const miles = {
     PayAdjustmentID: 1,
     PayAdjustmentName: 'Mileage',
@@ -264,6 +274,7 @@ test.each([
     UseFormula: true,
     PayPerUnit: 0.725,
     OperatorType: 0,
+    IsDeduction,
   };
   const rates = { SectionType: 'PAYADJUSTMENTRATES', AllowView };
   const access = { HasFullAccess: false, FeatureAccessTemplateDetails: [rates], FeatureAccessTemplateDetailSettings: [] };

@@ -1,4 +1,4 @@
-import { addDays, type Day, type DayRange } from '@vandrel/core/day';
+import { addDays, type Day, type DayRange, isDay, today } from '@vandrel/core/day';
 import { UserCancellationError } from '@vandrel/framework/errors';
 import { dates } from '@vandrel/framework/kit/dates';
 import { QelCheck, QelField } from '@vandrel/framework/kit/field';
@@ -12,6 +12,8 @@ import type { WorkDetails } from '@vandrel/time/records';
 import { rightsIn } from '@vandrel/time/rights';
 import { compact, isEqual } from 'es-toolkit';
 import { detailsRights } from '../details/entry/card-context';
+import type { Key as CardKey } from '../details/texts/en';
+import { isFarOff } from '../pay-adjustments/adjustment-list';
 import type { DayLimits } from './days';
 import { Days, Note, Notified, OneDay, Place } from './fields';
 import { FinalCheck } from './final-check';
@@ -111,7 +113,7 @@ export const closeOrLock = manyAction<Closing, undefined>({
   isFor: may('CAN_EDIT_LOCKED_TIMECARDS', 'edit'),
   load: nothing,
   begin: () => ({ kind: 'CLOSE', day: '', email: '' }),
-  Fields: ({ edit }) => (
+  Fields: ({ edit, details: { day } }) => (
     <>
       <QelField
         {...edit.field('kind')}
@@ -120,7 +122,13 @@ export const closeOrLock = manyAction<Closing, undefined>({
         options={(['CLOSE', 'LOCK'] as const).map((kind) => [kind, `${own}.close.${kind}` satisfies Key])}
         className="card-batch-short"
       />
-      <OneDay edit={edit} label={`${own}.close.day`} testId={`${ids}.managetimecards.closeorlocktimecards.adddetails.date`} />
+      <OneDay
+        edit={edit}
+        label={`${own}.close.day`}
+        testId={`${ids}.managetimecards.closeorlocktimecards.adddetails.date`}
+        // "2072" for 2027 would close them for good.
+        fault={isDay(day) && day > today() && isFarOff(day) ? ('vandrel.app.time.card.entry.fault.farOff' satisfies CardKey) : undefined}
+      />
       <Notified edit={edit} />
     </>
   ),

@@ -199,6 +199,24 @@ test.each([
   await expect.element(page.getByText(shown, { exact: true })).toBeVisible();
 });
 
+test('time and a half is no hourly rate', async () => {
+  const { sent } = await open(1200, signIn('admin'), 'Chowdhury, Anika');
+  await button(/^More for .* AM/)
+    .first()
+    .click();
+  await page.getByRole('menuitem', { name: 'Modifiers…' }).click();
+  await page.getByRole('checkbox', { name: 'Different pay rate', exact: true }).click();
+  const rate = page.getByLabelText('Hourly rate ($)');
+  await rate.fill('1.5');
+  await button('Save').last().click();
+  await expect.element(page.getByText(/^You entered \$1.50 an hour/)).toBeVisible();
+  await button('Cancel').last().click();
+  await rate.fill('46.50');
+  await button('Save').last().click();
+  await expect.element(page.getByText('The modifiers are saved.')).toBeInTheDocument();
+  expect(sent('SAVE_MODIFIERS')).toHaveLength(1);
+});
+
 test('on a phone the card leads to a day, the day to an entry, and each back to where it was opened from', async () => {
   await open(390);
   await button(/Missing punches/).click();

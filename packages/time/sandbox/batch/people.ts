@@ -93,13 +93,14 @@ export const batchPeople = (world: World): TimeHandlers<Mine> => ({
       // What is paid out differs from person to person.
       PayAdjustmentTypes: typesFor({ person: undefined, language, book })
         .filter(({ PayAdjustmentID }) => PayAdjustmentID !== buyout)
-        .map(({ PayAdjustmentID, PayAdjustmentName, UnitLabel, UseFormula, PayPerUnit, UseEmpPayRate, OperatorType }) => ({
+        .map(({ PayAdjustmentID, PayAdjustmentName, UnitLabel, UseFormula, PayPerUnit, UseEmpPayRate, OperatorType, IsDeduction }) => ({
           PayAdjustmentID,
           PayAdjustmentName,
           UnitLabel,
           UseFormula,
           UseEmpPayRate,
           OperatorType,
+          IsDeduction,
           PayPerUnit: seesPay(who) ? PayPerUnit : null,
         })),
       ModifiersList: modifiersForMany(who),

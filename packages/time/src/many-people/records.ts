@@ -129,6 +129,8 @@ export interface BatchOptions {
     PayPerUnit?: number | null;
     UseEmpPayRate: boolean;
     OperatorType?: RateOperator;
+    /** It is taken from people's pay. */
+    IsDeduction?: boolean;
   }[];
   ModifiersList: BatchModifier[];
   PointsTrackingRules: { PointsTrackingRuleID: number; PointsTrackingRuleGroupName?: string }[];

@@ -49,6 +49,8 @@ export const en = {
   'company.tax.id.missing': 'Missing',
   'company.tax.rate': 'Rate',
   'company.tax.rate.edit': 'Rate in percent',
+  'company.tax.rate.doubtful': 'Is this tax rate right?',
+  'company.tax.rate.doubtfulText': 'You entered {0}% for {1}. Compare it with the tax agency’s letter: 0.027 there means 2.7%.',
   'company.tax.figureWrong': 'Enter a number, such as 2.7.',
   'company.tax.schedule': 'Filing schedule',
   'company.tax.schedule.none': 'Choose one',

@@ -51,6 +51,9 @@ export const es: Record<keyof typeof en, string> = {
   'company.tax.id.missing': 'Falta',
   'company.tax.rate': 'Tasa',
   'company.tax.rate.edit': 'Tasa en porcentaje',
+  'company.tax.rate.doubtful': '¿Es correcta esta tasa?',
+  'company.tax.rate.doubtfulText':
+    'Usted ingresó {0}% para {1}. Compárela con la carta de la agencia tributaria: si allí dice 0.027, es 2.7%.',
   'company.tax.figureWrong': 'Escriba un número, como 2.7.',
   'company.tax.schedule': 'Calendario de declaración',
   'company.tax.schedule.none': 'Elija uno',

@@ -21,14 +21,16 @@ const textOf = textBy<Key>();
 
 const payTypes = ['HOURLY', 'SALARY'] as const;
 const possible = limits('0', '9999999.9999', 4);
-type PayType = NonNullable<PayRateItem['worker']['payType']>;
-/** So many times the recommended rate is more likely a salary, or lacks its point. */
+type PayType = (typeof payTypes)[number];
+
+/** Roughly, whatever the pay period. */
+const hoursPaid = { HOURLY: 1, SALARY: 80 } satisfies Record<PayType, number>;
+/** So many times the recommended rate, or so small a part of it, is more likely of the other pay type, or has its point in another place. */
 const doubtful = 5;
-/** What can’t be corrected here is asked about first: also an hourly rate that is kept as a salary, or a salary as an hourly rate. */
-export function isDoubtful(amount: string, payType: PayType, recommendation: Figure, usualType: PayType): boolean {
-  const ratio = Number(amount) / Number(recommendation);
-  if (payType === usualType) return ratio > doubtful || ratio < 1 / doubtful;
-  return payType === 'HOURLY' ? ratio > 1 / doubtful : ratio < doubtful;
+/** It can’t be corrected here. */
+export function isDoubtful(amount: Figure, payType: PayType, usual: { payType: PayType; amount: Figure }): boolean {
+  const times = Number(amount) / hoursPaid[payType] / (Number(usual.amount) / hoursPaid[usual.payType]);
+  return times > doubtful || times < 1 / doubtful;
 }
 
 interface PayRateFormProps {
@@ -43,11 +45,9 @@ const payRate = ({ caid, item: { worker, recommendation }, onSettled }: PayRateF
     save: async ({ amount, payType }) => {
       const { weid, payFrequencyId } = worker;
       const rate = { targetPayType: payType, amount: typedFigure(amount, possible.places)!, payFrequencyId };
-      const usualType = worker.payType ?? payType;
-      if (recommendation && isDoubtful(rate.amount, payType, recommendation, usualType)) {
-        const unitOf = (type: PayType) => (payType === usualType ? '' : ` (${textOf(`health.rates.payType.${type}`)})`);
-        const [entered, usual] = [`$${qelCurrency(rate.amount)}${unitOf(payType)}`, `$${qelCurrency(recommendation)}${unitOf(usualType)}`];
-        const isMeant = await askToSave(entered, usual);
+      const usual = worker.payType && recommendation && { payType: worker.payType, amount: recommendation };
+      if (usual && isDoubtful(rate.amount, payType, usual)) {
+        const isMeant = await askToSave(said(rate.amount, payType), said(usual.amount, usual.payType));
         if (!isMeant) throw new UserCancellationError('The rate is to be corrected.');
       }
       const service = inject(HealthService);
@@ -63,10 +63,12 @@ const payRate = ({ caid, item: { worker, recommendation }, onSettled }: PayRateF
     about: nameOf(worker),
   });
 
-const askToSave = (entered: string, usual: string) =>
+const said = (amount: Figure, payType: PayType) => textOf(`health.rates.per.${payType}`, `$${qelCurrency(amount)}`);
+
+const askToSave = (typed: string, recommended: string) =>
   askToPay({
     title: textOf('health.rates.doubtful'),
-    text: textOf('health.rates.doubtfulText', entered, usual),
+    text: textOf('health.rates.doubtfulText', typed, recommended),
     action: textOf('health.rates.save'),
   });
 

@@ -45,6 +45,8 @@ export const en = {
   'health.rates.doubtful': 'Is this pay rate right?',
   'health.rates.doubtfulText':
     'You entered {0}. The average for similar jobs is {1}. Once a pay rate is saved, you can’t change it on this page.',
+  'health.rates.per.HOURLY': '{0} an hour',
+  'health.rates.per.SALARY': '{0} each pay period',
   'health.rates.status.saved': 'Saved',
   'health.rates.status.former': 'Another rate was already saved',
   'health.rates.status.conflict': 'Someone else entered a rate',

@@ -47,6 +47,8 @@ export const es: Record<Key, string> = {
   'health.rates.doubtful': '¿Es correcta esta tarifa de pago?',
   'health.rates.doubtfulText':
     'Usted ingresó {0}. El promedio en trabajos similares es {1}. Una vez guardada, la tarifa no se puede cambiar en esta página.',
+  'health.rates.per.HOURLY': '{0} por hora',
+  'health.rates.per.SALARY': '{0} por período de pago',
   'health.rates.status.saved': 'Guardada',
   'health.rates.status.former': 'Ya se había guardado otra tarifa',
   'health.rates.status.conflict': 'Otra persona ingresó una tarifa',

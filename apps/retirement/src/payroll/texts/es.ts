@@ -58,6 +58,10 @@ export const es: Record<Key, string> = {
   'retirement.annualTotals.year': 'Año del plan',
   'retirement.annualTotals.none': 'No hay nóminas en {0}',
   'retirement.annualTotals.actionsFor': 'Acciones para {0}',
+  'retirement.annualTotals.hoursWrong': 'Escriba las horas del año, como 2,080.',
+  'retirement.annualTotals.leap': '¿Es correcto este importe?',
+  'retirement.annualTotals.leapText':
+    'Usted ingresó {0}. Antes era {1}. De él dependen la participación en las ganancias y las pruebas del plan.',
   'retirement.annualTotals.saved': 'Guardado',
   'retirement.annualTotals.editEntry.button': 'Corregir',
   'retirement.annualTotals.editEntry.title': 'Totales de {1}: {0}',

@@ -139,6 +139,8 @@ export const en = {
 
   'vandrel.app.time.card.rules.title': 'Modifiers for {0}',
   'vandrel.app.time.card.rules.rate': 'Hourly rate ($)',
+  'vandrel.app.time.card.rules.factor': 'Is this hourly rate right?',
+  'vandrel.app.time.card.rules.factorText': 'You entered {0} an hour. For time and a half, enter the amount it comes to.',
   'vandrel.app.time.card.rules.rateMissing': 'Enter an amount above 0.',
   'vandrel.app.time.card.rules.done': 'The modifiers are saved.',
   'vandrel.app.time.card.rules.type.rate': 'Different pay rate',

@@ -141,6 +141,8 @@ export const es: Record<Key, string> = {
 
   'vandrel.app.time.card.rules.title': 'Modificadores de {0}',
   'vandrel.app.time.card.rules.rate': 'Tarifa por hora ($)',
+  'vandrel.app.time.card.rules.factor': '¿Es correcta esta tarifa por hora?',
+  'vandrel.app.time.card.rules.factorText': 'Usted ingresó {0} por hora. Para pagar hora y media, escriba el importe que resulta.',
   'vandrel.app.time.card.rules.rateMissing': 'Escriba un importe mayor que 0.',
   'vandrel.app.time.card.rules.done': 'Los modificadores se guardaron.',
   'vandrel.app.time.card.rules.type.rate': 'Otra tarifa de pago',
