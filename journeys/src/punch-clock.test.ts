@@ -49,7 +49,7 @@ test('a day of work: a meal, another department, the company’s question, and t
   await expectAccessible(page);
   await page.getByRole('dialog').getByRole('button', { name: 'Transfer' }).click();
   await standing(page, 'last punch 10:00 AM');
-  await page.getByText('Shop', { exact: true }).waitFor();
+  await page.getByText('Main Street / Shop', { exact: true }).waitFor();
   await makeIt(page, 13);
   await freeButton(page, 'Clock out').click();
   await page.getByRole('radio', { name: 'Yes' }).check();

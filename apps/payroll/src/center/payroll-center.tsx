@@ -136,7 +136,7 @@ function PayPeriodRow({ payPeriod, isNext }: { payPeriod: PayPeriod; isNext: boo
       {key && (
         <ZrtButton
           data-variant={isToDo && isNext ? 'primary' : 'secondary'}
-          aria-label={`${step}, ${period}`}
+          aria-label={[step, period, payPeriod.description].filter(Boolean).join(', ')}
           onClick={() => void inject(PayrollStage).open(key)}
         >
           {step}

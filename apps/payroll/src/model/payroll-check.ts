@@ -193,6 +193,10 @@ export class PayrollCheck extends editedRecord<Omit<CheckFields, 'depositInstruc
   get isCounted(): boolean {
     return !this.isNewCheck() || !this.isEmpty || (this.isDirty && !this.hasFaultyEntries);
   }
+  /** A further one that pays something already, such as a bonus. Whoever types from one payee to the next passes over it. */
+  get isAside(): boolean {
+    return this.arrayIndex > 0 && !this.isEmpty;
+  }
   /** Gross pay as it stands on the screen, exact: the service's own figure, until somebody changes something. Null where it is hidden. */
   @derived get total(): BigDecimal | null {
     const lines = this.addsToPayEarnings;

@@ -36,6 +36,11 @@ export class CheckBlockController extends CheckEntries {
     );
   }
 
+  /** It has its amount beside the hours or the salary, as a bonus has, or stands on a further check that has. */
+  isAside(line: PayComponent): boolean {
+    return this.check.isAside || (line !== this.mainLines[0] && line.payRateTypeId === 'AMOUNT' && line.hasEntry);
+  }
+
   /** Standing ones are taken by themselves: they stand among the details. */
   deductionsOf(isOpen: boolean): PayComponent[] {
     return this.check.deductions.filter((line) => !line.recurring && (isOpen || line.isChanged || line.hasEntry));

@@ -53,6 +53,7 @@ export const CheckBlock = observer(function CheckBlock({ check, row, isOpen }: B
             block={block}
             line={line}
             isOpen={isOpen}
+            isAside={!isOpen && block.isAside(line)}
             status={at === 0 && status}
             note={line.kind === 'deduction' && <small>{text('payroll.entry.deduction')}</small>}
             onFocus={() => setUsed(line)}

@@ -18,6 +18,8 @@ interface LineProps {
   block: CheckEntries;
   line: PayComponent;
   isOpen: boolean;
+  /** Whoever types pay from one payee to the next passes over it. */
+  isAside?: boolean;
   /** The status of the check, on its first line only. */
   status?: ReactNode;
   /** What else there is to say beside its name. */
@@ -27,10 +29,10 @@ interface LineProps {
 }
 
 /** One earning of a check. */
-export const CheckLine = observer(function CheckLine({ block, line, isOpen, status, note, onFocus }: LineProps) {
+export const CheckLine = observer(function CheckLine({ block, line, isOpen, isAside, status, note, onFocus }: LineProps) {
   const text = useText<Key>();
   return (
-    <div className="payroll-line" data-id={line.correlationId}>
+    <div className="payroll-line" data-id={line.correlationId} data-aside={isAside || undefined}>
       <span className="payroll-line-name">
         {line.name}
         {isOpen && block.canRemove(line) && (

@@ -26,6 +26,13 @@ export function fieldBeside(field: HTMLInputElement, list: Element, step: 1 | -1
   return fields[fields.indexOf(field) + step];
 }
 
+/** Where it goes on for who types from one payee to the next: what they have for the next one isn't to take the place of a bonus. */
+export function fieldAfter(field: HTMLInputElement, list: Element): HTMLInputElement | undefined {
+  let next = fieldBeside(field, list, 1);
+  while (next?.closest('[data-aside]')?.contains(field) === false) next = fieldBeside(next, list, 1);
+  return next;
+}
+
 /** The same entry in the next line or, with -1, in the one before. A line without it is entered at its nearest field. */
 export function fieldAcross(field: HTMLInputElement, list: Element, step: 1 | -1): HTMLInputElement | undefined {
   const lineOf = (one: Element) => one.closest('.payroll-line') ?? one;

@@ -156,6 +156,25 @@ test('arrow keys go up and down; Escape takes back what is being typed, and no m
   await expect.element(rowOf('Alvarez').getByLabelText('Regular: Amount')).toHaveValue('245.00');
 });
 
+test.each([
+  ['the same check', false],
+  ['a further check', true],
+])('hours that are typed from one payee to the next leave a bonus on %s as it is', async (_, isFurther) => {
+  await openPayroll();
+  await show();
+  const row = rowOf('Alvarez');
+  const hours = row.getByLabelText('Regular: Hours').first();
+  await hours.click();
+  await userEvent.keyboard('{Alt>}{ArrowDown}{/Alt}');
+  if (isFurther) await button('Add check').click();
+  await row.getByLabelText('Bonus: Amount').last().fill('400');
+  await hours.click();
+  await userEvent.keyboard('{Escape}80{Enter}70{Tab}');
+  await expect.element(rowOf('Chowdhury').getByLabelText('Regular: Hours')).toHaveValue('70.00');
+  await expect.element(row.getByLabelText('Bonus: Amount')).toHaveValue('400.00');
+  expect(totals()[1]).toBe('150.00');
+});
+
 test('an open check takes other earnings and rates; what is emptied stays while somebody is in it', async () => {
   await openPayroll();
   await show();

@@ -10,7 +10,7 @@ import { type FocusEvent, type KeyboardEvent, useEffect, useEffectEvent, useLayo
 import { flushSync } from 'react-dom';
 import type { ChecksItem } from '../model/checks-item';
 import { typedAhead } from '../services/check-utility';
-import { fieldAcross, fieldBeside, fieldToFill, firstField, goTo, isField, keysId, lastField, useListMode } from './fields';
+import { fieldAcross, fieldAfter, fieldBeside, fieldToFill, firstField, goTo, isField, keysId, lastField, useListMode } from './fields';
 import { GroupTotals } from './group-totals';
 import { KeysAhead } from './keys-ahead';
 import { PayeeRow } from './payee-row';
@@ -122,7 +122,7 @@ export const PayeeTable = observer(function PayeeTable({
     goTo(drawn);
     const onSettled = () => {
       if (!drawn) {
-        const last = ahead.arrive(find(), isList ? openNext : (field) => fieldBeside(field, place.current!, 1));
+        const last = ahead.arrive(find(), isList ? openNext : (field) => fieldAfter(field, place.current!));
         // More was typed meanwhile than this page takes.
         if (last) goOn(last, 1);
       } else keepInSight();
@@ -174,8 +174,9 @@ export const PayeeTable = observer(function PayeeTable({
     const isEnough = isList && step > 0 && target === firstField(rowOf(target));
     const isAsked = !!rowOf(target)?.querySelector('.payroll-overtaken');
     const isTabOn = key === 'Tab' && !shiftKey && isTyping.current && !isList && item !== selectedPayee && !isAsked;
-    const isOn = key === 'Enter' || (isTabOn && target === lastField(rowOf(target)));
-    const next = isOn && !isEnough && fieldBeside(target, place.current!, step);
+    const beside = step > 0 ? fieldAfter(target, place.current!) : fieldBeside(target, place.current!, step);
+    const isOn = key === 'Enter' || (isTabOn && !rowOf(target)!.contains(beside ?? null));
+    const next = isOn && !isEnough && beside;
     if (next) goTo(next);
     else if (isOn) {
       const isEnd = !goOn(target, step);

@@ -50,8 +50,8 @@ const Header = observer(function Header({ actions }: { actions: ReactNode }) {
   const toCenter = stage.place.of && <BackLink text="payroll.stage.toCenter" onClick={() => void stage.open()} />;
   if (!stage.shown || !payPeriod) return <QelUnifiedHeader titleKey="payroll.center.title" breadcrumb={toCenter} />;
   const information = [
-    // Such as "Bonuses": their days alone may be those of the usual payroll.
-    !payPeriod.frequencyType && payPeriod.description,
+    // Such as "Bonuses" or "Drivers": their days alone may be those of another payroll.
+    payPeriod.description,
     payPeriod.checkDate && text('payroll.checkDate', dates.day(payPeriod.checkDate, 'weekday')),
     isOpenForEntry && payPeriod.submitDateTime && text(deadlineKey(hasPassed), dates.deadline(payPeriod.submitDateTime)),
   ];

@@ -19,7 +19,7 @@ import { type EntryTools, useEntryTools } from './entry-tools';
 import { type PunchKey, punchKinds } from './punch-names';
 import type { CardStage } from './stage-controller';
 import { dayStatus, employeeText, exceptionsOf } from './statuses';
-import { paidSecsOf } from './sums';
+import { namesakesIn, paidSecsOf } from './sums';
 import { missingPunchIds } from './test-ids';
 import type { Key } from './texts/en';
 
@@ -33,6 +33,7 @@ export const Grid = observer(function Grid({ stage }: { stage: CardStage }) {
   const { context, folded, details } = stage;
   const tools = useEntryTools(stage);
   const days = context.card?.Days ?? [];
+  const namesakes = namesakesIn(days.flatMap(({ TimeCardShiftDetails }) => TimeCardShiftDetails));
   return (
     <div className="card-grid-place">
       <table className="card-grid">
@@ -56,6 +57,7 @@ export const Grid = observer(function Grid({ stage }: { stage: CardStage }) {
               isFolded={folded.has(at)}
               editing={details.editing?.day === at ? details.editing : undefined}
               tools={tools}
+              namesakes={namesakes}
             />
           );
         })}
@@ -71,11 +73,12 @@ interface DayRowsProps {
   isFolded: boolean;
   editing: Editing | undefined;
   tools: EntryTools;
+  namesakes: ReadonlyMap<number, string>;
 }
 
 /** Of hundreds of entries only those are drawn anew that have changed: somebody may be typing. */
 const DayRows = memo(function DayRows(props: DayRowsProps) {
-  const { stage, day, index, isFolded, editing, tools } = props;
+  const { stage, day, index, isFolded, editing, tools, namesakes } = props;
   const text = useText<Key>();
   const { TimeCardShiftDetails: shifts, TimeCardForecastedShiftDetails: forecasted = [] } = day;
   const all = useMemo(() => [...shifts, ...forecasted], [shifts, forecasted]);
@@ -89,7 +92,18 @@ const DayRows = memo(function DayRows(props: DayRowsProps) {
   // One that is being added, or has gone meanwhile, stands below the others.
   const isBelow = editing !== undefined && (edited === undefined || edited < 0);
   const lines = entries.map((entry, at) =>
-    at === edited ? editor : <EntryCells key={entry.TimeSlicePostID} entry={entry} day={day} index={`${index}_${at}`} tools={tools} />,
+    at === edited ? (
+      editor
+    ) : (
+      <EntryCells
+        key={entry.TimeSlicePostID}
+        entry={entry}
+        place={placeName(entry, namesakes)}
+        day={day}
+        index={`${index}_${at}`}
+        tools={tools}
+      />
+    ),
   );
   if (isBelow) lines.push(editor);
   if (lines.length === 0)
@@ -182,12 +196,13 @@ function partOfApproval(entry: AdminShift, { TimeCardShiftDetails: all }: TimeCa
 
 interface EntryCellsProps {
   entry: AdminShift;
+  place: string;
   day: TimeCardDay;
   index: string;
   tools: EntryTools;
 }
 
-const EntryCells = memo(function EntryCells({ entry, day, index, tools }: EntryCellsProps) {
+const EntryCells = memo(function EntryCells({ entry, place, day, index, tools }: EntryCellsProps) {
   const text = useText<Key>();
   const { preference } = tools;
   const { IsWorkType, IsForecastedEntry, TypeName } = entry;
@@ -217,7 +232,7 @@ const EntryCells = memo(function EntryCells({ entry, day, index, tools }: EntryC
           </button>
         )}
       </td>
-      <td className="card-grid-organization">{placeName(entry)}</td>
+      <td className="card-grid-organization">{place}</td>
       <td className="card-grid-totalPaid">{displayDuration(paidSecsOf(entry), preference)}</td>
       <td className="card-grid-review">
         <span>
@@ -246,7 +261,7 @@ const EntryCells = memo(function EntryCells({ entry, day, index, tools }: EntryC
   );
 });
 
-interface PunchCellProps extends EntryCellsProps {
+interface PunchCellProps extends Omit<EntryCellsProps, 'place'> {
   end: 'In' | 'Out';
 }
 

@@ -1,6 +1,7 @@
 import type { AdminShift, AdminTimeCard } from '@vandrel/time/admin-time-card';
 import { expect, test } from 'vitest';
-import { sumsOf } from './sums';
+import { placeName } from '../person-records/place-name';
+import { namesakesIn, sumsOf } from './sums';
 
 test('hours in two departments of one name stay apart', () => {
   const units: Record<string, readonly [id: number, name: string][]> = {
@@ -38,4 +39,9 @@ test('hours in two departments of one name stay apart', () => {
     'Harbor Market / Bakery': 3,
     Shop: 2,
   });
+  expect(entries.map((one) => placeName(one, namesakesIn(entries))).slice(1)).toEqual([
+    'Harbor Market / Bakery',
+    'Main Street / Bakery',
+    'Shop',
+  ]);
 });

@@ -39,18 +39,24 @@ const unitsOf = ({ LaborLevels }: AdminShift) =>
     ['OrdinalPosition'],
   );
 
-/** "Bakery"; where somebody has worked in two of that name, from where they part: "Main Street / Bakery". */
+const none: ReadonlyMap<number, string> = new Map();
+/** Where somebody has worked in two departments of one name, how each is called, from where they part: "Main Street / Bakery". */
+export function namesakesIn(entries: readonly AdminShift[]): ReadonlyMap<number, string> {
+  const paths = new Map(entries.map(unitsOf).flatMap((units) => (units.length > 0 ? [[units.at(-1)!.LLDetailID, units] as const] : [])));
+  const namesakes = [...paths].flatMap(([id, path]) => {
+    const alike = [...paths.values()].filter((other) => other.at(-1)!.DetailName === path.at(-1)!.DetailName);
+    const parting = path.findIndex(({ DetailName }, level) => alike.some((other) => other[level]?.DetailName !== DetailName));
+    const names = path.slice(parting).map(({ DetailName }) => DetailName);
+    return parting < 0 ? [] : [[id, names.join(' / ')] as const];
+  });
+  return namesakes.length > 0 ? new Map(namesakes) : none;
+}
 function byUnit(work: readonly AdminShift[]): Sum[] {
   const booked = work.filter((one) => one.DurationSecs !== 0 && unitsOf(one).length > 0);
-  const units = Object.values(groupBy(booked, (one) => unitsOf(one).at(-1)!.LLDetailID)).map((entries) => ({
-    path: unitsOf(entries[0]!).map(({ DetailName }) => DetailName!),
-    seconds: sumBy(entries, ({ DurationSecs }) => DurationSecs),
-  }));
-  return units.map(({ path, seconds }) => {
-    const namesakes = units.filter((other) => other.path.at(-1) === path.at(-1));
-    const parting = path.findIndex((name, level) => namesakes.some((other) => other.path[level] !== name));
-    const named = parting < 0 ? path.slice(-1) : path.slice(parting);
-    return { name: named.join(' / '), seconds };
+  const namesakes = namesakesIn(booked);
+  return Object.values(groupBy(booked, (one) => unitsOf(one).at(-1)!.LLDetailID)).map((entries) => {
+    const unit = unitsOf(entries[0]!).at(-1)!;
+    return { name: namesakes.get(unit.LLDetailID) ?? unit.DetailName!, seconds: sumBy(entries, ({ DurationSecs }) => DurationSecs) };
   });
 }
 

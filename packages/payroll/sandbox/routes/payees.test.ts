@@ -58,6 +58,13 @@ test('standard pay for all leaves alone what was entered by hand, unless everybo
 });
 
 const bonus = { clientPayCompId: '1006', overrideAmount: 300 };
+
+test('beside a check that was made for a bonus, there is one for the wages', async () => {
+  const check = { id: { correlationId: 'further' }, changes: {}, payComponents: [{ id: null, correlationId: 'line', changes: bonus }] };
+  await ask(`/checks/${idOf(due)}/save`, { payees: [{ pk: '1', checks: [check] }] });
+  const [payee] = (await ask<PayeeRecord[]>(`/payees/${idOf(due)}/checks`, { pks: ['1'] })).data;
+  expect(payee!.checks!.map(({ id }) => id.correlationId)).toEqual([firstCheckId(due, book.payees.get('1')!), 'further']);
+});
 const byHand = { checkType: { value: 'MANUAL' }, checkParameters: { checkEntryMethod: 'ENTERED' } };
 // Marisol Alvarez is paid by the hour, Cole Bennett has a salary and a phone allowance, Samir Farouk is a contractor.
 test.each<[pk: string, what: string, lines: object[], kind: object, gross: number[]]>([

@@ -86,7 +86,10 @@ export function shownPayee(asked: Asked, payPeriod: KeptPayPeriod, payee: Payee,
   };
   if (withChecks) {
     const [voids, own] = partition(book.checksOf(payPeriod, payee), isVoid);
-    const paying = own.length > 0 ? own : [book.newCheck(payPeriod, payee, firstCheckId(payPeriod, payee))];
+    const first = firstCheckId(payPeriod, payee);
+    // Wages don't go on a further check that somebody has made for a bonus.
+    const lacksFirst = own.length === 0 || (book.hasOnlyExtraPay(payPeriod, payee) && !own.some(({ id }) => id.correlationId === first));
+    const paying = lacksFirst ? [book.newCheck(payPeriod, payee, first), ...own] : own;
     record.checks = [...paying, ...voids].map((check) => ({ ...check, checkWithholdings: undefined }));
   }
   return seenBy(asked).payee(record);

@@ -18,7 +18,10 @@ const made = new WeakMap<PlannedShift, Punch[]>();
 export function comingsOn(person: Person, book: TimeBook, day: Day): Shift[] {
   const seed = userIdOf(person) * 31 + numberOf(day) * 17;
   if (seed % 29 === 0) return [];
-  return book.roster.expected(person, day).map((shift) => {
+  const planned = sortBy(book.roster.expected(person, day), ['start']);
+  // Nobody is at work twice at the same time.
+  const kept = planned.filter(({ start }, at) => planned.slice(0, at).every(({ end }) => end <= start));
+  return kept.map((shift) => {
     const punches = made.get(shift) ?? punchesFor(shift, person, book, seed);
     made.set(shift, punches);
     return { day, punches };

@@ -142,6 +142,13 @@ test('two shifts of a day are two, in the calendar of their employee and for who
   expect(book.standing(named('Alvarez')).status).toBe(ABSENT);
 });
 
+test('whoever has two shifts at the same time works, and is paid, once', async () => {
+  const { world, book, named, add } = open();
+  await add('Dubois', '2026-03-04T04:00:00', '2026-03-04T12:30:00');
+  world.setClock(new Date('2026-03-05T12:00:00-05:00'));
+  expect(book.paidOn(named('Dubois'), '2026-03-04', '2026-03-04') / hour).toBeCloseTo(8, 0);
+});
+
 test('whoever changes the plan of former days changes nobody’s hours', async () => {
   const { account, book, named, shifts, idOf } = open('admin', '2026-03-06T12:00:00-05:00');
   const worked = () => book.paidOn(named('Dubois'), '2026-03-03', '2026-03-05');

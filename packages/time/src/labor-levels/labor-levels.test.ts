@@ -46,6 +46,16 @@ test.each([
   expect(levels.nameOf({ LaborLevelDetailID, JobCostingDetailID: 70, LaborDistributionDetailID: 0 }, { DisplayedOrgUnit })).toBe(name);
 });
 
+test('of two departments of one name, work is shown with the branch that it is in', () => {
+  const below = (LLDetailID: number, above?: number) => ({ LLDetailID, parent: above ? { LLDetailID: above } : null });
+  const branches = new LaborLevels(
+    [detail(1, 'Main Street', 1), detail(2, 'Harbor', 1), detail(3, 'Shop', 2), detail(4, 'Shop', 2), detail(5, 'Office', 2)],
+    [below(1), below(2), below(3, 1), below(4, 2), below(5, 2)],
+  );
+  const shown = [3, 4, 5].map((id) => branches.nameOf({ LaborLevelDetailID: id, JobCostingDetailID: -1, LaborDistributionDetailID: -1 }));
+  expect(shown).toEqual(['Main Street / Shop', 'Harbor / Shop', 'Office']);
+});
+
 test('units come in the order of the tree, and choices only where work can stay unassigned', () => {
   expect(levels.units.map((one) => one.LLDetailID)).toEqual([1, 2, 3, 4, 5, -1, 6, 7]);
   expect(levels.home?.DetailName).toBe('Main Street');

@@ -150,11 +150,17 @@ export class LaborLevels {
     preference?: Pick<TimePreference, 'DisplayedOrgUnit'>,
   ): string {
     const nameOf = (id: number) => this.detail(id)?.DetailName ?? '';
-    if (!preference?.DisplayedOrgUnit) return nameOf(LaborLevelDetailID);
+    // Whoever works in the shop of another branch has to see that it isn't their own.
+    const unitName = (id: number) => {
+      const unit = this.nodes.get(id);
+      const unique = unit && this.uniqueNameOf(unit);
+      return unique && unique !== unit.DetailName ? unique : nameOf(id);
+    };
+    if (!preference?.DisplayedOrgUnit) return unitName(LaborLevelDetailID);
     const shown = this.shownLevel(preference);
     if (shown === jobCostingLevel) return nameOf(JobCostingDetailID);
     if (shown === laborDistributionLevel) return nameOf(LaborDistributionDetailID);
-    return shown > 0 ? nameOf(this.above(LaborLevelDetailID, shown)) : '';
+    return shown > 0 ? unitName(this.above(LaborLevelDetailID, shown)) : '';
   }
 
   /** The same, and what else the company books work on. One without departments has no unit among them. */

@@ -115,8 +115,12 @@ export class SheetCursor {
   }
   /** As Enter does, or with -1 as it does with Shift. */
   goDown(step: 1 | -1): boolean {
-    const at = this.at + step;
-    if (!this.sheet.sheetRows[at]) return false;
+    const { sheetRows } = this.sheet;
+    const here = this.row?.check;
+    let at = this.at + step;
+    // What is typed for the next payee isn't to end up on a bonus check.
+    while (step > 0 && sheetRows[at]?.check !== here && sheetRows[at]?.check?.isAside) at += 1;
+    if (!sheetRows[at]) return false;
     this.enter(at, this.home);
     return true;
   }

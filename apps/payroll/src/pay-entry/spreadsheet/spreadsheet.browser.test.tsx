@@ -132,6 +132,17 @@ test('a check is split over rows; without one of them the others keep their pay,
   await expect.poll(() => fields.all().map((field) => (field.element() as HTMLInputElement).value)).toEqual(['10.00', '3.00', '7.00']);
 });
 
+test('Enter leads past a bonus check to the next payee', async () => {
+  await show();
+  await begin();
+  await keys('{Shift>}{F10}{/Shift}');
+  await button('Add check').click();
+  await expect.poll(() => shown(3).length).toBe(4);
+  await keys('{Tab}{Tab}{Tab}{Tab}400{ArrowUp}{Home}');
+  await keys('80{Enter}');
+  expect(active()).toBe('Bennett, Cole, Regular: Hours = ');
+});
+
 test('two lines of one earning never hide each other, and a check on which nothing is left can go', async () => {
   const { state } = await show();
   await begin();
