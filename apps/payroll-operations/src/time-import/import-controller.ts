@@ -15,7 +15,7 @@ import type { ImportContext, ImportHost, ImportMessage, ImportResult } from '@va
 import type { ImportedPay, PreviewCheck, PreviewPayComponent, PreviewTable, PreviewWorker } from '@vandrel/payroll/records';
 import { payrollService } from '@vandrel/payroll/service';
 import { quon } from '@vandrel/quon/quon';
-import { groupBy, isEqual, sortBy, union } from 'es-toolkit';
+import { difference, groupBy, isEqual, sortBy, union } from 'es-toolkit';
 import { observable, reaction, runInAction, when } from 'mobx';
 import { editEntry } from './edit-entry';
 import { faultsOf, readPay } from './hours';
@@ -216,9 +216,10 @@ export class ImportController {
   /** Saves what is reviewed, and hands over to the payroll. Another try repeats only what has not worked. */
   async completeDataReview(): Promise<void> {
     if (this.isBusy) return;
-    if (this.highlighted > 0) return void (await this.tellOfHighlighted());
+    if (this.highlighted > 0) return void (await warn('highlightedItemsDialog'));
     this.set({ isBusy: true, saveError: undefined });
     try {
+      if (await this.isPayEntered()) return;
       await this.hours.save();
       if (isActive(switches.review) && this.messages.length > 0) return;
       await this.handOver();
@@ -226,11 +227,21 @@ export class ImportController {
       quon.tracker.error(error);
       this.setDirty(this.hours.unsaved.length > 0);
       this.set({ saveError: error });
-      // A colleague may have entered pay meanwhile, which the next try would replace.
-      void this.there.again();
     } finally {
       this.set({ isBusy: false });
     }
+  }
+
+  /** Since the file was read, somebody may have entered pay that it would replace: that is said before it happens. */
+  private async isPayEntered(): Promise<boolean> {
+    await when(() => this.there.state !== 'loading');
+    const named = this.replaced;
+    await this.there.again();
+    if (this.there.state === 'failed') throw this.there.error;
+    const entered = difference(this.replaced, named);
+    if (entered.length === 0) return false;
+    await warn('payEnteredDialog', entered.join(', '));
+    return true;
   }
 
   private async handOver() {
@@ -260,14 +271,6 @@ export class ImportController {
     const key: Key = count === 1 ? 'timeImport.message.importedText' : 'timeImport.message.importedTexts';
     const description = text(key, [this.hours.file?.name, count]);
     return [{ id: 'imported', severity: 'info', title: text('timeImport.message.imported' satisfies Key), description }];
-  }
-
-  private tellOfHighlighted() {
-    return quon.api.dialogs.launchWarningDialog({
-      title: textOf('timeImport.highlightedItemsDialog.caption'),
-      body: textOf('timeImport.highlightedItemsDialog.description'),
-      primaryButtonText: textOf('timeImport.highlightedItemsDialog.okButton'),
-    });
   }
 
   /** Another file has been read. */
@@ -329,5 +332,12 @@ const messageOf = (check: PreviewCheck, { text, args }: RowFault, severity: Impo
   description: inject(LocaleService).text(text, args),
   actionable: severity === 'error',
 });
+
+const warn = (dialog: 'highlightedItemsDialog' | 'payEnteredDialog', ...args: string[]) =>
+  quon.api.dialogs.launchWarningDialog({
+    title: textOf(`timeImport.${dialog}.caption`),
+    body: textOf(`timeImport.${dialog}.description`, ...args),
+    primaryButtonText: textOf('timeImport.highlightedItemsDialog.okButton'),
+  });
 
 const isActive = (name: string) => inject(FeatureSwitchService).isActive(name);

@@ -5,6 +5,7 @@ import { UserInfoHelper } from '@vandrel/framework/user';
 import type { ImportResult } from '@vandrel/payroll/launch';
 import type { PayComponentRecord } from '@vandrel/payroll/records';
 import { payrollService, recordsIn } from '@vandrel/payroll/service';
+import { quon } from '@vandrel/quon/quon';
 import { signIn } from '@vandrel/sandbox/for-tests';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { ImportController, leaveOut } from './import-controller';
@@ -139,6 +140,21 @@ test('the review names who has pay in the payroll that a corrected file changes,
   expect(controller.staying).toContain('Celia Duarte (Regular)');
   await controller.completeDataReview();
   expect([hoursOf('Brandt'), hoursOf('Iyer')]).toEqual([[{ Regular: 38, Overtime: 20 }], [{ Regular: 30 }]]);
+});
+
+test('pay that was entered since the file was read is not replaced before the user has been told', async () => {
+  const { open, hoursOf } = importing();
+  const warned = vi.spyOn(quon.api.dialogs, 'launchWarningDialog').mockResolvedValue(undefined as never);
+  const { controller, read } = open();
+  await read('Name,Regular', 'Celia Duarte,36', 'Ravi Iyer,30');
+  const elsewhere = open();
+  await elsewhere.read('Name,Regular', 'Celia Duarte,20');
+  await elsewhere.controller.completeDataReview();
+  await controller.completeDataReview();
+  expect(hoursOf('Duarte')).toEqual([{ Regular: 20 }]);
+  expect(warned).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ title: 'timeImport.payEnteredDialog.caption' }));
+  await controller.completeDataReview();
+  expect([hoursOf('Duarte'), hoursOf('Iyer')]).toEqual([[{ Regular: 36 }], [{ Regular: 30 }]]);
 });
 
 test('bonuses from a file are all that a payroll of bonuses pays: nobody gets their salary again', async () => {

@@ -4,8 +4,7 @@ import { useDates } from '@vandrel/framework/kit/dates';
 import { DialogFrame } from '@vandrel/framework/kit/dialog-frame';
 import { useText } from '@vandrel/framework/locale';
 import type { TimeAccount } from '@vandrel/time/account';
-import { displayTime } from '@vandrel/time/clock';
-import { noTime, type RouteStop, totalMiles } from '@vandrel/time/mileage';
+import { timeThere, totalMiles } from '@vandrel/time/mileage';
 import type { AdjustmentTrip } from '@vandrel/time/person-adjustments';
 import type { TimePreference } from '@vandrel/time/records';
 import { useMemo } from 'react';
@@ -38,7 +37,6 @@ function TripDialog({ data: { account, trip, mapId, about = '', preference, test
     [trip],
   );
   const stops = spots.map(({ stop }) => stop);
-  const timeOf = ({ Time }: RouteStop) => Time && Time !== noTime && displayTime(Time, preference);
   return (
     <DialogFrame title={text(`${own}.title`)} testId={testId}>
       <p>{/^\d{4}-\d\d-\d\d/.test(about) ? dates.day(about.slice(0, 10), 'weekday') : about}</p>
@@ -48,7 +46,10 @@ function TripDialog({ data: { account, trip, mapId, about = '', preference, test
           <ol className="places-trip">
             {stops.map((stop, at) => (
               <li key={at}>
-                {stop.Address} <small>{[timeOf(stop), at > 0 && text(`${own}.miles`, stop.Distance)].filter(Boolean).join(', ')}</small>
+                {stop.Address}{' '}
+                <small>
+                  {[timeThere(stop, stops, preference), at > 0 && text(`${own}.miles`, stop.Distance)].filter(Boolean).join(', ')}
+                </small>
               </li>
             ))}
           </ol>

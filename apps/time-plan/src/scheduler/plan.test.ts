@@ -162,6 +162,19 @@ test('a shift that has just been moved is published where it is now', async () =
   expect(moved?.ScheduleDraftID).toBe(0);
 });
 
+test('what a colleague has planned since is shown before it is published', async () => {
+  const { plan, idOf, shiftsOf, on, settled, account, query } = await open();
+  const colleague = new Plan(plan.host, async () => true);
+  await colleague.show(query);
+  await colleague.moveShift(colleague.shifts.find(({ UserID }) => UserID === idOf('Dubois'))!, on('2026-03-16'), idOf('Dubois'));
+  const publishing = vi.spyOn(account, 'call');
+  await expect(plan.publish()).rejects.toThrow();
+  expect(publishing).not.toHaveBeenCalledWith('ADMIN.SCHEDULE.PUBLISH_DRAFTED_WORKER_SCHEDULES', expect.anything());
+  await settled();
+  expect(shiftsOf('Dubois').map(spanOf)).toContainEqual(on('2026-03-16'));
+  await plan.publish();
+});
+
 test('a new shift whose answer is lost stays one, also when it is changed before the next try', async () => {
   const { plan, idOf, shiftsOf, conditions, settled } = await open();
   const sunday = { startDay: '2026-03-15', endDay: '2026-03-15', start: '13:00' };

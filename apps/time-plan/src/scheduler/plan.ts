@@ -1,5 +1,5 @@
 import { addDays, type Day, type DayRange } from '@vandrel/core/day';
-import { namedError, UserCancellationError } from '@vandrel/framework/errors';
+import { namedError, objection, UserCancellationError } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { Load } from '@vandrel/framework/load';
 import { observed } from '@vandrel/framework/observed';
@@ -359,8 +359,15 @@ export class Plan {
       );
     // Where the answer is lost, whoever has published still has people to tell.
     const isDone = async () => (await readDrafts(account, query)) === false;
-    await this.sent(new SingleEntry().send(publish, isDone));
+    await this.sent(this.mustBeShown(query).then(() => new SingleEntry().send(publish, isDone)));
     this.changed();
+  }
+  /** Rejects where others have planned something since, which they may not have finished: nobody publishes what they haven’t seen. */
+  private async mustBeShown({ days, grouping, shown }: PlanQuery): Promise<void> {
+    const found = grouping ? undefined : await shiftsOf(this.host.account, idsOf(shown), days, true).catch(noted);
+    const isShown = (draft: ScheduleShift) => this.shifts.some((one) => one.UserID === draft.UserID && isEqual(spanOf(one), spanOf(draft)));
+    if (found?.some((one) => one.ScheduleDraftID > 0 && !isShown(one)))
+      throw objection('vandrel.app.time.admin.scheduler.publish.changed' satisfies Key);
   }
 
   async removeAll(): Promise<void> {

@@ -1,6 +1,5 @@
 import { useText } from '@vandrel/framework/locale';
-import { displayTime } from '@vandrel/time/clock';
-import { noTime, type RouteStop } from '@vandrel/time/mileage';
+import { type RouteStop, timeThere } from '@vandrel/time/mileage';
 import type { TimePreference } from '@vandrel/time/records';
 import type { Key } from './texts/en';
 
@@ -27,16 +26,13 @@ export function RouteList({ route, hasEnded, preference }: RouteListProps) {
   const nameOf = useStopNames(route.length, hasEnded);
   return (
     <ol className="trip-route">
-      {route.map(({ Address, Distance, Time }, at) => (
+      {route.map((stop, at) => (
         <li key={at}>
           <span>
-            <small>
-              {nameOf(at)}
-              {Time !== noTime && ` · ${displayTime(Time, preference)}`}
-            </small>
-            {Address}
+            <small>{[nameOf(at), timeThere(stop, route, preference)].filter(Boolean).join(' · ')}</small>
+            {stop.Address}
           </span>
-          {at > 0 && <span className="trip-miles">{text(`${area}.miles`, Distance.toFixed(2))}</span>}
+          {at > 0 && <span className="trip-miles">{text(`${area}.miles`, stop.Distance.toFixed(2))}</span>}
         </li>
       ))}
     </ol>

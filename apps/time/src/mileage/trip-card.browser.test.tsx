@@ -138,6 +138,17 @@ test('an ended trip is paid once, by the miles of its corrected route', async ()
   expect(value).toMatchObject([{ PayAdjustmentID: 1, Unit: 9.41, Amount: 6.82 }]);
 });
 
+test('a trip that nobody ended for days says on which day somebody was where', async () => {
+  const { world } = await openTrip();
+  await tap('Start trip');
+  await expect.element(button('End trip')).toBeVisible();
+  world.setClock(new Date('2026-12-28T08:00:00-05:00'));
+  place = mill;
+  await tap('End trip');
+  await expect.element(page.getByText(/^Start · Thu, Dec 24, /)).toBeVisible();
+  await expect.element(page.getByText(/^End · Mon, Dec 28, 8:00/)).toBeVisible();
+});
+
 test('a route that was changed without an answer is seen before it is paid, also by whoever has given the change up', async () => {
   const { calls, conditions } = await openTrip();
   await tap('Start trip');

@@ -1,8 +1,9 @@
+import { dates } from '@vandrel/framework/kit/dates';
 import { noneIfUnknown, type TimeAccount } from '../account/account';
-import { dayIn } from '../clock/clock';
+import { dayIn, displayTime } from '../clock/clock';
 import { rateOperators, type TripState } from '../codes/codes';
 import { isActiveOn, type PayAdjustmentType } from '../pay-adjustments/pay-adjustments';
-import type { WallClock, WorkDetails } from '../records/records';
+import type { TimePreference, WallClock, WorkDetails } from '../records/records';
 
 /** The present trip of a person, or their last one. */
 export interface MileageTripState {
@@ -40,6 +41,14 @@ export interface TripDetails extends WorkDetails {
 }
 
 export const noTime: WallClock = '0001-01-01T00:00:00';
+const hasTime = ({ Time }: RouteStop) => Boolean(Time) && Time !== noTime;
+/** When somebody was there, with the day where the trip has more than one: they may have forgotten to end it. */
+export function timeThere(stop: RouteStop, route: readonly RouteStop[], preference: Pick<TimePreference, 'TimeFormatType'>): string {
+  if (!hasTime(stop)) return '';
+  const day = dayIn(stop.Time);
+  const time = displayTime(stop.Time, preference);
+  return route.some((one) => hasTime(one) && dayIn(one.Time) !== day) ? `${dates.day(day, 'shortWeekday')}, ${time}` : time;
+}
 /** Between the start and the end of a trip. */
 export const mostStops = 23;
 /** In metres: a position that may be further off is worth a question. */

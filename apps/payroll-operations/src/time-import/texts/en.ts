@@ -88,6 +88,9 @@ export const en = {
   'timeImport.highlightedItemsDialog.caption': 'Some entries still need attention',
   'timeImport.highlightedItemsDialog.description': 'Correct them or leave them out. Then everything can go into the payroll.',
   'timeImport.highlightedItemsDialog.okButton': 'OK',
+  'timeImport.payEnteredDialog.caption': 'Pay was entered while you were reviewing',
+  'timeImport.payEnteredDialog.description':
+    'This file would replace it: {0}. Leave these people out to keep what’s in the payroll, or add the file again to replace it.',
   'timeImport.retrySaveChecksDialog.title': 'We couldn’t finish the import',
   'timeImport.retrySaveChecksDialog.text': 'Everything saved so far is kept. Try again to continue from there.',
   'timeImport.retrySaveChecksDialog.retryButton': 'Try again',

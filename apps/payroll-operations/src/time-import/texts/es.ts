@@ -93,6 +93,9 @@ export const es: Record<Key, string> = {
   'timeImport.highlightedItemsDialog.caption': 'Todavía hay entradas por revisar',
   'timeImport.highlightedItemsDialog.description': 'Corríjalas o exclúyalas. Después todo puede pasar a la nómina.',
   'timeImport.highlightedItemsDialog.okButton': 'Aceptar',
+  'timeImport.payEnteredDialog.caption': 'Se ingresaron pagos durante su revisión',
+  'timeImport.payEnteredDialog.description':
+    'Este archivo los reemplazaría: {0}. Deje fuera a estas personas para conservarlos, o agregue el archivo otra vez para reemplazarlos.',
   'timeImport.retrySaveChecksDialog.title': 'No pudimos terminar la importación',
   'timeImport.retrySaveChecksDialog.text': 'Lo que ya se guardó se conserva. Inténtelo de nuevo para seguir desde ahí.',
   'timeImport.retrySaveChecksDialog.retryButton': 'Intentar de nuevo',
