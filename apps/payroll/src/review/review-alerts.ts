@@ -8,7 +8,7 @@ import { observed } from '@vandrel/framework/observed';
 import { figureOf } from '@vandrel/payroll/figures';
 import type { PayPeriod, WorkerRecord } from '@vandrel/payroll/records';
 import { payrollService } from '@vandrel/payroll/service';
-import { sortBy, union } from 'es-toolkit';
+import { compact, sortBy, uniq, uniqBy } from 'es-toolkit';
 import type { ChecksItem } from '../model/checks-item';
 import { ClientHelper } from '../state/client-helper';
 import { PayEntryStateManager } from '../state/pay-entry-state-manager';
@@ -33,7 +33,17 @@ export interface Named {
   hours?: BigDecimal;
 }
 /** Why somebody’s check may pay the wrong amount: what is surest first, since only the first names show. */
-const doubts = ['noPay', 'extraWages', 'belowSalary', 'changedTimeCard', 'openTimeCard', 'unpaidStart', 'unpaidSalary', 'isNew'] as const;
+const doubts = [
+  'noPay',
+  'extraWages',
+  'belowSalary',
+  'oneRate',
+  'changedTimeCard',
+  'openTimeCard',
+  'unpaidStart',
+  'unpaidSalary',
+  'isNew',
+] as const;
 type Doubt = (typeof doubts)[number];
 
 const getsNothing = ({ totals }: ChecksItem) => totals.amount?.equals(BigDecimal.ZERO) ?? false;
@@ -71,7 +81,10 @@ export class ReviewAlerts {
       const untold = this.paid.filter(
         (payee) => getsNothing(payee) || (this.lacksWordOfHours(payee) && !payee.totals.hours?.isGreaterThan(BigDecimal.ZERO)),
       );
-      await entry.reloadPayeesChecks(union(unread, untold)).catch(logAndSwallow('Nobody is named whose pay may be wrong:'));
+      const withRaise = this.paid.filter(this.hasRaise);
+      await entry
+        .reloadPayeesChecks(uniq([...unread, ...untold, ...withRaise]))
+        .catch(logAndSwallow('Nobody is named whose pay may be wrong:'));
     });
     this.pendingDDApprovals = new Load(async () => {
       const approvals = inject(ApprovalsDataService);
@@ -143,6 +156,22 @@ export class ReviewAlerts {
     return Boolean(salary && payee.totals.amount?.isLessThan(salary));
   }
 
+  private hasRaise = ({ worker }: ChecksItem): boolean =>
+    Boolean(worker?.defaultSplitPayRate && this.state.selectedPayPeriod?.frequencyType);
+  /** Their pay has changed within the pay period, as on January 1, and all of it is a whole salary, or hours at a rate that nobody has typed. */
+  private isAtOneRate(payee: ChecksItem): boolean {
+    const { worker, ownChecks } = payee;
+    if (!ownChecks || !this.hasRaise(payee)) return false;
+    const { payRateTypeId, rate: former } = worker!.defaultSplitPayRate!;
+    if (payRateTypeId === 'AMOUNT') {
+      const salaries = compact([former, worker!.allPayRates?.AMOUNT].map(figureOf));
+      const amounts = ownChecks.flatMap((check) => check.addsToPayEarnings.map((line) => line.total));
+      return amounts.some((amount) => amount && salaries.some((salary) => salary.equals(amount)));
+    }
+    const lines = ownChecks.flatMap((check) => check.hourlyLines.filter((line) => !line.overtimeFactor?.isGreaterThan(new BigDecimal(1))));
+    return lines.every(({ overrideRate }) => !overrideRate) && uniqBy(lines, ({ rate }) => `${rate}`).length === 1;
+  }
+
   /** Who gets a check for nothing, or for hours that may not be theirs. */
   get doubtful(): readonly Named[] {
     const paid = this.paid.filter((payee) => !this.hasOnlyExtraPay(payee));
@@ -156,6 +185,7 @@ export class ReviewAlerts {
     if (!frequencyType && payee.hasWages) return 'extraWages';
     const card = payee.workerPayType === 'HOURLY' ? this.timeCards.value?.[payee.getEmploymentId()] : undefined;
     if (this.isBelowSalary(payee)) return 'belowSalary';
+    if (this.isAtOneRate(payee)) return 'oneRate';
     // It may have been approved until its hours were taken over.
     if (card === 'open') return 'openTimeCard';
     if (payee.isTimeCardChanged) return 'changedTimeCard';

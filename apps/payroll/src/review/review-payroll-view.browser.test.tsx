@@ -256,6 +256,29 @@ test('whose check may pay the wrong hours is named, as their time cards stand by
   expect(document.querySelector('.qel-dialog-body')!.textContent).toContain('Check the pay of 3 people.');
 });
 
+test('whose rate has changed within the pay period is named while all is paid at one rate', async () => {
+  const { alter } = await openReview(bakery, ({ world }, payPeriod) => {
+    const book = world.book('payroll', world.company(bakery.caid)!);
+    const open = payPeriod as never;
+    const [alvarez, bennett, usmani] = ['1', '2', '21'].map((id) => book.payees.get(id)!);
+    for (const payee of [bennett!, usmani!]) book.payStandard(open, payee);
+    // Hers has been corrected by hand.
+    const [check] = book.ownChecksOf(open, alvarez!);
+    check!.payComponents.push({ ...check!.payComponents[0]!, id: 'former', hours: '24', overrideRate: '20.00' });
+  });
+  alter('/payees/', ({ data }) => {
+    for (const { pk, worker } of data)
+      if (worker) worker.defaultSplitPayRate = { payRateTypeId: `${pk}` === '2' ? 'AMOUNT' : 'HOUR', rate: '20.00' };
+  });
+  show();
+  await expect
+    .poll(() => namedAbout('Check the pay'))
+    .toEqual([
+      'Bennett, Cole 102 · Rate changed this pay period, all paid at one rate',
+      'Usmani, Noor 121 · Rate changed this pay period, all paid at one rate',
+    ]);
+});
+
 test('who gets only a bonus is named with what is missing, also before the question whether to submit', async () => {
   const { alter, pay, sent } = await openReview(bakery);
   pay('2');

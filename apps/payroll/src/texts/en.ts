@@ -68,6 +68,7 @@ export const en = {
   'payroll.why.unpaidStart': 'Started earlier, first days not paid yet',
   'payroll.why.extraWages': 'Gets wages outside the regular payroll',
   'payroll.why.belowSalary': 'Less than their salary',
+  'payroll.why.oneRate': 'Rate changed this pay period, all paid at one rate',
   'payroll.why.isNew': 'New this pay period',
   'payroll.why.approvedHours': 'Approved hours not filled in yet',
   'payroll.why.noHours': 'No hours entered',

@@ -70,6 +70,7 @@ export const es: Record<Key, string> = {
   'payroll.why.unpaidStart': 'Comenzó antes, primeros días sin pagar',
   'payroll.why.extraWages': 'Cobra su sueldo fuera de la nómina regular',
   'payroll.why.belowSalary': 'Menos que su salario',
+  'payroll.why.oneRate': 'La tarifa cambió en este período, todo se paga con la misma',
   'payroll.why.isNew': 'Comienza en este período',
   'payroll.why.approvedHours': 'Horas aprobadas sin completar todavía',
   'payroll.why.noHours': 'Sin horas ingresadas',

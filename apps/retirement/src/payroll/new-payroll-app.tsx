@@ -23,6 +23,7 @@ import { hidesPay } from '../shared/pay-figures';
 import { openPage } from '../shared/ways';
 import { ByHand } from './by-hand';
 import { ChosenDate } from './chosen-date';
+import { DateNotes } from './date-notes';
 import { ids } from './ids';
 import { PayrollImports, type SubmissionType } from './import/payroll-import';
 import { UnfinishedImport } from './import/unfinished';
@@ -97,8 +98,7 @@ const Choice = observer(function Choice({ current, facts }: { current: Current; 
           isPEP={current.plan.isPooledEmployerPlan === true}
           onCheckDateChange={date.take}
         />
-        {date.isRepeated && <QelAlert status="WARNING" text={'retirement.new.payroll.repeated' satisfies Key} />}
-        {date.isLate && <QelAlert status="WARNING" text={'retirement.new.payroll.late' satisfies Key} />}
+        <DateNotes date={date} />
         <QelRadios<SubmissionType>
           name="submissionType"
           label={'retirement.new.payroll.how' satisfies Key}

@@ -1,3 +1,4 @@
+import { addYears, today } from '@vandrel/core/day';
 import { TileHost } from '@vandrel/framework/kit/tile-host';
 import { page as screen, tile } from '@vandrel/framework/manifests';
 import type { TileWorker } from '@vandrel/framework/tile';
@@ -109,6 +110,17 @@ test('whoever goes back from a later policy assigns nothing, and finds what they
   await press('Assign');
   await expect.element(page.getByText('The policy is assigned.')).toBeVisible();
   expect(sent('ASSIGN_TIME_OFF_POLICY').map(({ KeepFutureAssignFlag }) => KeepFutureAssignFlag)).toEqual([true]);
+});
+
+test('whoever assigns a policy from the wrong year on reads that balances may change', async () => {
+  await openTimeOff();
+  await openOmar();
+  await press('Assign policy');
+  const from = drawer.getByLabelText('In effect from');
+  await expect.element(from).toBeVisible();
+  expect(drawer.getByText(/in the past/).query()).toBeNull();
+  await from.fill(addYears(today(), -1));
+  await expect.element(drawer.getByText(/^This date is in the past\. Balances since .*\d{4} may change\.$/)).toBeVisible();
 });
 
 test('a policy whose answer was lost is assigned, and said to be', async () => {

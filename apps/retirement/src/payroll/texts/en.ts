@@ -73,6 +73,7 @@ export const en = {
   'retirement.new.payroll.checkDate.empty.error': 'Enter the check date.',
   'retirement.new.payroll.checkDate.invalid.error': 'Enter a day from {0} to {1}.',
   'retirement.new.payroll.repeated': 'The plan already has a payroll with this check date. Continue only if this is a different one.',
+  'retirement.new.payroll.formerYear': 'This check date is in {0}. The contributions will count for the {0} plan year.',
   'retirement.new.payroll.late':
     'It’s more than seven business days since this check date. A pooled plan counts that as late, and its provider may get in touch with you.',
   'retirement.new.payroll.noBankAccount':

@@ -75,6 +75,7 @@ export const es: Record<Key, string> = {
   'retirement.new.payroll.checkDate.empty.error': 'Escriba la fecha de pago.',
   'retirement.new.payroll.checkDate.invalid.error': 'Escriba un día del {0} al {1}.',
   'retirement.new.payroll.repeated': 'El plan ya tiene una nómina con esta fecha de pago. Continúe solo si esta es otra.',
+  'retirement.new.payroll.formerYear': 'Esta fecha de pago es de {0}. Los aportes contarán para el año del plan {0}.',
   'retirement.new.payroll.late':
     'Han pasado más de siete días hábiles desde esta fecha de pago. Para un plan agrupado es tarde, y su proveedor podría comunicarse con usted.',
   'retirement.new.payroll.noBankAccount':

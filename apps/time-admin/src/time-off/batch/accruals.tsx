@@ -4,6 +4,7 @@ import type { EditBase } from '@vandrel/framework/edit-form';
 import { inject } from '@vandrel/framework/injector';
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelButton } from '@vandrel/framework/kit/button';
+import { dates } from '@vandrel/framework/kit/dates';
 import { DayField } from '@vandrel/framework/kit/day-field';
 import { DialogFrame } from '@vandrel/framework/kit/dialog-frame';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
@@ -195,7 +196,7 @@ const SameHours = observer(function SameHours({ edit }: { edit: EditBase<Accrual
 /** The last look at who is given what. */
 function Confirm({ data: details, hide, cancel }: DialogProps<Accruals, true>) {
   const text = useText<Key | TimeOffKey>();
-  const { people, hours } = details;
+  const { people, hours, day } = details;
   const given = people.withHours(hours);
   return (
     <DialogFrame
@@ -209,6 +210,9 @@ function Confirm({ data: details, hide, cancel }: DialogProps<Accruals, true>) {
       }
     >
       <p>{text(`${own}.batch.import.total`, given.length, totalOf(details))}</p>
+      <Facts>
+        <Fact label={`${own}.batch.since` satisfies Key}>{dates.day(day)}</Fact>
+      </Facts>
       {/* biome-ignore lint/a11y/noNoninteractiveTabindex: it scrolls. */}
       <section className="days-off-batch-given" aria-label={text(`${own}.batch.import.confirm`)} tabIndex={0}>
         <Facts align="end">

@@ -66,6 +66,8 @@ test('hours go only to people with that type of time off, once, and a single one
   await expect.element(hoursFor('Alvarez, Marisol')).toHaveValue('4');
   await expect.element(page.getByText('Employees with hours: 1. Total hours: 4.00.')).toBeVisible();
   await button('Finish').click();
+  // A wrong year shows before it is too late.
+  await expect.poll(() => document.querySelector('.qel-dialog-body')?.textContent).toMatch(/Earned on\w{3} \d+, \d{4}/);
   await button('Add hours').dblClick();
   await expect.element(page.getByText('The hours are added. Employees: 1.').first()).toBeVisible();
   const [{ FormData, UserIDs }, ...others] = sent('SUBMITIMPORTACCRUAL') as [{ FormData: any; UserIDs: number[] }];

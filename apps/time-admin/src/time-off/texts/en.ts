@@ -148,6 +148,7 @@ export const en = {
   'vandrel.app.time.admin.timeOff.recalculated': '{0} was recalculated from {1}. The balances below are up to date.',
 
   'vandrel.app.time.admin.timeOff.assign': 'Assign policy',
+  'vandrel.app.time.admin.timeOff.assign.past': 'This date is in the past. Balances since {0} may change.',
   'vandrel.app.time.admin.timeOff.assign.done': 'The policy is assigned.',
   'vandrel.app.time.admin.timeOff.choosePolicy': 'Choose a policy',
   'vandrel.app.time.admin.timeOff.policyMissing': 'Choose a policy.',

@@ -137,6 +137,7 @@ export const es: Record<Key, string> = {
   'vandrel.app.time.admin.timeOff.recalculate.done': 'El saldo está recalculado.',
   'vandrel.app.time.admin.timeOff.recalculated': '{0} se recalculó desde el {1}. Los saldos de abajo están al día.',
   'vandrel.app.time.admin.timeOff.assign': 'Asignar una política',
+  'vandrel.app.time.admin.timeOff.assign.past': 'Esta fecha ya pasó. Los saldos desde el {0} pueden cambiar.',
   'vandrel.app.time.admin.timeOff.assign.done': 'La política está asignada.',
   'vandrel.app.time.admin.timeOff.choosePolicy': 'Elija una política',
   'vandrel.app.time.admin.timeOff.policyMissing': 'Elija una política.',

@@ -171,6 +171,15 @@ test.each<[what: string, fields: Partial<EntryFields>, more: object, faults: obj
   expect(faultsOf(fresh(fields), { ...rules, ...more })).toEqual(faults);
 });
 
+test('what was worked while the clocks were set back can be booked elsewhere; another time has to be in order', () => {
+  const night = '2026-11-01';
+  const entry = { ...stored, ShiftActualDateTimeIn: `${night}T01:50:12`, ShiftActualDateTimeOut: `${night}T01:10:40` };
+  const fields = fieldsOf(entry);
+  const faults = (more: Partial<EntryFields>) => faultsOf({ ...fields, ...more }, { ...rules, entry });
+  expect(outDayFor(fields, { ...fields, LaborLevelDetailID: 13 })).toBe(night);
+  expect([faults({ LaborLevelDetailID: 13 }), faults({ outTime: '01:12' })]).toEqual([{}, { outTime: 'order' }]);
+});
+
 test('time off ends so many hours after it begins', () => {
   const { ActualDateTimeIn, ActualDateTimeOut } = nonWorkOf(fresh({ payType: 20, inTime: '20:00', hours: '7.5' }));
   expect([ActualDateTimeIn, ActualDateTimeOut]).toEqual([`${monday}T20:00:00`, '2026-03-03T03:30:00']);

@@ -122,7 +122,8 @@ export function newEntry(
 /** Whoever leaves earlier than they came has worked through the night. A day that somebody has chosen stays, such as for 24 hours. */
 export function outDayFor(before: EntryFields, after: EntryFields): Day {
   const by = daysBetween(before.inDay, before.outDay);
-  const isChosen = after.outDay !== before.outDay || by < 0 || by > 1;
+  const isSameTime = (['inDay', 'inTime', 'outTime'] as const).every((name) => after[name] === before[name]);
+  const isChosen = isSameTime || after.outDay !== before.outDay || by < 0 || by > 1;
   // While somebody types a day or a time, there is none.
   if (isChosen || !isDay(after.inDay) || !isTime(after.inTime) || !isTime(after.outTime)) return after.outDay;
   const isAroundTheClock = by === 1 && [before, after].every(({ inTime, outTime }) => inTime === outTime);
@@ -159,6 +160,11 @@ const mostDaysAhead = 366;
 const longest = 24 * 3600;
 const at = (day: Day, time: EnteredTime): WallClock => `${day}T${time}:00`;
 
+const isMinuteOf = (one: WallClock, other: WallClock | undefined) => one.slice(0, 16) === other?.slice(0, 16);
+/** In the night in which clocks are set back, somebody may have worked from 1:50 to 1:10. */
+const isAsPunched = ({ entry }: EntryRules, begin: WallClock, end: WallClock) =>
+  entry !== undefined && isMinuteOf(begin, punchedAt(entry, 'In')) && isMinuteOf(end, punchedAt(entry, 'Out'));
+
 /** Nobody has come back yet, or nobody knows when: such an entry may stay without that punch. */
 const mayLack = ({ entry, punch }: EntryRules, end: 'In' | 'Out') =>
   entry !== undefined && punchedAt(entry, end) === undefined && punch !== end.toLowerCase();
@@ -183,7 +189,7 @@ export function faultsOf(fields: EntryFields, rules: EntryRules): EntryFaults {
     if (!isTime(fields.outTime)) found.outTime = 'time';
     if (hasIn && Object.keys(found).length === 0) {
       const [begin, end] = [at(fields.inDay, fields.inTime), at(fields.outDay, fields.outTime)];
-      if (end <= begin) found.outTime = 'order';
+      if (end <= begin && !isAsPunched(rules, begin, end)) found.outTime = 'order';
       else if (end > laterBy(longest, begin)) found.outDay = 'tooLong';
     }
   }
@@ -213,7 +219,7 @@ export function repeatedDays(day: Day, { repeat, saturdays, sundays }: Pick<Entr
 }
 
 /** A punch whose minute nobody has changed stays as it was punched. */
-const kept = (time: WallClock, before: WallClock | undefined) => (before?.slice(0, 16) === time.slice(0, 16) ? before : time);
+const kept = (time: WallClock, before: WallClock | undefined) => (before && isMinuteOf(time, before) ? before : time);
 
 /** Somebody has changed where an entry is booked, and nothing else: its hours are no more approved than before. */
 export function isOnlyRebooked(fields: EntryFields, entry: AdminShift): boolean {
