@@ -25,6 +25,7 @@ import {
   isAsked,
   nameOf,
   readFigure,
+  removedIds,
   schedulesOf,
   type TaxField,
   type TaxForm,
@@ -40,6 +41,12 @@ const rateQuestion = {
   header: 'company.tax.rate.doubtful',
   text: 'company.tax.rate.doubtfulText',
   yes: 'qel.core.label.save',
+} as const;
+
+const removalQuestion = {
+  header: 'company.tax.id.remove',
+  text: 'company.tax.id.removeText',
+  yes: 'company.tax.id.removeNow',
 } as const;
 
 class TaxFormController {
@@ -65,6 +72,9 @@ class TaxFormController {
     const doubtful = doubtfulRate(this.taxes, formOf(this.taxes), form);
     if (doubtful && !(await agreedTo({ ...rateQuestion, args: [doubtful.rate, doubtful.taxName] }))) {
       throw new UserCancellationError('The rate is to be corrected.');
+    }
+    for (const { taxName, id } of removedIds(this.taxes, form)) {
+      if (!(await agreedTo({ ...removalQuestion, args: [taxName, id] }))) throw new UserCancellationError('The ID stays.');
     }
     context.timing?.save();
     const taxInfoGroup = asContracts(withChanges(this.group, form), addedMembers) as TaxInfoGroup;
@@ -125,9 +135,18 @@ const controls: Readonly<Record<Control, (control: ControlProps, tax: ClientTax)
   id: (control) => <QelField {...control} />,
   text: (control) => <QelField {...control}>{(input) => <input {...input} maxLength={longest} />}</QelField>,
   figure: (control) => <QelFigureField {...control} read={readFigure} error="company.tax.figureWrong" />,
-  schedule: (control, tax) => (
-    <QelField {...control} empty="company.tax.schedule.none" options={schedulesOf(tax).map(({ id, name }) => [id, name])} />
-  ),
+  schedule: (control, tax) => {
+    const schedules = schedulesOf(tax);
+    // Nobody takes away the one that a tax has: they choose another.
+    const hasOne = schedules.some(({ id }) => id === tax.depositFilingRequirement?.filingSchedule?.id);
+    return (
+      <QelField
+        {...control}
+        empty={hasOne ? undefined : 'company.tax.schedule.none'}
+        options={schedules.map(({ id, name }) => [id, name])}
+      />
+    );
+  },
   yesNo: ({ value, onChange, ...control }) => (
     <QelRadios
       {...control}

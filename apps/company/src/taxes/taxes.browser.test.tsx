@@ -68,6 +68,8 @@ test('each change of a filing schedule has a reason of its own', async () => {
   const income = page.getByRole('group', { name: 'Ohio Income Tax' });
   await button(/^Ohio/).click();
   await button('Edit').click();
+  // Which it has already can be changed, but not taken away.
+  await expect.element(income.getByRole('option', { name: 'Choose one' })).not.toBeInTheDocument();
   await income.getByLabelText('Filing schedule').selectOptions('Monthly');
   await income.getByLabelText('Why the schedule changes').fill('Fewer people');
   await button('Save').click();

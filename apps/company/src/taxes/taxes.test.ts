@@ -6,7 +6,7 @@ import { expect, test, vi } from 'vitest';
 import { deleteQuestion, linkedTo } from './linked-taxes';
 import { choiceOf } from './local-choice';
 import { addedMembers, detailOf, federalTaxesOf, found, groupWith, taxesOf } from './state-taxes';
-import { doubtfulRate, fieldsOf, formOf, isAsked, type TaxForm, withChanges } from './tax-fields';
+import { doubtfulRate, fieldsOf, formOf, isAsked, removedIds, type TaxForm, withChanges } from './tax-fields';
 
 const state = (name: string) => ({ value: name.toUpperCase().replaceAll(' ', '_'), name });
 const tax = (taxType: string, stateName: string, more: Partial<ClientTax> = {}): ClientTax => ({
@@ -113,6 +113,15 @@ test.each<[answers: TaxForm, saved: Partial<ClientTax>]>([
     ...group,
     stateTaxInfoGroup: { stateDisability: { ...disability, ...saved }, stateTransit: null },
   });
+});
+
+test.each([
+  ['314478922', '314478999', 0],
+  ['314478922', ' ', 1],
+  ['Missing', '', 0],
+])('of the tax ID "%s", which becomes "%s", so many are removed: %i', (number, typed, count) => {
+  const income = tax('stateIncomeTax', 'Ohio', { taxpayerId: { number } });
+  expect(removedIds([income], { 'stateIncomeTax.taxpayerId.number': typed })).toHaveLength(count);
 });
 
 test('what the service sends beside the taxes of a state goes back as it came, and figures may be numbers', async () => {

@@ -217,6 +217,8 @@ test('the dates of a payroll are changed, unless the service or the calendar spe
   await expect.element(page.getByText('This payroll will count for 2020', { exact: false })).toBeVisible();
   await button('Save').click();
   await expect.element(page.getByText('The new check date has already passed.')).toBeVisible();
+  await field('Check date').fill(addDays(checkDate!.day, 30));
+  await expect.element(page.getByText('Everyone in this payroll will be paid 30 days later.')).toBeVisible();
   await field('Check date').fill(checkDate!.day);
   await field('Description').fill('Before the holidays');
   // A colleague has changed another day meanwhile.

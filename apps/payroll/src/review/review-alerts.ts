@@ -34,6 +34,7 @@ export interface Named {
 }
 /** Why somebody’s check may pay the wrong amount: what is surest first, since only the first names show. */
 const doubts = [
+  'farAbove',
   'noPay',
   'extraWages',
   'belowSalary',
@@ -47,6 +48,17 @@ const doubts = [
 type Doubt = (typeof doubts)[number];
 
 const getsNothing = ({ totals }: ChecksItem) => totals.amount?.equals(BigDecimal.ZERO) ?? false;
+
+/** So many times what somebody usually gets: a rate or an amount may lack its point. */
+const farAbove = new BigDecimal(5);
+const workweek = new BigDecimal(40);
+/** Who has worked little may get a bonus with it: their usual pay is that of a week at least. */
+export function isFarAboveUsual({ totals: { amount, hours }, worker }: Pick<ChecksItem, 'totals' | 'worker'>): boolean {
+  const { AMOUNT, HOUR } = worker?.allPayRates ?? {};
+  const usual = figureOf(AMOUNT) ?? figureOf(HOUR)?.times(hours?.isGreaterThan(workweek) ? hours : workweek);
+  return Boolean(usual?.isGreaterThan(BigDecimal.ZERO) && amount?.isGreaterThan(usual.times(farAbove)));
+}
+
 /** Vendors are named like companies. */
 const payeeAsWorker = ({ id, worker, agencyInfo }: ChecksItem): WorkerRecord =>
   worker ?? { workerID: { entityKey: id }, demographics: { companyName: agencyInfo?.name } };
@@ -172,13 +184,15 @@ export class ReviewAlerts {
     return lines.every(({ overrideRate }) => !overrideRate) && uniqBy(lines, ({ rate }) => `${rate}`).length === 1;
   }
 
-  /** Who gets a check for nothing, or for hours that may not be theirs. */
+  /** Who gets a check for nothing, for far too much, or for hours that may not be theirs. */
   get doubtful(): readonly Named[] {
-    const paid = this.paid.filter((payee) => !this.hasOnlyExtraPay(payee));
-    return doubts.flatMap((why) => paid.flatMap((payee) => (this.doubtAbout(payee) === why ? { worker: payeeAsWorker(payee), why } : [])));
+    const found = this.paid.map((payee) => ({ worker: payeeAsWorker(payee), why: this.doubtAbout(payee) }));
+    return doubts.flatMap((why) => found.flatMap(({ worker, why: own }) => (own === why ? { worker, why } : [])));
   }
   private doubtAbout(payee: ChecksItem): Doubt | undefined {
     const { startDate, frequencyType } = this.state.selectedPayPeriod ?? {};
+    if (isFarAboveUsual(payee)) return 'farAbove';
+    if (this.hasOnlyExtraPay(payee)) return undefined;
     // All that it paid was taken off it.
     if (getsNothing(payee) && payee.ownChecks?.some((check) => check.isEmptied)) return 'noPay';
     // They come with the regular payroll, too.

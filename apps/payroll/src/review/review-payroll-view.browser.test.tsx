@@ -311,18 +311,21 @@ test('who gets an empty check is named, a vendor too, but not who has one voided
     .toEqual(['Farouk, Samir 106 · No pay entered', 'State Disbursement Office No pay entered']);
 });
 
-test('outside the schedule whoever gets wages is named, and nobody who gets a bonus', async () => {
+test('outside the schedule whoever gets wages is named, and who gets a bonus only if it may lack its point', async () => {
   await openReview(bakery, ({ world }, payPeriod) => {
     delete payPeriod.frequencyType;
     const book = world.book('payroll', world.company(bakery.caid)!);
-    for (const id of ['1', '2', '3']) book.payStandard(payPeriod as never, book.payees.get(id)!);
-    const [bonus] = book.ownChecksOf(payPeriod as never, book.payees.get('3')!);
-    Object.assign(bonus!.payComponents[0]!, { payRateTypeId: 'AMOUNT', reportCode: 'BONUS' });
+    for (const id of ['1', '2', '3', '4']) book.payStandard(payPeriod as never, book.payees.get(id)!);
+    const bonus = { payRateTypeId: 'AMOUNT', reportCode: 'BONUS' };
+    const [usual, mistyped] = ['3', '4'].map((id) => book.ownChecksOf(payPeriod as never, book.payees.get(id)!)[0]!.payComponents[0]!);
+    Object.assign(usual!, bonus);
+    Object.assign(mistyped!, bonus, { amount: 50_000 });
   });
   show();
   await expect
     .poll(() => namedAbout('Check the pay'))
     .toEqual([
+      'Dubois, Mathieu 104 · Over 5 times their standard pay',
       'Alvarez, Marisol 101 · Gets wages outside the regular payroll',
       'Bennett, Cole 102 · Gets wages outside the regular payroll',
     ]);

@@ -67,6 +67,7 @@ export const en = {
   'payroll.why.unpaidSalary': 'No salary in the last payroll',
   'payroll.why.unpaidStart': 'Started earlier, first days not paid yet',
   'payroll.why.extraWages': 'Gets wages outside the regular payroll',
+  'payroll.why.farAbove': 'Over 5 times their standard pay',
   'payroll.why.belowSalary': 'Less than their salary',
   'payroll.why.oneRate': 'Rate changed this pay period, all paid at one rate',
   'payroll.why.isNew': 'New this pay period',

@@ -69,6 +69,7 @@ export const es: Record<Key, string> = {
   'payroll.why.unpaidSalary': 'Sin salario en la última nómina',
   'payroll.why.unpaidStart': 'Comenzó antes, primeros días sin pagar',
   'payroll.why.extraWages': 'Cobra su sueldo fuera de la nómina regular',
+  'payroll.why.farAbove': 'Más de 5 veces su pago habitual',
   'payroll.why.belowSalary': 'Menos que su salario',
   'payroll.why.oneRate': 'La tarifa cambió en este período, todo se paga con la misma',
   'payroll.why.isNew': 'Comienza en este período',

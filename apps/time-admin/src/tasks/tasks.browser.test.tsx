@@ -59,14 +59,18 @@ test('days that were added to a request while it was open are looked into, and a
   await press('Edit');
   const last = drawer.getByLabelText('Last day');
   await expect.element(last).toBeVisible();
-  await last.fill(addDays((last.element() as HTMLInputElement).value, 3));
+  const former = (last.element() as HTMLInputElement).value;
+  // As long as any time off.
+  await last.fill(addDays(former, 100));
+  await expect.element(drawer.getByText(/92/)).toBeVisible();
+  await last.fill(addDays(former, 3));
   await drawer.getByLabelText('Hours per day').fill('2');
   await drawer.getByLabelText('Reason for the change').fill('Three days more');
   await press('Save');
   await expect.element(page.getByText('The request is saved.')).toBeVisible();
   await expect.poll(() => sent('GET_OTHER_PEOPLE_TIME_OFF_REQUESTS')).toHaveLength(2);
-  const [former, present] = sent('GET_OTHER_PEOPLE_TIME_OFF_REQUESTS');
-  expect(present.EndDateTime > former.EndDateTime).toBe(true);
+  const [before, present] = sent('GET_OTHER_PEOPLE_TIME_OFF_REQUESTS');
+  expect(present.EndDateTime > before.EndDateTime).toBe(true);
   await press('Approve');
   await expect.element(drawer.getByRole('textbox')).toBeVisible();
   await press('Approve');

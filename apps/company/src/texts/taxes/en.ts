@@ -47,6 +47,9 @@ export const en = {
 
   'company.tax.id': 'Tax ID',
   'company.tax.id.missing': 'Missing',
+  'company.tax.id.remove': 'Remove this tax ID?',
+  'company.tax.id.removeText': '{0}: {1} will be removed. Until you enter a new one, we may not be able to file or pay this tax.',
+  'company.tax.id.removeNow': 'Remove tax ID',
   'company.tax.rate': 'Rate',
   'company.tax.rate.edit': 'Rate in percent',
   'company.tax.rate.doubtful': 'Is this tax rate right?',

@@ -49,6 +49,9 @@ export const es: Record<keyof typeof en, string> = {
 
   'company.tax.id': 'Número fiscal',
   'company.tax.id.missing': 'Falta',
+  'company.tax.id.remove': '¿Eliminar este número fiscal?',
+  'company.tax.id.removeText': '{0}: se eliminará {1}. Hasta que ingrese otro, es posible que no podamos declarar ni pagar este impuesto.',
+  'company.tax.id.removeNow': 'Eliminar número',
   'company.tax.rate': 'Tasa',
   'company.tax.rate.edit': 'Tasa en porcentaje',
   'company.tax.rate.doubtful': '¿Es correcta esta tasa?',

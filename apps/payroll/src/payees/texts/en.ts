@@ -45,6 +45,7 @@ export const en = {
   'payroll.payees.period.startDate': 'First day',
   'payroll.payees.period.endDate': 'Last day',
   'payroll.payees.period.checkDate': 'Check date',
+  'payroll.payees.period.delay': 'Everyone in this payroll will be paid {0} days later.',
   'payroll.payees.period.otherYear': 'This payroll will count for {0}, including its taxes and year-end forms.',
   'payroll.payees.period.missing': 'Enter a date.',
   'payroll.payees.period.order': 'The last day is before the first day.',

@@ -47,6 +47,7 @@ export const es: Record<Key, string> = {
   'payroll.payees.period.startDate': 'Primer día',
   'payroll.payees.period.endDate': 'Último día',
   'payroll.payees.period.checkDate': 'Fecha de pago',
+  'payroll.payees.period.delay': 'Todas las personas de esta nómina cobrarán {0} días más tarde.',
   'payroll.payees.period.otherYear': 'Esta nómina contará para {0}, también en sus impuestos y formularios de fin de año.',
   'payroll.payees.period.missing': 'Ingrese una fecha.',
   'payroll.payees.period.order': 'El último día es anterior al primero.',

@@ -1,5 +1,5 @@
 import '../time-off.css';
-import type { DayRange } from '@vandrel/core/day';
+import { type DayRange, today } from '@vandrel/core/day';
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { logAndSwallow } from '@vandrel/framework/errors';
@@ -21,11 +21,10 @@ import { timeOffRights } from '../host';
 import type { Key } from '../texts/en';
 import { readBalances } from './ledger';
 import { offered } from './person';
-import { hoursFault } from './reckoning';
+import { hoursFault, latestTimeOff, longestTimeOff } from './reckoning';
 import { TypeField } from './type-field';
 
 const own = 'vandrel.app.time.admin.timeOff';
-const longest = 366;
 
 interface Entered {
   balances: readonly TimeOffBalance[];
@@ -108,11 +107,17 @@ export const TAAEditTimeoffRequestDrawer = observer(function TAAEditTimeoffReque
       edit={edit}
       title={text(`${own}.edit`)}
       subtitle={context?.taskData.TaskTypeObject.affectedUserName}
-      canSave={value && isDayRange(value.days, longest)}
+      canSave={value && isDayRange(value.days, longestTimeOff)}
     >
       {({ balances, preference, days, hours, note }) => (
         <div className="days-off-drawer">
-          <QelDayRange value={days} mostDays={longest} autoId="timeOff.edit.days" onChange={(range) => edit.change({ days: range })} />
+          <QelDayRange
+            value={days}
+            mostDays={longestTimeOff}
+            latest={latestTimeOff(today())}
+            autoId="timeOff.edit.days"
+            onChange={(range) => edit.change({ days: range })}
+          />
           <TypeField {...edit.field('type')} balances={balances} preference={preference} autoId="timeOff.edit.type" />
           <QelFigureField
             {...edit.field('hours')}

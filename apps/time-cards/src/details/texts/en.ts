@@ -20,7 +20,7 @@ export const en = {
   'vandrel.app.time.card.approval.dayDone': 'The day is approved.',
   'vandrel.app.time.card.approval.entryDone': 'The entry is approved.',
   'vandrel.app.time.card.approval.undone': 'The approval is removed.',
-  'vandrel.app.time.card.approval.incomplete': 'Approved, except for days with a missing punch.',
+  'vandrel.app.time.card.approval.incomplete': 'Days with a missing punch aren’t approved. Add the punches so this time card can be paid.',
   'vandrel.app.time.card.approval.failed': 'This couldn’t be approved.',
   'vandrel.app.time.card.approval.lacking': 'A punch is missing here. Add it first, then approve again.',
   'vandrel.app.time.card.adjustmentsWait': 'Pay adjustments still to acknowledge: {0}. They aren’t paid until then.',

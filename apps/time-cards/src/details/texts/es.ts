@@ -22,7 +22,8 @@ export const es: Record<Key, string> = {
   'vandrel.app.time.card.approval.dayDone': 'El día está aprobado.',
   'vandrel.app.time.card.approval.entryDone': 'Las horas están aprobadas.',
   'vandrel.app.time.card.approval.undone': 'Se retiró la aprobación.',
-  'vandrel.app.time.card.approval.incomplete': 'Aprobada, salvo los días en los que falta un registro.',
+  'vandrel.app.time.card.approval.incomplete':
+    'Los días en los que falta un registro siguen sin aprobar. Agréguelos para que se pueda pagar esta tarjeta de tiempo.',
   'vandrel.app.time.card.approval.failed': 'No se pudo aprobar.',
   'vandrel.app.time.card.approval.lacking': 'Aquí falta un registro. Agréguelo primero y luego apruebe de nuevo.',
   'vandrel.app.time.card.adjustmentsWait': 'Ajustes de pago por revisar: {0}. No se pagan hasta entonces.',
