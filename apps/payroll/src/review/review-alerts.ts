@@ -1,20 +1,20 @@
 import { type Day, today } from '@vandrel/core/day';
-import { BigDecimal } from '@vandrel/framework/big-decimal';
+import type { BigDecimal } from '@vandrel/framework/big-decimal';
 import { isMissing, logAndSwallow, statusOf } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import type { RowPage } from '@vandrel/framework/list';
 import { Load } from '@vandrel/framework/load';
 import { observed } from '@vandrel/framework/observed';
-import { figureOf } from '@vandrel/payroll/figures';
 import type { PayPeriod, WorkerRecord } from '@vandrel/payroll/records';
 import { payrollService } from '@vandrel/payroll/service';
-import { compact, sortBy, uniq, uniqBy } from 'es-toolkit';
+import { sortBy, union } from 'es-toolkit';
 import type { ChecksItem } from '../model/checks-item';
 import { ClientHelper } from '../state/client-helper';
 import { PayEntryStateManager } from '../state/pay-entry-state-manager';
 import { PayrollState } from '../state/payroll-state';
 import { hasLeft, openPayrollsTimeCards, type TimeCards, type Unpaid, whyUnpaid } from '../time-cards/time-cards';
 import { ApprovalsDataService } from './approvals-data-service';
+import { type Doubt, doubtAbout, doubts, getsOnlyExtraPay, needsChecks } from './doubts';
 import { isOn } from './review-switches';
 import type { ReviewedPayroll } from './reviewed-payroll';
 import type { Key } from './texts/en';
@@ -31,32 +31,6 @@ export interface Named {
   why: Unpaid | 'approvedHours' | 'noHours' | 'noSalary' | Doubt | NonNullable<ChecksItem['late']>['why'] | undefined;
   /** So many. */
   hours?: BigDecimal;
-}
-/** Why somebody’s check may pay the wrong amount: what is surest first, since only the first names show. */
-const doubts = [
-  'farAbove',
-  'noPay',
-  'extraWages',
-  'belowSalary',
-  'oneRate',
-  'changedTimeCard',
-  'openTimeCard',
-  'unpaidStart',
-  'unpaidSalary',
-  'isNew',
-] as const;
-type Doubt = (typeof doubts)[number];
-
-const getsNothing = ({ totals }: ChecksItem) => totals.amount?.equals(BigDecimal.ZERO) ?? false;
-
-/** So many times what somebody usually gets: a rate or an amount may lack its point. */
-const farAbove = new BigDecimal(5);
-const workweek = new BigDecimal(40);
-/** Who has worked little may get a bonus with it: their usual pay is that of a week at least. */
-export function isFarAboveUsual({ totals: { amount, hours }, worker }: Pick<ChecksItem, 'totals' | 'worker'>): boolean {
-  const { AMOUNT, HOUR } = worker?.allPayRates ?? {};
-  const usual = figureOf(AMOUNT) ?? figureOf(HOUR)?.times(hours?.isGreaterThan(workweek) ? hours : workweek);
-  return Boolean(usual?.isGreaterThan(BigDecimal.ZERO) && amount?.isGreaterThan(usual.times(farAbove)));
 }
 
 /** Vendors are named like companies. */
@@ -89,14 +63,8 @@ export class ReviewAlerts {
       const entry = inject(PayEntryStateManager);
       await entry.renewPayees();
       const unread = state.payeeList.filter(({ worker, checks, totals }) => worker && !checks && totals.hours === undefined);
-      // Without hours, or pay, they may only make up for a check that is voided in the same payroll.
-      const untold = this.paid.filter(
-        (payee) => getsNothing(payee) || (this.lacksWordOfHours(payee) && !payee.totals.hours?.isGreaterThan(BigDecimal.ZERO)),
-      );
-      const withRaise = this.paid.filter(this.hasRaise);
-      await entry
-        .reloadPayeesChecks(uniq([...unread, ...untold, ...withRaise]))
-        .catch(logAndSwallow('Nobody is named whose pay may be wrong:'));
+      const unclear = this.paid.filter((payee) => needsChecks(payee, this.payPeriod));
+      await entry.reloadPayeesChecks(union(unread, unclear)).catch(logAndSwallow('Nobody is named whose pay may be wrong:'));
     });
     this.pendingDDApprovals = new Load(async () => {
       const approvals = inject(ApprovalsDataService);
@@ -135,7 +103,7 @@ export class ReviewAlerts {
     const why = whyUnpaid(payee, this.timeCards.value);
     if (why) return why;
     // Nobody is to enter their wages a second time.
-    if (!this.state.selectedPayPeriod?.frequencyType) return 'noPay';
+    if (!this.payPeriod.frequencyType) return 'noPay';
     if (payee.workerPayType === 'SALARY') return 'noSalary';
     if (payee.workerPayType !== 'HOURLY') return payee.totals.checkCount > 0 ? undefined : 'noPay';
     // Their time card may still say why.
@@ -143,71 +111,26 @@ export class ReviewAlerts {
     return this.timeCards.value?.[payee.getEmploymentId()] === 'approved' ? 'approvedHours' : 'noHours';
   }
 
+  private get payPeriod(): Partial<PayPeriod> {
+    return this.state.selectedPayPeriod ?? {};
+  }
   private get paid(): readonly ChecksItem[] {
     return this.state.payeeList.filter(({ totals }) => totals.checkCount > 0);
   }
   /** Who gets a bonus or the like, and neither salary nor hours. */
   get withExtraPay(): readonly Named[] {
-    return this.paid.filter(this.hasOnlyExtraPay).map((payee) => ({ worker: payee.worker!, why: this.whyWithoutPay(payee) }));
-  }
-  private hasOnlyExtraPay(payee: ChecksItem): boolean {
-    const isWithoutHours = () => this.lacksWordOfHours(payee) && payee.ownChecks?.every((check) => !check.paysTime);
-    return payee.hasOnlyExtraPay ?? isWithoutHours() ?? false;
-  }
-  /** Where the service doesn't say it, the checks of people paid by the hour do. */
-  private lacksWordOfHours(payee: ChecksItem): boolean {
-    return payee.workerPayType === 'HOURLY' && this.isUntold(payee);
-  }
-  /** Outside the schedule nobody is paid for their time. */
-  private isUntold({ hasOnlyExtraPay }: ChecksItem): boolean {
-    return hasOnlyExtraPay === undefined && Boolean(this.state.selectedPayPeriod?.frequencyType);
-  }
-  /** A salary looks like any other amount: all that can be told is that theirs can’t be among what they get. */
-  private isBelowSalary(payee: ChecksItem): boolean {
-    const salary = payee.workerPayType === 'SALARY' && this.isUntold(payee) && figureOf(payee.worker?.allPayRates?.AMOUNT);
-    return Boolean(salary && payee.totals.amount?.isLessThan(salary));
-  }
-
-  private hasRaise = ({ worker }: ChecksItem): boolean =>
-    Boolean(worker?.defaultSplitPayRate && this.state.selectedPayPeriod?.frequencyType);
-  /** Their pay has changed within the pay period, as on January 1, and all of it is a whole salary, or hours at a rate that nobody has typed. */
-  private isAtOneRate(payee: ChecksItem): boolean {
-    const { worker, ownChecks } = payee;
-    if (!ownChecks || !this.hasRaise(payee)) return false;
-    const { payRateTypeId, rate: former } = worker!.defaultSplitPayRate!;
-    if (payRateTypeId === 'AMOUNT') {
-      const salaries = compact([former, worker!.allPayRates?.AMOUNT].map(figureOf));
-      const amounts = ownChecks.flatMap((check) => check.addsToPayEarnings.map((line) => line.total));
-      return amounts.some((amount) => amount && salaries.some((salary) => salary.equals(amount)));
-    }
-    const lines = ownChecks.flatMap((check) => check.hourlyLines.filter((line) => !line.overtimeFactor?.isGreaterThan(new BigDecimal(1))));
-    return lines.every(({ overrideRate }) => !overrideRate) && uniqBy(lines, ({ rate }) => `${rate}`).length === 1;
+    return this.paid
+      .filter((payee) => getsOnlyExtraPay(payee, this.payPeriod))
+      .map((payee) => ({ worker: payee.worker!, why: this.whyWithoutPay(payee) }));
   }
 
   /** Who gets a check for nothing, for far too much, or for hours that may not be theirs. */
   get doubtful(): readonly Named[] {
-    const found = this.paid.map((payee) => ({ worker: payeeAsWorker(payee), why: this.doubtAbout(payee) }));
+    const found = this.paid.map((payee) => ({
+      worker: payeeAsWorker(payee),
+      why: doubtAbout(payee, this.payPeriod, this.timeCards.value),
+    }));
     return doubts.flatMap((why) => found.flatMap(({ worker, why: own }) => (own === why ? { worker, why } : [])));
-  }
-  private doubtAbout(payee: ChecksItem): Doubt | undefined {
-    const { startDate, frequencyType } = this.state.selectedPayPeriod ?? {};
-    if (isFarAboveUsual(payee)) return 'farAbove';
-    if (this.hasOnlyExtraPay(payee)) return undefined;
-    // All that it paid was taken off it.
-    if (getsNothing(payee) && payee.ownChecks?.some((check) => check.isEmptied)) return 'noPay';
-    // They come with the regular payroll, too.
-    if (!frequencyType && payee.hasWages) return 'extraWages';
-    const card = payee.workerPayType === 'HOURLY' ? this.timeCards.value?.[payee.getEmploymentId()] : undefined;
-    if (this.isBelowSalary(payee)) return 'belowSalary';
-    if (this.isAtOneRate(payee)) return 'oneRate';
-    // It may have been approved until its hours were taken over.
-    if (card === 'open') return 'openTimeCard';
-    if (payee.isTimeCardChanged) return 'changedTimeCard';
-    if (payee.hasUnpaidStart) return 'unpaidStart';
-    if (payee.isLastSalaryUnpaid) return 'unpaidSalary';
-    // A salary and standard hours are those of the whole pay period.
-    const isNew = frequencyType && startDate && (payee.worker?.firstDay ?? '') > startDate.day;
-    return isNew && card !== 'approved' ? 'isNew' : undefined;
   }
 
   /** Whose last payroll was submitted before their time card was approved or corrected: nothing pays the difference by itself. */
@@ -219,13 +142,13 @@ export class ReviewAlerts {
 
   /** The last day of the pay period, while people may still work in it. Outside the schedule nobody is paid for their time. */
   get openUntil(): Day | undefined {
-    const { endDate, frequencyType } = this.state.selectedPayPeriod ?? {};
+    const { endDate, frequencyType } = this.payPeriod;
     return frequencyType && endDate && endDate.day >= today() ? endDate.day : undefined;
   }
 
   /** The check date, once it has passed: nobody can be paid on it any more. */
   get missedPayday(): Day | undefined {
-    const { day } = this.state.selectedPayPeriod?.checkDate ?? {};
+    const { day } = this.payPeriod.checkDate ?? {};
     return day && day < today() ? day : undefined;
   }
 

@@ -14,8 +14,9 @@ import type {
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { submitBannerCase } from './banner-cases';
 import { getPackageAndDeliveryData } from './delivery-package';
+import { isFarAboveUsual } from './doubts';
 import { allowedPayment, paymentAfter, usualPayment } from './payment/payment-methods';
-import { dynamicPersonText, isFarAboveUsual } from './review-alerts';
+import { dynamicPersonText } from './review-alerts';
 import { businessDaysUntil, type DeadlineFacts, shouldShowPremiumProcessingDeadlines } from './review-deadlines';
 import { reviewTotalsOf } from './totals';
 import { WireThresholdDrawerMessageHelper } from './wire-messages';
