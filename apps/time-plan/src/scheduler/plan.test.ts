@@ -162,17 +162,26 @@ test('a shift that has just been moved is published where it is now', async () =
   expect(moved?.ScheduleDraftID).toBe(0);
 });
 
-test('what a colleague has planned since is shown before it is published', async () => {
+test('what a colleague has planned since is shown before it is published or deleted', async () => {
   const { plan, idOf, shiftsOf, on, settled, account, query } = await open();
-  const colleague = new Plan(plan.host, async () => true);
-  await colleague.show(query);
-  await colleague.moveShift(colleague.shifts.find(({ UserID }) => UserID === idOf('Dubois'))!, on('2026-03-16'), idOf('Dubois'));
-  const publishing = vi.spyOn(account, 'call');
-  await expect(plan.publish()).rejects.toThrow();
-  expect(publishing).not.toHaveBeenCalledWith('ADMIN.SCHEDULE.PUBLISH_DRAFTED_WORKER_SCHEDULES', expect.anything());
-  await settled();
-  expect(shiftsOf('Dubois').map(spanOf)).toContainEqual(on('2026-03-16'));
-  await plan.publish();
+  const planElsewhere = async (span: ReturnType<typeof on>) => {
+    const colleague = new Plan(plan.host, async () => true);
+    await colleague.show(query);
+    await colleague.moveShift(colleague.shifts.find(({ UserID }) => UserID === idOf('Dubois'))!, span, idOf('Dubois'));
+  };
+  const calls = vi.spyOn(account, 'call');
+  for (const [act, operation, span] of [
+    ['publish', 'PUBLISH_DRAFTED_WORKER_SCHEDULES', on('2026-03-15')],
+    ['removeAll', 'DELETE_MULTIPLE_PEOPLE_SHIFTS', on('2026-03-15', '13:00', '21:30')],
+  ] as const) {
+    await planElsewhere(span);
+    await expect(plan[act]()).rejects.toThrow();
+    expect(calls).not.toHaveBeenCalledWith(`ADMIN.SCHEDULE.${operation}`, expect.anything());
+    await settled();
+    expect(shiftsOf('Dubois').map(spanOf)).toContainEqual(span);
+    await plan[act]();
+    await settled();
+  }
 });
 
 test('a new shift whose answer is lost stays one, also when it is changed before the next try', async () => {

@@ -359,15 +359,16 @@ export class Plan {
       );
     // Where the answer is lost, whoever has published still has people to tell.
     const isDone = async () => (await readDrafts(account, query)) === false;
-    await this.sent(this.mustBeShown(query).then(() => new SingleEntry().send(publish, isDone)));
+    await this.sent(
+      this.mustBeShown(query, ({ ScheduleDraftID }) => ScheduleDraftID > 0).then(() => new SingleEntry().send(publish, isDone)),
+    );
     this.changed();
   }
-  /** Rejects where others have planned something since, which they may not have finished: nobody publishes what they haven’t seen. */
-  private async mustBeShown({ days, grouping, shown }: PlanQuery): Promise<void> {
+  /** Rejects where others have planned something since: nobody publishes or deletes what they haven’t seen. */
+  private async mustBeShown({ days, grouping, shown }: PlanQuery, isMeant: (shift: ScheduleShift) => boolean): Promise<void> {
     const found = grouping ? undefined : await shiftsOf(this.host.account, idsOf(shown), days, true).catch(noted);
-    const isShown = (draft: ScheduleShift) => this.shifts.some((one) => one.UserID === draft.UserID && isEqual(spanOf(one), spanOf(draft)));
-    if (found?.some((one) => one.ScheduleDraftID > 0 && !isShown(one)))
-      throw objection('vandrel.app.time.admin.scheduler.publish.changed' satisfies Key);
+    const isShown = (shift: ScheduleShift) => this.shifts.some((one) => one.UserID === shift.UserID && isEqual(spanOf(one), spanOf(shift)));
+    if (found?.some((one) => isMeant(one) && !isShown(one))) throw objection('vandrel.app.time.admin.scheduler.changed' satisfies Key);
   }
 
   async removeAll(): Promise<void> {
@@ -377,10 +378,12 @@ export class Plan {
     // Nobody asked for would mean everybody.
     if (!grouping && employeeList.length === 0) return;
     await this.changes.settled();
-    const removal: Promise<unknown> = grouping
-      ? account.call('ADMIN.SCHEDULE.DELETE_MULTIPLE_CAPACITY_SHIFTS', { ...between(days), ...byOf(grouping) })
-      : account.call('ADMIN.SCHEDULE.DELETE_MULTIPLE_PEOPLE_SHIFTS', { ...between(days), UserIDs: idsOf(employeeList) });
-    await this.sent(surelyGone(removal, async () => (await this.count(days, query)) === 0));
+    const remove = async (): Promise<unknown> =>
+      grouping
+        ? account.call('ADMIN.SCHEDULE.DELETE_MULTIPLE_CAPACITY_SHIFTS', { ...between(days), ...byOf(grouping) })
+        : account.call('ADMIN.SCHEDULE.DELETE_MULTIPLE_PEOPLE_SHIFTS', { ...between(days), UserIDs: idsOf(employeeList) });
+    const isGone = async () => (await this.count(days, query)) === 0;
+    await this.sent(this.mustBeShown(query, () => true).then(() => surelyGone(remove(), isGone)));
     say(`vandrel.app.time.admin.scheduler.deleted.${grouping ? 'allNeeds' : 'all'}`);
     this.changed();
     if (!grouping) this.onDeleted?.(days, idsOf(employeeList));

@@ -72,8 +72,7 @@ export const en = {
   'vandrel.app.time.admin.scheduler.publish': 'Publish',
   'vandrel.app.time.admin.scheduler.publishing': 'Publishing…',
   'vandrel.app.time.admin.scheduler.publish.days': 'The employees on this list will see what you’ve scheduled for {0}',
-  'vandrel.app.time.admin.scheduler.publish.changed':
-    'Someone else has changed the schedule since you opened it. Check it, then publish it.',
+  'vandrel.app.time.admin.scheduler.changed': 'Someone else has changed the schedule since you opened it. Check it, then try again.',
   'vandrel.app.time.admin.scheduler.published': 'The schedule is published.',
   'vandrel.app.time.admin.scheduler.warning.title': 'Schedule it anyway?',
   'vandrel.app.time.admin.scheduler.warning.day': 'With this shift, the employee works more than {0} hours on that day.',

@@ -75,8 +75,8 @@ export const es: Record<Key, string> = {
   'vandrel.app.time.admin.scheduler.publish': 'Publicar',
   'vandrel.app.time.admin.scheduler.publishing': 'Publicando…',
   'vandrel.app.time.admin.scheduler.publish.days': 'Los empleados de esta lista verán lo que ha programado para {0}',
-  'vandrel.app.time.admin.scheduler.publish.changed':
-    'Otra persona cambió el horario después de que usted lo abrió. Revíselo y publíquelo.',
+  'vandrel.app.time.admin.scheduler.changed':
+    'Otra persona cambió el horario después de que usted lo abrió. Revíselo e inténtelo otra vez.',
   'vandrel.app.time.admin.scheduler.published': 'El horario está publicado.',
   'vandrel.app.time.admin.scheduler.warning.title': '¿Programarlo de todos modos?',
   'vandrel.app.time.admin.scheduler.warning.day': 'Con este turno, la persona trabaja más de {0} horas ese día.',
