@@ -50,8 +50,10 @@ export const en = {
   'hiring.close.failed': 'The job couldn’t be closed',
   'hiring.delete': 'Delete',
   'hiring.delete.header': 'Delete this job?',
-  'hiring.delete.text': '“{0}” will be deleted with all of its applications. This can’t be undone.',
-  'hiring.delete.counted': '“{0}” will be deleted with all of its applications: {1}. This can’t be undone.',
+  'hiring.delete.text':
+    '“{0}” will be deleted with all of its applications. No one who applied will be told, and offers can’t be accepted anymore. This can’t be undone.',
+  'hiring.delete.counted':
+    '“{0}” will be deleted with all of its applications: {1}. No one who applied will be told, and offers can’t be accepted anymore. This can’t be undone.',
   'hiring.delete.unused': '“{0}” will be deleted. No one has applied for it. This can’t be undone.',
   'hiring.deleted': '“{0}” is deleted.',
   'hiring.delete.failed': 'The job couldn’t be deleted',

@@ -53,8 +53,10 @@ export const es: Record<Key, string> = {
   'hiring.close.failed': 'No se pudo cerrar el empleo',
   'hiring.delete': 'Eliminar',
   'hiring.delete.header': '¿Eliminar este empleo?',
-  'hiring.delete.text': '“{0}” se eliminará con todas sus postulaciones. Esto no se puede deshacer.',
-  'hiring.delete.counted': '“{0}” se eliminará con todas sus postulaciones: {1}. Esto no se puede deshacer.',
+  'hiring.delete.text':
+    '“{0}” se eliminará con todas sus postulaciones. No se avisará a quienes se postularon y las ofertas ya no se podrán aceptar. Esto no se puede deshacer.',
+  'hiring.delete.counted':
+    '“{0}” se eliminará con todas sus postulaciones: {1}. No se avisará a quienes se postularon y las ofertas ya no se podrán aceptar. Esto no se puede deshacer.',
   'hiring.delete.unused': '“{0}” se eliminará. Nadie se ha postulado. Esto no se puede deshacer.',
   'hiring.deleted': '“{0}” se eliminó.',
   'hiring.delete.failed': 'No se pudo eliminar el empleo',

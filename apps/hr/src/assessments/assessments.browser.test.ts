@@ -4,7 +4,7 @@ import { pageVariables } from '@vandrel/framework/page';
 import { openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { expect, test } from 'vitest';
 import { page } from 'vitest/browser';
-import type { AssessmentQuestions } from '../data/assessments';
+import type { AssessmentQuestions, CompletedAssessment } from '../data/assessments';
 import { manifest } from '../manifest';
 
 const caid = 'A10071';
@@ -70,7 +70,7 @@ test('what the same person has written in another window stays, and shows', asyn
 });
 
 test('nobody can hand a review to the reviewed or to who has it; a refusal shows, and the next try works, also when its answer is lost', async () => {
-  const { conditions } = await openApplication(manifest, 'HRO_PERF', 'admin', caid);
+  const { conditions, sent } = await openApplication(manifest, 'HRO_PERF', 'admin', caid);
   await button(/^Craft and care/).click();
   await button('Marisol Alvarez').click();
   await button('Reassign').click();
@@ -82,10 +82,15 @@ test('nobody can hand a review to the reviewed or to who has it; a refusal shows
   expect(names.filter((name) => /Marisol|Tove/.test(name))).toEqual([]);
   conditions.add({ address: '/reviewer', refusal: 'Not today.', times: 1 });
   await page.getByRole('option', { name: /Luca Haas/ }).click();
+  // One press on a name would show him what his colleague's supervisor has written.
+  await expect.element(page.getByText('Tove Eriksen has already started it. Luca Haas will see those answers')).toBeVisible();
+  expect(sent('/reviewer')).toEqual([]);
+  await button('Reassign').last().click();
   await expect.element(page.getByText('Not today.')).toBeVisible();
   await button('Reassign').click();
   conditions.add({ address: '/reviewer', status: 504, isDone: true, times: 1 });
   await page.getByRole('option', { name: /Luca Haas/ }).click();
+  await button('Reassign').last().click();
   await expect.element(page.getByText('The review is reassigned.')).toBeVisible();
   await expect.element(page.getByRole('dialog').getByText('Luca Haas')).toBeVisible();
 });
@@ -97,6 +102,23 @@ test('a review that is opened again is so, also when the answer is lost', async 
   await button('Read').first().click();
   loseNextAnswer('/reopen');
   await button('Reopen').click();
+  await expect.element(page.getByText('The review is open again.')).toBeVisible();
+});
+
+test('a review that the reviewed have confirmed is not opened again, and their comment lost, by one press', async () => {
+  const { alter, sent } = await openApplication(manifest, 'HRO_PERF', 'admin', caid);
+  await button(/^Craft and care/).click();
+  await button('Marisol Alvarez').click();
+  alter('/assessments/', ({ content }: { content: CompletedAssessment }) =>
+    Object.assign(content, { acknowledgmentDate: content.completedDate, finalComment: 'I disagree.' }),
+  );
+  await button('Read').first().click();
+  await button('Reopen').click();
+  await expect.element(page.getByText(/Their confirmation and comment will be deleted/)).toBeVisible();
+  await button('Cancel').last().click();
+  expect(sent('/reopen')).toEqual([]);
+  await button('Reopen').click();
+  await button('Reopen').last().click();
   await expect.element(page.getByText('The review is open again.')).toBeVisible();
 });
 

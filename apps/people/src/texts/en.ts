@@ -146,7 +146,7 @@ export const en = {
   'people.approval.approve': 'Approve',
   'people.approval.decline': 'Deny',
   'people.approval.approved': 'The change is approved.',
-  'people.approval.declined': 'The change is denied.',
+  'people.approval.declined': 'The change is denied. Let the person who requested it know.',
   'people.approval.overtaken': 'This request isn’t pending anymore, so your decision wasn’t saved.',
   'people.approval.noDecline': 'Requests can’t be denied here. Ask the person who made this one to withdraw it.',
 

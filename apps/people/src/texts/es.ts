@@ -148,7 +148,7 @@ export const es: Record<Key, string> = {
   'people.approval.approve': 'Aprobar',
   'people.approval.decline': 'Rechazar',
   'people.approval.approved': 'El cambio está aprobado.',
-  'people.approval.declined': 'El cambio se rechazó.',
+  'people.approval.declined': 'El cambio se rechazó. Avise a quien lo solicitó.',
   'people.approval.overtaken': 'Esta solicitud ya no está pendiente, así que su decisión no se guardó.',
   'people.approval.noDecline': 'Aquí no se pueden rechazar solicitudes. Pida a quien la hizo que la retire.',
 

@@ -17,7 +17,7 @@ const refused: Readonly<Record<string, string>> = {
 /** Where nobody runs the company in the portal yet, the firm's own administrators decide who may. */
 const isLeftToStaff = ({ caid }: Company, { users }: World) => !users.some(({ kind, caids }) => kind === 'admin' && caids.includes(caid));
 
-/** From then on the user finds the company among their own. Whoever had none yet gets to see the least there. */
+/** From then on the user finds the company among their own. Whoever had none yet runs payroll there, and looks at the rest. */
 function giveAccess(user: User, { caid }: Company): void {
   if (user.kind === 'newcomer') user.kind = 'bookkeeper';
   if (!user.caids.includes(caid)) user.caids.push(caid);

@@ -1,5 +1,5 @@
 import './requests.css';
-import { type ApprovalRequest, approvals, changeTypes } from '@vandrel/company/approvals';
+import { type ApprovalRequest, approvals, type ChangeType, changeTypes } from '@vandrel/company/approvals';
 import { saidWith } from '@vandrel/framework/answers';
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
@@ -33,6 +33,12 @@ const decisions = {
   APPROVED: { text: 'approvals.request.approve', toast: 'approvals.request.approved' },
   DECLINED: { text: 'approvals.request.decline', toast: 'approvals.request.declined' },
 } as const satisfies Record<Decision, Record<string, ApprovalKey>>;
+
+/** What somebody should know before they approve. */
+const consequences: Readonly<Partial<Record<ChangeType, ApprovalKey>>> = {
+  [changeTypes.directDeposit]: 'approvals.request.account',
+  [changeTypes.clientAccess]: 'approvals.request.access',
+};
 
 class RequestController {
   readonly edit: EditDrawer<{ reason: string }, RequestContext>;
@@ -98,6 +104,7 @@ export const RequestDrawer = observer(function RequestDrawer() {
   const text = useText<ApprovalKey>();
   const controller = useController(() => new RequestController());
   const { edit, request, canDecide, isDeclining } = controller;
+  const consequence = request && consequences[request.changeType];
   const title = request ? codeText('approvals.type.', request.changeType) : text('approvals.request');
   return (
     <EditFrame
@@ -114,11 +121,14 @@ export const RequestDrawer = observer(function RequestDrawer() {
           <>
             {controller.settled && <Quicker request={controller.settled} />}
             <RequestFacts request={request} />
-            {canDecide && request.changeType === changeTypes.directDeposit && <p>{text('approvals.request.account')}</p>}
+            {canDecide && consequence && <p>{text(consequence)}</p>}
             {canDecide && isDeclining && (
-              <QelField {...edit.field('reason')} label={text('approvals.request.ownReason')}>
-                {(control) => <textarea {...control} ref={focusOnceDrawn} rows={3} />}
-              </QelField>
+              <>
+                <QelField {...edit.field('reason')} label={text('approvals.request.ownReason')}>
+                  {(control) => <textarea {...control} ref={focusOnceDrawn} rows={3} />}
+                </QelField>
+                <p>{text('approvals.request.untold')}</p>
+              </>
             )}
             {!canDecide && request.status === 'PENDING' && <Others request={request} />}
           </>

@@ -34,12 +34,15 @@ export const en = {
   'approvals.request.comment': 'Message',
   'approvals.request.reason': 'Reason',
   'approvals.request.ownReason': 'Reason (optional)',
+  'approvals.request.untold': 'The person who requested this isn’t notified. Let them know yourself.',
   'approvals.request.approve': 'Approve',
   'approvals.request.decline': 'Deny',
   'approvals.request.approved': 'The request is approved.',
   'approvals.request.declined': 'The request is denied.',
   'approvals.request.account':
     'If you approve it, payrolls you submit from now on use the new account. Payrolls you’ve already submitted still go to the old one.',
+  'approvals.request.access':
+    'If you approve it, this person can open the company in the portal, and may see pay and run payroll. Only approve people you know: you can’t undo this here.',
   'approvals.request.others': 'Someone else has to decide on this request.',
   'approvals.request.othersNamed': 'Needs approval from {0}.',
   'approvals.request.quicker': 'Already decided',

@@ -36,12 +36,15 @@ export const es: Record<ApprovalKey, string> = {
   'approvals.request.comment': 'Mensaje',
   'approvals.request.reason': 'Motivo',
   'approvals.request.ownReason': 'Motivo (opcional)',
+  'approvals.request.untold': 'No se notifica a quien hizo la solicitud. Avísele usted.',
   'approvals.request.approve': 'Aprobar',
   'approvals.request.decline': 'Rechazar',
   'approvals.request.approved': 'La solicitud está aprobada.',
   'approvals.request.declined': 'La solicitud está rechazada.',
   'approvals.request.account':
     'Si lo aprueba, las nóminas que envíe desde ahora usarán la cuenta nueva. Las que ya envió todavía se pagan en la anterior.',
+  'approvals.request.access':
+    'Si la aprueba, esta persona podrá abrir la empresa en el portal y quizás ver los sueldos y procesar la nómina. Apruebe solo a quien conozca: aquí no se puede deshacer.',
   'approvals.request.others': 'Otra persona debe decidir sobre esta solicitud.',
   'approvals.request.othersNamed': 'Pendiente de la aprobación de {0}.',
   'approvals.request.quicker': 'Ya está decidida',

@@ -52,6 +52,7 @@ export const CreateTicketDialog = observer(function CreateTicketDialog(props: Di
                 onFiles={(added) => edit.change({ files: [...edit.value.files, ...added] })}
                 onRemove={(file) => edit.change({ files: without(files, file) })}
               />
+              <p className="tickets-note">{text('tickets.readers')}</p>
             </>
           )}
         </div>

@@ -105,6 +105,13 @@ test('what is corrected is saved, also when the answer is lost', async () => {
   const { conditions, told } = await open(first);
   await button('Edit').click();
   await page.getByLabelText('Last name').fill("O'Clay");
+  const oldOffers = page.getByText('Offers you’ve already sent stay at the old address', { exact: false });
+  const email = page.getByLabelText('Email');
+  const right = (email.element() as HTMLInputElement).value;
+  await email.fill('a.clay@example.com');
+  await expect.element(oldOffers).toBeVisible();
+  await email.fill(right);
+  await expect.element(oldOffers).not.toBeInTheDocument();
   conditions.add({ address: '/personalInfo', status: 504, isDone: true, times: 1 });
   await button('Save').click();
   await expect.element(page.getByText('The changes are saved.')).toBeVisible();

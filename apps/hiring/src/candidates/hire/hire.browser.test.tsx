@@ -70,7 +70,7 @@ test('before the others are told that the job is filled, it says how many they a
   await page.getByText('Tell the other applicants').click();
   await button('Hire').last().click();
   await expect
-    .element(page.getByText(`told: ${running}. Their email reads: “We chose someone else.” They’ll all move to “Not selected”.`))
+    .element(page.getByText(`told: ${running}. Their email reads: “We chose someone else.” They’ll all move to “Not selected”, including`))
     .toBeVisible();
 });
 

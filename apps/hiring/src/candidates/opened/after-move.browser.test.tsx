@@ -122,4 +122,9 @@ test('whoever is turned down can’t accept their offer any more, which is said 
   book.offers[0]!.state = 'SENT';
   letGo();
   await vi.waitFor(() => expect(book.offers[0]!.state).toBe('WITHDRAWN'));
+  // Who has said yes hears of nothing: somebody has to talk to them.
+  await moveTo('New');
+  book.offers[0]!.state = 'ACCEPTED';
+  await choose('Not selected');
+  await expect.element(page.getByText('Abel has already accepted your offer. Talk to them first.', { exact: false })).toBeVisible();
 });

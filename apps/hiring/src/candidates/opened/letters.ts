@@ -3,6 +3,8 @@ import { LocaleService } from '@vandrel/framework/locale';
 import { agreedTo } from '@vandrel/framework/notifications';
 import { actionTriggers, actionTypes } from '../../codes';
 import type { Stage, StageAction } from '../../records';
+import { offerStates } from '../codes';
+import type { Offer } from '../records';
 import type { Key } from '../texts/en';
 
 /** What everybody is sent who reaches a stage. Without a text the service has its own words. */
@@ -11,16 +13,17 @@ export const letterOf = ({ actions = [] }: Stage): StageAction | undefined =>
 
 /**
  * Whoever is turned down may learn it at once, and nobody can take that back, nor the end of an offer that they could still accept.
- * `hasOpenOffer` is left out where nobody can tell.
+ * `offer` is the one that stands, or null; it is left out where nobody can tell.
  */
-export function askToRefuse(firstName: string, stage: Stage, hasOpenOffer: boolean | undefined): Promise<boolean> {
+export function askToRefuse(firstName: string, stage: Stage, offer: Offer | null | undefined): Promise<boolean> {
   const { text } = inject(LocaleService);
   const letter = letterOf(stage);
   const said: Key = letter ? (letter.text ? 'candidate.refuse.letter' : 'candidate.refuse.told') : 'candidate.refuse.silent';
-  const offer: Key = hasOpenOffer ? 'candidate.refuse.offer' : 'candidate.refuse.anyOffer';
+  const isAccepted = offer?.state === offerStates.accepted;
+  const ended: Key = isAccepted ? 'candidate.refuse.accepted' : offer ? 'candidate.refuse.offer' : 'candidate.refuse.anyOffer';
   return agreedTo({
     header: text('candidate.refuse' satisfies Key, [firstName, stage.name]),
-    text: [text(said, [firstName, letter?.text ?? '']), hasOpenOffer !== false && text(offer, [firstName])].filter(Boolean).join(' '),
+    text: [text(said, [firstName, letter?.text ?? '']), offer !== null && text(ended, [firstName])].filter(Boolean).join(' '),
     yes: 'candidate.refuse.yes' satisfies Key,
   });
 }

@@ -20,8 +20,8 @@ import { hiringRight } from '../../codes';
 import type { Application, JobPosting } from '../../records';
 import { CANDIDATES, candidateService } from '../client';
 import { fromSearch, fromTask } from '../codes';
-import { offerKey, openOffers } from '../offers/offers';
-import type { Candidate, CandidateContext } from '../records';
+import { offerKey, offersOf, openOffers, stands } from '../offers/offers';
+import type { Candidate, CandidateContext, Offer } from '../records';
 import type { Key } from '../texts/en';
 import { proposeNext } from './after-move';
 import { candidateEvents } from './candidate-events';
@@ -125,8 +125,8 @@ export class OpenedCandidate {
     const { caid, applicantId, jobPostId } = subject;
     const { firstName } = this.candidate.applicant;
     const stage = this.posting.value?.stages?.find(({ name }) => name === status);
-    const hasOpenOffer = stage?.isFinal ? await this.hasOpenOffer() : false;
-    if (stage?.isFinal && !(await askToRefuse(firstName, stage, hasOpenOffer))) return candidateEvents.keepStatus(subject);
+    const offer = stage?.isFinal ? await this.standingOffer() : null;
+    if (stage?.isFinal && !(await askToRefuse(firstName, stage, offer))) return candidateEvents.keepStatus(subject);
     try {
       let changed: Application | undefined;
       await this.move.send(
@@ -136,7 +136,7 @@ export class OpenedCandidate {
         async () => (await candidateService.candidate(keyOf(subject))).status === status,
       );
       candidateEvents.changeStatus(subject, status, true);
-      if (hasOpenOffer !== false && this.rights.hire) await withdrawOffers(subject);
+      if (offer !== null && this.rights.hire) await withdrawOffers(subject);
       const { value } = this.load;
       // It shows at once; what else has changed follows.
       if (value?.applicationId === subject.applicationId)
@@ -155,11 +155,11 @@ export class OpenedCandidate {
   }
 
   /** Nothing where the user can’t see them. */
-  private async hasOpenOffer(): Promise<boolean | undefined> {
+  private async standingOffer(): Promise<Offer | null | undefined> {
     const { candidate, subject } = this;
     if (!candidate.showsOffers) return undefined;
-    const open = await openOffers(subject).catch(logAndSwallow('The service withdraws what there is.'));
-    return open && open.length > 0;
+    const all = await offersOf(subject).catch(logAndSwallow('The service withdraws what there is.'));
+    return all && (all.find(stands) ?? null);
   }
 
   private begin() {

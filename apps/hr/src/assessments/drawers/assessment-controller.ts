@@ -1,10 +1,12 @@
 import { daysBetween, today } from '@vandrel/core/day';
+import { standardFormatName } from '@vandrel/core/person-name';
 import { DeviceProfile } from '@vandrel/framework/device';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { objection } from '@vandrel/framework/errors';
 import { dates } from '@vandrel/framework/kit/dates';
 import { Known } from '@vandrel/framework/known';
 import { Load } from '@vandrel/framework/load';
+import { agreedTo } from '@vandrel/framework/notifications';
 import type { Place } from '@vandrel/framework/place';
 import { SingleEntry } from '@vandrel/framework/sent-once';
 import { Tracker } from '@vandrel/framework/tracking';
@@ -82,10 +84,19 @@ export class AssessmentController {
     void openByPress(() => assessments.print(this.edit.context!));
   };
 
-  /** Its reviewer goes on with it: here there is nothing more to read. */
-  readonly reopen = (): Promise<void> =>
-    this.edit.send(async (_, context) => {
-      const record = this.record.value!;
+  /** Its reviewer goes on with it: here there is nothing more to read. What the reviewed have said of it goes. */
+  readonly reopen = async (): Promise<void> => {
+    const record = this.record.value!;
+    const { acknowledgmentDate, reviewee } = record;
+    const question = {
+      header: 'assessments.reopen.header' satisfies Key,
+      text: 'assessments.reopen.text' satisfies Key,
+      args: standardFormatName(reviewee.firstName, reviewee.lastName),
+      yes: 'assessments.reopen' satisfies Key,
+      isDestructive: true,
+    };
+    if (acknowledgmentDate !== undefined && !(await agreedTo(question))) return;
+    await this.edit.send(async (_, context) => {
       try {
         await assessments.reopen(context, record.reviewee.weId!, this.entry);
       } catch (error) {
@@ -94,6 +105,7 @@ export class AssessmentController {
       }
       assessmentReports.performanceReviewReOpen(record, true);
     }, 'vandrel.app.humanresources.performanceReview.assessmentDrawer.content.assessmentReopened.toast.success.text' satisfies Key);
+  };
 
   private async acknowledge(context: AssessmentContext, comment: string) {
     const deadline = acknowledgmentDeadline(this.record.value!);

@@ -1,8 +1,10 @@
+import { standardFormatName } from '@vandrel/core/person-name';
 import { Action } from '@vandrel/framework/action';
 import { DrawerBase } from '@vandrel/framework/drawer-base';
 import { onBroadcast } from '@vandrel/framework/eventing';
 import { inject } from '@vandrel/framework/injector';
 import { Load } from '@vandrel/framework/load';
+import { agreedTo } from '@vandrel/framework/notifications';
 import type { Place } from '@vandrel/framework/place';
 import { SingleEntry } from '@vandrel/framework/sent-once';
 import { ToastFactory } from '@vandrel/framework/toasts';
@@ -15,6 +17,7 @@ import type { ReviewEmployee } from '../../data/review-records';
 import { userGuid } from '../../notes/notes-service';
 import { REVIEWS_CHANGED, reviews } from '../../reviews/data/reviews-service';
 import { isActive } from '../../reviews/model/draft';
+import { nameOf } from '../../reviews/model/name';
 import { isInCenter, openView } from '../../stage/open-view';
 import { assessments } from '../assessments-service';
 import type { ReadReview } from '../reports';
@@ -32,6 +35,17 @@ const assessmentsIn = ({ caid, selectedReview: { revieweeWeId, reviewId, isHroRe
 
 const hasIt = ({ workerId, userId }: ReviewEmployee, { reviewer }: RevieweeAssessment): boolean =>
   reviewer !== undefined && (reviewer.weId ? workerId === reviewer.weId : userId !== undefined && userId === reviewer.uuId);
+
+/** Whoever takes over what somebody has begun reads their answers. */
+async function mayBeRead({ reviewer, assessmentStatusId }: RevieweeAssessment, to: ReviewEmployee): Promise<boolean> {
+  if (!reviewer || assessmentStatusId !== 'inProgress') return true;
+  return agreedTo({
+    header: 'assessments.handOn.header' satisfies Key,
+    text: 'assessments.handOn.text' satisfies Key,
+    args: [standardFormatName(reviewer.firstName, reviewer.lastName), nameOf(to)],
+    yes: 'assessments.handOn' satisfies Key,
+  });
+}
 
 /** Who reviews somebody, how far they are, and, where somebody looks after the reviews, who else could. */
 export class ReviewersController {
@@ -51,6 +65,7 @@ export class ReviewersController {
   readonly drawer: DrawerBase<ReviewersContext> = new DrawerBase<ReviewersContext>();
   readonly handing = new Action(async (one: RevieweeAssessment, to: ReviewEmployee) => {
     const context = this.drawer.context!;
+    if (!(await mayBeRead(one, to))) return;
     const isTheirs = async () => (await assessmentsIn(context)).some((now) => now.assessmentId === one.assessmentId && hasIt(to, now));
     await new SingleEntry().send(() => assessments.handTo(context.caid, one.assessmentId!, to), isTheirs);
     void inject(ToastFactory).showSimpleToast(

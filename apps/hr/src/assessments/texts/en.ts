@@ -61,6 +61,9 @@ export const en = {
   'vandrel.app.humanresources.performanceReview.assessmentDrawer.content.assessmentReopened.toast.success.text':
     'The review is open again.',
   'assessments.reopen': 'Reopen',
+  'assessments.reopen.header': 'Reopen this review?',
+  'assessments.reopen.text':
+    '{0} has already confirmed it. Their confirmation and comment will be deleted. If you want to keep them, print the review first.',
   'assessments.about': 'About',
   'assessments.by': 'Written by',
   'assessments.completedOn': 'Completed',
@@ -99,6 +102,8 @@ export const en = {
   'assessments.read': 'Read',
   'assessments.handOn': 'Reassign',
   'assessments.handOn.to': 'Who should complete it?',
+  'assessments.handOn.header': 'Reassign this review?',
+  'assessments.handOn.text': '{0} has already started it. {1} will see those answers, and can change them.',
   'assessments.candidatesFailed': 'The list of people didn’t load',
   'vandrel.app.humanresources.performanceReview.reviewersDrawer.managerReview.reassign.toast.success.text': 'The review is reassigned.',
   'assessments.tab.Active': 'Open now',

@@ -63,6 +63,9 @@ export const es: Record<Key, string> = {
   'vandrel.app.humanresources.performanceReview.assessmentDrawer.content.assessmentReopened.toast.success.text':
     'La evaluación está abierta de nuevo.',
   'assessments.reopen': 'Reabrir',
+  'assessments.reopen.header': '¿Reabrir esta evaluación?',
+  'assessments.reopen.text':
+    '{0} ya la confirmó. Su confirmación y su comentario se eliminarán. Si quiere conservarlos, imprima antes la evaluación.',
   'assessments.about': 'Sobre',
   'assessments.by': 'Escrita por',
   'assessments.completedOn': 'Terminada',
@@ -101,6 +104,8 @@ export const es: Record<Key, string> = {
   'assessments.read': 'Leer',
   'assessments.handOn': 'Reasignar',
   'assessments.handOn.to': '¿Quién debe completarla?',
+  'assessments.handOn.header': '¿Reasignar esta evaluación?',
+  'assessments.handOn.text': '{0} ya la empezó. {1} verá esas respuestas y podrá cambiarlas.',
   'assessments.candidatesFailed': 'La lista de personas no se cargó',
   'vandrel.app.humanresources.performanceReview.reviewersDrawer.managerReview.reassign.toast.success.text': 'La evaluación se reasignó.',
   'assessments.tab.Active': 'En curso',
