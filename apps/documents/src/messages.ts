@@ -29,6 +29,8 @@ export const filledMeanwhile = (name: string) =>
   message(WARNING, 'documents.forms.meanwhile.header', 'documents.forms.meanwhile.text', [ok], [name]);
 
 export const notSigned = () => message(ERROR, 'documents.signing.failed.header', 'documents.signing.failed.text');
+/** Who has changed departments, say. */
+export const notAskedToSign = () => message(ERROR, 'documents.signing.failed.header', 'documents.signing.notAsked');
 export const maybeSigned = () => message(WARNING, 'documents.signing.unknown', 'documents.signing.unknownText');
 
 export const someAreGone = (names: readonly string[]) =>

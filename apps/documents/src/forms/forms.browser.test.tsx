@@ -2,6 +2,7 @@ import { provide } from '@vandrel/framework/injector';
 import { BetaEligibilitySwitchService, type FeatureSwitchService } from '@vandrel/framework/switches';
 import { formEngine } from '@vandrel/pdf/write';
 import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { partition } from 'es-toolkit';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { manifest } from '../manifest';
@@ -315,6 +316,21 @@ test('a detail that is changed back after a lost answer is changed back for the 
   await button('Save and continue').click();
   await expect.element(shirt).not.toBeInTheDocument();
   expect(customFields.textOf('W1000', '101')).toBe('M');
+});
+
+test('a copy whose second signer has left the company waits for nobody, and says so', async () => {
+  const { world } = await openApplication(manifest, 'COMPANY_DOCS', 'group', 'A10120');
+  const company = world.company('A10120')!;
+  const half = world.book('documents', company).documents.filter((copy) => copy.ackSigners && copy.signatureRecords?.length === 1);
+  const secondOf = ({ ackSigners = [] }: (typeof half)[number]) => ackSigners[1]?.signerIdentifier;
+  const second = half.map(secondOf).find(Boolean);
+  const waiting = half.filter((copy) => [undefined, second].includes(secondOf(copy)));
+  const [left, stayed] = partition(company.people, ({ weid }) => weid === second);
+  Object.assign(company, { people: stayed, others: [...company.others, ...left] });
+  await page.getByRole('searchbox').fill('Devices for work');
+  await button('Actions for Devices for work').click();
+  await page.getByRole('menuitem', { name: 'Activity' }).click();
+  await expect.element(page.getByText(`Copies without a second signer: ${waiting.length}`)).toBeVisible();
 });
 
 test('among very many people, who is to sign second is found by a search', async () => {

@@ -16,6 +16,7 @@ import { Reminding } from '../activity/reminding';
 import type { SharedIndividual } from '../data/records';
 import { chooseSecondSigner, recipientsIn, signersOf } from '../data/sharing-service';
 import { message } from '../messages';
+import { dealsWithAll } from '../sharing/companies';
 
 const textOf = textBy();
 
@@ -55,9 +56,21 @@ export class Signers {
     return [...this.reached.connect(place), stop, this.recipients.end];
   }
 
+  /** Who signs somebody's copy after them: nobody, where they have left the company without having done so. */
+  secondOf(person: SharedIndividual): SharedIndividual | undefined {
+    const second = secondOf(person);
+    return second && (second.ackDate || !this.present || this.present.has(second.weid)) ? second : undefined;
+  }
+  /** Whoever could be chosen. Some users deal with a part of the people only, and can't tell. */
+  private get present(): ReadonlySet<string> | undefined {
+    const { caid } = this.reached.drawer.context?.shelf ?? {};
+    const { individuals } = this.recipients.value ?? {};
+    return individuals && caid && dealsWithAll(caid) ? new Set(individuals.map(({ weid }) => weid)) : undefined;
+  }
+
   /** Who has still to sign, first or second. */
   private get next(): readonly SharedIndividual[] {
-    const next = this.all.map((person) => (person.ackDate ? secondOf(person) : person));
+    const next = this.all.map((person) => (person.ackDate ? this.secondOf(person) : person));
     return compact(next).filter(({ ackDate }) => !ackDate);
   }
   /** How many people that are: somebody may sign for many. */
@@ -70,7 +83,7 @@ export class Signers {
   private get found(): readonly SharedIndividual[] {
     const isFound = finder(this.search);
     return this.all.filter((person) =>
-      compact([person, secondOf(person)]).some((one) => isFound(`${nameOfReader(one)} ${one.employeeId ?? ''}`)),
+      compact([person, this.secondOf(person)]).some((one) => isFound(`${nameOfReader(one)} ${one.employeeId ?? ''}`)),
     );
   }
   get isNobodyFound(): boolean {
@@ -86,8 +99,8 @@ export class Signers {
   }
   get second(): readonly SecondSignerGroup[] {
     const half = this.found.filter((person) => stepOf(person) === 'second');
-    const groups = Object.values(groupBy(half, (person) => secondOf(person)?.weid ?? ''));
-    const named = groups.map((readers) => ({ signer: secondOf(readers[0]!), readers }));
+    const groups = Object.values(groupBy(half, (person) => this.secondOf(person)?.weid ?? ''));
+    const named = groups.map((readers) => ({ signer: this.secondOf(readers[0]!), readers }));
     return sortBy(named, [({ signer }) => (signer ? nameOfReader(signer) : '')]);
   }
   get done(): readonly SharedIndividual[] {
@@ -95,7 +108,7 @@ export class Signers {
   }
   /** Signed once, they wait for nobody. */
   get unassigned(): number {
-    return this.all.filter((person) => person.ackDate && !secondOf(person)).length;
+    return this.all.filter((person) => person.ackDate && !this.secondOf(person)).length;
   }
 
   /** Also of a form that nobody finds any more: what is signed in part still waits. */

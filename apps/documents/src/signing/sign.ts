@@ -2,7 +2,7 @@ import { IVandrelDialogService } from '@vandrel/framework/dialogs';
 import { inject } from '@vandrel/framework/injector';
 import { agreed } from '@vandrel/framework/notifications';
 import { Tracker } from '@vandrel/framework/tracking';
-import { notSigned } from '../messages';
+import { notAskedToSign, notSigned } from '../messages';
 import type { SignatureData } from './signature-dialog';
 import { type Outcome, type Signed, statusOf } from './signature-service';
 
@@ -31,7 +31,7 @@ export async function sign(data: SignatureData, left: AbortSignal): Promise<Sign
   if (refusal && isForOpener(refusal)) throw refusal;
   if (refusal) {
     Tracker.errors.log(refusal);
-    await agreed(notSigned(), { showClose: false });
+    await agreed(statusOf(refusal) === 403 ? notAskedToSign() : notSigned(), { showClose: false });
   }
   return signed;
 }

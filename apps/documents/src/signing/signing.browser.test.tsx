@@ -164,6 +164,7 @@ test('the cross and Escape sign nothing, and wait once it is confirmed', async (
 test.each([
   ['withdrawn', { status: 410 }, 'This document no longer exists'],
   ['refused', { status: 400 }, 'Your signature wasn’t saved'],
+  ['for others by now', { status: 403 }, 'You’re no longer asked to sign this document.'],
   ['refused in an answer', { body: { errors: [{ description: 'Not today.' }] } }, 'Your signature wasn’t saved'],
 ])('a document that is %s says so', async (_what, condition, said) => {
   const visitor = await openAgreement();

@@ -460,6 +460,8 @@ export const en = {
   'documents.signing.meanwhile.header': 'Already signed',
   'documents.signing.meanwhile.text': '“{0}” has already been signed, maybe in another window. There’s nothing left to do.',
   'documents.signing.failed.header': 'Your signature wasn’t saved',
+  'documents.signing.notAsked':
+    'You’re no longer asked to sign this document. Nothing is signed. If you think that’s wrong, ask your administrator.',
   'documents.signing.failed.text': 'Nothing is signed. Please sign once more; if that doesn’t help, try again later.',
   'documents.signing.report': 'Signature report',
   'documents.form.W4': 'Federal tax form (W-4)',

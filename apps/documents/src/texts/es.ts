@@ -464,6 +464,8 @@ export const es: Record<Key, string> = {
   'documents.signing.meanwhile.header': 'Ya está firmado',
   'documents.signing.meanwhile.text': '“{0}” ya se firmó, quizás en otra ventana. No queda nada por hacer.',
   'documents.signing.failed.header': 'Su firma no se guardó',
+  'documents.signing.notAsked':
+    'Ya no se le pide que firme este documento. No se firmó nada. Si cree que es un error, consulte a su administrador.',
   'documents.signing.failed.text': 'No hay nada firmado. Firme otra vez; si no funciona, inténtelo más tarde.',
   'documents.signing.report': 'Informe de firmas',
   'documents.form.W4': 'Formulario de impuestos federales (W\u20114)',

@@ -15,7 +15,12 @@ import { wizardEvents } from './wizard-events';
 
 const optionOf = ({ ueid, displayText }: Manager): Option => ({ id: ueid, displayName: displayText });
 
-const isWithoutAccess = ({ hasHiringAdministration }: Manager) => hasHiringAdministration === false;
+/** What keeps somebody from looking after the job by now: they may have left since they were chosen. */
+function obstacleOf(chosen: Manager, all: readonly Manager[]): 'gone' | 'withoutAccess' | undefined {
+  const present = all.find(({ ueid }) => ueid === chosen.ueid);
+  if (!present) return 'gone';
+  return present.hasHiringAdministration === false ? 'withoutAccess' : undefined;
+}
 
 interface ManagersCardProps {
   chosen: readonly Manager[];
@@ -28,6 +33,7 @@ export const ManagersCard = observer(function ManagersCard({ chosen, autoId }: M
   const draft = useDraft();
   const { edit, choices, isDraft } = draft;
   const [choice] = useState(() => new Choice(draft));
+  const obstacles = chosen.map((one) => obstacleOf(one, choices!.managers));
   const apply = (selection: readonly Option[]) => {
     const known = [...chosen, ...choices!.managers];
     edit!.change({ managers: selection.flatMap(({ id }) => known.find(({ ueid }) => ueid === id) ?? []) });
@@ -47,7 +53,7 @@ export const ManagersCard = observer(function ManagersCard({ chosen, autoId }: M
                 key={index}
                 text={one.displayText}
                 avatar={avatarOf(one)}
-                secondary={isWithoutAccess(one) ? 'posting.managers.withoutAccess' : undefined}
+                secondary={obstacles[index] && `posting.managers.${obstacles[index]}`}
                 onDismiss={() => remove(index)}
               />
             ))}
@@ -55,7 +61,7 @@ export const ManagersCard = observer(function ManagersCard({ chosen, autoId }: M
         ) : (
           <p className="posting-note">{text('posting.managers.none')}</p>
         )}
-        {chosen.some(isWithoutAccess) && <p className="posting-note">{text('posting.managers.giveAccess')}</p>}
+        {obstacles.includes('withoutAccess') && <p className="posting-note">{text('posting.managers.giveAccess')}</p>}
         <div>
           <QelOptionSelector
             multiple

@@ -186,6 +186,16 @@ test.each([{}, { id: 'P1', version: 2 }])(
   },
 );
 
+test('a manager who has left the company since is marked', async () => {
+  const { world } = await openHiring();
+  const company = world.company('A10071')!;
+  company.people = company.people.filter(({ lastName }) => lastName !== 'Bennett');
+  await button('Options for Baker, early mornings').click();
+  await page.getByRole('menuitem', { name: 'Edit', exact: true }).click();
+  await button('Save and continue').click();
+  await expect.element(page.getByText('Can’t manage jobs anymore')).toBeVisible();
+});
+
 test('choosing managers and copying a job are reported as what they are', async () => {
   const fired = vi.spyOn(Tracker.events, 'fire').mockClear();
   const told = (...keys: string[]) =>

@@ -114,7 +114,9 @@ const Visibility = observer(function Visibility({ controller, form }: PartProps)
       searched.current = words;
       if (isFirst) noteFormReports.searchAdminListEvent(shown, options.length, found(), words);
     };
+    // They have lost their role since, and can only be left out.
     const unknown = form.readers.filter((id) => !options.some((one) => one.id === id));
+    const leaveOut = (id: string | number) => edit.change({ readers: form.readers.filter((one) => one !== id) });
     return (
       // What is typed into the open list reaches this place, too.
       <div className="notes-choices" onInput={({ target }) => search((target as HTMLInputElement).value)}>
@@ -135,7 +137,10 @@ const Visibility = observer(function Visibility({ controller, form }: PartProps)
           onCancel={() => noteFormReports.cancelSharedAdminsSelectEvent(shown, found(), searched.current)}
         />
         {chosen.map(({ id, displayName }) => (
-          <QelCapsule key={id} text={displayName} onDismiss={() => edit.change({ readers: form.readers.filter((one) => one !== id) })} />
+          <QelCapsule key={id} text={displayName} onDismiss={() => leaveOut(id)} />
+        ))}
+        {unknown.map((id) => (
+          <QelCapsule key={id} text="notes.formerReader" onDismiss={() => leaveOut(id)} />
         ))}
       </div>
     );
@@ -151,7 +156,7 @@ const Visibility = observer(function Visibility({ controller, form }: PartProps)
         onChange={controller.share}
       />
       <QelLoad load={administrators} header="notes.administratorsFailed">
-        {(all) => all.length > 0 && choose(all)}
+        {(all) => (all.length > 0 || form.readers.length > 0) && choose(all)}
       </QelLoad>
     </fieldset>
   );

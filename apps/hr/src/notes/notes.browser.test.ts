@@ -165,6 +165,17 @@ test('sharing a note that has replies is asked about; the review’s days are th
   expect(hasAccess).toHaveLength(4);
 });
 
+test('a reader who is no longer an administrator can be left out, so that the note can be changed', async () => {
+  const { world } = await openNotes('supervisor', { weid: marisol });
+  world.users.find(({ username }) => username === 'cbennett')!.kind = 'employee';
+  await button('Options for “A raise in the fall?”').click();
+  await page.getByRole('menuitem', { name: 'Edit note' }).click();
+  await page.getByLabelText('Title').fill('A raise in July?');
+  await button('Remove Someone who’s no longer an administrator').click();
+  await button('Save').click();
+  await expect.element(page.getByRole('heading', { name: 'A raise in July?' })).toBeVisible();
+});
+
 test('an employee writes to their supervisor after a question, and to nobody without one', async () => {
   const { sent } = await openNotes('employee', {});
   await button('Add note').click();

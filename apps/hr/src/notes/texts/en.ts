@@ -35,6 +35,7 @@ export const en = {
   'notes.visibility': 'Who can read it',
   'notes.shareWith': 'Share with {0}',
   'notes.them': 'the employee',
+  'notes.formerReader': 'Someone who’s no longer an administrator',
   'notes.administratorsFailed': 'The other administrators didn’t load',
   'notes.meetingLink': 'Meeting link',
   'notes.meetingLinkWrong': 'Enter a web address, such as https://example.com',

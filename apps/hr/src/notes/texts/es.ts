@@ -37,6 +37,7 @@ export const es: Record<Key, string> = {
   'notes.visibility': 'Quién puede leerla',
   'notes.shareWith': 'Compartir con {0}',
   'notes.them': 'la persona',
+  'notes.formerReader': 'Alguien que ya no es administrador',
   'notes.administratorsFailed': 'Los demás administradores no se cargaron',
   'notes.meetingLink': 'Enlace de la reunión',
   'notes.meetingLinkWrong': 'Escriba una dirección web, como https://example.com',
