@@ -119,6 +119,7 @@ test('a new client says when it pays, brings in its people and earlier payrolls,
   await button(page, 'Start Earlier payrolls').click();
   await page.getByText('I have paid people in 2027').click();
   await button(page, 'Continue').click();
+  await says(page, 'You chose: I have paid people in 2027');
   await button(page, 'Yes, continue').click();
   for (const name of [/^Payroll registers/, /^Year-to-date wages/]) await page.getByRole('checkbox', { name }).check();
   const files = ['Wages.csv', 'infected.pdf'].map((name) => ({ name, mimeType: 'text/plain', buffer: Buffer.from(name) }));

@@ -65,6 +65,15 @@ test('whoever deletes what people have acknowledged reads that they keep it', as
   expect(await (await askAs(visitor, 'admin', ofLuca)).text()).toContain('Employee handbook');
 });
 
+test('whoever deletes several documents reads which, also of those that a search hides', async () => {
+  await openApplication(manifest, 'COMPANY_DOCS', 'admin');
+  for (const name of ['Closing checklist', 'Delivery contract']) await page.getByRole('checkbox', { name: `Select ${name}` }).click();
+  await page.getByRole('searchbox').fill('flour');
+  await expect.element(row(/Delivery contract/)).not.toBeInTheDocument();
+  await button('Delete').click();
+  await expect.element(page.getByText(/Closing checklist\.pdf\s+Delivery contract\.pdf/)).toBeVisible();
+});
+
 test('whoever may only look finds nothing that changes a document', async () => {
   await openApplication(manifest, 'COMPANY_DOCS', 'bookkeeper');
   await page.getByRole('checkbox', { name: 'Select Closing checklist' }).click();

@@ -20,6 +20,8 @@ async function openRequests() {
 test('a request is declined with a reason, though the first answer is lost, and then stands in the history', async () => {
   const { loseNextAnswer, request } = await openRequests();
   await expect.element(page.getByText('may see pay and run payroll', { exact: false })).toBeVisible();
+  // Anybody can give a colleague's name.
+  await expect.element(page.getByRole('dialog')).toHaveTextContent(request.requestedBy.email!);
   await button('Deny').click();
   await expect.element(page.getByLabelText('Reason (optional)')).toHaveFocus();
   await expect.element(page.getByText('The person who requested this isn’t notified')).toBeVisible();

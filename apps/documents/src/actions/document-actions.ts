@@ -89,7 +89,8 @@ export class DocumentActions {
       undefined,
       `${about}.${isAnswered ? 'answered' : 'text'}` satisfies Key,
       `${about}.header` satisfies Key,
-      [isOne ? first.fullName : String(documents.length)],
+      // Some of them may stand on another page, or the search hides them.
+      isOne ? [first.fullName] : [String(documents.length), documents.map(({ fullName }) => fullName).join('\n')],
     );
     const isMeant = await agreed(question);
     documentsAnalytics.deletion(view, documents, isMeant ? 'Confirm' : 'Cancel', this.list.isNarrowed);

@@ -75,9 +75,9 @@ export const en = {
   'documents.delete.answered':
     '“{0}” will be deleted. What people have already signed, acknowledged, filled out, or sent stays in their documents. This can’t be undone.',
   'documents.deleteMany.header': 'Delete these documents?',
-  'documents.deleteMany.text': '{0} documents will be deleted for everyone they’re shared with. This can’t be undone.',
+  'documents.deleteMany.text': '{0} documents will be deleted for everyone they’re shared with. This can’t be undone.\n\n{1}',
   'documents.deleteMany.answered':
-    '{0} documents will be deleted. What people have already signed, acknowledged, filled out, or sent stays in their documents. This can’t be undone.',
+    '{0} documents will be deleted. What people have already signed, acknowledged, filled out, or sent stays in their documents. This can’t be undone.\n\n{1}',
   'documents.deleted': 'The document is deleted.',
   'documents.deletedMany': '{0} documents are deleted.',
   'documents.notDeleted.header': 'The document wasn’t deleted',

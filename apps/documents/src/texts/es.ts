@@ -78,9 +78,9 @@ export const es: Record<Key, string> = {
     '“{0}” se eliminará. Lo que cada persona ya firmó, confirmó, completó o envió seguirá entre sus documentos. Esto no se puede deshacer.',
   'documents.deleteMany.header': '¿Eliminar estos documentos?',
   'documents.deleteMany.text':
-    '{0} documentos se eliminarán para todas las personas con quienes están compartidos. Esto no se puede deshacer.',
+    '{0} documentos se eliminarán para todas las personas con quienes están compartidos. Esto no se puede deshacer.\n\n{1}',
   'documents.deleteMany.answered':
-    '{0} documentos se eliminarán. Lo que cada persona ya firmó, confirmó, completó o envió seguirá entre sus documentos. Esto no se puede deshacer.',
+    '{0} documentos se eliminarán. Lo que cada persona ya firmó, confirmó, completó o envió seguirá entre sus documentos. Esto no se puede deshacer.\n\n{1}',
   'documents.deleted': 'El documento se eliminó.',
   'documents.deletedMany': 'Se eliminaron {0} documentos.',
   'documents.notDeleted.header': 'El documento no se eliminó',

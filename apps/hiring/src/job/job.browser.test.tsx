@@ -23,15 +23,23 @@ async function openJob(title: string, username = 'admin', withoutOurs = false) {
   /** What was reported under an action: its label, its tag and where. */
   const told = (action: string) =>
     fired.mock.calls.flatMap(([name, record]: any[]) => (name === action ? [[record.label, record.dimension05, record.dimension32]] : []));
-  return { ...visitor, posting, told };
+  return { ...visitor, book, posting, told };
 }
 
-test('whoever closes a job that is advertised elsewhere reads that the ad goes on', async () => {
-  const { posting } = await openJob('Baker, early mornings');
+test('whoever closes or deletes a job reads that its ad elsewhere goes on, and how many have applied by now', async () => {
+  const { posting, book } = await openJob('Baker, early mornings');
   posting.jobTarget = { isEasyApply: true };
-  await button(/^Options for Baker/).click();
-  await page.getByRole('menuitem', { name: 'Close', exact: true }).click();
+  const choose = async (name: string) => {
+    await button(/^Options for Baker/).click();
+    await page.getByRole('menuitem', { name, exact: true }).click();
+  };
+  await choose('Close');
   await expect.element(page.getByText('Its JobTarget ad keeps running', { exact: false })).toBeVisible();
+  await button('Cancel').last().click();
+  book.receive(posting, { firstName: 'Amy', lastName: 'Newcomb', email: 'amy@example.com' }, {});
+  const count = book.applicationsOf(posting).length;
+  await choose('Delete');
+  await expect.element(page.getByText(new RegExp(`applications: ${count}\\. .* The job’s ad on JobTarget keeps running`))).toBeVisible();
 });
 
 test('a board changes only once that is meant and taken; a failed change can be repeated', async () => {

@@ -39,12 +39,22 @@ const askToClose = (title: string, isAdvertised: boolean) =>
     yes: 'hiring.close.it' satisfies Key,
   });
 
-/** Copies of a job look alike: the question tells whose applications would go. */
-function questionToDelete(job: JobRow): VandrelMessageConfirmDelete {
-  const { phase, candidateCount: { total } = {} } = job;
-  const isUnused = phase === jobPhases.draft || total === 0;
-  const text: Key = isUnused ? 'hiring.delete.unused' : total ? 'hiring.delete.counted' : 'hiring.delete.text';
-  return new VandrelMessageConfirmDelete('hiring.delete', text, 'hiring.delete.header', [calledJob(job), `${total ?? ''}`]);
+/** An ad costs money, and only who has bought it can end it. Nobody waits long to hear of it. */
+export async function hasPaidAd(jobAt: { caid: string; jobPostId: string }): Promise<boolean> {
+  const ad = await withTimeout(hiringService.jobTarget(jobAt), 2000).catch(logAndSwallow('The question does without it.'));
+  return Boolean(ad?.url);
+}
+
+/** Copies of a job look alike: the question tells whose applications would go, also of those that have come since the list was read. */
+async function questionToDelete(caid: string, job: JobRow): Promise<VandrelMessageConfirmDelete> {
+  const [counts, isAdvertised] = await Promise.all([
+    withTimeout(hiringService.counts({ caid }), 2000).catch(logAndSwallow('The question does without their number.')),
+    hasPaidAd({ caid, jobPostId: job.id }),
+  ]);
+  const total = counts && (counts[job.id]?.total ?? 0);
+  const text: Key = total === 0 ? 'hiring.delete.unused' : total ? 'hiring.delete.counted' : 'hiring.delete.text';
+  const said = [textOf(text, calledJob(job), `${total ?? ''}`), isAdvertised && textOf('hiring.adGoesOn')].filter(Boolean).join(' ');
+  return new VandrelMessageConfirmDelete('hiring.delete', said, 'hiring.delete.header');
 }
 
 /** As the user reads it. */
@@ -134,9 +144,7 @@ export class JobActions {
   async close(job: JobRow): Promise<void> {
     const { caid, place } = this.here;
     const jobAt = { caid, jobPostId: job.id };
-    // That costs money, and only who has bought it can end it. Nobody waits long to hear of it.
-    const ad = await withTimeout(hiringService.jobTarget(jobAt), 2000).catch(logAndSwallow('The job is closed all the same.'));
-    if (!(await askToClose(calledJob(job), Boolean(ad?.url)))) return;
+    if (!(await askToClose(calledJob(job), await hasPaidAd(jobAt)))) return;
     await this.act(
       'hiring.close.failed',
       job.title,
@@ -151,8 +159,8 @@ export class JobActions {
   async remove(job: JobRow): Promise<void> {
     const { caid, place } = this.here;
     jobEvents.askToDelete(job, place);
-    const message = questionToDelete(job);
-    const said = textOf(message.text as Key, ...argsOf(message));
+    const message = await questionToDelete(caid, job);
+    const said = message.text;
     const { value } = await inject(INotificationService).displaySingleMessage({ message });
     if (value !== VandrelMessageConfirmDelete.DELETE) return jobEvents.keep(job, place, value === VandrelMessageConfirmDelete.CANCEL, said);
     await this.act(

@@ -24,6 +24,7 @@ test('what is typed while a review is being saved is neither taken for saved nor
 
   loseNextAnswer('isFinal=true');
   await button('Submit').click();
+  await expect.element(page.getByText('Marisol can read them as soon as you submit.', { exact: false })).toBeVisible();
   await button('Yes, submit').dblClick();
   await expect.element(page.getByText('To complete')).toBeVisible();
   expect(button(/^Marisol Alvarez Craft and care/).query()).toBe(null);

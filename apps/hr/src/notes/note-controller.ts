@@ -13,7 +13,7 @@ import type { Note, NoteTag } from '../data/notes';
 import { ownWeid } from '../data/performance-service';
 import { EditedFile } from './edited-file';
 import { isNewFile, openByPress } from './files';
-import { formOf, inputOf, isSaved, meetingChange, type NoteForm, sharesReplies } from './note-form';
+import { formOf, inputOf, isNewReader, isSaved, meetingChange, type NoteForm } from './note-form';
 import { isOwn, notes, type Subject, tellOf, userGuid } from './notes-service';
 import { type FormShown, type NoteShape, noteFileReports, noteFormReports, noteTimings } from './reports';
 import type { Key } from './texts/en';
@@ -208,7 +208,7 @@ export class NoteController {
       noteFormReports.confirmEmployeeAddNoteCancel();
       throw new UserCancellationError();
     }
-    if (!sharesReplies(form, this.subject, this.stored)) return;
+    if (!(await this.sharesReplies(form))) return;
     const isAgreed = await agreedTo({
       id: 'hlConfirmShareWithPrompt',
       header: 'notes.confirmShare.title' satisfies Key,
@@ -217,6 +217,13 @@ export class NoteController {
       yes: 'notes.confirmShare.yes' satisfies Key,
     });
     if (!isAgreed) throw new UserCancellationError();
+  }
+
+  /** Somebody may have replied since the note was opened, for fewer readers. */
+  private async sharesReplies(form: NoteForm): Promise<boolean> {
+    const { subject, stored } = this;
+    if (!stored || !isNewReader(form, subject, stored)) return false;
+    return stored.replyCount > 0 || (await notes.read(subject, stored.id)).replyCount > 0;
   }
 
   private wayOut(cause: string | undefined, all: boolean): string {

@@ -60,9 +60,9 @@ export function isSaved(form: NoteForm, note: Note, me: string): boolean {
   return isEqual(written, stored);
 }
 
-/** Others read the replies that are there already. */
-export const sharesReplies = (form: NoteForm, subject: Subject, stored: Note | undefined): boolean =>
-  !isOwn(subject) && form.isShared && Boolean(stored?.replyCount) && !stored!.hasAccess.some(({ weid }) => weid === subject.weid);
+/** Whom the note is about reads from now on what others have replied. */
+export const isNewReader = (form: NoteForm, subject: Subject, { hasAccess }: Note): boolean =>
+  !isOwn(subject) && form.isShared && !hasAccess.some(({ weid }) => weid === subject.weid);
 
 export function meetingChange(before = '', now: string): 'Add' | 'Remove' | 'Change' | undefined {
   if (before === now) return undefined;

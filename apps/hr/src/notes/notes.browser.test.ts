@@ -153,10 +153,11 @@ test('sharing a note that has replies is asked about; the review’s days are th
   const asked = decodeURIComponent(`${fetch.mock.calls.map(([address]) => address)}`);
   expect(asked).toMatch(/startDate=2020-01-01T[\d:]+Z&endDate=2020-07-01T/);
   await button('Remove all filters').click();
-  alter('/logs/', ({ content }) => Object.assign(content, { replyCount: 2 }));
   await button('Options for “A raise in the fall?”').click();
   await page.getByRole('menuitem', { name: 'Edit note' }).click();
   await page.getByRole('checkbox', { name: /^Share with/ }).click();
+  // Colleagues have replied since the note was opened.
+  alter('/logs/', ({ content }) => Object.assign(content, { replyCount: 2 }));
   await button('Save').click();
   await last('Share and save').click();
   await vi.waitFor(() => expect(sent('/logs/')).toHaveLength(1));

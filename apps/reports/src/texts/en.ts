@@ -99,7 +99,7 @@ export const en = {
   'reports.sets.run': 'Run',
   'reports.sets.rename': 'Rename set',
   'reports.sets.delete': 'Delete set',
-  'reports.sets.deleteText': 'Delete “{0}”? Its reports and runs won’t be deleted.',
+  'reports.sets.deleteText': 'Delete “{0}” for everyone who can see it? Its reports and runs won’t be deleted.',
   'reports.sets.remove': 'Remove from set',
   'reports.sets.takeOut': 'Remove from the set?',
   'reports.sets.takeOutText': '“{0}” and its options will be removed from “{1}”. The report itself won’t be deleted.',

@@ -101,7 +101,7 @@ export const es: Record<Key, string> = {
   'reports.sets.run': 'Generar',
   'reports.sets.rename': 'Cambiar nombre del conjunto',
   'reports.sets.delete': 'Eliminar conjunto',
-  'reports.sets.deleteText': '¿Eliminar “{0}”? Sus informes no se eliminarán.',
+  'reports.sets.deleteText': '¿Eliminar “{0}” para todas las personas que lo ven? Sus informes no se eliminarán.',
   'reports.sets.remove': 'Quitar del conjunto',
   'reports.sets.takeOut': '¿Quitarlo del conjunto?',
   'reports.sets.takeOutText': '“{0}” y sus opciones se quitarán de “{1}”. El informe no se eliminará.',

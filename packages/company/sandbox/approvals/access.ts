@@ -2,6 +2,7 @@ import { forUser, type Routes, refuse } from '@vandrel/sandbox/area';
 import { isBeingSetUp } from '@vandrel/sandbox/companies';
 import { type Company, type User, type World, worksFor } from '@vandrel/sandbox/world';
 import { changeTypes, type PersonNamed } from '../../src/approvals/approvals';
+import { securityRoles } from '../../src/codes/codes';
 import { type Change, named } from './change';
 import { roleNames } from './texts';
 
@@ -31,9 +32,9 @@ interface OnBehalf {
 
 /** `by`: somebody who signs in here, or only a name. */
 export function accessRequest(company: Company, world: World, by: User | PersonNamed, comment = '', more: OnBehalf = {}): Change {
-  const role = roleNames[more.requestedRoleId ?? ''];
   const contact = more.requestingClientContactName?.trim();
   const user = 'username' in by ? by : undefined;
+  const role = roleNames[more.requestedRoleId || (user?.kind === 'newcomer' ? securityRoles.payrollAdministrator : '')];
   return {
     id: `CR-${crypto.randomUUID().slice(0, 8)}`,
     changeType: changeTypes.clientAccess,

@@ -170,7 +170,7 @@ function Others({ request: { approvers = [] } }: RequestContext) {
 function RequestFacts({ request }: RequestContext) {
   const text = useText<ApprovalKey>();
   const dates = useDates();
-  const { status, requestedAt, comment, changes = [], decidedBy, decidedAt, reason } = request;
+  const { changeType, status, requestedBy, requestedAt, comment, changes = [], decidedBy, decidedAt, reason } = request;
   return (
     <Facts className="approval-facts">
       {changes.map(({ name, before, after }) => (
@@ -185,6 +185,8 @@ function RequestFacts({ request }: RequestContext) {
         </Fact>
       ))}
       <Fact label="approvals.requestedBy">{otherRequester(request)}</Fact>
+      {/* Anybody can call themselves like a colleague. */}
+      {changeType === changeTypes.clientAccess && <Fact label="approvals.email">{requestedBy?.email}</Fact>}
       <Fact label="approvals.requestedAt">{requestedAt && dates.moment(requestedAt, 'medium')}</Fact>
       <Fact label="approvals.request.comment">{comment}</Fact>
       {status && status !== 'PENDING' && (

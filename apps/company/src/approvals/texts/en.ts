@@ -17,6 +17,7 @@ export const en = {
   'approvals.person': 'Person',
   'approvals.requestedBy': 'Requested by',
   'approvals.requestedByName': 'Requested by {0}',
+  'approvals.email': 'Email',
   'approvals.requestedAt': 'Requested on',
   'approvals.what': 'Details',
   'approvals.decides': 'Decided by',

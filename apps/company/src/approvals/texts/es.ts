@@ -19,6 +19,7 @@ export const es: Record<ApprovalKey, string> = {
   'approvals.person': 'Persona',
   'approvals.requestedBy': 'Solicitado por',
   'approvals.requestedByName': 'Solicitado por {0}',
+  'approvals.email': 'Correo electrónico',
   'approvals.requestedAt': 'Solicitado el',
   'approvals.what': 'Detalles',
   'approvals.decides': 'Decidido por',

@@ -9,9 +9,12 @@ import { codeText, textBy, useText } from '@vandrel/framework/locale';
 import { agreedTo } from '@vandrel/framework/notifications';
 import { SingleEntry } from '@vandrel/framework/sent-once';
 import { Tracker } from '@vandrel/framework/tracking';
+import { compact } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import { POSTINGS } from '../../client';
+import { hasPaidAd } from '../../posting/job-actions';
 import type { Stage } from '../../records';
+import type { Key as JobKey } from '../../texts/en';
 import { CANDIDATES, candidateService } from '../client';
 import { hireActions, hireTypes } from '../codes';
 import { standingOffer } from '../offers/offers';
@@ -24,6 +27,7 @@ import { type Hired, openAdding } from './open-adding';
 import { whatOthersHear } from './others';
 
 const textOf = textBy<Key>();
+const jobText = textBy<JobKey>();
 
 export interface HireContext extends Required<HireOptions>, Pick<Hired, 'below' | 'candidate' | 'subject'> {
   /** Of the job, as far as the user may see them. */
@@ -60,9 +64,10 @@ function hiring() {
       const args = [subject.name, company.name];
       const said = textOf(text, ...args);
       const others = actions.includes(hireActions.tellOthers) ? await whatOthersHear(subject, stages) : '';
+      const hasAd = actions.includes(hireActions.closeJob) && (await hasPaidAd({ caid: subject.caid, jobPostId: subject.jobPostId }));
       const question = {
         header: 'candidate.hire.header' satisfies Key,
-        text: `${said} ${others}`.trim(),
+        text: compact([said, others, hasAd && jobText('hiring.adGoesOn')]).join(' '),
         yes: 'candidate.hire' satisfies Key,
       };
       if (!(await agreedTo(question))) {

@@ -68,10 +68,13 @@ test('before the others are told that the job is filled, it says how many they a
   await vi.waitFor(() => expect(fetch.mock.calls.length).toBeGreaterThan(asked));
   await button('Hire').click();
   await page.getByText('Tell the other applicants').click();
+  await page.getByText('Close the job').click();
+  posting.jobTarget = { isEasyApply: true };
   await button('Hire').last().click();
   await expect
     .element(page.getByText(`told: ${running}. Their email reads: “We chose someone else.” They’ll all move to “Not selected”, including`))
     .toBeVisible();
+  await expect.element(page.getByText('The job’s ad on JobTarget keeps running', { exact: false })).toBeVisible();
 });
 
 // Before the next one: what that offers stays.

@@ -28,7 +28,7 @@ export const en = {
   'jobs.disconnect': 'Disconnect',
   'vandrel.app.humanresources.tile.hiring.dialog.disconnectAccount.title.label': 'Disconnect from the job board?',
   'vandrel.app.humanresources.tile.hiring.dialog.disconnectAccount.body.label':
-    'Your jobs stay on the job board, but you can no longer see or post them here.',
+    'Your jobs stay on the job board, but you can no longer see or post them here. You keep paying for sponsored jobs until you end that on the job board.',
   'vandrel.app.humanresources.tile.hiring.dialog.disconnectAccount.button.stayConnected.text': 'Stay connected',
   'vandrel.app.humanresources.tile.hiring.dialog.disconnectAccount.button.disconnect.text': 'Disconnect',
   'vandrel.app.humanresources.indeed.card.footer.poweredBy.message': 'The job board is provided by a partner.',

@@ -30,7 +30,7 @@ export const es: Record<Key, string> = {
   'jobs.disconnect': 'Desconectar',
   'vandrel.app.humanresources.tile.hiring.dialog.disconnectAccount.title.label': '¿Desconectarse de la bolsa de trabajo?',
   'vandrel.app.humanresources.tile.hiring.dialog.disconnectAccount.body.label':
-    'Sus empleos siguen en la bolsa de trabajo, pero ya no podrá verlos ni publicarlos aquí.',
+    'Sus empleos siguen en la bolsa de trabajo, pero ya no podrá verlos ni publicarlos aquí. Seguirá pagando los empleos promocionados hasta que lo termine en la bolsa de trabajo.',
   'vandrel.app.humanresources.tile.hiring.dialog.disconnectAccount.button.stayConnected.text': 'Seguir conectado',
   'vandrel.app.humanresources.tile.hiring.dialog.disconnectAccount.button.disconnect.text': 'Desconectar',
   'vandrel.app.humanresources.indeed.card.footer.poweredBy.message': 'La bolsa de trabajo es un servicio de un socio.',

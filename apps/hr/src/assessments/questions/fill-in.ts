@@ -1,8 +1,10 @@
+import { today } from '@vandrel/core/day';
 import { DeviceProfile } from '@vandrel/framework/device';
 import { EditForm } from '@vandrel/framework/edit-form';
 import { DataError, objection } from '@vandrel/framework/errors';
 import { FormManager } from '@vandrel/framework/forms';
 import { inject } from '@vandrel/framework/injector';
+import { dates } from '@vandrel/framework/kit/dates';
 import { isSame, Known } from '@vandrel/framework/known';
 import { textBy } from '@vandrel/framework/locale';
 import { VandrelMessage } from '@vandrel/framework/messages';
@@ -10,12 +12,14 @@ import { agreed } from '@vandrel/framework/notifications';
 import { openOutside } from '@vandrel/framework/open-outside';
 import { SingleEntry } from '@vandrel/framework/sent-once';
 import { ToastFactory } from '@vandrel/framework/toasts';
+import { compact } from 'es-toolkit';
 import type { AnsweredQuestion, AnsweredSection, AssessmentQuestions, AssignedAssessment } from '../../data/assessments';
 import { assessmentStatuses } from '../../data/review-codes';
 import type { ScoringMethod } from '../../data/review-records';
 import { openByPress } from '../../notes/files';
 import { userGuid } from '../../notes/notes-service';
 import { sayingChanged } from '../../reviews/data/saying-changed';
+import { dayIn } from '../../reviews/model/local-time';
 import { asksForScore, questionsIn, valuesOf } from '../../reviews/model/scoring';
 import type { HrStage } from '../../stage/hr-stage';
 import { assessments } from '../assessments-service';
@@ -111,7 +115,7 @@ export class FillIn {
   async submit(): Promise<void> {
     const { edit, sheet, sections } = this;
     if (edit.isSending || !inject(FormManager).checkForm(edit.form)) return;
-    if (!(await agreed(question()))) return;
+    if (!(await agreed(question(sheet)))) return;
     const words = (['title', 'body', 'cancelButton.text', 'submitButton.text'] as const).map((part) => textOf(`${prompt}.${part}`));
     assessmentReports.assessmentClickSubmitGA(place, sheet.assigned, words.join(' '), sections);
     assessmentTimings.prAssessmentSubmittedStartMark();
@@ -167,10 +171,20 @@ export class FillIn {
   }
 }
 
-const question = () =>
+/** From when on the reviewed reads what their manager has written. */
+function readersOf({ assigned, asked }: Sheet): string | false {
+  const { reviewType, reviewee } = assigned;
+  if (reviewType !== 'manager' || !reviewee.firstName) return false;
+  const day = dayIn(asked.effectiveVisibilityDate);
+  return day && day > today()
+    ? textOf('assessments.submit.readFrom', reviewee.firstName, dates.day(day))
+    : textOf('assessments.submit.readNow', reviewee.firstName);
+}
+
+const question = (sheet: Sheet) =>
   new VandrelMessage(
     'vandrel.app.humanresources.dialogs.assessmentSubmitConfirmPrompt',
-    `${prompt}.body`,
+    compact([textOf(`${prompt}.body`), readersOf(sheet)]).join(' '),
     'INFORMATION',
     [
       { actionId: 'cancelButton', actionName: `${prompt}.cancelButton.text`, isDefault: false },

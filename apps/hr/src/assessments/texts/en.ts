@@ -34,6 +34,8 @@ export const en = {
   'assessments.scoreMissing': 'Choose a score.',
   'assessments.saved': 'Saved. You can finish it later.',
   'assessments.submit': 'Submit',
+  'assessments.submit.readNow': '{0} can read them as soon as you submit.',
+  'assessments.submit.readFrom': '{0} can read them starting {1}.',
   'assessments.submitted': 'The review is submitted.',
   'assessments.asFirstSent': 'The review was submitted as you first sent it, without your later changes.',
   'assessments.acknowledgedBefore': 'You already confirmed this with your first comment. Your later changes aren’t included.',

@@ -36,6 +36,8 @@ export const es: Record<Key, string> = {
   'assessments.scoreMissing': 'Elija una puntuación.',
   'assessments.saved': 'Guardado. Puede terminarla más tarde.',
   'assessments.submit': 'Enviar',
+  'assessments.submit.readNow': '{0} podrá leerlas en cuanto las envíe.',
+  'assessments.submit.readFrom': '{0} podrá leerlas a partir del {1}.',
   'assessments.submitted': 'La evaluación se envió.',
   'assessments.asFirstSent': 'La evaluación se envió como la mandó la primera vez, sin los cambios posteriores.',
   'assessments.acknowledgedBefore': 'Ya la había confirmado con su primer comentario. Los cambios posteriores no están incluidos.',

@@ -22,6 +22,7 @@ export async function removeReview(
 ): Promise<boolean> {
   const question = new VandrelMessageConfirmDelete('prDeleteReviewConfirmPrompt', 'reviews.remove.text', 'reviews.remove.title', title);
   if (recurs(removal.scheduleType)) {
+    question.text = 'reviews.remove.recurring' satisfies Key;
     const all: MessageAction = {
       actionId: wholeSeries,
       actionName: 'reviews.remove.series' satisfies Key,

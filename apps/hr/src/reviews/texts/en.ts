@@ -37,6 +37,8 @@ export const en = {
   'reviews.assessment.migrated': 'Done before',
   'reviews.remove.title': 'Delete this review?',
   'reviews.remove.text': '“{0}” and all of its answers will be deleted. This can’t be undone.',
+  'reviews.remove.recurring':
+    '“{0}” and all of its answers will be deleted. The whole series also includes its earlier and later reviews, with all answers. This can’t be undone.',
   'reviews.remove.series': 'Delete the whole series',
   'reviews.remove.done': '“{0}” is deleted.',
   'vandrel.app.humanresources.components.reviewCompletionStatus.upcoming': 'Upcoming',

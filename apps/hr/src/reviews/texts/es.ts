@@ -40,6 +40,8 @@ export const es: Record<Key, string> = {
   'reviews.assessment.migrated': 'Terminada antes',
   'reviews.remove.title': '¿Eliminar esta evaluación?',
   'reviews.remove.text': '“{0}” y todas sus respuestas se eliminarán. Esto no se puede deshacer.',
+  'reviews.remove.recurring':
+    '“{0}” se eliminará con todas sus respuestas. La serie completa incluye también sus evaluaciones anteriores y posteriores, con todas las respuestas. Esto no se puede deshacer.',
   'reviews.remove.series': 'Eliminar toda la serie',
   'reviews.remove.done': '“{0}” se eliminó.',
   'vandrel.app.humanresources.components.reviewCompletionStatus.upcoming': 'Próxima',
