@@ -30,6 +30,7 @@ test('an administrator connects her company, posts a job and pays for it, sees w
   // The form opens by itself.
   await writeJob(page, 'R&D manager, Main Street');
   await page.getByLabel('Show what the job pays').check();
+  await page.getByLabel('Per', { exact: true }).selectOption('Week');
   await page.getByLabel('From ($)').fill('$1,200.50');
   await page.getByLabel('To ($)').fill('1,000');
   await button(page, 'Post job').click();
@@ -43,7 +44,7 @@ test('an administrator connects her company, posts a job and pays for it, sees w
   await expectAccessible(page);
   const posted = page.waitForRequest((request) => request.method() === 'POST' && /rest_hiring\/jobs/.test(request.url()));
   await button(page, 'Post job').dblclick();
-  expect((await posted).postDataJSON().salary).toEqual({ payPeriod: 'HOUR', minimumPay: '1200.50', maximumPay: '1450.75' });
+  expect((await posted).postDataJSON().salary).toEqual({ payPeriod: 'WEEK', minimumPay: '1200.50', maximumPay: '1450.75' });
   await page.getByText('“R&D manager, Main Street” is posted').waitFor();
   await button(page, 'Done').click();
 

@@ -103,6 +103,10 @@ test('a job that may be sponsored isn’t said not to be', async () => {
   const { conditions } = await openCenter('A10124', 'pjPostedJobsView');
   await writeJob('Night baker');
   await button('Set an amount').click();
+  await page.getByRole('textbox', { name: 'Amount' }).fill('5000');
+  await button('Save').click();
+  await expect.element(page.getByText('up to $150,000.00 a month')).toBeVisible();
+  await button('Cancel').last().click();
   await page.getByRole('textbox', { name: 'Amount' }).fill('50');
   await button('Save').click();
   conditions.add({ address: '/budget/', status: 504, isDone: true });

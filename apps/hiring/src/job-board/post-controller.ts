@@ -8,6 +8,7 @@ import { Tracker } from '@vandrel/framework/tracking';
 import { WrittenOnce } from '@vandrel/framework/written-once';
 import { differenceBy } from 'es-toolkit';
 import { makeObservable, observableRef, runInAction } from 'mobx';
+import { askAboutPay } from '../pay/ask-about-pay';
 import { emptyJob, type JobForm, type PayField, prepareBudgetDetails, prepareJobDetails } from './job-form';
 import { isNotConnected, jobs, messagesIn } from './jobs-service';
 import type { BudgetInput, JobInput } from './records';
@@ -87,6 +88,7 @@ export class PostJobController {
   private async post(form: JobForm) {
     const { company } = this.place!;
     const job = prepareJobDetails(form, company!.displayName);
+    await askAboutPay(job.salary);
     const report = {
       hasSalary: form.hasSalary,
       title: job.title,

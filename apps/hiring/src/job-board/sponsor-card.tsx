@@ -2,6 +2,7 @@ import { today } from '@vandrel/core/day';
 import { useController } from '@vandrel/framework/controller';
 import { type DialogProps, IVandrelDialogService } from '@vandrel/framework/dialogs';
 import { EditForm } from '@vandrel/framework/edit-form';
+import { UserCancellationError } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelButton } from '@vandrel/framework/kit/button';
@@ -10,14 +11,16 @@ import { QelField } from '@vandrel/framework/kit/field';
 import { QelFigureField } from '@vandrel/framework/kit/figure-field';
 import { useText } from '@vandrel/framework/locale';
 import { VandrelMessage } from '@vandrel/framework/messages';
-import { INotificationService } from '@vandrel/framework/notifications';
+import { qelCurrency } from '@vandrel/framework/money';
+import { agreedTo, INotificationService } from '@vandrel/framework/notifications';
 import { openOutside } from '@vandrel/framework/open-outside';
 import { useEffect, useState } from 'react';
 import { boardPage } from './board';
 import { sponsorshipPlans } from './codes';
 import { amountIn, prepareBudgetDetails, type Sponsorship } from './job-form';
+import type { BudgetInput } from './records';
 import { sponsorReports } from './reports';
-import { sponsorshipText } from './sponsorship';
+import { doubtfulCost, sponsorshipText } from './sponsorship';
 import type { Key } from './texts/en';
 
 const { daily, monthly } = sponsorshipPlans;
@@ -99,9 +102,29 @@ function SponsorNotice({ stage }: Pick<SponsorCardProps, 'stage'>) {
   return isShown && <QelAlert status="INFORMATION" text={notice} className="jobs-whole" onDismiss={dismiss} />;
 }
 
+async function askAboutCost(budget: BudgetInput): Promise<void> {
+  const cost = doubtfulCost(budget);
+  const question = {
+    header: 'jobs.sponsor.doubtful' satisfies Key,
+    text: 'jobs.sponsor.doubtfulText' satisfies Key,
+    args: `$${qelCurrency(cost)}`,
+    yes: 'qel.core.label.save',
+  };
+  if (cost && !(await agreedTo(question))) throw new UserCancellationError('The amount is to be corrected.');
+}
+
 function SetupDialog({ data, hide }: DialogProps<Sponsorship, Sponsorship | 'CLOSE'>) {
   const text = useText<Key>();
-  const edit = useController(() => new EditForm<Sponsorship>({ start: data, save: (value) => hide(value) }));
+  const edit = useController(
+    () =>
+      new EditForm<Sponsorship>({
+        start: data,
+        async save(jobSponsorship) {
+          await askAboutCost(prepareBudgetDetails({ jobSponsorship }));
+          hide(jobSponsorship);
+        },
+      }),
+  );
   return (
     <EditDialog edit={edit} title={text('jobs.sponsor')} onCancel={() => hide('CLOSE')}>
       {() => (

@@ -55,6 +55,10 @@ test('a posting is written in four steps, and is there and published once, whate
   // Unsaved work goes along from step to step.
   await field('Process to follow').selectOptions('Office & management');
   await button('Back').click();
+  await field('From ($)').fill('52000');
+  await proceed.click();
+  await expect.element(page.getByText('You entered $52,000.00 an hour.')).toBeVisible();
+  await button('Cancel').last().click();
   await field('From ($)').fill('$21.50');
   await proceed.click();
   await expect.element(page.getByText('Second interview')).toBeVisible();

@@ -10,6 +10,7 @@ import { peopleOf } from '@vandrel/people/client';
 import { nameOf, type Person } from '@vandrel/people/person';
 import { partition, pick } from 'es-toolkit';
 import { runInAction } from 'mobx';
+import { askAboutDoubts } from '../person/doubts';
 import type { Key } from '../texts/en';
 import { type AddingCompany, companyIn } from './adding-company';
 import { hasLeft, isNamesake, namesakesIn, workersOf } from './namesakes';
@@ -124,9 +125,10 @@ export class AddingController {
     const { applicationId, known } = this;
     const typed = workerOf(form);
     const name = nameOf(known?.names ?? typed);
-    if (!known) await this.askAbout(typed);
     // Who works there keeps their job and their pay.
     const sent = known && !hasLeft(known) ? pick(typed, ['workerType']) : typed;
+    await askAboutDoubts(sent);
+    if (!known) await this.askAbout(typed);
     const { weid } = await this.entry.save({ ...sent, ...(known && { weid: known.key.weid }), ...(applicationId && { applicationId }) });
     onAdded?.({ weid });
     return { name, isKnown: known !== undefined, isInvited: typed.workerType === 'EMPLOYEE' && Boolean(typed.email) };

@@ -13,6 +13,7 @@ import { type AddWorkerContext, addWorkers, type NewWorker, readWorkers, type Wo
 import { nameOf } from '@vandrel/people/person';
 import { flattenObject, memoize } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
+import { doubtsOf } from '../person/doubts';
 import type { Key } from '../texts/en';
 import { type AddingCompany, companyIn } from './adding-company';
 import { namesakesIn } from './namesakes';
@@ -70,11 +71,22 @@ async function save(caid: string, rows: readonly ImportedWorker[]): Promise<Map<
   return new Map(rows.flatMap((row, at) => (faults[at]!.length > 0 ? [[row, faults[at]!]] : [])));
 }
 
-/** Whoever sets up a company is there already, and stands in the file, too. Who is another one is taken as it stands. */
-async function markKnown(rows: readonly ImportedWorker[], company: AddingCompany): Promise<ImportedWorker[]> {
+/**
+ * Whoever sets up a company is there already, and stands in the file, too. Who is another one is taken as it stands, and so is what
+ * looked like a slip.
+ */
+async function markDoubtful(rows: readonly ImportedWorker[], company: AddingCompany): Promise<ImportedWorker[]> {
   const namesakeOf = await namesakesIn(company);
-  const fault = { text: 'people.import.known' satisfies Key };
-  return rows.map((row) => (namesakeOf(row.worker) ? { ...row, faults: [...(row.faults ?? []), fault] } : row));
+  return rows.map((row) => {
+    const { worker, faults = [] } = row;
+    // What can’t be read is corrected first.
+    const doubts = faults.length === 0 && doubtsOf(worker);
+    const found = [
+      ...(namesakeOf(worker) ? [{ text: 'people.import.known' satisfies Key }] : []),
+      ...(doubts ? [{ text: 'people.import.doubtful' satisfies Key, args: [doubts] }] : []),
+    ];
+    return found.length > 0 ? { ...row, faults: [...faults, ...found] } : row;
+  });
 }
 
 /** The first row that says so: the list is the same one for all its rows. */
@@ -113,7 +125,7 @@ class WorkerImport extends ImportDrawer<ImportedWorker, Pick<AddWorkerContext, '
     if (rows.some(({ worker }) => worker.workerType === 'EMPLOYEE' && worker.email))
       messages.push(new VandrelMessage(undefined, 'people.import.invites' satisfies Key, 'INFORMATION'));
     inject(M3Service).areas.show(this.form, { messages });
-    return markKnown(rows, this.target);
+    return markDoubtful(rows, this.target);
   }
 }
 

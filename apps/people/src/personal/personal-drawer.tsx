@@ -17,6 +17,7 @@ import { isEmptyObject } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
 import { inAddress, peopleService, saving, tellNames, tellPersonChange } from '../data/people-service';
+import { askAboutDoubts } from '../person/doubts';
 import { nineDigits } from '../person/nine-digits';
 import type { RecordRight } from '../person/rights';
 import type { Key } from '../texts/en';
@@ -70,6 +71,7 @@ function personalDrawer() {
         if (form.effectiveDate !== record.today) throw objection('people.edit.sameThen' satisfies Key);
         return undefined;
       }
+      await askAboutDoubts({ birthDate: change.birthDate, effectiveDate: change.effectiveDate });
       const answer = isThere ? undefined : await saving(person, peopleService.savePersonal(inAddress(person), change));
       const saved = answer ?? (await savedOf(person).catch(logAndSwallow('It is saved all the same.')));
       if (!saved) {

@@ -1,4 +1,4 @@
-import { type Day, today } from '@vandrel/core/day';
+import { addYears, type Day, today } from '@vandrel/core/day';
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { tellChange } from '@vandrel/framework/eventing';
@@ -11,6 +11,7 @@ import { VandrelMessage } from '@vandrel/framework/messages';
 import { isRecent, WrittenOnce } from '@vandrel/framework/written-once';
 import { payPeriods } from '../../job-board/codes';
 import { amountIn, payFault } from '../../job-board/job-form';
+import { askAboutPay } from '../../pay/ask-about-pay';
 import { CANDIDATES, candidateService } from '../client';
 import { offerStates } from '../codes';
 import type { Subject } from '../opened/subject';
@@ -52,8 +53,10 @@ function offering() {
   const edit: EditDrawer<OfferForm, OfferContext> = new EditDrawer<OfferForm, OfferContext>({
     open: openingOf,
     async save(form) {
+      const draft = draftOf(form);
+      await askAboutPay(draft.salary);
       const { isInDoubt } = entry;
-      await entry.save(draftOf(form));
+      await entry.save(draft);
       // It was there already, and nobody has told.
       if (isInDoubt) tellChange(CANDIDATES);
     },
@@ -93,7 +96,7 @@ export function OfferDrawer() {
             label="offer.pay.per"
             options={Object.values(payPeriods).map((code) => [code, `jobs.salary.per.${code}`])}
           />
-          <DayField {...edit.field('startDate')} label="offer.startDate" min={today()} required />
+          <DayField {...edit.field('startDate')} label="offer.startDate" min={today()} max={addYears(today(), 2)} required />
           <DayField {...edit.field('answerBy')} label="offer.answerBy" min={today()} max={startDate} />
         </div>
       )}

@@ -110,6 +110,8 @@ export const en = {
   'jobs.sponsor.daily': 'Day',
   'jobs.sponsor.monthly': 'Month',
   'jobs.sponsor.until': 'End date (optional)',
+  'jobs.sponsor.doubtful': 'Is this amount right?',
+  'jobs.sponsor.doubtfulText': 'The job board would charge your company up to {0} a month.',
   'jobs.sponsor.untilWrong': 'Choose today or a later day.',
   'vandrel.app.humanresources.messages.hiring.removeJobSponsorship.popup.title.label': 'Remove the sponsorship?',
   'vandrel.app.humanresources.messages.hiring.removeJobSponsorship.popup.body.label':

@@ -1,0 +1,19 @@
+import { UserCancellationError } from '@vandrel/framework/errors';
+import { agreedTo } from '@vandrel/framework/notifications';
+import { isDoubtfulPay, type PayPeriod } from '@vandrel/people/pay';
+import type { Salary } from '../records';
+import type { Key } from '../texts/en';
+import { payText } from './pay-text';
+
+/** Applicants read it, and may hold the company to it. */
+export async function askAboutPay(salary: Salary | undefined): Promise<void> {
+  const isDoubtful = (amount?: string) => Boolean(amount) && isDoubtfulPay(amount!, salary!.payPeriod as PayPeriod);
+  if (!salary || !(isDoubtful(salary.minimumPay) || isDoubtful(salary.maximumPay))) return;
+  const question = {
+    header: 'hiring.pay.doubtful' satisfies Key,
+    text: 'hiring.pay.doubtfulText' satisfies Key,
+    args: payText(salary),
+    yes: 'hiring.pay.doubtfulYes' satisfies Key,
+  };
+  if (!(await agreedTo(question))) throw new UserCancellationError('The pay is to be corrected.');
+}
