@@ -217,10 +217,13 @@ test('a request that was approved while it was being edited is neither canceled 
 });
 
 test('where requests can’t be declined, it says so, and the request can still be approved', async () => {
-  const { conditions } = await openRecord('admin', 'W1014');
+  const { conditions, sent } = await openRecord('admin', 'W1014');
   conditions.add({ withoutOurs: true });
   await button('View the request').click();
   await button('Deny').click();
+  await expect.element(page.getByText('Deny this change?')).toBeVisible();
+  expect(sent('declinePersonalChangeRequest')).toHaveLength(0);
+  await button('Deny').last().click();
   await expect.element(page.getByText('Requests can’t be denied here.', { exact: false })).toBeVisible();
   await button('Approve').click();
   await expect.element(page.getByRole('heading', { name: 'Siobhán O’Keeffe Byrne' })).toBeVisible();

@@ -61,3 +61,10 @@ test.each([
   await expect.element(page.getByText('The address is deleted.')).toBeVisible();
   expect(places.all.map(({ locationName }) => locationName)).not.toContain('Kiosk');
 });
+
+test('whoever plans the end of an address reads that people still have to leave it', async () => {
+  await openApplication(manifest, 'COMPANY_HTML', 'admin', 'A10071', { tab: 'addresses' });
+  await page.getByText('Harbor Market').click();
+  await page.getByLabelText('Ends').fill('2027-03-31');
+  await expect.element(page.getByText('Assign them to another address by Mar 31, 2027', { exact: false })).toBeVisible();
+});

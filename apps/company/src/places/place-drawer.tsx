@@ -189,8 +189,9 @@ interface WorkersProps {
 /** More than somebody reads at once. */
 const fewShown = 8;
 
-const Workers = observer(function Workers({ controller, form: { workers }, mayChoose }: WorkersProps) {
+const Workers = observer(function Workers({ controller, form: { workers, endDate }, mayChoose }: WorkersProps) {
   const text = useText<Key>();
+  const dates = useDates();
   const { edit } = controller;
   const [showsAll, setShowsAll] = useState(false);
   const locationId = edit.context?.place?.primaryId.entityKey;
@@ -213,6 +214,7 @@ const Workers = observer(function Workers({ controller, form: { workers }, mayCh
           {(present) => (
             <>
               <p>{present.length === 1 ? text('company.place.oneWorker') : text('company.place.workers', present.length)}</p>
+              {present.length > 0 && endDate && <p>{text('company.place.endsWithWorkers', dates.day(endDate))}</p>}
               {present.length > 0 && (
                 <QelRows>
                   {present.slice(0, showsAll ? undefined : fewShown).map(({ workerId, name }) => (

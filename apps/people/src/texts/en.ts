@@ -145,6 +145,8 @@ export const en = {
   'people.approval.others': 'An administrator has to decide on this, but not the one who requested it.',
   'people.approval.approve': 'Approve',
   'people.approval.decline': 'Deny',
+  'people.approval.ask': 'Deny this change?',
+  'people.approval.askText': 'The record stays as it is. Whoever wants the change has to request it again.',
   'people.approval.approved': 'The change is approved.',
   'people.approval.declined': 'The change is denied. Let the person who requested it know.',
   'people.approval.overtaken': 'This request isn’t pending anymore, so your decision wasn’t saved.',

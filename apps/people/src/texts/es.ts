@@ -147,6 +147,8 @@ export const es: Record<Key, string> = {
   'people.approval.others': 'Un administrador debe decidirlo, pero no quien lo solicitó.',
   'people.approval.approve': 'Aprobar',
   'people.approval.decline': 'Rechazar',
+  'people.approval.ask': '¿Rechazar este cambio?',
+  'people.approval.askText': 'El registro queda como está. Para hacer el cambio, habrá que solicitarlo de nuevo.',
   'people.approval.approved': 'El cambio está aprobado.',
   'people.approval.declined': 'El cambio se rechazó. Avise a quien lo solicitó.',
   'people.approval.overtaken': 'Esta solicitud ya no está pendiente, así que su decisión no se guardó.',

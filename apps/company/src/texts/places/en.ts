@@ -24,7 +24,9 @@ export const en = {
   'company.place.allWorkers': 'Show all',
   'company.place.newWorkers': 'Once you save, these people will work here too:',
   'company.place.chooseWorkers': 'Choose who works here',
-  'company.place.chooseWorkersText': 'They’ll be moved from the address where they work now.',
+  'company.place.chooseWorkersText':
+    'They’ll be moved from the address where they work now, but stay in their organization. You can change that under Organizations.',
+  'company.place.endsWithWorkers': 'Assign them to another address by {0}, when this one ends.',
   'company.place.takeWorkers': 'Choose people',
   'company.place.nobodyElse': 'No one left to choose',
   'company.place.nobodyElseText': 'Everyone already works here.',

@@ -26,7 +26,9 @@ export const es: Record<keyof typeof en, string> = {
   'company.place.allWorkers': 'Mostrar todas',
   'company.place.newWorkers': 'Cuando guarde, también trabajarán aquí:',
   'company.place.chooseWorkers': 'Elegir quién trabaja aquí',
-  'company.place.chooseWorkersText': 'Dejarán la dirección donde trabajan ahora.',
+  'company.place.chooseWorkersText':
+    'Dejarán la dirección donde trabajan ahora, pero seguirán en su organización. Puede cambiarla en Organizaciones.',
+  'company.place.endsWithWorkers': 'Asígnelas a otra dirección antes del {0}, cuando esta termina.',
   'company.place.takeWorkers': 'Elegir personas',
   'company.place.nobodyElse': 'No queda nadie por elegir',
   'company.place.nobodyElseText': 'Todos ya trabajan aquí.',
