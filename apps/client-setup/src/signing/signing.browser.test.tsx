@@ -1,4 +1,5 @@
 import { PROGRESS } from '@vandrel/company/setup-tasks';
+import { addDays, today } from '@vandrel/core/day';
 import { tellChange } from '@vandrel/framework/eventing';
 import { signIn } from '@vandrel/sandbox/for-tests';
 import { openApplication } from '@vandrel/sandbox/screen-for-tests';
@@ -18,7 +19,7 @@ async function open() {
   const book = world.book('onboarding', world.company('A10170')!);
   for (const activity of book.activitiesOf(setups.CsoDocumentSigningApp.template).flat()) activity.after = [];
   tellChange(PROGRESS);
-  return { signing: book.signing, conditions };
+  return { signing: book.signing, conditions, schedules: world.book('paySchedules', world.company('A10170')!) };
 }
 
 test('what a colleague has chosen meanwhile stays: who signs, until that is said, and which documents', async () => {
@@ -123,4 +124,14 @@ test('where staff have closed the page after they submitted a set-up again, whoe
   };
   expect([await look(false), made.isDone]).toEqual(['FAILED', false]);
   expect([await look(true), made.isDone]).toEqual(['SUCCESS', true]);
+});
+
+test('who submits only after the first payday reads of it while it can still be changed', async () => {
+  const { schedules } = await open();
+  const [initialStartDate, initialCalculatedCheckDate] = [addDays(today(), -14), addDays(today(), -4)];
+  const scheduleDetails = [{ cycleNumber: 1 as const, initialStartDate, initialCalculatedCheckDate }];
+  schedules.keep({ frequency: 'WEEKLY', checkDateAdjustment: 'BEFORE', scheduleDetails });
+  await page.getByRole('button', { name: /Submit/ }).click();
+  await proceed.click();
+  await expect.element(page.getByText(/^Check your first payday/)).toBeVisible();
 });

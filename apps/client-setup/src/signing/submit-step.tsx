@@ -24,6 +24,7 @@ import { templates } from '../codes';
 import { useSetup } from '../frame/setup-frame';
 import { type Task, useTask } from '../frame/task';
 import { dashboard, openSetup } from '../open';
+import { LatePayday } from '../pay-schedule/late-payday';
 import { titleOf } from '../setups';
 import type { Key as SetupKey } from '../texts/en';
 import { useHold } from './hold';
@@ -147,6 +148,7 @@ interface OutcomeProps extends Pick<Submitted, 'errors'> {
 const Outcome = observer(function Outcome({ submission, errors = [], isInternalUser }: OutcomeProps) {
   const text = useText<Key | SetupKey>();
   const { submitting } = submission;
+  const { company } = useTask();
   const status = submission.standingWith(useHold());
   const open = useOpenParts();
   const unpaid = useUnpaid();
@@ -157,6 +159,11 @@ const Outcome = observer(function Outcome({ submission, errors = [], isInternalU
         <QelAlert status="WARNING" header={text('setup.submit.open', listed(open.map((one) => text(one))))} text="setup.submit.open.text">
           <QelButton kind="tertiary" size="small" text="setup.toDashboard" onClick={() => openSetup(dashboard)} />
         </QelAlert>
+      )}
+      {status === 'NONE' && (
+        <LatePayday caid={company.caid}>
+          <QelButton kind="tertiary" size="small" text="setup.toDashboard" onClick={() => openSetup(dashboard)} />
+        </LatePayday>
       )}
       {status === 'NONE' && unpaid.length > 0 && (
         <QelAlert status="WARNING" header={text('setup.submit.unpaid', listed(unpaid))} text="setup.submit.unpaid.text" />

@@ -110,10 +110,12 @@ test('a review that the reviewed have confirmed is not opened again, and their c
   const { alter, sent } = await openApplication(manifest, 'HRO_PERF', 'admin', caid);
   await button(/^Craft and care/).click();
   await button('Marisol Alvarez').click();
+  await button('Read').first().click();
+  await expect.element(button('Reopen')).toBeVisible();
+  // They do so only now.
   alter('/assessments/', ({ content }: { content: CompletedAssessment }) =>
     Object.assign(content, { acknowledgmentDate: content.completedDate, finalComment: 'I disagree.' }),
   );
-  await button('Read').first().click();
   await button('Reopen').click();
   await expect.element(page.getByText(/Their confirmation and comment will be deleted/)).toBeVisible();
   await button('Cancel').last().click();
@@ -127,7 +129,7 @@ test.each([true, false])(
   'where people are asked to confirm their reviews (%s), they are shown; nobody asks for them elsewhere',
   async (isOn) => {
     pageVariables.publish({ vandrelDynamic: { landing: { featureSwitches: { HRC_SHOW_FINALIZED_REVIEWS_TOGGLE: isOn } } } });
-    const { fetch } = await openApplication(manifest, 'HRO_EMP', 'employee', caid, { viewId: 'prEmployeeView' });
+    const { alter, fetch, sent } = await openApplication(manifest, 'HRO_EMP', 'employee', caid, { viewId: 'prEmployeeView' });
     await expect.element(page.getByText('No reviews to complete')).toBeVisible();
     const waiting = page.getByRole('region', { name: 'To read and confirm' });
     if (isOn) await expect.element(waiting).toBeVisible();
@@ -135,6 +137,15 @@ test.each([true, false])(
     expect([asked.length > 0, page.getByRole('region').elements().length > 1]).toEqual([isOn, isOn]);
     if (!isOn) return;
     await waiting.getByRole('button').first().click();
+    await expect.element(button('Confirm')).toBeVisible();
+    // Its reviewer has been let in again.
+    alter('/assessments/', ({ content }: { content: CompletedAssessment }) => {
+      for (const { questions } of content.sections ?? []) questions[0]!.writtenResponse = 'Late every day.';
+    });
+    await button('Confirm').click();
+    await expect.element(page.getByText('This review has changed')).toBeVisible();
+    await expect.element(page.getByText('Late every day.').first()).toBeVisible();
+    expect(sent('/acknowledgment')).toEqual([]);
     await button('Confirm').click();
     await expect.element(page.getByText('Your supervisor can see that you’ve read it')).toBeVisible();
   },

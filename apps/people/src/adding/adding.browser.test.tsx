@@ -1,7 +1,7 @@
 import { addDays, today } from '@vandrel/core/day';
 import { DrawerManager } from '@vandrel/framework/drawers';
 import { inject, provide } from '@vandrel/framework/injector';
-import { ADD_WORKER_DRAWER } from '@vandrel/people/adding';
+import { ADD_WORKER_DRAWER, addWorker } from '@vandrel/people/adding';
 import { quon } from '@vandrel/quon/quon';
 import { openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { beforeEach, expect, test, vi } from 'vitest';
@@ -139,6 +139,30 @@ test('people out of a file are there once, though the answer is lost and the fil
   await button('Add people (2)').click();
   await expect.element(page.getByText('García, Ana')).toBeVisible();
   expect(people().slice(before)).toMatchObject([{ firstName: 'Ana' }, { firstName: 'Bo', lastName: 'Quill' }]);
+});
+
+test('whom a colleague has added since the file was read isn’t added a second time unasked', async () => {
+  const { world } = await openApplication(manifest, 'COMPANY_DIR_ADM', 'admin');
+  const names = () => world.company('A10071')!.people.map(({ firstName, lastName }) => `${firstName} ${lastName}`);
+  const rows = ['First name,Last name,First day,Job title', 'Ada,Quill,1/5/2026,Baker', 'Ben,Quill,1/5/2026,Baker'];
+  await button('Import people').click();
+  await page.getByLabelText('A file with people').upload(new File([rows.join('\n')], 'people.csv'));
+  await expect.element(page.getByText('Ready to add: 2')).toBeVisible();
+  await addWorker('A10071', {
+    workerType: 'EMPLOYEE',
+    firstName: 'Ada',
+    lastName: 'Quill',
+    jobTitle: 'Baker',
+    hireDate: '2026-01-05',
+    requestId: '1',
+  });
+  await button('Add people (2)').click();
+  await expect.element(page.getByText('Your company already has someone with this name.')).toBeVisible();
+  expect(names().filter((name) => name.endsWith('Quill'))).toEqual(['Ada Quill', 'Ben Quill']);
+  await page.getByRole('button', { name: 'Row 2: Ada' }).click();
+  await button('Use this').click();
+  await button('Add people (1)').click();
+  await expect.poll(() => names().filter((name) => name === 'Ada Quill')).toHaveLength(2);
 });
 
 test('a file says before anybody is added who will be invited, and calls no amount an hour’s that may be a year’s', async () => {

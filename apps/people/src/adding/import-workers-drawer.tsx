@@ -10,13 +10,13 @@ import { rateText } from '@vandrel/framework/money';
 import type { ImportedRow, RowFault } from '@vandrel/framework/row-import';
 import { M3Service } from '@vandrel/framework/server-messages';
 import { type AddWorkerContext, addWorkers, type NewWorker, readWorkers, type WorkerRow, workerFileColumns } from '@vandrel/people/adding';
-import { nameOf } from '@vandrel/people/person';
-import { flattenObject, memoize } from 'es-toolkit';
+import { nameOf, type Person } from '@vandrel/people/person';
+import { flattenObject, memoize, partition } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import { doubtsOf } from '../person/doubts';
 import type { Key } from '../texts/en';
-import { type AddingCompany, companyIn } from './adding-company';
-import { namesakesIn } from './namesakes';
+import { companyIn } from './adding-company';
+import { namesakesAmong, workersOf } from './namesakes';
 import { amountIn, formOf, workerOf } from './worker-form';
 
 const textOf = textBy<Key>();
@@ -71,18 +71,20 @@ async function save(caid: string, rows: readonly ImportedWorker[]): Promise<Map<
   return new Map(rows.flatMap((row, at) => (faults[at]!.length > 0 ? [[row, faults[at]!]] : [])));
 }
 
+const known = { text: 'people.import.known' satisfies Key };
+
 /**
  * Whoever sets up a company is there already, and stands in the file, too. Who is another one is taken as it stands, and so is what
  * looked like a slip.
  */
-async function markDoubtful(rows: readonly ImportedWorker[], company: AddingCompany): Promise<ImportedWorker[]> {
-  const namesakeOf = await namesakesIn(company);
+function markDoubtful(rows: readonly ImportedWorker[], people: readonly Person[]): ImportedWorker[] {
+  const namesakeOf = namesakesAmong(people);
   return rows.map((row) => {
     const { worker, faults = [] } = row;
     // What can’t be read is corrected first.
     const doubts = faults.length === 0 && doubtsOf(worker);
     const found = [
-      ...(namesakeOf(worker) ? [{ text: 'people.import.known' satisfies Key }] : []),
+      ...(namesakeOf(worker) ? [known] : []),
       ...(doubts ? [{ text: 'people.import.doubtful' satisfies Key, args: [doubts] }] : []),
     ];
     return found.length > 0 ? { ...row, faults: [...faults, ...found] } : row;
@@ -102,11 +104,16 @@ function faultsOf(row: ImportedWorker, rows: readonly ImportedWorker[]): readonl
 }
 
 class WorkerImport extends ImportDrawer<ImportedWorker, Pick<AddWorkerContext, 'ssoCaid' | 'clientId'>> {
+  /** Who was there when the rows were last compared with them. */
+  private present: ReadonlySet<string> = new Set();
+  /** The names of whoever may be there by this import. */
+  private readonly sent = new Set<string>();
+
   constructor() {
     super({
       read: (file) => this.read(file),
       check: faultsOf,
-      save: (rows) => save(this.target.caid, rows),
+      save: (rows) => this.saveNew(rows),
       done: 'people.import.done' satisfies Key,
     });
   }
@@ -125,9 +132,24 @@ class WorkerImport extends ImportDrawer<ImportedWorker, Pick<AddWorkerContext, '
     if (rows.some(({ worker }) => worker.workerType === 'EMPLOYEE' && worker.email))
       messages.push(new VandrelMessage(undefined, 'people.import.invites' satisfies Key, 'INFORMATION'));
     inject(M3Service).areas.show(this.form, { messages });
-    return markDoubtful(rows, this.target);
+    const people = await workersOf(this.target);
+    this.present = idsOf(people);
+    return markDoubtful(rows, people);
+  }
+
+  /** Whom a colleague has added since the file was read would have two records, and be paid twice. */
+  private async saveNew(rows: readonly ImportedWorker[]): Promise<Map<ImportedWorker, readonly RowFault[]>> {
+    const people = await workersOf(this.target);
+    const namesakeOf = namesakesAmong(people.filter(({ key }) => !this.present.has(key.weid)));
+    if (people.length > 0) this.present = idsOf(people);
+    const [added, others] = partition([...rows], ({ worker }) => !this.sent.has(nameOf(worker)) && namesakeOf(worker) !== undefined);
+    for (const { worker } of others) this.sent.add(nameOf(worker));
+    const refused = others.length > 0 ? await save(this.target.caid, others) : [];
+    return new Map([...added.map((row) => [row, [known]] as const), ...refused]);
   }
 }
+
+const idsOf = (people: readonly Person[]): ReadonlySet<string> => new Set(people.map(({ key }) => key.weid));
 
 const columns = (Object.keys(workerFileColumns) as (keyof typeof workerFileColumns)[]).map(
   (column) => [workerFileColumns[column], `people.import.takes.${column}` satisfies Key] as const,

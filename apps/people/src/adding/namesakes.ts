@@ -18,8 +18,12 @@ export async function workersOf(company: AddingCompany): Promise<Person[]> {
 export const isNamesake = ({ names }: Person, worker: Names): boolean => searched(names) === searched(worker);
 
 /** Finds who has the name of somebody new: it may be the same person, who would have two records. Who works there counts before who has left. */
-export async function namesakesIn(company: AddingCompany): Promise<(worker: NewWorker) => Person | undefined> {
-  const all = partition(await workersOf(company), hasLeft).flat();
-  const known = new Map(all.map((person) => [searched(person.names), person]));
+export function namesakesAmong(people: readonly Person[]): (worker: NewWorker) => Person | undefined {
+  const known = new Map(
+    partition([...people], hasLeft)
+      .flat()
+      .map((person) => [searched(person.names), person]),
+  );
   return (worker) => known.get(searched(worker));
 }
+export const namesakesIn = async (company: AddingCompany) => namesakesAmong(await workersOf(company));

@@ -52,3 +52,15 @@ test('a line that breaks off for a while doesn’t end it; one that stays away d
   const refusal = objection('Not now.');
   await expect(follow(ask.mockRejectedValueOnce(refusal), { until })).rejects.toBe(refusal);
 });
+
+test('a device that has slept for twenty minutes asks on, also while it finds no network yet', async () => {
+  const ask = vi
+    .fn(async () => 'done')
+    .mockResolvedValueOnce('running')
+    .mockRejectedValueOnce(new TypeError('Failed to fetch'));
+  const outcome = follow(ask, { until, delays: [1000] });
+  await vi.advanceTimersByTimeAsync(500);
+  vi.setSystemTime(Date.now() + 20 * 60_000);
+  await vi.runAllTimersAsync();
+  expect(await outcome).toBe('done');
+});

@@ -7,7 +7,7 @@ export interface FollowOptions<T> {
   until(answer: T): boolean;
   /** Between two questions, in milliseconds: more patient the longer it takes. The last one stays. */
   delays?: readonly number[];
-  /** After so many milliseconds nobody waits any longer. */
+  /** After so many milliseconds nobody waits any longer. While the device sleeps, nobody does. */
   longest?: number;
   /** Ends with the screen: nobody is told, and nobody asks again. */
   signal?: AbortSignal;
@@ -26,7 +26,7 @@ const mostLost = 10;
  */
 export async function follow<T>(ask: () => PromiseLike<T>, options: FollowOptions<T>): Promise<T> {
   const { until, delays = usualDelays, longest = usualLongest, signal } = options;
-  const start = Date.now();
+  let start = Date.now();
   let lost = 0;
   for (let count = 0; ; count += 1) {
     const [failure, answer] = await attemptAsync<T, Error>(async () => ask());
@@ -36,9 +36,11 @@ export async function follow<T>(ask: () => PromiseLike<T>, options: FollowOption
     if (failure && (isRefusal(failure) || lost > mostLost)) throw failure;
     const pause = delays[count] ?? delays.at(-1) ?? 0;
     if (Date.now() - start + pause > longest) throw failure ?? error('The job takes too long.', { name: 'TimeoutError' });
+    const pausedAt = Date.now();
     await delay(pause, { signal }).catch(() => {
       throw ended();
     });
+    start += Date.now() - pausedAt - pause;
   }
 }
 

@@ -1,6 +1,7 @@
 import { addYears, type Day, today } from '@vandrel/core/day';
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
+import { UserCancellationError } from '@vandrel/framework/errors';
 import { tellChange } from '@vandrel/framework/eventing';
 import { DayField } from '@vandrel/framework/kit/day-field';
 import { EditFrame } from '@vandrel/framework/kit/edit-frame';
@@ -8,13 +9,14 @@ import { QelField } from '@vandrel/framework/kit/field';
 import { QelFigureField } from '@vandrel/framework/kit/figure-field';
 import { textBy, useText } from '@vandrel/framework/locale';
 import { VandrelMessage } from '@vandrel/framework/messages';
+import { agreedTo } from '@vandrel/framework/notifications';
 import { isRecent, WrittenOnce } from '@vandrel/framework/written-once';
 import { payPeriods } from '../../job-board/codes';
 import { amountIn, payFault } from '../../job-board/job-form';
 import { askAboutPay } from '../../pay/ask-about-pay';
 import { CANDIDATES, candidateService } from '../client';
 import { offerStates } from '../codes';
-import type { Subject } from '../opened/subject';
+import { keyOf, type Subject } from '../opened/subject';
 import type { Offer, OfferDraft } from '../records';
 import { offerKey, offersOf } from './offers';
 import type { Key } from './texts/en';
@@ -49,13 +51,22 @@ function draftOf({ text, pay, payPeriod, startDate, answerBy }: OfferForm): Offe
   return { text: text.trim(), startDate, ...(minimumPay && { salary: { minimumPay, payPeriod } }), ...(answerBy && { answerBy }) };
 }
 
+/** A colleague may have turned them down while the letter was being written. */
+async function askWhereMoved({ subject, firstName }: OfferContext): Promise<void> {
+  const { status } = await candidateService.candidate(keyOf(subject));
+  if (status === subject.status) return;
+  const question = { header: 'offer.moved', text: 'offer.moved.text', yes: 'offer.sendNow' } satisfies Record<string, Key>;
+  if (!(await agreedTo({ ...question, args: [firstName, status] }))) throw new UserCancellationError();
+}
+
 function offering() {
   const edit: EditDrawer<OfferForm, OfferContext> = new EditDrawer<OfferForm, OfferContext>({
     open: openingOf,
-    async save(form) {
+    async save(form, context) {
       const draft = draftOf(form);
       await askAboutPay(draft.salary);
       const { isInDoubt } = entry;
+      if (!isInDoubt) await askWhereMoved(context);
       await entry.save(draft);
       // It was there already, and nobody has told.
       if (isInDoubt) tellChange(CANDIDATES);

@@ -128,3 +128,30 @@ test('whoever is turned down can’t accept their offer any more, which is said 
   await choose('Not selected');
   await expect.element(page.getByText('Abel has already accepted your offer. Talk to them first.', { exact: false })).toBeVisible();
 });
+
+test('whoever accepts an offer while somebody is about to turn them down is not turned down unseen', async () => {
+  const { application, book } = await open('T10071-1');
+  await choose('Not selected');
+  await expect.element(page.getByText('Abel won’t be told', { exact: false })).toBeVisible();
+  const draft = { text: 'Welcome', startDate: '2099-03-01', requestId: 'o1' };
+  await fetch(`/canman-rem/account/A10071/application/${application.id}/offer`, { method: 'POST', body: JSON.stringify(draft) });
+  book.offers[0]!.state = 'ACCEPTED';
+  await button('Move').click();
+  await expect.element(page.getByText('Abel has already accepted your offer.', { exact: false })).toBeVisible();
+  expect(application.stage.name).toBe('New');
+  await button('Move').click();
+  await vi.waitFor(() => expect(application.stage.name).toBe('Not selected'));
+});
+
+test('whoever was turned down while their offer was being written gets it only after a question', async () => {
+  const { application, book } = await open('T10071-1');
+  await button('Send offer').click();
+  await page.getByLabelText('Pay ($)').fill('24');
+  await page.getByLabelText('First day').fill('2027-03-01');
+  application.stage = application.posting.stages.at(-1)!;
+  await button('Send').click();
+  await expect.element(page.getByText('Abel was moved to “Not selected”', { exact: false })).toBeVisible();
+  expect(book.offers).toEqual([]);
+  await button('Send').last().click();
+  await vi.waitFor(() => expect(book.offers).toHaveLength(1));
+});

@@ -17,7 +17,7 @@ import { runInAction } from 'mobx';
 import { createContext, useContext } from 'react';
 import { hiringService, POSTINGS } from '../../client';
 import { hiringRight } from '../../codes';
-import type { Application, JobPosting } from '../../records';
+import type { Application, JobPosting, Stage } from '../../records';
 import { CANDIDATES, candidateService } from '../client';
 import { fromSearch, fromTask } from '../codes';
 import { offerKey, offersOf, openOffers, stands } from '../offers/offers';
@@ -125,8 +125,8 @@ export class OpenedCandidate {
     const { caid, applicantId, jobPostId } = subject;
     const { firstName } = this.candidate.applicant;
     const stage = this.posting.value?.stages?.find(({ name }) => name === status);
-    const offer = stage?.isFinal ? await this.standingOffer() : null;
-    if (stage?.isFinal && !(await askToRefuse(firstName, stage, offer))) return candidateEvents.keepStatus(subject);
+    const refusal = stage?.isFinal ? await this.refuse(stage) : { offer: null };
+    if (!refusal) return candidateEvents.keepStatus(subject);
     try {
       let changed: Application | undefined;
       await this.move.send(
@@ -136,7 +136,7 @@ export class OpenedCandidate {
         async () => (await candidateService.candidate(keyOf(subject))).status === status,
       );
       candidateEvents.changeStatus(subject, status, true);
-      if (offer !== null && this.rights.hire) await withdrawOffers(subject);
+      if (refusal.offer !== null && this.rights.hire) await withdrawOffers(subject);
       const { value } = this.load;
       // It shows at once; what else has changed follows.
       if (value?.applicationId === subject.applicationId)
@@ -154,6 +154,16 @@ export class OpenedCandidate {
     }
   }
 
+  /** Nothing where the user changes their mind. An offer may go out, or be accepted, while they are asked: then they are asked again. */
+  private async refuse(stage: Stage): Promise<{ offer: Offer | null | undefined } | undefined> {
+    const { firstName } = this.candidate.applicant;
+    for (let offer = await this.standingOffer(); ; ) {
+      if (!(await askToRefuse(firstName, stage, offer))) return undefined;
+      const now = await this.standingOffer();
+      if (now === undefined || now?.state === offer?.state) return { offer };
+      offer = now;
+    }
+  }
   /** Nothing where the user can’t see them. */
   private async standingOffer(): Promise<Offer | null | undefined> {
     const { candidate, subject } = this;

@@ -2,7 +2,7 @@ import { daysBetween, today } from '@vandrel/core/day';
 import { standardFormatName } from '@vandrel/core/person-name';
 import { DeviceProfile } from '@vandrel/framework/device';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
-import { objection } from '@vandrel/framework/errors';
+import { logAndSwallow, objection } from '@vandrel/framework/errors';
 import { dates } from '@vandrel/framework/kit/dates';
 import { Known } from '@vandrel/framework/known';
 import { Load } from '@vandrel/framework/load';
@@ -10,6 +10,8 @@ import { agreedTo } from '@vandrel/framework/notifications';
 import type { Place } from '@vandrel/framework/place';
 import { SingleEntry } from '@vandrel/framework/sent-once';
 import { Tracker } from '@vandrel/framework/tracking';
+import { isEqual } from 'es-toolkit';
+import { runInAction } from 'mobx';
 import type { CompletedAssessment } from '../../data/assessments';
 import { ownWeid } from '../../data/performance-service';
 import type { LocalTime, ReviewerType } from '../../data/review-records';
@@ -31,6 +33,9 @@ export interface AssessmentContext extends AssessmentKey {
   /** "hr": from where the company's reviews are looked after. */
   launchLocation?: 'hr';
 }
+
+const answersIn = ({ sections }: CompletedAssessment) =>
+  sections.flatMap(({ questions }) => questions.map(({ score, writtenResponse }) => [score?.value, writtenResponse ?? '']));
 
 /** What somebody has said, for whoever may read it. The reviewed say that they have. */
 export class AssessmentController {
@@ -87,7 +92,9 @@ export class AssessmentController {
   /** Its reviewer goes on with it: here there is nothing more to read. What the reviewed have said of it goes. */
   readonly reopen = async (): Promise<void> => {
     const record = this.record.value!;
-    const { acknowledgmentDate, reviewee } = record;
+    // They may have confirmed it since it was opened here.
+    const present = await assessments.read(this.edit.context!).catch(logAndSwallow('It counts as it was opened.'));
+    const { acknowledgmentDate, reviewee } = present ?? record;
     const question = {
       header: 'assessments.reopen.header' satisfies Key,
       text: 'assessments.reopen.text' satisfies Key,
@@ -107,7 +114,18 @@ export class AssessmentController {
     }, 'vandrel.app.humanresources.performanceReview.assessmentDrawer.content.assessmentReopened.toast.success.text' satisfies Key);
   };
 
+  /** Nobody confirms what they haven't read: it may have been reopened, and written anew. */
+  private async mustBeRead(context: AssessmentContext) {
+    const present = await sayingChanged(assessments.read(context));
+    if (isEqual(answersIn(present), answersIn(this.record.value!))) return;
+    runInAction(() => {
+      this.record.value = present;
+    });
+    throw objection('assessments.rewritten' satisfies Key);
+  }
+
   private async acknowledge(context: AssessmentContext, comment: string) {
+    await this.mustBeRead(context);
     const deadline = acknowledgmentDeadline(this.record.value!);
     const days = deadline.day ? daysBetween(today(), deadline.day) : 0;
     const report = (isDone: boolean) =>

@@ -74,6 +74,7 @@ export const en = {
   'assessments.acknowledge.title': 'Please confirm that you have read this',
   'assessments.acknowledge.text': 'You can confirm at the end, until {0}. It doesn’t mean that you agree.',
   'assessments.acknowledge.overdue': 'It was due on {0}. You can still confirm at the end. It doesn’t mean that you agree.',
+  'assessments.rewritten': 'This review has changed since you opened it. Read what’s new before you confirm.',
   'assessments.acknowledged': 'Thank you. Your supervisor can see that you’ve read it.',
   'assessments.notAcknowledged': 'Not confirmed yet',
   'assessments.comment': 'Your comment (optional)',

@@ -76,6 +76,7 @@ export const es: Record<Key, string> = {
   'assessments.acknowledge.title': 'Confirme que ha leído esto',
   'assessments.acknowledge.text': 'Puede confirmarlo al final, hasta el {0}. No significa que esté de acuerdo.',
   'assessments.acknowledge.overdue': 'Vencía el {0}. Todavía puede confirmarlo al final. No significa que esté de acuerdo.',
+  'assessments.rewritten': 'Esta evaluación cambió desde que la abrió. Lea lo nuevo antes de confirmar.',
   'assessments.acknowledged': 'Gracias. Su supervisor puede ver que la ha leído.',
   'assessments.notAcknowledged': 'Aún sin confirmar',
   'assessments.comment': 'Su comentario (opcional)',

@@ -6,6 +6,8 @@ export const en = {
   'offer.send': 'Send offer',
   'offer.sendNow': 'Send',
   'offer.sent': 'The offer is sent.',
+  'offer.moved': 'Still send this offer?',
+  'offer.moved.text': '{0} was moved to “{1}” while you were writing.',
   'offer.unsaved': 'What you have written will be lost.',
   'offer.text': 'Letter',
   'offer.letter':

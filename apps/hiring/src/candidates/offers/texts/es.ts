@@ -8,6 +8,8 @@ export const es: Record<Key, string> = {
   'offer.send': 'Enviar una oferta',
   'offer.sendNow': 'Enviar',
   'offer.sent': 'La oferta se envió.',
+  'offer.moved': '¿Enviar esta oferta de todos modos?',
+  'offer.moved.text': 'Mientras usted escribía, {0} pasó a “{1}”.',
   'offer.unsaved': 'Se perderá lo que ha escrito.',
   'offer.text': 'Carta',
   'offer.letter':
