@@ -77,8 +77,10 @@ export const tasks = {
   companyReview: 'COMPANY_REVIEW',
 } as const;
 
+/** Of the last step, once the client has taken it: the firm checks it, or puts right what has failed. */
+export const submittedHolds: readonly string[] = ['SUBMIT_SUCCESS', 'SUBMIT_FAIL'];
 /** Why a task of signing is on hold. What it shows then says more. */
-export const holds: readonly string[] = ['SUBMIT_SUCCESS', 'SUBMIT_FAIL', 'KBA_PAUSE'];
+export const holds: readonly string[] = [...submittedHolds, 'KBA_PAUSE'];
 
 /** Staff who have it at a client’s branch find these activities locked. */
 export const restrictedRole: string = '00DCE1NVJJFUN3OODIAM';

@@ -25,15 +25,18 @@ test('an acknowledgement whose answer is lost is neither lost nor made twice', a
   await expect.element(waiting('Employee handbook')).not.toBeInTheDocument();
 });
 
-test('who acknowledges what has been deleted meanwhile is told so', async () => {
+test.each([
+  ['deleted', 410, 'This document no longer exists'],
+  ['taken back', 403, 'This document isn’t shared with you anymore'],
+])('who acknowledges what has been %s meanwhile is told so', async (_what, status, said) => {
   const { conditions } = await openApplication(manifest, 'MY_DOCS', 'employee');
   await waiting('Employee handbook').getByRole('button').click();
   await button('Acknowledge').click();
   await page.getByLabelText('I agree').click();
-  conditions.add({ address: 'common/documents/metadata', status: 410, times: 1 });
+  conditions.add({ address: 'common/documents/metadata', status, times: 1 });
   await button('Submit').click();
-  await expect.element(page.getByText('This document no longer exists')).toBeVisible();
-  await expect.element(page.getByRole('dialog')).not.toBeInTheDocument();
+  await expect.element(page.getByText(said)).toBeVisible();
+  await expect.element(page.getByText('I agree')).not.toBeInTheDocument();
 });
 
 test('both lists of one’s own documents take in what changes, also while they are being read anew', async () => {

@@ -20,6 +20,9 @@ export function message(
 
 export const documentIsGone = (name: string) => message(ERROR, 'documents.gone.header', 'documents.gone.text', [ok], [name]);
 
+/** For its reader, who was to acknowledge, sign or fill it in: they may have changed departments, say. */
+export const isNotShared = (name: string) => message(INFORMATION, 'documents.unshared.header', 'documents.unshared.text', [ok], [name]);
+
 /** In another window, say. */
 export const signedMeanwhile = (name: string) =>
   message(INFORMATION, 'documents.signing.meanwhile.header', 'documents.signing.meanwhile.text', [ok], [name]);
@@ -29,8 +32,6 @@ export const filledMeanwhile = (name: string) =>
   message(WARNING, 'documents.forms.meanwhile.header', 'documents.forms.meanwhile.text', [ok], [name]);
 
 export const notSigned = () => message(ERROR, 'documents.signing.failed.header', 'documents.signing.failed.text');
-/** Who has changed departments, say. */
-export const notAskedToSign = () => message(ERROR, 'documents.signing.failed.header', 'documents.signing.notAsked');
 export const maybeSigned = () => message(WARNING, 'documents.signing.unknown', 'documents.signing.unknownText');
 
 export const someAreGone = (names: readonly string[]) =>

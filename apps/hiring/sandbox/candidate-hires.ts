@@ -39,7 +39,7 @@ function act(asked: AskedHere, application: KeptApplication, actions: readonly s
   const { others } = lastStagesOf(posting.stages);
   if (!actions.includes(hireActions.tellOthers) || !others) return;
   for (const other of book.postings.applicationsOf(posting)) {
-    if (other === application || (other.stage.isFinal && other.stage !== others)) continue;
+    if (other === application || other.hasAccepted || (other.stage.isFinal && other.stage !== others)) continue;
     moveTo(book.postings, other, others, individualOf(asked, user));
     withdrawOffers(book, other);
     // One letter is enough: that of the stage, if it writes any.

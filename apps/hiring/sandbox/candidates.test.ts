@@ -117,6 +117,24 @@ test.each(['moved there by hand', 'told that the job is filled'])('nobody accept
   expect(await (await ask('admin', `GET ${page}`)).text()).toContain('This offer has been withdrawn.');
 });
 
+test('who has accepted an offer isn’t told that somebody else has the job', async () => {
+  const { applications } = await search();
+  const other = applications.find(
+    (found) => found.jobPostId === one.jobPostId && found.applicationId !== one.applicationId && !found.isStatusFinal,
+  )!;
+  const offer = { text: 'Welcome', startDate: '2099-03-01', requestId: 'o1' };
+  await read('admin', `POST ${base}/application/${other.applicationId}/offer`, offer);
+  const [page] = /\/sandbox\S+/.exec(`${sandbox.world.outbox.at(-1)!.text}`)!;
+  await sandbox.fetch(new Request(`http://localhost${page}`, { method: 'POST', body: new URLSearchParams({ answer: 'ACCEPTED' }) }));
+  await read('admin', `POST ${base}/application/${one.applicationId}/hire`, { worker: { caid: 'A10071', hireType: 'EMPLOYEE' } });
+  const before = sandbox.world.outbox.length;
+  await ask('admin', `POST ${base}/application/${one.applicationId}/hireActions`, { actions: ['TELL_OTHERS'] });
+  const told = sandbox.world.outbox.slice(before).map(({ to }) => to);
+  expect([told.length > 0, told.includes(other.email)]).toEqual([true, false]);
+  const now = (await search()).applications.find(({ applicationId }) => applicationId === other.applicationId);
+  expect(now).toMatchObject({ status: other.status, hasAccepted: true });
+});
+
 test('a hire goes to the chosen company once, and knows who was added there', async () => {
   const hire = (caid: string, username = 'admin') =>
     ask(username, `POST ${base}/application/${one.applicationId}/hire`, { worker: { caid, hireType: 'EMPLOYEE' } });

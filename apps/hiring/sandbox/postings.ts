@@ -168,6 +168,7 @@ export const applicationOf = (book: PostingBook) => {
       isViewed,
       ...(application.hasResume && { hasResume: true }),
       ...(hasLetter(application) && { hasCoverLetter: true }),
+      ...(application.hasAccepted && { hasAccepted: true }),
       hired: hiredIn(book, application),
     };
   };

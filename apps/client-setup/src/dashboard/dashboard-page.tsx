@@ -14,6 +14,7 @@ import { observer } from 'mobx-react-lite';
 import { setupReports } from '../analytics/setup-reports';
 import { LateFiling } from '../federal-filing/late-filing';
 import { ChatButton } from '../frame/chat-button';
+import { isSubmitted } from '../frame/progress';
 import { ProgressBar } from '../frame/progress-bar';
 import { waitingText } from '../frame/waiting';
 import { openInNewPage, openSetup } from '../open';
@@ -50,7 +51,10 @@ const Dashboard = observer(function Dashboard({ dashboard, title, subtitle, name
   const { company, cards, filing, runsPayroll, isComplete, firstName } = dashboard;
   const name = named === 'company' ? company!.name : firstName;
   const own = cards.filter(({ setup }) => !isFirmsOnly(setup));
-  const next = own.find(({ template }) => template.status !== 'COMPLETED' && !template.isBlocked && !template.isOnHold);
+  const isSent = !company!.isInternalUser && isSubmitted(dashboard.progress.templates ?? []);
+  const next = isSent
+    ? undefined
+    : own.find(({ template }) => template.status !== 'COMPLETED' && !template.isBlocked && !template.isOnHold);
   const all = dashboard.progress.templates ?? [];
   const ofReader = own.map(({ template }) => template);
   // The greeting says itself who goes on, but not that nothing is left for its reader.
@@ -95,7 +99,7 @@ const Dashboard = observer(function Dashboard({ dashboard, title, subtitle, name
       {cards.length === 0 && <QelEmptyStateMessage icon="ico_document_list" title="setup.home.none" description="setup.home.none.text" />}
       <div className="setup-cards">
         {cards.map((card) => (
-          <TemplateCard key={card.template.id} {...card} isComplete={isComplete} isNext={card === next} />
+          <TemplateCard key={card.template.id} {...card} isComplete={isComplete} isSent={isSent} isNext={card === next} />
         ))}
         <QelCard header={text('setup.questions')} autoId="vandrel.cso.questions">
           <div className="setup-questions">
@@ -108,7 +112,14 @@ const Dashboard = observer(function Dashboard({ dashboard, title, subtitle, name
   );
 });
 
-function TemplateCard({ app, setup, template, isComplete, isNext }: SetupCard & { isComplete: boolean; isNext: boolean }) {
+interface TemplateCardProps extends SetupCard {
+  isComplete: boolean;
+  /** The client has submitted it all. */
+  isSent: boolean;
+  isNext: boolean;
+}
+
+function TemplateCard({ app, setup, template, isComplete, isSent, isNext }: TemplateCardProps) {
   const text = useText<Key>();
   const { numberOfCompletedActivities: completed = 0, numberOfTotalActivities: total = 0, isOnHold, isBlocked } = template;
   const isFirms = isFirmsOnly(setup);
@@ -122,9 +133,10 @@ function TemplateCard({ app, setup, template, isComplete, isNext }: SetupCard & 
     if (isComplete) return text('setup.allDone');
     if (isLocked) return text('setup.card.locked');
     if (isBlocked) return waitingText(template.activities.find(({ isBlocked: isWaiting }) => isWaiting));
+    if (isSent) return text('setup.viewOnly.text');
     return text(template.status === 'COMPLETED' ? 'setup.allDone.text' : 'setup.card.text');
   };
-  const action = completed === 0 ? 'start' : completed < total ? 'continue' : 'revisit';
+  const action = isSent ? 'revisit' : completed === 0 ? 'start' : completed < total ? 'continue' : 'revisit';
   return (
     <QelCard
       autoId={`vandrel.cso.card.${setup.template}`}

@@ -26,6 +26,15 @@ test.each<[isInternalUser: boolean, statuses: Record<string, TaskStatus>, title:
   expect(headerMessage({ templates, isInternalUser }).title).toBe(title);
 });
 
+test('what is submitted is the firm’s to check, even where it says no more than that the step is on hold', () => {
+  const activities = [{ tasks: [{ name: 'SUBMIT_ONBOARDING', status: 'CREATED', onHoldDescription: 'SUBMIT_FAIL' }] }];
+  const templates = [
+    { name: firms, status: 'COMPLETED' },
+    { name: signing, status: 'IN_PROGRESS', activities },
+  ] as OnboardingTemplate[];
+  expect(headerMessage({ templates, isInternalUser: false }).subtitle).toBe('setup.home.submitted');
+});
+
 test.each<[what: string, own: object, firms: object, isDone: boolean]>([
   ['waits for the firm', { isBlocked: true }, { isBlocked: false }, true],
   ['waits for colleagues', { isBlocked: true }, { isBlocked: true }, false],

@@ -1,4 +1,5 @@
 import { templates } from '../codes';
+import { isSubmitted } from '../frame/progress';
 import type { OnboardingTemplate } from '../records';
 import type { Key } from '../texts/en';
 
@@ -31,6 +32,11 @@ export function headerMessage({ templates: all, isInternalUser }: Stage): Header
   const statusOf = (template: string) => all.find(({ name }) => name === template)?.status;
   const firms = statusOf(templates.vandrel);
   if (isComplete(all)) return { title: 'setup.home.allSet', subtitle: 'setup.home.allSet.text' };
+  if (isSubmitted(all)) {
+    return isInternalUser
+      ? { title: 'setup.home.yourTurn', subtitle: 'setup.home.yourTurn.text', named: 'company' }
+      : { title: 'setup.home.ourTurn', subtitle: 'setup.home.submitted' };
+  }
   if (firms === 'COMPLETED') return { title: 'setup.home.wrapUp', subtitle: 'setup.home.wrapUp.text' };
   const isClientDone = all.every(({ name, status }) => status === 'COMPLETED' || notClients.includes(name));
   if (statusOf(templates.fullServiceCompany) && isClientDone && firms) {

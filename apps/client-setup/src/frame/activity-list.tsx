@@ -24,7 +24,7 @@ const toDashboard = () => openSetup(dashboard);
 /** What there is to do in one area of the set-up. */
 export const ActivityList = observer(function ActivityList() {
   const text = useText<Key>();
-  const { setup, template, company, progress, activities, isDone, isInDoubt, askAgain } = useSetup();
+  const { setup, template, company, progress, activities, isDone, isSubmitted, isInDoubt, askAgain } = useSetup();
   const { numberOfCompletedActivities: completed = 0, numberOfTotalActivities: total = 0 } = template ?? {};
   const next = activities.find(({ state }) => state === 'continue' || state === 'start');
   return (
@@ -47,7 +47,7 @@ export const ActivityList = observer(function ActivityList() {
           ) : (
             <QelCard
               header={isDone ? text('setup.allDone') : text(setup.list, company!.name.trim() || text('setup.someCompany'))}
-              description={text(isDone ? 'setup.allDone.text' : 'setup.list.text')}
+              description={text(isSubmitted ? 'setup.submitted.text' : isDone ? 'setup.allDone.text' : 'setup.list.text')}
               actions={isDone && <QelButton kind="primary" text="setup.toDashboard" onClick={toDashboard} />}
             >
               <ProgressBar completed={completed} total={total} autoId="vandrel.cso.activities" />
@@ -117,5 +117,6 @@ const reasons: Partial<Record<ActivityState, Key>> = {
   hidden: 'setup.locked',
   unseen: 'setup.viewOnlyPending',
   ineligible: 'setup.ineligible',
+  over: 'setup.submitted.open',
 };
 const badges: Partial<Record<ActivityState, Key>> = { hidden: 'setup.noAccess', viewed: 'setup.viewOnly', unseen: 'setup.viewOnly' };

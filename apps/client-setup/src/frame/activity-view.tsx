@@ -12,8 +12,10 @@ import { TaskContext, TaskFoot } from './task';
 
 /** One activity, task by task. */
 export const ActivityView = observer(function ActivityView() {
-  const { of = '' } = useSetup().steps.place;
-  return <Activity key={of} name={of} />;
+  const { steps, isSubmitted } = useSetup();
+  const { of = '' } = steps.place;
+  // A colleague may submit while somebody is at it: then it is drawn anew, to be looked at.
+  return <Activity key={`${of} ${isSubmitted}`} name={of} />;
 });
 
 const Activity = observer(function Activity({ name }: { name: string }) {
@@ -29,7 +31,7 @@ const Activity = observer(function Activity({ name }: { name: string }) {
         actions={<ChatButton pageId={frame.setup.autoIds?.[1]} />}
       />
       <FirmsTurn activity={name} task={wizard.name} />
-      {wizard.isViewOnly && <QelAlert status="INFORMATION" text="setup.viewOnly.text" />}
+      {wizard.isViewOnly && <QelAlert status="INFORMATION" text={frame.isSubmitted ? 'setup.submitted.text' : 'setup.viewOnly.text'} />}
     </>
   );
   return (

@@ -54,7 +54,8 @@ export class ActivityWizard implements Task {
     return this.frame.activities.find(({ name }) => name === this.activity);
   }
   get isViewOnly(): boolean {
-    return this.listed?.state === 'viewed';
+    const state = this.listed?.state;
+    return state === 'viewed' || state === 'over';
   }
   get name(): string {
     return this.steps.shown?.id ?? '';

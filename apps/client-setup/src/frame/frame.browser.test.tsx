@@ -84,6 +84,21 @@ test('a task whose completion arrives leads on, also when the answer is lost', a
   expect(sent('/company-tasks')).toHaveLength(1);
 });
 
+test('whoever is at a form while a colleague submits the set-up can only look at it from then on', async () => {
+  const { alter } = await openApplication(manifest, 'CsoCompanyApp', 'owner');
+  await button(/^Start What/).click();
+  await button('I have everything').click();
+  await button(/^Start Your company/).click();
+  await expect.element(page.getByLabelText('Display name')).toBeEnabled();
+  const submitted = { name: 'SUBMIT_ONBOARDING', status: 'CREATED', isOnHold: true, onHoldDescription: 'SUBMIT_SUCCESS' };
+  alter('/progress', ({ content }) =>
+    content.templates.push({ name: templates.signing, activities: [{ name: 'SUBMIT', tasks: [submitted] }] }),
+  );
+  tellChange(PROGRESS);
+  await expect.element(page.getByText('Your setup is submitted')).toBeVisible();
+  await expect.element(page.getByLabelText('Display name')).toBeDisabled();
+});
+
 test('whoever has no right to something reads so; whoever may only look at it changes nothing', async () => {
   await openApplication(manifest, 'CsoPayrollApp', 'partner', 'A10172');
   await expect.element(page.getByText('No access').first()).toBeVisible();

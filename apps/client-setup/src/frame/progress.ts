@@ -4,7 +4,7 @@ import { observed } from '@vandrel/framework/observed';
 import type { Remover } from '@vandrel/framework/remover';
 import { runInAction, when } from 'mobx';
 import { onboardingService } from '../client';
-import { holds } from '../codes';
+import { holds, submittedHolds, tasks as taskNames } from '../codes';
 import type { OnboardingActivity, OnboardingTask, OnboardingTemplate } from '../records';
 
 const refreshAfter = 60_000;
@@ -59,6 +59,15 @@ export async function progressOf(caid: string) {
   const { templates = [], runsPayroll = false, withoutPay = [] } = await onboardingService.progress({ caid });
   return { templates: templates.map(normal), runsPayroll, withoutPay };
 }
+
+/** Nothing that the client has told changes any more: the firm checks it, and it may have been signed. */
+export const isSubmitted = (templates: readonly OnboardingTemplate[]): boolean =>
+  templates
+    .flatMap(({ activities = [] }) => activities.flatMap(({ tasks }) => tasks))
+    .some(
+      ({ name, status, onHoldDescription = '' }) =>
+        name === taskNames.submit && (status === 'COMPLETED' || submittedHolds.includes(onHoldDescription)),
+    );
 
 const tellsWhy = ({ onHoldDescription = '' }: OnboardingTask) => holds.includes(onHoldDescription);
 

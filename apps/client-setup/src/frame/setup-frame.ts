@@ -6,12 +6,12 @@ import { type Rights, rightsOf } from '@vandrel/framework/rights';
 import { Steps } from '@vandrel/framework/steps';
 import { when } from 'mobx';
 import { createContext, useContext } from 'react';
-import { lockedActivities, type RightName, rights } from '../codes';
+import { lockedActivities, type RightName, rights, tasks as taskNames } from '../codes';
 import type { OnboardingActivity, OnboardingTask, OnboardingTemplate } from '../records';
 import { hasPart } from '../roles/roles';
 import type { Setup, SetupActivity } from '../setups';
 import { taskViews } from '../tasks';
-import { Progress } from './progress';
+import { isSubmitted, Progress } from './progress';
 import { isRestricted } from './restriction';
 import { keepCompany } from './session';
 
@@ -25,10 +25,10 @@ export interface ListedActivity extends Omit<SetupActivity, 'title'> {
 /**
  * `locked`: not for this user. `hidden`: they may not see it. `viewed`: they may look at it, but not change it, and `unseen`: there is nothing
  * to look at yet. `waiting`: for what comes before it, or for somebody else. `ineligible`: the company doesn't need it. `elsewhere`: it can't
- * be done here yet.
+ * be done here yet. `over`: it was left out, and all is submitted.
  */
 export type ActivityState =
-  'start' | 'continue' | 'revisit' | 'viewed' | 'unseen' | 'hidden' | 'waiting' | 'locked' | 'ineligible' | 'elsewhere';
+  'start' | 'continue' | 'revisit' | 'viewed' | 'unseen' | 'hidden' | 'waiting' | 'locked' | 'ineligible' | 'elsewhere' | 'over';
 
 const views = {
   activities: { load: () => import('./activity-list').then(({ ActivityList }) => ActivityList) },
@@ -89,6 +89,11 @@ export class SetupFrame {
     return total > 0 && completed === total;
   }
 
+  /** Clients can’t change anything then. The firm’s staff still put right what it lacks. */
+  get isSubmitted(): boolean {
+    return this.company?.isInternalUser === false && isSubmitted(this.progress.templates ?? []);
+  }
+
   /** Shows one of them, or the list. Whoever has unsaved work is asked first, and may stay. */
   open(activity?: string): Promise<void> {
     return this.steps.open(activity, activity === undefined ? 'activities' : 'activity');
@@ -104,13 +109,15 @@ export class SetupFrame {
     const state = this.stateOf(activity, row.right);
     return { ...row, activity, state, ...(isOpen(state) && isLeftElsewhere(activity) && leftOf(activity)) };
   }
-  private stateOf({ name, status, isBlocked, isOnHold }: OnboardingActivity, right?: RightName): ActivityState {
+  private stateOf({ name, status, isBlocked, isOnHold, tasks }: OnboardingActivity, right?: RightName): ActivityState {
     if (lockedActivities.includes(name) && this.restriction.value !== false) return 'locked';
     const may = right && (this.rights.value as Rights<RightName> | undefined)?.[right];
     if (right ? !may : !this.hasPart) return 'locked';
     if (may && !may.visible) return 'hidden';
     const isDone = status === 'COMPLETED';
     if (status === 'INELIGIBLE') return 'ineligible';
+    // How far the submission is stands there.
+    if (this.isSubmitted && !tasks.some((task) => task.name === taskNames.submit)) return isDone ? 'viewed' : 'over';
     if (!isDone && (status === 'LOCKED' || isBlocked || isOnHold || this.template?.isBlocked)) return 'waiting';
     if (may && !may.isEnabled) return isDone ? 'viewed' : 'unseen';
     if (isDone) return 'revisit';

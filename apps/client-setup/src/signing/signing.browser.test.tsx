@@ -64,6 +64,23 @@ test('whoever was to sign before signs again once they are chosen, also where no
   expect(signing.signatories.current).toMatchObject(ana);
 });
 
+test('whoever is about to sign reads that somebody else does by now', async () => {
+  const { signing } = await open();
+  await page.getByRole('button', { name: /Sign documents/ }).click();
+  await page.getByText('Signs here, in the portal').click();
+  await page.getByLabelText('Title').selectOptions('Owner');
+  await proceed.click();
+  await expect.element(page.getByText('What do you want to sign now?')).toBeVisible();
+  await proceed.click();
+  const sign = page.getByRole('button', { name: 'Sign Ohio: tax payments' });
+  await expect.element(sign).toBeVisible();
+  const ana = { firstName: 'Ana', lastName: 'Rye', emailAddress: 'ana@example.com', title: 'Partner' };
+  signing.name({ caid: 'A10170', authorizedSignatory: true, ...ana });
+  await sign.click();
+  await expect.element(page.getByText('Someone else signs for the company now')).toBeVisible();
+  await expect.element(sign).not.toBeInTheDocument();
+});
+
 test('whoever signs writes their title where no list of titles can be read', async () => {
   const { signing, conditions } = await open();
   conditions.add({ address: '/signatory-titles', status: 500 });

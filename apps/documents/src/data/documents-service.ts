@@ -215,6 +215,10 @@ export async function deleteDocument(shelf: Shelf, document: DocumentRecord): Pr
   }
 }
 
+/** What a reader is asked for belongs to them, unless nobody shares it with them any more. */
+export const isUnshared = (error: unknown) =>
+  (error as RestOperationError).causedBy?.status === 403 || (error as NativeError).code === 'ERROR_HTTP_403';
+
 /** Phones have codes of their own. */
 export const isGone = (error: unknown) =>
   (error as RestOperationError).causedBy?.status === 410 || /^ERROR_HTTP_(404|410)$/.test((error as NativeError).code);

@@ -11,14 +11,15 @@ import { observed } from '@vandrel/framework/observed';
 import { ToastFactory } from '@vandrel/framework/toasts';
 import { fieldKinds, signatureFields } from '@vandrel/pdf/fields';
 import type { Form, FormField } from '@vandrel/pdf/write';
-import { observable } from 'mobx';
+import { isEqual } from 'es-toolkit';
+import { observable, runInAction } from 'mobx';
 import { actionOf } from '../data/asked-action';
 import { tellChange, tellGone } from '../data/changes';
-import { acknowledgedOn, contentsOf, isGone, type Shelf } from '../data/documents-service';
+import { acknowledgedOn, contentsOf, isGone, isUnshared, type Shelf } from '../data/documents-service';
 import { answerMeanwhile, storeFilledForm } from '../data/person-service';
 import type { WorkerDocumentRecord } from '../data/records';
 import { timed } from '../data/remote';
-import { documentIsGone, filledMeanwhile, message, signedMeanwhile } from '../messages';
+import { documentIsGone, filledMeanwhile, isNotShared, message, signedMeanwhile } from '../messages';
 import { documentToSign } from '../signing/documents';
 import { sign } from '../signing/sign';
 import type { Signable } from '../signing/signature-service';
@@ -42,6 +43,8 @@ export const isGiven = ({ places: [place] }: FormField): boolean =>
 const isTyped = (field: FormField) => !field.isReadOnly && !isGiven(field) && field.kind !== fieldKinds.signature && field.kind !== 'other';
 export const nameOfField = ({ places: [place], label, name }: FormField): string => place?.data.name || label || name;
 
+const whatIsAsked = (field: FormField) => [field.name, nameOfField(field), field.kind, field.isRequired, field.options];
+
 /** A check box is never blank: "no" is an answer, too. */
 export const isBlank = ({ kind, isRequired }: FormField, value: string): boolean => isRequired && kind !== 'Btn' && value.trim() === '';
 
@@ -61,6 +64,8 @@ export class Filling {
   private page = 1;
   private isLeft = false;
   private isSaved = false;
+  /** There is a copy of their own. */
+  private isStored = false;
   /** What stands in their copy. */
   private known = new Known<Record<string, string>>({});
   private storing: Promise<WorkerDocumentRecord> | undefined = undefined;
@@ -133,6 +138,7 @@ export class Filling {
   private async send(): Promise<void> {
     await this.checkLetters();
     try {
+      await this.checkForm();
       if (this.asksSignature) await this.sign();
       else {
         this.storing = this.store();
@@ -145,11 +151,12 @@ export class Filling {
       const other = answerMeanwhile(error) as WorkerDocumentRecord | undefined;
       if (other && this.known.isInDoubt && !this.asksSignature) return this.finish(other, 'documents.forms.saved');
       if (other) return this.findDone(other);
-      if (!isGone(error)) {
+      const told = isGone(error) ? documentIsGone : isUnshared(error) ? isNotShared : undefined;
+      if (!told) {
         formReports.failed();
         throw error;
       }
-      await agreed(documentIsGone(this.document.baseName), { showClose: false });
+      await agreed(told(this.document.baseName), { showClose: false });
       tellGone('MY_DOCS', [this.document.id]);
       // Nobody can save it any more.
       this.isSaved = true;
@@ -164,6 +171,20 @@ export class Filling {
     if (!letters) return;
     const told = message('ERROR', 'documents.forms.letters.header', 'documents.forms.letters.text', [], [[...letters].join(' ')]);
     throw objection(told);
+  }
+
+  /** Nobody signs or sends what the company has replaced since. What has come there already stays. */
+  private async checkForm(): Promise<void> {
+    const { load, known, values } = this;
+    if (known.isInDoubt || this.isStored) return;
+    const { form } = await this.read();
+    if (isEqual(form.fields.map(whatIsAsked), load.value!.form.fields.map(whatIsAsked))) return;
+    await load.again();
+    const names = new Set(this.fields.map(({ name }) => name));
+    runInAction(() => {
+      for (const name of values.keys()) if (!names.has(name)) values.delete(name);
+    });
+    throw objection(message('WARNING', 'documents.forms.replaced.header', 'documents.forms.replaced.text', []));
   }
 
   private async store(): Promise<WorkerDocumentRecord> {
@@ -195,6 +216,7 @@ export class Filling {
     // What is signed has to be what has just been entered.
     if (!stored && this.asksSignature) throw new DataError('The documents service has not answered with the form.');
     const copy = (stored ?? document) as WorkerDocumentRecord;
+    this.isStored = true;
     // From now on it is a document of its own.
     if (copy.id !== docId) tellChange('NEEDS_ATTENTION', { remove: [docId], add: copy.isNeedsAttn ? [copy] : [] }, shelf.caid);
     this.document = copy;

@@ -279,6 +279,26 @@ test('of a form that is filled in, letters that can’t be written are named, an
   expect(book.documents.filter(({ baseName, weId }) => baseName === 'Emergency contacts' && weId)).toHaveLength(1);
 });
 
+test('a form that the company has changed meanwhile is shown anew before anything is sent', async () => {
+  const visitor = await openApplication(manifest, 'MY_DOCS', 'employee');
+  await page.getByRole('listitem').filter({ hasText: 'Emergency contacts' }).getByRole('button').click();
+  await page.getByLabelText('Whom we call').fill('Luca');
+  const book = visitor.world.book('documents', visitor.world.companies[0]!);
+  const form = book.documents.find(({ baseName }) => baseName === 'Emergency contacts')!;
+  const file = (await (await fetch(`/docmgmt/api/common/documents/contents/${form.id}?caid=A10071`)).bytes()) as Uint8Array;
+  const { fields } = await formEngine.read(file);
+  const consent = fields.find(({ name }) => name === 'health')!;
+  await page.getByLabelText(consent.label!).click();
+  form.file = await formEngine.change(file, { remove: [consent.places[0]!.id] });
+  await button('Save').click();
+  await expect.poll(failure).toContain('Someone has changed this form');
+  expect(visitor.sent('people/documents/contents')).toEqual([]);
+  await expect.element(page.getByLabelText(consent.label!)).not.toBeInTheDocument();
+  await expect.element(page.getByLabelText('Whom we call')).toHaveValue('Luca');
+  await button('Save').click();
+  await expect.element(page.getByText('The form is saved.').first()).toBeVisible();
+});
+
 test('what somebody has changed after a lost answer is not called saved', async () => {
   const visitor = await openApplication(manifest, 'MY_DOCS', 'employee');
   await page.getByRole('listitem').filter({ hasText: 'Emergency contacts' }).getByRole('button').click();

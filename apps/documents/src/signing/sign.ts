@@ -2,12 +2,12 @@ import { IVandrelDialogService } from '@vandrel/framework/dialogs';
 import { inject } from '@vandrel/framework/injector';
 import { agreed } from '@vandrel/framework/notifications';
 import { Tracker } from '@vandrel/framework/tracking';
-import { notAskedToSign, notSigned } from '../messages';
+import { notSigned } from '../messages';
 import type { SignatureData } from './signature-dialog';
 import { type Outcome, type Signed, statusOf } from './signature-service';
 
-/** Signed meanwhile, or gone; or nobody has signed in. */
-const isForOpener = (refusal: unknown) => [401, 409, 410].includes(statusOf(refusal) ?? 0);
+/** Signed meanwhile, taken back or gone; or nobody has signed in. */
+const isForOpener = (refusal: unknown) => [401, 403, 409, 410].includes(statusOf(refusal) ?? 0);
 
 const look = { name: 'signatureDialog', width: 640, showClose: true, closeByEscape: true };
 
@@ -31,7 +31,7 @@ export async function sign(data: SignatureData, left: AbortSignal): Promise<Sign
   if (refusal && isForOpener(refusal)) throw refusal;
   if (refusal) {
     Tracker.errors.log(refusal);
-    await agreed(statusOf(refusal) === 403 ? notAskedToSign() : notSigned(), { showClose: false });
+    await agreed(notSigned(), { showClose: false });
   }
   return signed;
 }

@@ -163,8 +163,8 @@ test('the cross and Escape sign nothing, and wait once it is confirmed', async (
 
 test.each([
   ['withdrawn', { status: 410 }, 'This document no longer exists'],
+  ['no longer shared', { status: 403 }, 'This document isn’t shared with you anymore'],
   ['refused', { status: 400 }, 'Your signature wasn’t saved'],
-  ['for others by now', { status: 403 }, 'You’re no longer asked to sign this document.'],
   ['refused in an answer', { body: { errors: [{ description: 'Not today.' }] } }, 'Your signature wasn’t saved'],
 ])('a document that is %s says so', async (_what, condition, said) => {
   const visitor = await openAgreement();

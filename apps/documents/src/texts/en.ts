@@ -90,6 +90,8 @@ export const en = {
   'documents.unfinished.move': 'Some documents weren’t moved',
   'documents.unfinished.text': 'It didn’t work for {0} of {1}.',
 
+  'documents.unshared.header': 'This document isn’t shared with you anymore',
+  'documents.unshared.text': 'There’s nothing left for you to do with “{0}”. If you think that’s wrong, ask your administrator.',
   'documents.gone.header': 'This document no longer exists',
   'documents.gone.text': 'Someone has already deleted “{0}”.',
   'documents.someGone.header': 'Some documents no longer exist',
@@ -460,8 +462,6 @@ export const en = {
   'documents.signing.meanwhile.header': 'Already signed',
   'documents.signing.meanwhile.text': '“{0}” has already been signed, maybe in another window. There’s nothing left to do.',
   'documents.signing.failed.header': 'Your signature wasn’t saved',
-  'documents.signing.notAsked':
-    'You’re no longer asked to sign this document. Nothing is signed. If you think that’s wrong, ask your administrator.',
   'documents.signing.failed.text': 'Nothing is signed. Please sign once more; if that doesn’t help, try again later.',
   'documents.signing.report': 'Signature report',
   'documents.form.W4': 'Federal tax form (W-4)',
@@ -540,6 +540,8 @@ export const en = {
   'documents.forms.meanwhile.header': 'Your last changes weren’t saved',
   'documents.forms.meanwhile.text':
     '“{0}” was already submitted with what you entered before. If your last changes matter, let your company know.',
+  'documents.forms.replaced.header': 'Someone has changed this form',
+  'documents.forms.replaced.text': 'You now see the new one. Check it before you continue.',
   'documents.forms.letters.header': 'Some characters can’t be used in this form',
   'documents.forms.letters.text': 'Replace these characters: {0}',
   'documents.values.title': 'Your details',

@@ -93,6 +93,8 @@ export const es: Record<Key, string> = {
   'documents.unfinished.move': 'Algunos documentos no se movieron',
   'documents.unfinished.text': 'No funcionó con {0} de {1}.',
 
+  'documents.unshared.header': 'Este documento ya no se comparte con usted',
+  'documents.unshared.text': 'Ya no tiene que hacer nada con “{0}”. Si cree que es un error, pregunte a su administrador.',
   'documents.gone.header': 'Este documento ya no existe',
   'documents.gone.text': 'Alguien ya eliminó “{0}”.',
   'documents.someGone.header': 'Algunos documentos ya no existen',
@@ -464,8 +466,6 @@ export const es: Record<Key, string> = {
   'documents.signing.meanwhile.header': 'Ya está firmado',
   'documents.signing.meanwhile.text': '“{0}” ya se firmó, quizás en otra ventana. No queda nada por hacer.',
   'documents.signing.failed.header': 'Su firma no se guardó',
-  'documents.signing.notAsked':
-    'Ya no se le pide que firme este documento. No se firmó nada. Si cree que es un error, consulte a su administrador.',
   'documents.signing.failed.text': 'No hay nada firmado. Firme otra vez; si no funciona, inténtelo más tarde.',
   'documents.signing.report': 'Informe de firmas',
   'documents.form.W4': 'Formulario de impuestos federales (W\u20114)',
@@ -542,6 +542,8 @@ export const es: Record<Key, string> = {
   'documents.forms.meanwhile.header': 'Sus últimos cambios no se guardaron',
   'documents.forms.meanwhile.text':
     '“{0}” ya se había enviado con lo que usted escribió antes. Si sus últimos cambios son importantes, avise a su empresa.',
+  'documents.forms.replaced.header': 'Alguien ha cambiado este formulario',
+  'documents.forms.replaced.text': 'Ahora ve el nuevo. Revíselo antes de continuar.',
   'documents.forms.letters.header': 'Algunos caracteres no se pueden usar en este formulario',
   'documents.forms.letters.text': 'Reemplace estos caracteres: {0}',
   'documents.values.title': 'Sus datos',

@@ -54,6 +54,7 @@ export const en = {
   'setup.documents.mine': 'Your signature is needed',
   'setup.documents.mine.text': 'You’ll sign on a separate page, then come back here.',
   'setup.documents.mine.first': 'Start with the service agreement. You’ll sign on a separate page, then come back here.',
+  'setup.documents.othersTurn': 'Someone else signs for the company now, so you don’t need to.',
   'setup.documents.confirming': 'Thank you for signing',
   'setup.documents.confirming.text': 'We’ll confirm your signature in a few seconds. Then you can continue.',
   'setup.documents.others': 'Waiting for signatures',

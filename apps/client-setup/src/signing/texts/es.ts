@@ -56,6 +56,7 @@ export const es: Record<Key, string> = {
   'setup.documents.mine': 'Falta su firma',
   'setup.documents.mine.text': 'Firmará en una página aparte y después volverá aquí.',
   'setup.documents.mine.first': 'Empiece por el contrato de servicio. Firmará en una página aparte y después volverá aquí.',
+  'setup.documents.othersTurn': 'Ahora firma otra persona por la empresa; usted ya no tiene que hacerlo.',
   'setup.documents.confirming': 'Gracias por firmar',
   'setup.documents.confirming.text': 'Confirmaremos su firma en unos segundos. Después podrá continuar.',
   'setup.documents.others': 'Esperando las firmas',

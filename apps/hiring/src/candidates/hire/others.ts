@@ -1,6 +1,7 @@
+import { standardFormatName } from '@vandrel/core/person-name';
 import { logAndSwallow } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
-import { LocaleService } from '@vandrel/framework/locale';
+import { LocaleService, listed } from '@vandrel/framework/locale';
 import { hiringService } from '../../client';
 import type { Stage } from '../../records';
 import { letterOf } from '../opened/letters';
@@ -15,11 +16,15 @@ export async function whatOthersHear({ caid, jobPostId, applicationId }: Subject
   // Whom the stage has written to before knows it.
   const isTold = ({ status, isStatusFinal }: { status: string; isStatusFinal: boolean }) =>
     !isStatusFinal || (!letter && status === refused?.name);
-  const count = all?.filter((one) => one.applicationId !== applicationId && isTold(one)).length;
-  if (count === 0) return '';
+  const others = all?.filter((one) => one.applicationId !== applicationId && isTold(one));
   const { text } = inject(LocaleService);
+  const coming = others?.filter(({ hasAccepted }) => hasAccepted).map(({ firstName, lastName }) => standardFormatName(firstName, lastName));
+  const spared = coming?.length ? text('candidate.hire.others.spared' satisfies Key, [listed(coming)]) : '';
+  const count = others && others.length - (coming?.length ?? 0);
+  if (count === 0) return spared;
   const who = count ?? text('candidate.hire.others.all' satisfies Key);
   const said: Key = letter?.text ? 'candidate.hire.others.letter' : 'candidate.hire.others.told';
-  const moved = refused ? text('candidate.hire.others.moved' satisfies Key, [refused.name]) : '';
-  return `${text(said, [who, letter?.text ?? ''])} ${moved}`.trim();
+  const where: Key = spared ? 'candidate.hire.others.movedBut' : 'candidate.hire.others.moved';
+  const moved = refused ? text(where, [refused.name]) : '';
+  return [text(said, [who, letter?.text ?? '']), moved, spared].filter(Boolean).join(' ');
 }
