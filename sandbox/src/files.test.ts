@@ -1,6 +1,6 @@
 import { BigDecimal } from '@vandrel/framework/big-decimal';
 import { xlsx } from '@vandrel/framework/spreadsheet';
-import { strFromU8, unzipSync } from 'fflate';
+import { strFromU8, strToU8, unzipSync, zipSync } from 'fflate';
 import { expect, test } from 'vitest';
 import { cellsOf } from './cells';
 import { csv } from './files';
@@ -24,6 +24,15 @@ test('days are days in a spreadsheet, which sorts them, and come back as they we
   const parts = unzipSync(xlsx(sheet));
   expect(strFromU8(parts['xl/worksheets/sheet1.xml']!)).toContain('<v>46081</v>');
   expect(await tableIn(new File([xlsx(sheet) as BlobPart], 'hired.xlsx'))).toEqual([sheet.columns, ...sheet.rows]);
+});
+
+test('days that an old Mac has counted from 1904 stay the same, whichever program has saved them', async () => {
+  const parts = unzipSync(xlsx({ columns: ['Born'], rows: [['1990-03-04']] }));
+  const about = strFromU8(parts['xl/workbook.xml']!);
+  for (const said of ['1', 'true']) {
+    parts['xl/workbook.xml'] = strToU8(about.replace('<sheets>', `<workbookPr date1904="${said}"/><sheets>`));
+    expect(await tableIn(new File([zipSync(parts)], 'born.xlsx'))).toEqual([['Born'], ['1994-03-05']]);
+  }
 });
 
 test('a table saved as “Unicode” is read as it was written', async () => {

@@ -1,3 +1,4 @@
+import { strFromU8, strToU8, unzipSync, zipSync } from 'fflate';
 import { readSheet } from 'read-excel-file/universal';
 import { cellsOf } from './cells';
 
@@ -10,11 +11,22 @@ function textIn(bytes: ArrayBuffer): string {
   }
 }
 
+const workbook = 'xl/workbook.xml';
+/** The cells of the first sheet, with numbers as they are written. */
+export async function sheetIn(file: Blob): Promise<unknown[][]> {
+  const parts = unzipSync(new Uint8Array(await file.arrayBuffer()));
+  const about = strFromU8(parts[workbook] ?? new Uint8Array());
+  // LibreOffice says "true", and the library looks for "1": days that an old Mac has counted would be four years too early.
+  const isOld = about.includes('date1904="true"');
+  if (isOld) parts[workbook] = strToU8(about.replace('date1904="true"', 'date1904="1"'));
+  return readSheet(isOld ? new Blob([zipSync(parts)]) : file, { parseNumber: (text) => text });
+}
+
 /** The lines of a table, as the first sheet of a workbook or as text. Undefined for what is neither. Days are like "2026-03-05". */
 export async function tableIn(file: File): Promise<string[][] | undefined> {
   if (!/\.xlsx$/i.test(file.name)) return /\.csv$/i.test(file.name) ? cellsOf(textIn(await file.arrayBuffer())) : undefined;
   try {
-    const lines = await readSheet(file, { parseNumber: (text) => text as unknown as number });
+    const lines = await sheetIn(file);
     const written = lines.map((line) =>
       line.map((cell) => (cell instanceof Date ? cell.toISOString().slice(0, 10) : `${cell ?? ''}`.trim())),
     );

@@ -43,6 +43,19 @@ export const areGone = ([name = '', ...others]: readonly string[]) =>
     ? documentIsGone(name)
     : message(ERROR, 'documents.someGone.header', 'documents.someGone.names', [ok], [[name, ...others].join(', ')]);
 
+/** A file of which somebody makes a form for others. */
+export const alreadyFilledIn = (fields: readonly string[]) =>
+  message(
+    WARNING,
+    'documents.makeForm.filledIn',
+    'documents.makeForm.filledInText',
+    [
+      { actionId: 'KEEP', actionName: 'documents.makeForm.keepEntries', isDefault: false },
+      { actionId: 'CLEAR', actionName: 'documents.makeForm.clearEntries', isDefault: true },
+    ],
+    [fields.join(', ')],
+  );
+
 /** Nobody signs a form second where nobody signs it first. */
 export const firstSignatureGoes = (first: string, second: string) =>
   new VandrelMessageConfirmDelete(undefined, 'documents.editor.bothGo', textOf('documents.editor.firstGoes', first), [first, second]);

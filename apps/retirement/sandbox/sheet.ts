@@ -1,8 +1,7 @@
 import { cellAt, xlsx } from '@vandrel/framework/spreadsheet';
-import { zipIn } from '@vandrel/sandbox/tables';
+import { sheetIn, zipIn } from '@vandrel/sandbox/tables';
 import { compact, groupBy } from 'es-toolkit';
 import { strFromU8, unzipSync } from 'fflate';
-import { readSheet } from 'read-excel-file/universal';
 import type { BulkProblem } from '../src/shared/census-records';
 import { excludeTypes, hceTypes, keyTypes, wageEarnerTypes } from '../src/shared/codes';
 import type { Fault } from './checks';
@@ -97,7 +96,7 @@ export async function readPeople(file: File): Promise<SheetRead> {
   let cells: unknown[][];
   try {
     parts = unzipSync(bytes);
-    cells = await readSheet(file, { parseNumber: (text) => text });
+    cells = await sheetIn(file);
   } catch {
     return refused([{ code: 'unsupportedType' }]);
   }

@@ -21,11 +21,12 @@ import { PlacedFields } from './placed-fields';
 import { Preview, previewOf } from './preview';
 import { formReports } from './reports';
 import { SheetsView } from './sheets-view';
+import type { Losses } from './source';
 
 const prefix = 'vandrel.app.docmanagement.stage.webviewerView';
 
 interface FormDeskProps {
-  source: Source & { missing?: string };
+  source: Source & Partial<Losses>;
   caid: string;
   /** A form that is there already. */
   document?: DocumentRecord;
@@ -104,6 +105,7 @@ export const FormDesk = observer(function FormDesk({ source, caid, document, onB
       />
       <QelMessages id={editorErrors} />
       {source.missing && <QelAlert status="WARNING" header="documents.editor.letters" text={[...source.missing].join(' ')} />}
+      {source.hasGaps && <QelAlert status="WARNING" header="documents.editor.gaps" text="documents.editor.gapsText" />}
       {source.form.isProtected && <QelAlert status="INFORMATION" text="documents.editor.protected" />}
       {placed.length > 0 && editor.asksNothing && <QelAlert status="INFORMATION" text="documents.editor.asksNothing" />}
       <div className="forms-desk forms-editor">

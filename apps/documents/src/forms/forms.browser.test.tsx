@@ -1,3 +1,4 @@
+import { PDFDocument } from '@cantoo/pdf-lib';
 import { provide } from '@vandrel/framework/injector';
 import { BetaEligibilitySwitchService, type FeatureSwitchService } from '@vandrel/framework/switches';
 import { formEngine } from '@vandrel/pdf/write';
@@ -258,6 +259,23 @@ test.each([
   (input.element() as HTMLInputElement).files = dropped.files;
   input.element().dispatchEvent(new Event('change', { bubbles: true }));
   await expect.poll(failure).toContain(said);
+});
+
+test.each([
+  ['Clear the fields', ''],
+  ['Keep it', 'Harriet Vole'],
+])('what somebody has entered in a file reaches nobody else without a word: “%s”', async (choice, shown) => {
+  const document = await PDFDocument.create();
+  const field = document.getForm().createTextField('name');
+  field.addToPage(document.addPage());
+  field.setText('Harriet Vole');
+  await openApplication(manifest, 'COMPANY_DOCS', 'admin');
+  await button('More options').first().click();
+  await page.getByRole('menuitem', { name: 'Create form' }).click();
+  await page.getByLabelText('File for the form').upload(new File([(await document.save()) as BlobPart], 'Contact.pdf'));
+  await button(choice).click();
+  await button('Preview').click();
+  await expect.element(page.getByLabelText('name')).toHaveValue(shown);
 });
 
 test('of a form that is filled in, letters that can’t be written are named, and one copy is there however often it goes', async () => {

@@ -11,7 +11,7 @@ import { useState } from 'react';
 import { useStage } from '../stage/stage';
 import type { Key } from '../texts/en';
 import { FormDesk } from './form-desk';
-import { sourceIn } from './source';
+import { sourceIn, withoutEntries } from './source';
 import { formFiles, theOne, unreadable } from './unreadable';
 
 const errors = 'docmanagement-make-form-error';
@@ -23,7 +23,11 @@ export const MakeForm = observer(function MakeForm() {
   const { company } = usePlace();
   const [source, setSource] = useState<Awaited<ReturnType<typeof sourceIn>>>();
   const [opening] = useState(
-    () => new Action(async (files: readonly File[]) => setSource(await sourceIn(theOne(files)).catch(unreadable)), errors),
+    () =>
+      new Action(
+        async (files: readonly File[]) => setSource(await withoutEntries(await sourceIn(theOne(files)).catch(unreadable))),
+        errors,
+      ),
   );
   if (!company) return null;
   if (source) return <FormDesk source={source} caid={company.caid} onBack={() => setSource(undefined)} />;

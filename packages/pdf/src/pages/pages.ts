@@ -105,7 +105,9 @@ export class Pages {
       const largest = Math.sqrt(mostPixels / (natural.width * natural.height));
       const viewport = next.getViewport({ scale: Math.min(width / natural.width, largest) });
       const canvas = Object.assign(document.createElement('canvas'), { width: viewport.width, height: viewport.height });
-      this.drawing = next.render({ canvas, viewport, annotationMode: isBare ? 0 : 1 });
+      if (!isBare) await this.showEntries(next);
+      if (asked !== this.asked) return undefined;
+      this.drawing = next.render({ canvas, viewport, annotationMode: isBare ? 0 : 3 });
       await this.whileThere(this.drawing.promise);
       return { canvas, ratio: natural.height / natural.width };
     } catch (error) {
@@ -140,6 +142,13 @@ export class Pages {
     this.asked += 1;
     this.drawing?.cancel();
     this.reader.terminate();
+  }
+
+  /** Some programs that fill in a form leave it to its readers to write that on the page. */
+  private async showEntries(page: PDFPageProxy): Promise<void> {
+    const { annotationStorage } = this.file;
+    for (const { id, fieldType, fieldValue, hasAppearance } of await this.whileThere(page.getAnnotations()))
+      if (/^(Tx|Ch)$/.test(fieldType) && fieldValue?.length > 0 && !hasAppearance) annotationStorage.setValue(id, { value: fieldValue });
   }
 
   private whileThere<T>(answer: Promise<T>): Promise<T> {

@@ -1,4 +1,5 @@
 import { markNumbers } from './page-numbers';
+import { writeChoices, writeSigns } from './signs';
 import { noteTabs } from './tabs';
 
 /** Changes whatever the library would leave out of a part of a Word file, or draw in another place. */
@@ -8,6 +9,8 @@ export function prepare(file: XMLDocument, styles: XMLDocument | undefined, marg
   openBoxes(file);
   unwrap(file);
   partRuns(file);
+  writeChoices(file);
+  writeSigns(file);
   replace(file, 'noBreakHyphen', 't', '-');
   // Those of newer headers name their stops themselves, which are mostly those of the paragraph, too.
   replace(file, 'ptab', 'tab');

@@ -8,8 +8,12 @@ const signs: Record<string, string> = {
   '\uf0a8': '☐',
   '\uf06f': '☐',
   '\uf0fe': '☒',
+  // Somebody chooses one of several.
+  '○': '☐',
 };
-export const readable = (text: string): string => text.replace(/[\uf000-\uf0ff]/g, (sign) => signs[sign] ?? '');
+/** Points of other programs' lists, which the typeface lacks. */
+const points = /[●■▪◦◆➢➤❖]/g;
+export const readable = (text: string): string => text.replace(points, '•').replace(/[\uf000-\uf0ff○]/g, (sign) => signs[sign] ?? sign);
 
 const romans: [string, number][] = [
   ['m', 1000],
@@ -87,7 +91,9 @@ export function writeMarkers(root: HTMLElement, lists: readonly List[] = []): vo
       return written[style]?.(number) ?? `${number}`;
     });
     const marker = document.createElement('span');
-    const sign = readable(text).trim();
+    const sign = readable(text.replaceAll('○', '•'))
+      .replace(/[\uf000-\uf0ff]/g, '•')
+      .trim();
     marker.textContent = sign && `${sign} `;
     // What follows begins where the lines below it do.
     Object.assign(marker.style, { display: 'inline-block', textIndent: '0', minWidth: `${Math.max(0, -Number.parseFloat(textIndent))}px` });

@@ -12,9 +12,47 @@ const colourOf = (text: string): Color => {
   return rgb(red, green, blue);
 };
 
-/** Boxes to tick: the typeface has none. A few blanks keep their place. */
-const box = /[☐☑☒□]/;
-const ticked = /[☑☒]/;
+type Line = readonly [fromX: number, fromY: number, toX: number, toY: number];
+const frame: readonly Line[] = [
+  [0, 0, 1, 0],
+  [1, 0, 1, 1],
+  [1, 1, 0, 1],
+  [0, 1, 0, 0],
+];
+const cross: readonly Line[] = [
+  [0, 0, 1, 1],
+  [0, 1, 1, 0],
+];
+const tick: readonly Line[] = [
+  [0, 0.4, 0.35, 0],
+  [0.35, 0, 1, 1],
+];
+/** Signs that the typeface lacks, and without which a sentence would say something else. A few blanks keep their place. */
+const drawn: Readonly<Record<string, readonly Line[]>> = {
+  '☐': frame,
+  '□': frame,
+  '☑': [...frame, ...cross],
+  '☒': [...frame, ...cross],
+  '✓': tick,
+  '✔': tick,
+  '✗': cross,
+  '✘': cross,
+  '≥': [
+    [0.1, 1, 0.9, 0.65],
+    [0.9, 0.65, 0.1, 0.3],
+    [0.1, 0.05, 0.9, 0.05],
+  ],
+  '≤': [
+    [0.9, 1, 0.1, 0.65],
+    [0.1, 0.65, 0.9, 0.3],
+    [0.1, 0.05, 0.9, 0.05],
+  ],
+  '→': [
+    [0, 0.4, 1, 0.4],
+    [0.65, 0.7, 1, 0.4],
+    [0.65, 0.1, 1, 0.4],
+  ],
+};
 const blanks = '   ';
 
 interface Typeface {
@@ -63,14 +101,16 @@ export class Pen {
     let line = '';
     for (const letter of writable(text).replace(/\s/g, ' ')) {
       if (letters.has(letter.codePointAt(0)!)) line += letter;
-      else if (box.test(letter)) {
+      else if (drawn[letter]) {
         const side = size * 0.7;
         const left = x + font.widthOfTextAtSize(line, size);
-        page.drawRectangle({ x: left, y, width: side, height: side, borderColor: color, borderWidth: 0.75 });
-        if (ticked.test(letter)) {
-          page.drawLine({ start: { x: left, y }, end: { x: left + side, y: y + side }, thickness: 0.75, color });
-          page.drawLine({ start: { x: left, y: y + side }, end: { x: left + side, y }, thickness: 0.75, color });
-        }
+        for (const [fromX, fromY, toX, toY] of drawn[letter])
+          page.drawLine({
+            start: { x: left + fromX * side, y: y + fromY * side },
+            end: { x: left + toX * side, y: y + toY * side },
+            thickness: 0.75,
+            color,
+          });
         line += blanks;
       } else this.missing.add(letter);
     }

@@ -34,9 +34,9 @@ const field = (name: string) => {
 };
 const level = (format: string, text: string) =>
   `<w:lvl w:ilvl="0"><w:start w:val="1"/><w:numFmt w:val="${format}"/><w:lvlText w:val="${text}"/><w:pPr><w:ind w:left="720" w:hanging="360"/></w:pPr></w:lvl>`;
-const lists = [level('decimal', '%1.'), level('bullet', '\uf0b7'), level('none', '%1')];
+const lists = [level('decimal', '%1.'), level('bullet', '\uf0b7'), level('none', '%1'), level('bullet', '○')];
 const fromSeven =
-  '<w:num w:numId="4"><w:abstractNumId w:val="0"/><w:lvlOverride w:ilvl="0"><w:startOverride w:val="7"/></w:lvlOverride></w:num>';
+  '<w:num w:numId="5"><w:abstractNumId w:val="0"/><w:lvlOverride w:ilvl="0"><w:startOverride w:val="7"/></w:lvlOverride></w:num>';
 
 const size =
   '<w:pgSz w:w="12240" w:h="15840"/><w:pgMar w:top="1440" w:right="1440" w:bottom="1440" w:left="1440" w:header="720" w:footer="720"/>';
@@ -113,7 +113,7 @@ test('words in fields, controls and tracked changes stay, and so do hyphens at w
     await wordFile(
       [
         item('Wages', 3),
-        item('Paid', 4),
+        item('Paid', 5),
         item('in time', 1),
         paragraph(`${run('by ')}<w:fldSimple w:instr=" DOCPROPERTY Company ">${run('Sunrise Bakery')}</w:fldSimple>`),
         paragraph(`<w:moveTo w:id="1">${run('within ')}</w:moveTo><w:r><w:t>10</w:t><w:noBreakHyphen/><w:t>15 days,</w:t></w:r>`),
@@ -249,6 +249,45 @@ test('a ticked box is not an empty one', async () => {
     }),
   );
   expect(ticked).toBeGreaterThan(empty!);
+});
+
+test('choices of older forms and signs of Word’s own typefaces stay, and a lost chart is told of', async () => {
+  const old = (data: string) => `<w:r><w:fldChar w:fldCharType="begin"><w:ffData>${data}</w:ffData></w:fldChar></w:r>`;
+  const end = '<w:r><w:fldChar w:fldCharType="end"/></w:r>';
+  const entries = ['Weekly', 'Biweekly'].map((name) => `<w:listEntry w:val="${name}"/>`).join('');
+  const sign = (typeface: string, char: string) => `<w:r><w:sym w:font="${typeface}" w:char="${char}"/></w:r>`;
+  const textOf = async (content: string) => {
+    const { file, ...lost } = await pagesOfWord(await wordFile(paragraph(content) + section, ''));
+    const pages = await Pages.open(new Blob([file as BlobPart], { type: 'application/pdf' }));
+    const text = await pages.textOf(1);
+    const { canvas } = (await pages.draw(1, 612))!;
+    pages.end();
+    const { data } = canvas.getContext('2d')!.getImageData(0, 0, canvas.width, canvas.height);
+    return { text: text.trim(), ink: data.filter((value, at) => at % 4 === 0 && value < 200).length, ...lost };
+  };
+  expect(await textOf(old(`<w:ddList><w:result w:val="1"/>${entries}</w:ddList>`) + end)).toMatchObject({ text: 'Biweekly' });
+  expect(await textOf(old(`<w:ddList>${entries}</w:ddList>`) + end)).toMatchObject({ text: 'Weekly' });
+  const [empty, ticked, unticked] = await Promise.all(
+    ['<w:default w:val="0"/>', '<w:default w:val="0"/><w:checked/>', '<w:default w:val="1"/><w:checked w:val="0"/>'].map((state) =>
+      textOf(old(`<w:checkBox>${state}</w:checkBox>`) + end),
+    ),
+  );
+  expect(empty!.ink).toBeGreaterThan(0);
+  expect(ticked!.ink).toBeGreaterThan(empty!.ink);
+  expect(unticked!.ink).toBe(empty!.ink);
+  for (const [typeface, char] of [
+    ['Wingdings', 'F0FD'],
+    ['Wingdings', 'F0FB'],
+    ['Symbol', 'F0B3'],
+    ['Wingdings 2', 'F052'],
+  ] as const)
+    expect(await textOf(sign(typeface, char))).toMatchObject({ missing: '', hasGaps: false, ink: expect.toSatisfy((ink) => ink > 0) });
+  expect(await textOf(sign('Wingdings', 'F04A'))).toMatchObject({ missing: '\uf04a' });
+  expect(await textOf(run('● Yes'))).toMatchObject({ text: '• Yes', missing: '' });
+  expect((await pagesOfWord(await wordFile(item('Aprons', 4) + section))).missing).toBe('');
+  const chart =
+    '<w:r><w:drawing><wp:inline><a:graphic><a:graphicData><c:chart xmlns:c="c"/></a:graphicData></a:graphic></wp:inline></w:drawing></w:r>';
+  expect(await textOf(chart + run('Above'))).toMatchObject({ text: 'Above', hasGaps: true });
 });
 
 test('a Word file without a page size gets a page with room around its text', async () => {

@@ -32,9 +32,9 @@ const look = `
 
 /**
  * A Word file as PDF, laid out by the browser: lines may end elsewhere than in Word. Letters for which there is no typeface are left out,
- * and named.
+ * and named. Charts, diagrams and pictures that no browser can show leave gaps.
  */
-export async function pagesOfWord(file: Blob): Promise<{ file: Uint8Array<ArrayBuffer>; missing: string }> {
+export async function pagesOfWord(file: Blob): Promise<{ file: Uint8Array<ArrayBuffer>; missing: string; hasGaps: boolean }> {
   const first = await read(file);
   const drawn = [first];
   if (hasOwnFirstPage(first.documentPart.body)) {
@@ -51,12 +51,17 @@ export async function pagesOfWord(file: Blob): Promise<{ file: Uint8Array<ArrayB
     const pdf = await PDFDocument.create();
     const pen = new Pen(pdf);
     for (const [at, { pieces, width, height }] of sheets.entries()) await pen.draw(numbered(pieces, at + 1, sheets.length), width, height);
-    return { file: await pdf.save(), missing: [...pen.missing].join('') };
+    const hasGaps = first.parts.some(({ _xmlDocument: content }) => content.querySelector(undrawn)) || hasLostPictures(host.shadowRoot!);
+    return { file: await pdf.save(), missing: [...pen.missing].join(''), hasGaps };
   } finally {
     host.remove();
     for (const face of faces) document.fonts.delete(face);
   }
 }
+
+/** Charts and diagrams. */
+const undrawn = 'graphicData > chart, graphicData > relIds';
+const hasLostPictures = (root: ParentNode) => [...root.querySelectorAll('img')].some(({ naturalWidth }) => naturalWidth === 0);
 
 interface Part {
   _xmlDocument: XMLDocument;

@@ -1,12 +1,15 @@
 import {
   EncryptedPDFError,
   ParseSpeeds,
+  PDFArray,
   PDFDict,
   PDFDocument,
   type PDFField,
   PDFInvalidObject,
   type PDFPage,
+  PDFRef,
   PDFSignature,
+  PDFStream,
   PDFWidgetAnnotation,
 } from '@cantoo/pdf-lib';
 import { UnreadableFileError } from '../pages/faults';
@@ -41,6 +44,22 @@ function forgetLock({ context }: PDFDocument): void {
 
 /** Without this, whatever has no look yet gets one in a typeface that lacks most letters. */
 export const save = (document: PDFDocument): Promise<Bytes> => document.save({ updateFieldAppearances: false });
+
+/** Of what has been taken out, nothing can be read any more, whatever somebody opens the file with. */
+export function forgetUnused({ context }: PDFDocument): void {
+  const { Root, Info, Encrypt, ID } = context.trailerInfo;
+  const used = new Set<PDFRef>();
+  const waiting: unknown[] = [Root, Info, Encrypt, ID];
+  for (let one = waiting.pop(); one !== undefined || waiting.length > 0; one = waiting.pop()) {
+    if (one instanceof PDFRef) {
+      if (!used.has(one)) waiting.push(context.lookup(one));
+      used.add(one);
+    } else if (one instanceof PDFArray) waiting.push(...one.asArray());
+    else if (one instanceof PDFDict) waiting.push(...one.values());
+    else if (one instanceof PDFStream) waiting.push(one.dict);
+  }
+  for (const [ref] of context.enumerateIndirectObjects()) if (!used.has(ref)) context.delete(ref);
+}
 
 export const fieldsOf = (document: PDFDocument): PDFField[] => document.getForm().getFields();
 

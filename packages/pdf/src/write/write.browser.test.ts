@@ -1,4 +1,4 @@
-import { degrees, PDFDocument, PDFHexString, PDFName, type PDFPage } from '@cantoo/pdf-lib';
+import { decodePDFRawStream, degrees, PDFDocument, PDFHexString, PDFName, type PDFPage, PDFRawStream } from '@cantoo/pdf-lib';
 import typeface from '@expo-google-fonts/noto-sans/400Regular/NotoSans_400Regular.ttf?url';
 import { expect, test } from 'vitest';
 import { Pages } from '../pages/pages';
@@ -157,6 +157,44 @@ test('fields that were made elsewhere stay, can be filled in, and can be moved a
   await expectWritten(filled, state.places[0]!.box, 'Oregon');
   const kept = (await PDFDocument.load(filled)).getForm().getDropdown('state').acroField.getValues();
   expect(kept.map((value) => value.decodeText())).toEqual(['OR']);
+});
+
+test('what another program has entered shows, also where it has left the drawing to its readers', async () => {
+  const file = await sheet((page, document) => {
+    const field = document.getForm().createTextField('name');
+    field.addToPage(page, { ...box, y: 792 - box.y - box.height, borderWidth: 0 });
+    field.setText('Harriet');
+    field.acroField.getWidgets()[0]!.dict.delete(PDFName.of('AP'));
+    document.getForm().acroForm.dict.delete(PDFName.of('NeedAppearances'));
+    const { save } = document;
+    document.save = () => save.call(document, { updateFieldAppearances: false });
+  });
+  expect((await drawn(file, { page: 1, ...box })).height).toBeGreaterThan(5 * scale);
+  // Other readers have it once the form has been filled in here.
+  const filled = await PDFDocument.load(await fill(file, {}));
+  expect(filled.getForm().getTextField('name').acroField.getWidgets()[0]!.dict.has(PDFName.of('AP'))).toBe(true);
+});
+
+test('of what is cleared nothing stays in the file', async () => {
+  const file = await sheet((page, document) => {
+    const field = document.getForm().createTextField('number');
+    field.addToPage(page, box);
+    field.setText('123-45-6789');
+    field.acroField.dict.set(PDFName.of('DV'), PDFHexString.of('3132332D34352D36373839'));
+  });
+  const written = async (bytes: Uint8Array) => {
+    const { context } = await PDFDocument.load(bytes);
+    const streams = context
+      .enumerateIndirectObjects()
+      .map(([, one]) => (one instanceof PDFRawStream ? decodePDFRawStream(one).decode() : one));
+    return streams.map((one) => (one instanceof Uint8Array ? new TextDecoder().decode(one) : `${one}`)).join('');
+  };
+  // As the typeface's own codes.
+  const number = PDFHexString.of('3132332D34352D36373839').toString();
+  expect(await written(file)).toContain(number);
+  const cleared = await formEngine.clear(file);
+  expect(await written(cleared)).not.toContain(number);
+  expect((await read(cleared)).fields).toMatchObject([{ name: 'number', value: '' }]);
 });
 
 test('accents in a name can be read, also where another program has written their bytes', async () => {

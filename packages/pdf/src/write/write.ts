@@ -10,9 +10,10 @@ import {
   PDFString,
   PDFTextField,
 } from '@cantoo/pdf-lib';
+import { union } from 'es-toolkit';
 import { type FieldData, type FieldKind, fieldKinds } from '../fields/fields';
 import { UnreadableFileError } from '../pages/faults';
-import { type Bytes, fieldsOf, open, type Place, placesIn, save } from './file';
+import { type Bytes, fieldsOf, forgetUnused, open, type Place, placesIn, save } from './file';
 import { type Box, placeOf, rectangleOf, sizeOf, turnOf } from './places';
 import { draw, isChoice, setValue, valueIn } from './values';
 import { addField, dataOf, drawImage, letOthersWrite, otherReaders, setData, takeAway } from './widgets';
@@ -105,8 +106,23 @@ export const formEngine = {
     const fields = fieldsOf(document);
     const changed = fields.filter((field) => valueIn(field) !== (values[field.getName()] ?? valueIn(field)));
     for (const field of changed) setValue(field, values[field.getName()]!);
-    await draw(document, changed);
+    await draw(document, union(changed, fields.filter(isUndrawn)));
     if (isFinal) for (const field of fields) if (!(field instanceof PDFSignature)) lock(field);
+    return save(document);
+  },
+
+  /** Takes out what somebody has entered: nothing of it stays in the file. */
+  async clear(file: Uint8Array): Promise<Bytes> {
+    const { document } = await open(file);
+    const isOpen = (field: PDFField) => !field.isReadOnly() || field.acroField.dict.has(locked);
+    const fields = fieldsOf(document).filter((field) => isOpen(field) && !(field instanceof PDFSignature));
+    for (const field of fields) {
+      setValue(field, '');
+      // Resetting the form elsewhere would bring it back.
+      field.acroField.dict.delete(PDFName.of('DV'));
+    }
+    await draw(document, fields);
+    forgetUnused(document);
     return save(document);
   },
 
@@ -123,6 +139,12 @@ export const formEngine = {
     return save(document);
   },
 };
+
+/** Another program has entered a text, and left it to readers to write that on the page: not all do. */
+const isUndrawn = (field: PDFField) =>
+  (field instanceof PDFTextField || isChoice(field)) &&
+  valueIn(field) !== '' &&
+  field.acroField.getWidgets().some(({ dict }) => !dict.has(PDFName.of('AP')));
 
 /** Stands in stored files. */
 const locked = PDFName.of('PortalLocked');

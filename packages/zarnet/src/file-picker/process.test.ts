@@ -35,10 +35,10 @@ test.each([
   expect(processed.map(({ notifications }) => notifications.map(({ caption }) => caption).join(', '))).toEqual(expected);
 });
 
-test('its findings name the types in the language of the page, and what passes has been read', async () => {
-  const [refused, passed] = await process([file(1, 'a.zip'), new File(['é'], 'b.jpg')], 'es', 'image/jpeg,image/png');
+test('its findings name the types in the language of the page, and what passes has been read, under a name that can be found', async () => {
+  const [refused, passed] = await process([file(1, 'a.zip'), new File(['é'], 'pin\u0303a.jpg')], 'es', 'image/jpeg,image/png');
   expect(refused!.notifications).toEqual([
     { severity: 'error', caption: 'Este tipo de archivo no se puede usar aquí', message: 'Elija uno de estos tipos: JPEG, JPG, PNG' },
   ]);
-  expect(new TextDecoder().decode(passed!.buffer)).toBe('é');
+  expect([passed!.name, new TextDecoder().decode(passed!.buffer)]).toEqual(['pi\u00f1a.jpg', 'é']);
 });

@@ -41,7 +41,8 @@ export async function process(
       // What is over a limit may also be more than the memory holds.
       const buffer = overSized || overTotalSize ? undefined : await file.arrayBuffer();
       // Browsers send no file that has been changed or moved since it was picked.
-      const kept = buffer ? newFile([buffer], file.name, { type: file.type, lastModified: file.lastModified }) : file;
+      // Macs write an accent as a letter of its own: no search would find it.
+      const kept = buffer ? newFile([buffer], file.name.normalize(), { type: file.type, lastModified: file.lastModified }) : file;
       return Object.assign(kept, { buffer, notifications: findings.filter((found) => found !== false) });
     }),
   );
