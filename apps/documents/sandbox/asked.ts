@@ -49,7 +49,9 @@ export function isTheirs({ user: { weid }, book, world }: Place, document: Kept)
 
 function maySee(place: Place, document: Kept): boolean {
   const { user, book } = place;
-  if (document.weId) return isTheirs(place, document) || (mayHelp(place, document.weId) && mayRead(place, document));
+  // What was kept from them stays so once they run the company, too.
+  if (document.weId)
+    return isTheirs(place, document) || (document.weId !== user.weid && mayHelp(place, document.weId) && mayRead(place, document));
   const category = book.categories.find(({ id }) => id === document.category);
   return isTheirs(place, document) || (permissionsOf(user).visible && !(category && !mayUse(user, category)));
 }

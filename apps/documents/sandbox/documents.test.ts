@@ -156,3 +156,15 @@ test('an archive opens, with every file in it, also two of one name; where one i
   await ask('admin', `DELETE common/documents/${ids[1]}?${bakery}`);
   expect((await pack()).status).toBe(410);
 });
+
+test('what managers keep from somebody stays so once they manage documents, too', async () => {
+  const kept = 'Notes for the next review';
+  const found = async (username: string) => (await list(username, `${marisol}ADMIN`)).content.find(({ baseName }) => baseName === kept);
+  const { id } = (await found('admin'))!;
+  sandbox.world.users.find(({ username }) => username === 'employee')!.kind = 'admin';
+  expect(await found('employee')).toBeUndefined();
+  expect((await ask('employee', `GET common/documents/contents/${id}?${bakery}`)).status).toBe(403);
+  expect((await ask('employee', `POST common/documents/metadata/${id}?${bakery}`, { type: 'WORKER', workerVisible: true })).status).toBe(
+    403,
+  );
+});

@@ -56,7 +56,7 @@ const lists: Routes<'documents'> = {
         previousSignerLastName: lastName,
       };
     };
-    return answer(book.documentsFor(weid, isAdministrator).map(asTheyFind));
+    return answer(book.documentsFor(weid, isAdministrator && weid !== user.weid).map(asTheyFind));
   },
 };
 

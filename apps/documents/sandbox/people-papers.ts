@@ -51,7 +51,7 @@ export const peoplePapers: Routes<'documents'> = {
     const stored = storeFor(asked, metadata.uploadId, () => {
       const document: Omit<Kept, 'id'> = {
         ...given(metadata, 'webLink', 'workerVisible', 'workerVisibleDate', 'expirationDate', 'expirationReminderDays'),
-        ...(!mayChange && { workerVisible: true }),
+        ...((!mayChange || user.weid === weId) && { workerVisible: true }),
         ...contents,
         category: metadata.category,
         type: 'WORKER',

@@ -9,7 +9,7 @@ import { isStaff } from '@vandrel/framework/runtime-config';
 import { Tracker } from '@vandrel/framework/tracking';
 import { isRecent, WrittenOnce } from '@vandrel/framework/written-once';
 import { extensionOf } from '@vandrel/zarnet/file-types';
-import type { Note, NoteTag } from '../data/notes';
+import type { Note, NoteTag, NoteWorker } from '../data/notes';
 import { ownWeid } from '../data/performance-service';
 import { EditedFile } from './edited-file';
 import { isNewFile, openByPress } from './files';
@@ -201,7 +201,7 @@ export class NoteController {
       const isAgreed = await agreedTo({
         id: 'hlConfirmSaveLogEmployeePrompt',
         header: 'notes.confirmSave.title' satisfies Key,
-        text: 'notes.confirmSave.text' satisfies Key,
+        text: (await this.hasNewSupervisor()) ? 'notes.confirmSave.newSupervisor' : ('notes.confirmSave.text' satisfies Key),
         yes: 'notes.confirmSave.yes' satisfies Key,
       });
       if (isAgreed) return;
@@ -217,6 +217,13 @@ export class NoteController {
       yes: 'notes.confirmShare.yes' satisfies Key,
     });
     if (!isAgreed) throw new UserCancellationError();
+  }
+
+  /** Since they began to write: it may be about just that person. */
+  private async hasNewSupervisor(): Promise<boolean> {
+    const idOf = (worker?: NoteWorker | null) => worker?.supervisor?.user?.userId;
+    const now = idOf((await notes.ownWorker(this.subject.ssoCaid).catch(Tracker.errors.log)) ?? undefined);
+    return now !== undefined && now !== idOf(this.worker.value);
   }
 
   /** Somebody may have replied since the note was opened, for fewer readers. */

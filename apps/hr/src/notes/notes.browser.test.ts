@@ -192,6 +192,17 @@ test('an employee writes to their supervisor after a question, and to nobody wit
   expect(note.subjectWEId).toMatch(/./);
 });
 
+test('an employee who is given another supervisor while they write is told who will read it', async () => {
+  const { world } = await openNotes('employee', {});
+  await button('Add note').click();
+  await write('Cole', 'He shouts at me.');
+  const { people } = world.company('A10071')!;
+  const [marisol, colleague] = ['W1000', 'W1007'].map((weid) => people.find((one) => one.weid === weid)!);
+  Object.assign(marisol!, { unit: colleague!.unit });
+  await button('Save').click();
+  await expect.element(page.getByText(/^You have a new supervisor since you started writing/)).toBeVisible();
+});
+
 test('an employee who has changed a note that may have been saved is asked before there are two of them', async () => {
   const { conditions } = await openNotes('employee', {});
   const save = async () => {

@@ -2,7 +2,7 @@ import './copying.css';
 import { initials } from '@vandrel/core/person-name';
 import { useController } from '@vandrel/framework/controller';
 import { EditForm } from '@vandrel/framework/edit-form';
-import { objection } from '@vandrel/framework/errors';
+import { objection, UserCancellationError } from '@vandrel/framework/errors';
 import { QelAvatar } from '@vandrel/framework/kit/avatar';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
@@ -15,7 +15,8 @@ import type { PickedPerson } from '@vandrel/framework/kit/person-picker';
 import { QelRows } from '@vandrel/framework/kit/rows';
 import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
 import { loadOnce } from '@vandrel/framework/load';
-import { useText } from '@vandrel/framework/locale';
+import { listed, useText } from '@vandrel/framework/locale';
+import { agreedTo } from '@vandrel/framework/notifications';
 import { PaginationService } from '@vandrel/framework/paging';
 import { type Place, usePlace, whileHere } from '@vandrel/framework/place';
 import { useSubapp } from '@vandrel/framework/subapps';
@@ -27,7 +28,7 @@ import { useEffect, useState } from 'react';
 import { CopyHeader } from './copy-header';
 import { ids } from './ids';
 import { choosePeople } from './people-dialog';
-import { PeopleSearch } from './people-search';
+import { formerAmong, PeopleSearch } from './people-search';
 import type { Key } from './texts/en';
 import { open } from './ways';
 
@@ -47,6 +48,18 @@ const jobOf = (caid: string) =>
     isIt: () => false,
   });
 
+/** They are listed like all others, but would begin in the other company, and be paid there. */
+async function askAboutFormer(people: readonly PickedPerson[], caid: string): Promise<void> {
+  const former = await formerAmong(people, caid);
+  const question = {
+    header: 'people.copying.former' satisfies Key,
+    text: 'people.copying.formerText' satisfies Key,
+    args: listed(former.map(({ name }) => name.split(', ').reverse().join(' '))),
+    yes: 'people.copying.formerYes' satisfies Key,
+  };
+  if (former.length > 0 && !(await agreedTo(question))) throw new UserCancellationError('Others are to be chosen.');
+}
+
 /** What is entered, and then its job. */
 class NewJob extends EditForm<Copying, void> {
   readonly search = new PeopleSearch();
@@ -57,6 +70,7 @@ class NewJob extends EditForm<Copying, void> {
       start: { targetCaid: '', people: [], sendQuonInvite: false, assignNewHireTasks: false },
       save: async ({ people, ...job }) => {
         if (people.length === 0) throw objection('people.copying.peopleSelectContainer.validation.required' satisfies Key);
+        await askAboutFormer(people, this.caid);
         const assignNewHireTasks = job.assignNewHireTasks && this.hasTasks;
         const made = await this.job!.save({ ...job, assignNewHireTasks, weids: people.map(({ id }) => id) });
         this.openMade = () => (made ? open.job(made) : navigateToOverviewStage());
@@ -65,9 +79,11 @@ class NewJob extends EditForm<Copying, void> {
     });
   }
   private job: ReturnType<typeof jobOf> | undefined = undefined;
+  private caid = '';
 
   connect({ company }: Place) {
-    this.job = jobOf(company?.caid ?? '');
+    this.caid = company?.caid ?? '';
+    this.job = jobOf(this.caid);
   }
 
   /** The company that is chosen has some for new people. */
@@ -134,6 +150,7 @@ const Form = observer(function Form({ companies }: { companies: readonly Company
                 displayId ? `${displayName} (${displayId})` : displayName,
               ])}
             />
+            <p>{text('people.copying.companyContainer.pay')}</p>
           </QelCard>
           <People people={people} search={edit.search} onChange={(chosen) => edit.change({ people: chosen })} />
           <QelCard header={text('people.copying.optionsContainer.title')}>

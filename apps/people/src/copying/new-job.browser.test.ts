@@ -35,3 +35,19 @@ test('where only the page of a copy doesn’t open, another try copies nobody ag
   await tries(3);
   expect(sent('copy-jobs/new')).toHaveLength(2);
 });
+
+test('who has left is copied only if somebody means it', async () => {
+  provide('VandrelQuon', quon);
+  const { sent } = await openApplication(manifest, 'PeopleMultiWorkerCopyNewJobApp', 'admin', 'A10071');
+  await page.getByLabelText(/^Company/).selectOptions('Finch Street Catering (0088 1720)');
+  await button('Choose people').click();
+  await page.getByRole('checkbox', { name: 'Select all' }).click();
+  await button('Use these people').click();
+  await button('Copy').click();
+  await expect.element(page.getByText(/^No longer with this company: Pavel Novák\./)).toBeVisible();
+  await button('Cancel').click();
+  expect(sent('copy-jobs/new')).toHaveLength(0);
+  await button('Copy').click();
+  await button('Copy them, too').click();
+  await vi.waitFor(() => expect(sent('copy-jobs/new')).toHaveLength(1));
+});

@@ -4,12 +4,21 @@ import { observed } from '@vandrel/framework/observed';
 import { copying, MAX_COPY_WORKERS_SELECTIONS, type PersonToCopy } from '@vandrel/people/copying';
 import { runInAction } from 'mobx';
 
+const former = ['TERMINATED', 'TRANSFERRED'];
 const workersFilter = {
-  employmentStatuses: ['ACTIVE', 'INACTIVE', 'PENDING_EMPLOYMENT', 'TERMINATED', 'TRANSFERRED'],
+  employmentStatuses: ['ACTIVE', 'INACTIVE', 'PENDING_EMPLOYMENT', ...former],
   employmentTypes: ['EMPLOYEE', 'INDEPENDENT_CONTRACTOR'],
   includeCompanyContractors: false,
 };
 const twoMinutes = 120_000;
+
+/** Those among them who have left a company, also since they were chosen. */
+export async function formerAmong(people: readonly PickedPerson[], caid: string): Promise<readonly PickedPerson[]> {
+  const filters = { workersFilter: { ...workersFilter, employmentStatuses: former } };
+  const { partyList = [] } = await copying.search({}, { caids: [caid], filters, searchText: '', largeClientSize: 100_000 });
+  const gone = new Set(partyList.map(({ weid }) => weid));
+  return people.filter(({ id }) => gone.has(id));
+}
 
 interface Found {
   isTooLarge: boolean;

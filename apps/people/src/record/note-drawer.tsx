@@ -47,7 +47,12 @@ export const NoteDrawer = observer(function NoteDrawer() {
       title={text(note ? 'people.notes.edit' : 'people.notes.add')}
       actions={note && <QelButton kind="tertiary" destructive text="qel.core.label.delete" onClick={() => void remove()} />}
     >
-      {() => <QelField {...edit.field('text')} rows={6} label="people.notes.text" required error="people.notes.missing" />}
+      {() => (
+        <>
+          <QelField {...edit.field('text')} rows={6} label="people.notes.text" required error="people.notes.missing" />
+          <p>{text('people.notes.readers')}</p>
+        </>
+      )}
     </EditFrame>
   );
 });

@@ -157,6 +157,8 @@ export const en = {
   'people.notes.edit': 'Edit note',
   'people.notes.text': 'Note',
   'people.notes.missing': 'Enter a note.',
+  'people.notes.readers':
+    'Everyone who can see payroll notes reads this. If this person gets access to them one day, they’ll read it, too.',
   'people.notes.gone': 'Someone has deleted this note. To keep your text, add it as a new note.',
   'people.notes.saved': 'The note is saved.',
   'people.notes.deleted': 'The note is deleted.',
@@ -306,7 +308,8 @@ export const en = {
   'people.add.whichOne': '{0} is hired. If they’re on this list, choose them. If they’re new here, uncheck the box.',
   'people.add.another': 'Choose someone else',
   'people.add.whoIsIt': 'People who work or worked here',
-  'people.add.rehire': 'You’re rehiring {0}. Enter the new job. The rest of their record stays as it is.',
+  'people.add.rehire':
+    'You’re rehiring {0}. Enter the new job. The rest of their record stays as it is: before they’re paid, ask if their address, bank account and taxes are still right.',
   'people.add.stays':
     '{0} works here already. Their job and pay stay as they are until you change them from their record. For a second job, add its hours with a custom rate in payroll.',
   'people.add.isBack': '{0} is in People.',

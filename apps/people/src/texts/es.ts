@@ -159,6 +159,8 @@ export const es: Record<Key, string> = {
   'people.notes.edit': 'Editar nota',
   'people.notes.text': 'Nota',
   'people.notes.missing': 'Escriba una nota.',
+  'people.notes.readers':
+    'La leerán todos los que pueden ver las notas de nómina. Si un día esta persona obtiene acceso a ellas, también la leerá.',
   'people.notes.gone': 'Alguien eliminó esta nota. Para conservar su texto, agréguelo como una nota nueva.',
   'people.notes.saved': 'La nota está guardada.',
   'people.notes.deleted': 'La nota está eliminada.',
@@ -308,7 +310,8 @@ export const es: Record<Key, string> = {
   'people.add.whichOne': 'Se contrató a {0}. Si está en esta lista, elija a esa persona. Si es nueva aquí, desmarque la casilla.',
   'people.add.another': 'Elegir a otra persona',
   'people.add.whoIsIt': 'Personas que trabajan o trabajaron aquí',
-  'people.add.rehire': 'Va a recontratar a {0}. Escriba el nuevo empleo. El resto de su ficha no cambia.',
+  'people.add.rehire':
+    'Va a recontratar a {0}. Escriba el nuevo empleo. El resto de su ficha no cambia: antes de pagarle, pregunte si su dirección, su cuenta bancaria y sus impuestos siguen siendo correctos.',
   'people.add.stays':
     '{0} ya trabaja aquí. Su puesto y su pago no cambian hasta que usted los cambie desde su ficha. Por un segundo empleo, agregue sus horas con una tarifa propia en la nómina.',
   'people.add.isBack': '{0} está en Personal.',

@@ -48,6 +48,8 @@ export const en = {
   'notes.confirmShare.yes': 'Share and save',
   'notes.confirmSave.title': 'Send this note?',
   'notes.confirmSave.text': 'Your supervisor will be able to read it. You can’t change it after you save.',
+  'notes.confirmSave.newSupervisor':
+    'You have a new supervisor since you started writing. They’ll be able to read it, not the previous one. You can’t change it after you save.',
   'notes.confirmSave.yes': 'Save note',
   'notes.reviewPeriod': 'You’re viewing notes from the review period. Change the filter to see others.',
   'notes.firstDay': 'First day',

@@ -51,6 +51,8 @@ export const es: Record<Key, string> = {
   'notes.confirmShare.yes': 'Compartir y guardar',
   'notes.confirmSave.title': '¿Enviar esta nota?',
   'notes.confirmSave.text': 'Su supervisor podrá leerla. Después de guardarla, usted no podrá cambiarla.',
+  'notes.confirmSave.newSupervisor':
+    'Desde que empezó a escribir, usted tiene otro supervisor. Podrá leerla el nuevo, no el anterior. Después de guardarla, usted no podrá cambiarla.',
   'notes.confirmSave.yes': 'Guardar la nota',
   'notes.reviewPeriod': 'Está viendo las notas del período evaluado. Cambie el filtro para ver otras.',
   'notes.firstDay': 'Primer día',

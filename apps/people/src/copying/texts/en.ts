@@ -23,6 +23,12 @@ export const en = {
   'people.copying.companySelectInput.selectCompanyText': 'Company',
   'people.copying.companySelectInput.selectPlaceholderText': 'Choose a company',
   'people.copying.companySelectInput.validation.required': 'Choose a company to copy them to.',
+  'people.copying.companyContainer.pay':
+    'Check their pay there before you run payroll. It’s copied, too: a salary would be paid in full by both companies.',
+  'people.copying.former': 'Copy people who have left, too?',
+  'people.copying.formerText':
+    'No longer with this company: {0}. Once copied, they count as working in the other company and can be paid there.',
+  'people.copying.formerYes': 'Copy them, too',
   'people.copying.noCompany': 'No other companies',
   'people.copying.noCompanyText': 'You can copy people only to companies where you also manage people.',
   'people.copying.peopleSelectContainer.title': 'People',

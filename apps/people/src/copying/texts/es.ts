@@ -25,6 +25,12 @@ export const es: Record<Key, string> = {
   'people.copying.companySelectInput.selectCompanyText': 'Empresa',
   'people.copying.companySelectInput.selectPlaceholderText': 'Elija una empresa',
   'people.copying.companySelectInput.validation.required': 'Elija la empresa a la que quiere copiarlas.',
+  'people.copying.companyContainer.pay':
+    'Revise allí su pago antes de procesar la nómina. También se copia: ambas empresas pagarían un salario completo.',
+  'people.copying.former': '¿Copiar también a quienes ya se fueron?',
+  'people.copying.formerText':
+    'Ya no están en esta empresa: {0}. Una vez copiados, cuentan como personal de la otra empresa y se les puede pagar allí.',
+  'people.copying.formerYes': 'Copiarlos también',
   'people.copying.noCompany': 'No hay otras empresas',
   'people.copying.noCompanyText': 'Solo puede copiar personas a empresas cuyo personal usted también administra.',
   'people.copying.peopleSelectContainer.title': 'Personas',
