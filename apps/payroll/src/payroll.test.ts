@@ -533,6 +533,22 @@ test('standard pay belongs on the check with the hours, not on a bonus before it
   expect([bonus.takesStandardPay, wages.takesStandardPay]).toEqual([false, true]);
 });
 
+test('a check shows the medical plan that it takes over from one that is deleted', async () => {
+  visit('admin');
+  const { checkOf } = await openPayroll();
+  const utility = inject(CheckUtility);
+  const first = checkOf('Alvarez');
+  lineOf(first, 'Regular').enter('hours', '80');
+  await utility.saveChecks();
+  const second = (await utility.addCheck({ workerChecksItem: first.item }))!;
+  lineOf(second, 'Regular').enter('hours', '40');
+  await utility.saveChecks();
+  const deducted = () => `${second.deductionAmount}`;
+  const before = deducted();
+  await utility.deletePayPeriodCheck(first);
+  expect([before, deducted(), first.item.checks]).toEqual(['39.2', '94.85', [second]]);
+});
+
 test.each([
   ['deletes', 0],
   ['gives up', 1],

@@ -365,6 +365,22 @@ export class Book {
     const others = this.checksOf(payPeriod, payee).filter((check) => check.id.entityKey !== checkId);
     this.write(payPeriod, payee, others);
   }
+  /** Child support and the like, which a payroll takes once, is then taken from the wages that are left. */
+  removeAndSettle(payPeriod: KeptPayPeriod, payee: Payee, checkId: string): void {
+    this.remove(payPeriod, payee, checkId);
+    const left = this.checksOf(payPeriod, payee).find((one) => isRegular(one) && !one.locallyPrintedIndicator && paysWages(one));
+    if (!left) return;
+    const check = structuredClone(left);
+    this.addRecurring(payPeriod, payee, check);
+    this.calculate(payPeriod, payee, check);
+    this.keep(payPeriod, payee, check);
+  }
+  /** What is paid and taken once may have stood on another check, which is gone. */
+  private addRecurring(payPeriod: KeptPayPeriod, payee: Payee, check: CheckRecord): void {
+    const { payComponents } = this.newCheck(payPeriod, payee, check.id.correlationId!);
+    const isMissing = (one: PayComponentRecord) => check.payComponents.every((other) => other.clientPayCompId !== one.clientPayCompId);
+    check.payComponents.push(...payComponents.filter(isMissing));
+  }
 
   calculate(payPeriod: KeptPayPeriod, payee: Payee, check: CheckRecord, drafts?: readonly CheckRecord[]): void {
     const { correlationId } = check.id;
@@ -381,11 +397,9 @@ export class Book {
   payStandard(payPeriod: KeptPayPeriod, payee: Payee, hasStandardPay = true, checkId?: string): CheckRecord {
     const id = checkId ?? this.regularCheckOf(payPeriod, payee)?.id.correlationId ?? firstCheckId(payPeriod, payee);
     if (!checkId) this.clearWages(payPeriod, payee, id);
-    const fresh = this.newCheck(payPeriod, payee, id);
-    const check = structuredClone(this.checksOf(payPeriod, payee).find((one) => one.id.correlationId === id)) ?? fresh;
-    // What is paid and taken once may have stood on another check, which is gone.
-    const isMissing = (one: PayComponentRecord) => check.payComponents.every((other) => other.clientPayCompId !== one.clientPayCompId);
-    if (isRegular(check)) check.payComponents.push(...fresh.payComponents.filter(isMissing));
+    const kept = this.checksOf(payPeriod, payee).find((one) => one.id.correlationId === id);
+    const check = structuredClone(kept) ?? this.newCheck(payPeriod, payee, id);
+    if (isRegular(check)) this.addRecurring(payPeriod, payee, check);
     const { hours = usualHours(payPeriod), adjustments = [] } = this.timeCards.approvedPay(payPeriod, payee, [check]) ?? {};
     const pay = { hours: hasStandardPay ? hours : undefined, adjustments };
     this.keep(payPeriod, payee, this.standardCheck(payPeriod, payee, pay, check));

@@ -87,7 +87,10 @@ function take(one: PayComponentRecord, payee: Recurring, gross: BigDecimal, avai
     one.shortfallCollectionAmount = wire(smaller(owed, orZero(one.shortfallCollectionAmount)));
   }
   if (one.overrideAmount !== null) return deducted(one);
-  const wanted = one.percent === null ? orZero(payee.recurring[one.clientPayCompId]) : percentOf(gross, one.percent);
+  const usual = payee.recurring[one.clientPayCompId];
+  // Emptied, it is the usual one again, as an amount is.
+  if (one.calcTypeId === 'PERCENTAGE') one.percent ??= usual ?? null;
+  const wanted = one.percent === null ? orZero(usual) : percentOf(gross, one.percent);
   one.amount = wire(smaller(wanted, atLeastZero(available)));
   return smaller(deducted(one), atLeastZero(available));
 }

@@ -110,10 +110,37 @@ test('what is taken once in a payroll is taken once of two checks that are saved
   expect([...(await saved('11', bonus)), ...(await saved('11', hours)), ...(await saved('11', bonus))]).toEqual([30, 136.15, 30]);
 });
 
+test('child support is taken from the wages that are left where the check with it is deleted, and not from a bonus', async () => {
+  const checksLeft = async () => {
+    const { data } = await ask<PayeeRecord[]>(`/payees/${payPeriod}/checks`, { pks: ['11'] });
+    return data[0]!.checks!.filter(({ id }) => id.entityKey);
+  };
+  await save('11', [entry('1001', { hours: 80 })], { correlationId: 'first' });
+  await save('11', [entry('1006', { overrideAmount: 500 })], { correlationId: 'bonus' });
+  await save('11', [entry('1001', { hours: 40 })], { correlationId: 'second' });
+  const deducted = async () => Object.fromEntries((await checksLeft()).map((one) => [one.id.correlationId, one.deductionAmount]));
+  expect(await deducted()).toEqual({ first: 166.15, bonus: 0, second: 0 });
+  for (const id of ['first', 'second']) {
+    const check = (await checksLeft()).find((one) => one.id.correlationId === id)!;
+    await ask(`/checks/${payPeriod}/delete`, { pk: '11', checkId: check.id.entityKey });
+    if (id === 'first') expect(await deducted()).toEqual({ bonus: 0, second: 166.15 });
+  }
+  expect(await deducted()).toEqual({ bonus: 0 });
+});
+
 test('what somebody adds to a deduction is taken, too', async () => {
   const more = entry('1032', { additionalAmountOverride: 25 });
   const { data } = await save('1', [entry('1001', { hours: 80 }), { ...more, correlationId: 'check-1032' }]);
   expect(data.payPeriodChecks[0]).toMatchObject({ deductionAmount: 159.05 });
+});
+
+test('a percentage that is emptied is the usual one again, and not as many dollars', async () => {
+  const share = (percent: number | null) => ({ ...entry('1032', { percent }), correlationId: 'check-1032' });
+  const deducted = async (percent: number | null) => {
+    const { data } = await save('1', [entry('1001', { hours: 80 }), share(percent)]);
+    return data.payPeriodChecks[0]!.deductionAmount;
+  };
+  expect([await deducted(0), await deducted(null)]).toEqual([55.65, 134.05]);
 });
 
 test('a check can be worked out from the net that somebody is to get, and one that was written has to add up', async () => {

@@ -54,6 +54,7 @@ export const AlertsCard = observer(function AlertsCard({ page }: { page: ReviewP
           count={alerts.withoutCheckCount}
           page={page}
         />
+        <People texts={['payroll.review.alerts.vendor', 'payroll.review.alerts.vendors']} people={alerts.vendorsLeftOut} page={page} />
         <People
           texts={['payroll.review.alerts.withExtraPay', 'payroll.review.alerts.withExtraPayMany']}
           people={alerts.withExtraPay}

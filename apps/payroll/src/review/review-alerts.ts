@@ -11,6 +11,7 @@ import { sortBy, union } from 'es-toolkit';
 import type { ChecksItem } from '../model/checks-item';
 import { ClientHelper } from '../state/client-helper';
 import { PayEntryStateManager } from '../state/pay-entry-state-manager';
+import { PayrollDataService } from '../state/payroll-data-service';
 import { PayrollState } from '../state/payroll-state';
 import { hasLeft, openPayrollsTimeCards, type TimeCards, type Unpaid, whyUnpaid } from '../time-cards/time-cards';
 import { ApprovalsDataService } from './approvals-data-service';
@@ -45,6 +46,8 @@ export class ReviewAlerts {
   readonly timeCards: Load<TimeCards | undefined>;
   /** Payroll knows whose time cards have changed since it took over their hours, and who has nothing but extra pay. */
   readonly payees: Load<void>;
+  /** The keys of those whom the last payroll of the same schedule has paid, where a vendor may have been forgotten. */
+  readonly paidLast: Load<readonly string[]>;
   readonly pendingDDApprovals: Load<number>;
   readonly unprinted: Load<readonly PayPeriod[]>;
   readonly hiddenChecks: Load<number>;
@@ -65,6 +68,15 @@ export class ReviewAlerts {
       const unread = state.payeeList.filter(({ worker, checks, totals }) => worker && !checks && totals.hours === undefined);
       const unclear = this.paid.filter((payee) => needsChecks(payee, this.payPeriod));
       await entry.reloadPayeesChecks(union(unread, unclear)).catch(logAndSwallow('Nobody is named whose pay may be wrong:'));
+    });
+    this.paidLast = new Load(async () => {
+      const { frequencyType, description } = this.payPeriod;
+      if (!frequencyType || this.unpaidVendors.length === 0) return [];
+      const data = inject(PayrollDataService);
+      const submitted = await data.getPayPeriods(clientId, ['SUBMITTED', 'RELEASED']);
+      const last = submitted.findLast((one) => one.frequencyType && one.description === description);
+      const payees = last ? await data.getPayees({ clientId, payPeriodId: last.primaryId.entityKey }) : [];
+      return payees.flatMap(({ pk, totals }) => (totals?.checkCount ? [pk] : []));
     });
     this.pendingDDApprovals = new Load(async () => {
       const approvals = inject(ApprovalsDataService);
@@ -117,6 +129,14 @@ export class ReviewAlerts {
   private get paid(): readonly ChecksItem[] {
     return this.state.payeeList.filter(({ totals }) => totals.checkCount > 0);
   }
+  private get unpaidVendors(): readonly ChecksItem[] {
+    return this.state.payeeList.filter(({ isVendor, totals }) => isVendor && !totals.checkCount);
+  }
+  /** Vendors who get nothing, though the last payroll has paid them: what was taken off people’s pay for them may stay with the company. */
+  get vendorsLeftOut(): readonly Named[] {
+    const paidLast = this.paidLast.value ?? [];
+    return this.unpaidVendors.flatMap((one) => (paidLast.includes(one.id) ? [{ worker: payeeAsWorker(one), why: undefined }] : []));
+  }
   /** Who gets a bonus or the like, and neither salary nor hours. */
   get withExtraPay(): readonly Named[] {
     return this.paid
@@ -157,7 +177,7 @@ export class ReviewAlerts {
     return [this.workersWithoutChecks, this.pendingDDApprovals, this.unprinted, this.hiddenChecks];
   }
   get loads(): readonly Load<unknown>[] {
-    return [...this.checks, this.timeCards, this.payees];
+    return [...this.checks, this.timeCards, this.payees, this.paidLast];
   }
 
   get isLoading(): boolean {
@@ -176,6 +196,7 @@ export class ReviewAlerts {
       this.missedPayday,
       this.openUntil,
       this.withoutCheckCount,
+      this.vendorsLeftOut.length,
       this.withExtraPay.length,
       this.doubtful.length,
       this.late.length,

@@ -5,6 +5,7 @@ import { GlobalStateService } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { dates } from '@vandrel/framework/kit/dates';
 import { Logger } from '@vandrel/framework/logger';
+import type { PayPeriod } from '@vandrel/payroll/records';
 import axe from 'axe-core';
 import { createRoot, type Root } from 'react-dom/client';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
@@ -12,6 +13,7 @@ import { page } from 'vitest/browser';
 import { bakery, catering } from '../companies-for-tests';
 import { PayrollState } from '../state/payroll-state';
 import { ActionsPlace } from '../steps/stage-actions';
+import type { visit } from '../visit-for-tests';
 import { openReview, Review } from './review-for-tests';
 
 for (const name of [
@@ -125,13 +127,19 @@ test.each<[string, string | undefined, keyof typeof parts | undefined, maySubmit
   expect(submit !== undefined && !submit.hasAttribute('disabled')).toBe(maySubmit);
 });
 
+function payVendors({ world }: ReturnType<typeof visit>, payPeriod: PayPeriod, ids: readonly string[]) {
+  const book = world.book('payroll', world.company(bakery.caid)!);
+  for (const vendor of ids.map((id) => book.payees.get(id)!))
+    book.keep(payPeriod as never, vendor, { ...book.newCheck(payPeriod as never, vendor, vendor.pk), amount: 95, grossAmount: 95 });
+}
 const checks = ['/workerswithoutchecks', '/countByCaid', '/unprintedPayPeriods', '/checkstubblocks'];
 test.each([
   ['some of its checks', checks.slice(0, 3), 'We found nothing to correct in what we could check.'],
   ['any check', checks, 'We can’t check this payroll for you.'],
 ])('a firm without %s is not told that all is well, nor to try again', async (_, missing, said) => {
-  const { conditions } = await openReview(bakery, (_visitor, payPeriod) => {
+  const { conditions } = await openReview(bakery, (visitor, payPeriod) => {
     payPeriod.endDate = CalendarDate.of(addDays(today(), -1));
+    payVendors(visitor, payPeriod, ['V1', 'V2', 'V3']);
   });
   const others = ['/payrolloverrides', '/deliverypackages', '/runreport/preprocessdelivery'];
   for (const address of [...missing, ...others]) conditions.add({ address, status: 404 });
@@ -309,6 +317,12 @@ test('who gets an empty check is named, a vendor too, but not who has one voided
   await expect
     .poll(() => namedAbout('Check the pay'))
     .toEqual(['Farouk, Samir 106 · No pay entered', 'State Disbursement Office No pay entered']);
+});
+
+test('vendors whom the last payroll has paid are named where they get nothing, as for child support', async () => {
+  await openReview(bakery, (visitor, payPeriod) => payVendors(visitor, payPeriod, ['V2']));
+  show();
+  await expect.poll(() => namedAbout('vendors won’t be paid')).toEqual(['State Disbursement Office', 'Harbor Savings']);
 });
 
 test('outside the schedule whoever gets wages is named, and who gets a bonus only if it may lack its point', async () => {

@@ -52,6 +52,7 @@ function SubmitDialog({ data: page, hide }: DialogProps<ReviewPayrollViewControl
         {alerts.missedPayday && <li>{text('payroll.review.alerts.missed', dates.day(alerts.missedPayday, 'weekday'))}</li>}
         {alerts.openUntil && <li>{text('payroll.review.alerts.early', dates.day(alerts.openUntil, 'weekday'))}</li>}
         {people(alerts.withoutCheckCount, 'payroll.review.alerts.withoutCheck', 'payroll.review.alerts.withoutChecks')}
+        {people(alerts.vendorsLeftOut.length, 'payroll.review.alerts.vendor', 'payroll.review.alerts.vendors')}
         {people(alerts.withExtraPay.length, 'payroll.review.alerts.withExtraPay', 'payroll.review.alerts.withExtraPayMany')}
         {people(alerts.doubtful.length, 'payroll.review.alerts.doubtful', 'payroll.review.alerts.doubtfulMany')}
         {people(alerts.late.length, 'payroll.review.alerts.late', 'payroll.review.alerts.lateMany')}

@@ -1,4 +1,4 @@
-import { isRefusal, objection, UserCancellationError } from '@vandrel/framework/errors';
+import { isRefusal, logAndSwallow, objection, UserCancellationError } from '@vandrel/framework/errors';
 import { FormManager } from '@vandrel/framework/forms';
 import { inject } from '@vandrel/framework/injector';
 import { INotificationService } from '@vandrel/framework/notifications';
@@ -167,7 +167,12 @@ export class CheckUtility {
   async deletePayPeriodCheck(check: PayrollCheck, m3HandlerId = PAYROLL_HEADER_M3_HANDLER_ID as string): Promise<boolean> {
     await this.checkProcessingQueue.processingDeferred;
     if (!(await this.attempt(check, this.deleteStored(check), m3HandlerId))) return false;
-    check.item.removeCheck(check);
+    const { item } = check;
+    item.removeCheck(check);
+    // What a payroll takes once, such as child support, may be taken from another one now.
+    if (check.getId() !== undefined && item.checks?.length) {
+      await inject(PayEntryStateManager).reloadPayeesChecks([item]).catch(logAndSwallow('The other checks show what they were before:'));
+    }
     return true;
   }
   private async deleteStored(check: PayrollCheck): Promise<true> {

@@ -111,6 +111,8 @@ export const en = {
   'payroll.review.alerts.early': 'The pay period runs through {0}. Today’s hours and later ones may not be in this payroll yet.',
   'payroll.review.alerts.withoutCheck': '{0} person won’t get a check.',
   'payroll.review.alerts.withoutChecks': '{0} people won’t get a check.',
+  'payroll.review.alerts.vendor': '{0} vendor won’t be paid. The last payroll paid them.',
+  'payroll.review.alerts.vendors': '{0} vendors won’t be paid. The last payroll paid them.',
   'payroll.review.alerts.withExtraPay': '{0} person gets only extra pay, such as a bonus.',
   'payroll.review.alerts.withExtraPayMany': '{0} people get only extra pay, such as a bonus.',
   'payroll.review.alerts.doubtful': 'Check the pay of {0} person.',

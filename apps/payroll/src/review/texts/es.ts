@@ -114,6 +114,8 @@ export const es: Record<Key, string> = {
     'El período de pago dura hasta el {0} inclusive. Es posible que las horas de hoy y las siguientes aún no estén en esta nómina.',
   'payroll.review.alerts.withoutCheck': '{0} persona no recibirá cheque.',
   'payroll.review.alerts.withoutChecks': '{0} personas no recibirán cheque.',
+  'payroll.review.alerts.vendor': '{0} proveedor no cobrará. La última nómina le pagó.',
+  'payroll.review.alerts.vendors': '{0} proveedores no cobrarán. La última nómina les pagó.',
   'payroll.review.alerts.withExtraPay': '{0} persona cobra solo pagos adicionales, como un bono.',
   'payroll.review.alerts.withExtraPayMany': '{0} personas cobran solo pagos adicionales, como un bono.',
   'payroll.review.alerts.doubtful': 'Revise el pago de {0} persona.',
