@@ -73,8 +73,11 @@ export class InternalClientService {
     }
   }
 
-  /** Staff have a client before them, by its number, and open one of its applications. `from` is the title of where they come from. */
-  async openClient(displayId: string, appId: string, from: string): Promise<void> {
+  /**
+   * Staff have a client before them, by its number, and open one of its applications. `from` is the title of where they come from, if
+   * something is to lead back there.
+   */
+  async openClient(displayId: string, appId: string, from?: string): Promise<void> {
     const app = UserInfoHelper.helper.getAllApplications().find(({ id }) => id === appId);
     const { clientList } = await this.doSearch({ criteria: 'PAYROLL_NUM', app: app?.systemAppCode, input: displayId });
     // The search also finds numbers that only contain this one.
@@ -83,7 +86,8 @@ export class InternalClientService {
     const version = newestVersion([found]);
     const client = new ClientSelectionItem(found.platformGroup);
     const selectedInternalClient = { selectedClients: [client], version, advSecVersion: version };
-    await openFrom(from, { app, selectedInternalClient });
+    const proposal = { app, selectedInternalClient };
+    await (from ? openFrom(from, proposal) : this.globalState.setState(proposal));
   }
 
   /** Lets the user search and choose; rejects when they close the dialog instead. */

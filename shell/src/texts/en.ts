@@ -18,6 +18,8 @@ export const en = {
   'qel.landing.newRelease.text': 'To open this part, reload the page. You can finish what you have open first.',
   'qel.landing.newRelease.load': 'Reload now',
   'qel.landing.newRelease.later': 'Not now',
+  'qel.landing.rightsLost.title': 'Your access has changed',
+  'qel.landing.rightsLost.text': 'We’ve reloaded this page. Check what’s selected before you go on: only saved changes were kept.',
   'qel.landing.critical.title': 'Something went wrong',
   'qel.landing.critical.text': 'Reload the page. If that doesn’t help, sign out and sign in again.',
   'qel.landing.critical.supportId': 'If you call us, give us this number: {0}',

@@ -18,6 +18,9 @@ export const es: Record<keyof typeof en, string> = {
   'qel.landing.newRelease.text': 'Para abrir esta parte, vuelva a cargar la página. Antes puede terminar lo que tiene abierto.',
   'qel.landing.newRelease.load': 'Volver a cargar',
   'qel.landing.newRelease.later': 'Ahora no',
+  'qel.landing.rightsLost.title': 'Su acceso ha cambiado',
+  'qel.landing.rightsLost.text':
+    'Hemos vuelto a cargar esta página. Compruebe lo que está seleccionado antes de seguir: solo se han conservado los cambios guardados.',
   'qel.landing.critical.title': 'Algo salió mal',
   'qel.landing.critical.text': 'Vuelva a cargar la página. Si no ayuda, cierre la sesión y vuelva a iniciarla.',
   'qel.landing.critical.supportId': 'Si nos llama, indique este número: {0}',

@@ -1,4 +1,6 @@
 import { ValidationError } from '@vandrel/framework/errors';
+import { FormManager } from '@vandrel/framework/forms';
+import { inject } from '@vandrel/framework/injector';
 import { type ReactNode, useContext, useLayoutEffect, useState } from 'react';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { type HostedElement, hostComponent } from '../answer-lazyload/answer-lazyload';
@@ -124,7 +126,11 @@ test('leaving asks only while something is unsaved, and a refusal reaches the ho
   expect(prompt).not.toHaveBeenCalled();
   edit(true);
   await expect(app.beforeunload()).rejects.toThrow('Stay');
+  // The page knows of it, too, and leaves the question to the host.
+  expect(inject(FormManager).hasUnsavedWork).toBe(true);
+  await inject(FormManager).mayLeave();
   edit(false);
+  expect(inject(FormManager).hasUnsavedWork).toBe(false);
   await app.beforeunload();
   edit(true);
   // Another load takes the view away, and there is nothing left to ask about.

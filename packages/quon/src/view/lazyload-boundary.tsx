@@ -1,11 +1,13 @@
 import { error as coreError, ignore } from '@vandrel/core/errors';
 import { reasonOf } from '@vandrel/framework/errors';
+import { FormManager } from '@vandrel/framework/forms';
 import type { StateChange } from '@vandrel/framework/global-state';
+import { inject } from '@vandrel/framework/injector';
 import type { Lifecycle } from '@vandrel/framework/manifests';
 import { useOwnText } from '@vandrel/framework/texts';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { ZrtSkeletalLoader } from '@vandrel/zarnet/react/skeletal-loader';
-import { type ComponentType, createContext, type ReactNode, useContext, useLayoutEffect, useMemo, useRef, useState } from 'react';
+import { type ComponentType, createContext, type ReactNode, useContext, useId, useLayoutEffect, useMemo, useRef, useState } from 'react';
 import { flushSync } from 'react-dom';
 import { quon } from '../quon/quon';
 import { QuonError } from '../react/error';
@@ -97,6 +99,13 @@ export function withLazyloadBoundary<P extends object, A extends any[] = [change
       lifecycle.load = load as Lifecycle['load'];
       lifecycle.beforeunload = async () => (dirty.current ? onDirtyPrompt() : undefined);
     });
+
+    const id = useId();
+    useLayoutEffect(() => {
+      // Its host asks, by `beforeunload`. Whoever signs people out or loads the page anew has to know of it.
+      const guard = { isDirty: () => dirty.current, prompt: async () => undefined };
+      return inject(FormManager).registerGuard(`boundary-${id}`, guard);
+    }, [id]);
 
     // Another try would bring the same.
     const retry =
