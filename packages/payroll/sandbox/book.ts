@@ -38,7 +38,7 @@ import {
 } from './companies/catalogue';
 import { ChargeList, chargesPay } from './companies/charge-list';
 import { formerPayeesOf, type Payee, payeesOf } from './companies/payees';
-import { Health, hasRate } from './health';
+import { Health } from './health';
 import { type HoldDecision, hasBeenPaidOut, holdsOf, type KeptHold } from './holds';
 import type { KeptPayPeriod } from './pay-periods';
 import { isOpen, isReleased, isScheduled, paidOn, payPeriodsOf, periodsOfYear, standardHours } from './pay-periods';
@@ -253,7 +253,9 @@ export class Book {
   /** Their salary or hours are still to be paid. */
   hasOnlyExtraPay(payPeriod: KeptPayPeriod, payee: Payee): boolean {
     const checks = this.ownChecksOf(payPeriod, payee);
-    return isScheduled(payPeriod) && hasRate(payee) && checks.some((one) => entriesOf(one).length > 0) && !checks.some(paysWages);
+    return (
+      isScheduled(payPeriod) && payee.person !== undefined && checks.some((one) => entriesOf(one).length > 0) && !checks.some(paysWages)
+    );
   }
   /** On which standard pay replaces nothing that somebody has entered: beside a bonus it is a further one. */
   freeCheckId(payPeriod: KeptPayPeriod, payee: Payee): string {

@@ -13,7 +13,7 @@ import type {
   SaveChecksAnswer,
   WithholdingsAnswer,
 } from '../src/records/records';
-import { readTime } from './time-file';
+import { otherDays, readTime } from './time-file';
 import { visitor } from './visitor-for-tests';
 
 const bakery = 'ca:0071 4482';
@@ -296,6 +296,18 @@ test.each<[line: string, who: string | undefined]>([
   ];
   const [check] = readTime(cellsOf(`Employee number,Name,Regular\n${line}`), workers, [])!;
   expect(check!.worker?.workerName).toBe(who);
+});
+
+test.each<[head: string, lines: string, other: [first: string, last: string] | undefined]>([
+  ['Week ending', '12/27/2026', ['2026-12-27', '2026-12-27']],
+  ['Date', '12/27/26\n2026-12-28', ['2026-12-27', '2026-12-28']],
+  // The last night ends after the pay period.
+  ['Date', '12/28/2026\n1/4/2027', undefined],
+  ['Hire date', '3/1/2020', undefined],
+])('a file of another pay period is noticed: %s %s', (head, lines, other) => {
+  const payPeriod = { startDate: { day: '2026-12-28' }, endDate: { day: '2027-01-03' } };
+  const found = otherDays(cellsOf(`${head}\n${lines}`), payPeriod as never);
+  expect(found && [found.startDate, found.endDate]).toEqual(other);
 });
 
 test('whoever was added after the payroll of their first days was submitted is named in the next one', () => {

@@ -3,6 +3,7 @@ import type { Books, Company, World } from '@vandrel/sandbox/world';
 import { isEqual } from 'es-toolkit';
 import type { CheckRecord } from '../src/records/records';
 import type { Payee } from './companies/payees';
+import { hasRate } from './health';
 import { isOpen, isScheduled, type KeptPayPeriod } from './pay-periods';
 
 type ApprovedPay = NonNullable<ReturnType<Books['time']['approvedPay']>>;
@@ -72,7 +73,8 @@ export class TimeCards {
    */
   isChanged(payPeriod: KeptPayPeriod, payee: Payee, checks: readonly CheckRecord[]): boolean {
     const taken = this.takenBy(checks);
-    const pay = taken.length > 0 ? this.approvedPay(payPeriod, payee, checks) : undefined;
+    // Who has no rate gets nothing for their hours, however often they are filled in.
+    const pay = taken.length > 0 && hasRate(payee) ? this.approvedPay(payPeriod, payee, checks) : undefined;
     return pay !== undefined && this.differs(taken, pay);
   }
   private takenBy(checks: readonly CheckRecord[]): readonly StandardPay[] {

@@ -1,7 +1,9 @@
+import { addDays, type Day } from '@vandrel/core/day';
 import { typedFigure } from '@vandrel/framework/money';
 import { markOurs } from '@vandrel/sandbox/area';
 import { groupBy, sumBy } from 'es-toolkit';
 import type { ClientPayComponent, PreviewCheck, PreviewPayComponent, PreviewWorker } from '../src/records/records';
+import type { KeptPayPeriod } from './pay-periods';
 
 /** By what columns name people. */
 const heads = {
@@ -30,6 +32,24 @@ const isMeant = ({ workerName }: PreviewWorker, written: string) => {
     .split(' ')
     .every((word) => known.some((one) => one.startsWith(word)));
 };
+
+/** Columns that tell when somebody worked, not when they were hired or are paid. */
+const workdays = /^(?!.*(birth|hire|check|pay ?date|payday)).*\b(date|day|week|period)\b/i;
+const dayIn = (text: string): Day | undefined => {
+  const [, month, date, year] = /^(\d{1,2})\/(\d{1,2})\/(?:20)?(\d\d)$/.exec(text) ?? [];
+  return year ? `20${year}-${month!.padStart(2, '0')}-${date!.padStart(2, '0')}` : /^\d{4}-\d\d-\d\d/.exec(text)?.[0];
+};
+/** The first and the last day that the lines name, where one isn’t in the pay period. A night may end after it. */
+export function otherDays(
+  [head = [], ...lines]: readonly string[][],
+  { startDate, endDate }: Pick<KeptPayPeriod, 'startDate' | 'endDate'>,
+) {
+  const columns = head.flatMap((name, at) => (workdays.test(name) ? at : []));
+  const days = lines.flatMap((cells) => columns.flatMap((at) => dayIn(cells[at] ?? '') ?? [])).sort();
+  const [first, last] = [days[0], days.at(-1)];
+  if (!first || !last || (first >= startDate.day && last <= addDays(endDate.day, 1))) return undefined;
+  return { startDate: first, endDate: last };
+}
 
 interface Line {
   writtenName: string;

@@ -1,5 +1,6 @@
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelButton } from '@vandrel/framework/kit/button';
+import { useDates } from '@vandrel/framework/kit/dates';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelField } from '@vandrel/framework/kit/field';
 import { KeyFigure, KeyFigures } from '@vandrel/framework/kit/key-figures';
@@ -21,7 +22,9 @@ const mostNamed = 5;
 /** What the file has, before any of it goes into the payroll. */
 export const Review = observer(function Review({ hours }: { hours: ImportController }) {
   const text = useText<Key>();
+  const dates = useDates();
   const { isFocused, isBusy, hours: entries, messages } = hours;
+  const { otherDays } = hours.currentPreviewTable ?? {};
   const empty = (
     <QelEmptyStateMessage
       icon="ico_document_list"
@@ -41,6 +44,13 @@ export const Review = observer(function Review({ hours }: { hours: ImportControl
       {hours.unknownColumns.map((column) => (
         <UnknownColumn key={column} hours={hours} column={column} />
       ))}
+      {otherDays && (
+        <QelAlert
+          status="WARNING"
+          header="timeImport.review.otherDays"
+          text={text('timeImport.review.otherDaysText', dates.period(otherDays))}
+        />
+      )}
       <PayThere status="WARNING" about="replaced" people={hours.replaced} />
       <PayThere status="INFORMATION" about="staying" people={hours.staying} />
       {isFocused ? (

@@ -29,7 +29,7 @@ export function dynamicPersonText(count: number, isAboutVerification: boolean): 
 /** Somebody whose pay is missing or may be wrong, and why, as far as that is known. */
 export interface Named {
   worker: WorkerRecord;
-  why: Unpaid | 'approvedHours' | 'noHours' | 'noSalary' | Doubt | NonNullable<ChecksItem['late']>['why'] | undefined;
+  why: Unpaid | 'approvedHours' | 'onePeriod' | 'noHours' | 'noSalary' | Doubt | NonNullable<ChecksItem['late']>['why'] | undefined;
   /** So many. */
   hours?: BigDecimal;
 }
@@ -155,9 +155,18 @@ export class ReviewAlerts {
 
   /** Whose last payroll was submitted before their time card was approved or corrected: nothing pays the difference by itself. */
   get late(): readonly Named[] {
-    const found = this.state.payeeList.flatMap(({ worker, late }) => (worker && late ? { worker, ...late } : []));
+    const found = this.state.payeeList.flatMap((payee): Named[] => {
+      const { worker, late } = payee;
+      return worker && late ? [{ worker, ...late, ...(this.paysOnePeriod(payee) && { why: 'onePeriod' }) }] : [];
+    });
     // Only the first names show.
     return sortBy(found, [({ hours }) => -Number(hours)]);
+  }
+  /** Whoever has typed the late hours may have forgotten those of this payroll, which no later one names. */
+  private paysOnePeriod(payee: ChecksItem): boolean {
+    const { late, totals } = payee;
+    const paysOnlyThese = late?.why === 'moreHours' && totals.hours?.equals(late.hours);
+    return Boolean(paysOnlyThese) && this.timeCards.value?.[payee.getEmploymentId()] === 'approved';
   }
 
   /** The last day of the pay period, while people may still work in it. Outside the schedule nobody is paid for their time. */

@@ -87,12 +87,12 @@ test('whoever submits after the deadline has passed over the open page reads wha
   const { payPeriod, world } = await openReview();
   show();
   await expect.element(button('Submit payroll')).toBeEnabled();
-  expect(page.getByText('This payroll was submitted late').query()).toBeNull();
+  expect(page.getByText('This payroll is late').query()).toBeNull();
   const late = new Date(Date.parse(payPeriod.submitDateTime!) + 60_000);
   vi.setSystemTime(late);
   world.setClock(late);
   await button('Submit payroll').click();
-  await expect.poll(() => document.querySelector('zrt-dialog')?.textContent).toContain('This payroll was submitted late');
+  await expect.poll(() => document.querySelector('zrt-dialog')?.textContent).toContain('This payroll is late');
 });
 
 test('whoever submits agrees to the present check date, which a colleague has moved since the payroll was opened', async () => {
@@ -242,7 +242,7 @@ test('whose check may pay the wrong hours is named, as their time cards stand by
     for (const one of data) {
       const name = one.worker?.demographics.partyName?.lastName;
       one.isTimeCardChanged = name === 'Chowdhury';
-      one.lateHours = { Dubois: 3, Haas: -8.5, Moreno: 0 }[name as string];
+      one.lateHours = { Chowdhury: 80, Dubois: 3, Haas: -8.5, Moreno: 0 }[name as string];
       one.isLastTimeCardOpen = name === 'Grant';
     }
   });
@@ -253,7 +253,8 @@ test('whose check may pay the wrong hours is named, as their time cards stand by
     'Alvarez, Marisol 101 · Time card not approved',
     'Bennett, Cole 102 · New this pay period',
   ]);
-  expect(namedAbout('may not match 4 time cards')).toEqual([
+  expect(namedAbout('may not match 5 time cards')).toEqual([
+    'Chowdhury, Anika 103 · Gets 80.00 h, but is owed for two pay periods',
     'Haas, Luca 108 · 8.50 h overpaid',
     'Dubois, Mathieu 104 · 3.00 h not paid yet',
     'Grant, Imani 107 · Last time card not approved',

@@ -61,6 +61,7 @@ export const en = {
   'payroll.why.openTimeCard': 'Time card not approved',
   'payroll.why.changedTimeCard': 'Time card has changed',
   'payroll.why.moreHours': '{0} h not paid yet',
+  'payroll.why.onePeriod': 'Gets {0} h, but is owed for two pay periods',
   'payroll.why.fewerHours': '{0} h overpaid',
   'payroll.why.otherPay': 'Different rate or pay adjustment',
   'payroll.why.openLastCard': 'Last time card not approved',

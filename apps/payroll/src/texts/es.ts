@@ -63,6 +63,7 @@ export const es: Record<Key, string> = {
   'payroll.why.openTimeCard': 'Tarjeta de tiempo sin aprobar',
   'payroll.why.changedTimeCard': 'La tarjeta de tiempo cambió',
   'payroll.why.moreHours': '{0} h aún sin pagar',
+  'payroll.why.onePeriod': 'Recibe {0} h, pero se le deben dos períodos de pago',
   'payroll.why.fewerHours': '{0} h pagadas de más',
   'payroll.why.otherPay': 'Otra tarifa u otro ajuste de pago',
   'payroll.why.openLastCard': 'Última tarjeta de tiempo sin aprobar',

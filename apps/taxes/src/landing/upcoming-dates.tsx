@@ -36,7 +36,9 @@ function Dates({ dates, id }: { dates: readonly UpcomingDate[]; id: string }) {
   const { day } = useDates();
   const now = today();
   const last = addDays(now, daysAhead);
-  const shown = dates.filter((date) => shownDay(date) >= now && shownDay(date) <= last);
+  const describe = (date: UpcomingDate) => describeUpcomingDate(date, inject(LocaleService));
+  // A day alone tells nobody anything.
+  const shown = dates.filter((date) => shownDay(date) >= now && shownDay(date) <= last && describe(date));
   if (shown.length === 0) return <p>{text('taxes.dates.none')}</p>;
   return (
     <table aria-label={text('taxes.dates')} data-testid={`${id}.table`}>
@@ -46,7 +48,7 @@ function Dates({ dates, id }: { dates: readonly UpcomingDate[]; id: string }) {
             <th scope="row" data-testid={`${id}.table.date.${date.name}`}>
               {shownDay(date) === now ? text('taxes.dates.today') : day(shownDay(date), 'shortWeekday')}
             </th>
-            <td data-testid={`${id}.table.description.${date.name}`}>{describeUpcomingDate(date, inject(LocaleService))}</td>
+            <td data-testid={`${id}.table.description.${date.name}`}>{describe(date)}</td>
           </tr>
         ))}
       </tbody>

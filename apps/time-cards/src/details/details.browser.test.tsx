@@ -172,6 +172,15 @@ test('an approval whose answer is lost isn’t to be tried again: that would tak
   await expect.element(page.getByText('Something went wrong')).not.toBeInTheDocument();
 });
 
+test('a period without missing punches offers none of another one', async () => {
+  await open();
+  const add = button('Add missing punches');
+  await expect.element(add).toBeVisible();
+  await button('Next period').click();
+  await expect.element(page.getByRole('heading', { name: 'Mar 16 – 29' })).toBeVisible();
+  await expect.element(add).not.toBeInTheDocument();
+});
+
 test('a whole period counts as approved, too, also where nobody can tell at once', async () => {
   const { loseNextAnswer, conditions } = await open(1200, signIn('admin'), 'Bennett, Cole');
   loseNextAnswer('TIMECARD.APPROVE');

@@ -16,11 +16,12 @@ const insights = ({ context: { account, person } }: CardStage) =>
 export const MissingPunchesLink = observer(function MissingPunchesLink({ stage }: { stage: CardStage }) {
   const { load } = useController(() => insights(stage));
   const { details, context, rights } = stage;
-  if (!load.value?.length || !rights.edit) return null;
+  const { from, to } = details.period;
+  const day = load.value?.find(({ date }) => from <= date && date <= to)?.date;
+  // Those of another period would be taken for its own, such as where it is closed.
+  if (!day || !rights.edit) return null;
   const open = async () => {
     if (!(await details.rest())) return;
-    const { from, to } = details.period;
-    const day = load.value?.find(({ date }) => from <= date && date <= to)?.date;
     const lockedThru = dayIn(details.card.value?.TimeCardLockedThru);
     const drawer = { worker: context.person, day, lockedThru, onSaved: context.onChange };
     openDrawer('WorkerDayStage', drawer);

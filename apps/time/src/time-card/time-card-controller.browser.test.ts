@@ -33,6 +33,13 @@ test('a service that tells nothing but hours has a time card all the same', asyn
   expect([approval !== undefined, activeTypes, compTime, timesheet]).toEqual([true, [], undefined, undefined]);
 });
 
+test('before anything is entered, a time card isn’t called approved', async () => {
+  const { card } = await opened([]);
+  await card.move(dateNavigation.NEXT);
+  const { range, approval } = card.shown!;
+  expect([range.shifts, approval]).toEqual([[], undefined]);
+});
+
 test('an approval whose answer is lost is looked up, also by somebody who has turned to another period', async () => {
   const { card, sent } = await opened([{ address: 'APPROVE_SHIFTS', status: 504, isDone: true }]);
   const day = card.shown!.range.days.find((one) => one.state === 'unapproved')!;

@@ -375,7 +375,8 @@ export class TimeCardController {
       today,
       preference,
       user,
-      approval: mayApprove ? approvalOf(shifts, user) : undefined,
+      // Before anything is entered, "Approved" would say that nothing is left to do.
+      approval: mayApprove && shifts.length > 0 ? approvalOf(shifts, user) : undefined,
       isOpen: isRangeOpen,
       adjustmentCount: (card.PayAdjustments ?? []).length,
       adjustmentTypes,

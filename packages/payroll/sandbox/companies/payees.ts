@@ -143,7 +143,7 @@ function worker(
         allPayRates: ratesOf(pay, company),
         ...chargeList.homeOf(person, at, stateOf(person)),
         ...(person.job === 'Baker' && at % 4 === 3 && { shift: 'Night' }),
-        // She has had a raise in the middle of each pay period.
+        // She gets a raise on each January 1.
         ...(person.job === 'Shift lead' && { defaultSplitPayRate: { payRateTypeId: 'HOUR', rate: '28.50' } as const }),
       };
     },

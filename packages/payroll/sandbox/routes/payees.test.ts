@@ -90,6 +90,11 @@ test.each<[pk: string, what: string, lines: object[], kind: object, gross: numbe
   expect(await isNamed()).toBe(false);
 });
 
+test('a raise of January 1 splits only the pay period that it falls into', async () => {
+  const split = async (payPeriod: KeptPayPeriod) => (await payees(payPeriod)).some(({ worker }) => worker?.defaultSplitPayRate);
+  expect([await split(due), await split(next)]).toEqual([due, next].map((one) => one.startDate.year !== one.endDate.year));
+});
+
 const hours = (some: number) => ({ clientPayCompId: '1001', hours: some });
 test.each<[what: string, checks: [kind: object, ...lines: object[]][], gross: number[], deducted: number]>([
   [

@@ -1,3 +1,4 @@
+import { yearOf } from '@vandrel/core/day';
 import type { ServerMessage } from '@vandrel/framework/messages';
 import { type AskedByUser, type Asked as AskedOf, refuse } from '@vandrel/sandbox/area';
 import { change as changeOfClient } from '@vandrel/sandbox/refusals';
@@ -73,7 +74,10 @@ export const payeesOf = ({ book }: Asked, payPeriod: KeptPayPeriod, pks: readonl
 /** A payee as the user may see them, on request with the checks: kept ones, or one that is ready to be filled in. */
 export function shownPayee(asked: Asked, payPeriod: KeptPayPeriod, payee: Payee, withChecks = true): PayeeRecord {
   const { book } = asked;
-  const { pk, workerPayType, worker, agencyInfo } = payee;
+  const { pk, workerPayType, agencyInfo } = payee;
+  // Raises come on January 1: on a first day they hold for the whole pay period.
+  const isSplit = yearOf(payPeriod.startDate.day) !== yearOf(payPeriod.endDate.day);
+  const worker = payee.worker && { ...payee.worker, defaultSplitPayRate: isSplit ? payee.worker.defaultSplitPayRate : undefined };
   const isTimeCardChanged = book.timeCards.isChanged(payPeriod, payee, book.ownChecksOf(payPeriod, payee));
   const lateHours = book.lateHours(payPeriod, payee);
   const record: PayeeRecord = {

@@ -13,7 +13,7 @@ import { hidden } from '../other-forms';
 import type { KeptPayPeriod } from '../pay-periods';
 import { hoursIn, isScheduled } from '../pay-periods';
 import { seesPay } from '../rights';
-import { earningOf, readTime } from '../time-file';
+import { earningOf, otherDays, readTime } from '../time-file';
 import { photosOf } from './arrange';
 import { type Asked, answer, payeesOf, withOpenPayPeriod, withPayPeriod } from './requests';
 
@@ -61,8 +61,9 @@ async function analyze(asked: Asked, payPeriod: KeptPayPeriod): Promise<Partial<
     availableWorkers: workers,
     availableEarnings: earnings.map(earningOf),
     mostHours: hoursIn(payPeriod),
+    ...(isScheduled(payPeriod) && { otherDays: otherDays(lines, payPeriod) }),
   };
-  return { status: 'DONE', preview: markOurs(preview, 'availableEarnings', 'mostHours') };
+  return { status: 'DONE', preview: markOurs(preview, 'availableEarnings', 'mostHours', 'otherDays') };
 }
 
 /** As a check of these would be paid. Whoever is on a salary gets that, though not outside the schedule, and their hours are only noted. */

@@ -1,3 +1,4 @@
+import type { Day } from '@vandrel/core/day';
 import type { ServerMessage } from '@vandrel/framework/messages';
 import type { Figure } from './records';
 
@@ -41,6 +42,8 @@ export interface PreviewTable {
   availableEarnings: Omit<PreviewPayComponent, 'value'>[];
   /** More hours than the pay period has. */
   mostHours: number;
+  /** The first and the last day in the file, where they aren’t those of the pay period: it may be that of another one. */
+  otherDays?: { startDate: Day; endDate: Day };
 }
 
 /** A file of which the service makes checks. */

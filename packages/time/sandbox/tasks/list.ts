@@ -9,7 +9,7 @@ import { adjustmentsOf } from '../pay-adjustments/own';
 import { peopleFor } from '../people/administrators';
 import { swapsOf } from '../schedules/swaps';
 import { userIdOf } from '../schedules/usual';
-import { timeUserOf } from '../settings';
+import { payPeriodOn, timeUserOf } from '../settings';
 import { acknowledged, exceptionIdOf, exceptionTexts, openAdjustments } from '../time-cards/cards';
 import { missedDays } from '../time-cards/hours';
 import { daysWorked, missesPunch } from '../time-cards/worked-stretches';
@@ -33,13 +33,19 @@ const maker =
   (person, taskType, due, record) => ({
     taskType,
     taskCategory,
-    expirationDate: midnight(addDays(due, timeToAct)),
+    expirationDate: midnight(due),
     customerID: customerIdOf(company),
     ...record(subjectOf(person)),
   });
 
+/** What payroll is to pay for a day has to be settled before it runs, the day after the pay period at the latest. */
+function beforePayroll(day: Day, { company }: TimeBook, world: World): Day {
+  const last = payPeriodOn(day, company, world).ToDate!.slice(0, 10);
+  return [addDays(day, timeToAct), addDays(last, 1)].sort()[0]!;
+}
+
 /** What people ask for, and somebody has to decide. */
-export function requestsTo(who: Who): AdminTask[] {
+export function requestsTo(who: Who, world: World): AdminTask[] {
   const people = new Map(peopleFor(who).map((person) => [person.weid, person]));
   const { book } = who;
   const make = maker(APPROVAL, book);
@@ -47,21 +53,19 @@ export function requestsTo(who: Who): AdminTask[] {
     const person = people.get(weid);
     return person ? [task(person)] : [];
   };
-  /** Whoever is to be off, or to work, has to know by then. */
-  const before = (day: Day) => addDays(day, -timeToAct);
   const between = (first: Day, last: Day) => ({ startDateTime: midnight(first), endDateTime: midnight(last) });
   return sortBy(
     [
       ...waitingCompTime(book).flatMap((one) =>
         from(one.weid, (person) =>
-          make(person, taskTypes.COMP_TIME_REQUEST, one.to, (subject) => ({
+          make(person, taskTypes.COMP_TIME_REQUEST, beforePayroll(one.to, book, world), (subject) => ({
             compTimeRequestData: { ...subject, ...between(one.from, one.to), compTimeRequestID: one.CompTimeRequestID },
           })),
         ),
       ),
       ...book.timeOff.waiting().flatMap(({ id, weid, isBuyout, days }) =>
         from(weid, (person) =>
-          make(person, isBuyout ? taskTypes.BUYOUT : taskTypes.TIME_OFF, before(days[0]!.day), (subject) => ({
+          make(person, isBuyout ? taskTypes.BUYOUT : taskTypes.TIME_OFF, days[0]!.day, (subject) => ({
             timeOffRequestData: {
               ...subject,
               ...between(days[0]!.day, days.at(-1)!.day),
@@ -75,7 +79,7 @@ export function requestsTo(who: Who): AdminTask[] {
         const asked = (person: Person) => ({ ...subjectOf(person), ...between(day, day) });
         if (type === taskTypes.SCHEDULE_SWAP_POST)
           return from(shift!.weid, (person) =>
-            make(person, type, before(day), () => ({ scheduleSwapRequestData: { ...asked(person), scheduleSwapRequestID: id } })),
+            make(person, type, day, () => ({ scheduleSwapRequestData: { ...asked(person), scheduleSwapRequestID: id } })),
           );
         const requests = wishes.flatMap(({ requestId, weid }) => {
           const person = people.get(weid);
@@ -83,7 +87,7 @@ export function requestsTo(who: Who): AdminTask[] {
         });
         const first = people.get(wishes[0]!.weid);
         if (!first) return [];
-        return make(first, type, before(day), () => ({
+        return make(first, type, day, () => ({
           scheduleSwapPickRequestData: { scheduleAvailabilityID: id, scheduleSwapRequestData: requests },
         }));
       }),
@@ -114,12 +118,14 @@ export function itemsFor(who: Who, world: World): AdminTask[] {
   return sortBy(
     [
       ...lacking.map(({ person, day }) =>
-        make(person, taskTypes.MISSING_PUNCH, day, (subject) => ({ missingPunchData: { ...subject, applyToDate: midnight(day) } })),
+        make(person, taskTypes.MISSING_PUNCH, beforePayroll(day, book, world), (subject) => ({
+          missingPunchData: { ...subject, applyToDate: midnight(day) },
+        })),
       ),
       ...missed
         .filter(({ person, day }) => !acknowledged(book).has(exceptionIdOf(person, day)))
         .map(({ person, day }) =>
-          make(person, taskTypes.TIMECARD_EXCEPTION, day, (subject) => ({
+          make(person, taskTypes.TIMECARD_EXCEPTION, beforePayroll(day, book, world), (subject) => ({
             timeCardExceptionData: {
               ...subject,
               applyToDate: midnight(day),
@@ -130,7 +136,7 @@ export function itemsFor(who: Who, world: World): AdminTask[] {
           })),
         ),
       ...adjusted.map(({ person, adjustment: { PayAdjustmentDataID: payAdjustmentDataID, PayAdjustmentDate: payAdjustmentDate } }) =>
-        make(person, taskTypes.PAY_ADJUSTMENT, payAdjustmentDate!.slice(0, 10), (subject) => ({
+        make(person, taskTypes.PAY_ADJUSTMENT, beforePayroll(payAdjustmentDate!.slice(0, 10), book, world), (subject) => ({
           payAdjustmentRequestData: { ...subject, payAdjustmentDataID, payAdjustmentDate },
         })),
       ),

@@ -40,6 +40,20 @@ test('all kinds of tasks wait, and none that is decided or belongs to another co
   });
 });
 
+test('what a payroll is to pay is due before it runs', async () => {
+  const { world, tasks } = open('admin');
+  world.setClock(new Date('2026-03-16T12:00:00-04:00'));
+  const { MISSING_PUNCH, TIMECARD_EXCEPTION, PAY_ADJUSTMENT } = taskTypes;
+  const paid = (await tasks()).filter(({ taskType }) => [MISSING_PUNCH, TIMECARD_EXCEPTION, PAY_ADJUSTMENT].includes(taskType as never));
+  expect(paid.length).toBeGreaterThan(3);
+  expect(
+    paid
+      .map((one) => one.expirationDate)
+      .sort()
+      .at(-1),
+  ).toBe('2026-03-16T00:00:00');
+});
+
 test('each day of a request is decided by its own id, once, and its employee reads what was decided', async () => {
   const { account, tasks, book, world } = open('admin');
   const person = book.people[0]!;

@@ -81,7 +81,7 @@ const punchFrom = (punch: MendedPunch, { LLDetailID, JCDetailID, LDDetailID }: S
 export const tasks = (world: World): TimeHandlers<TaskOperations> => {
   return {
     'ADMIN.TASKS.GET_APPROVAL_TASK_LIST_FOR_USER': ({ take }, who) => {
-      const asked = requestsTo(who);
+      const asked = requestsTo(who, world);
       return { taskList: asked.slice(0, take), totalCount: asked.length };
     },
     'ADMIN.TASKS.GET_ACTION_ITEM_TASK_LIST_FOR_USER': ({ take }, who) => {

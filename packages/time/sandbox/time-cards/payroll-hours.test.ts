@@ -203,6 +203,20 @@ test('what was approved after its payroll was submitted is named for the next pa
   expect(gone.map(({ person }) => person!.lastName)).toEqual(['Moreno']);
 });
 
+test('who has no rate, and gets only an adjustment, lacks their wages: their time card hasn’t changed', async () => {
+  const { world, company } = signIn('admin');
+  world.setClock(new Date('2026-03-15T23:30:00-04:00'));
+  const payroll = world.book('payroll', world.company('A10071')!);
+  const payPeriod = payroll.payPeriods.find((one) => one.payPeriodStatusType.id === 'INITIAL')!;
+  await approveAll(timeAccount(company), payPeriod);
+  const isMeant = (payee: (typeof payees)[number]) => payroll.timeCards.approvedPay(payPeriod, payee)?.adjustments.length;
+  const payees = payroll.payeesOf(payPeriod).filter(({ workerPayType }) => workerPayType === 'HOURLY');
+  const payee = payees.find(isMeant)!;
+  payee.person!.pay.rate = '';
+  const checks = [payroll.payStandard(payPeriod, payee, false)];
+  expect([payroll.hasOnlyExtraPay(payPeriod, payee), payroll.timeCards.isChanged(payPeriod, payee, checks)]).toEqual([true, false]);
+});
+
 test('overtime that has been paid doesn’t become time off as well', async () => {
   const { world, company } = signIn('admin');
   world.setClock(new Date('2026-03-15T23:30:00-04:00'));

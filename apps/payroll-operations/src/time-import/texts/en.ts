@@ -25,6 +25,8 @@ export const en = {
   'timeImport.review.issue': 'One entry needs attention',
   'timeImport.review.issues': '{0} entries need attention',
   'timeImport.review.issuesText': 'Correct them or leave them out. Then the hours can go into the payroll.',
+  'timeImport.review.otherDays': 'This file has other days than the payroll',
+  'timeImport.review.otherDaysText': 'It’s for {0}. If that’s wrong, choose another file.',
   'timeImport.review.replaced': 'This file will replace pay that’s already in the payroll',
   'timeImport.review.replacedText': '{0}. To keep what’s there, leave these people out.',
   'timeImport.review.staying': 'The payroll has hours that aren’t in this file',

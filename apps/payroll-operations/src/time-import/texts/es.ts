@@ -29,6 +29,8 @@ export const es: Record<Key, string> = {
   'timeImport.review.issue': 'Hay que revisar una entrada',
   'timeImport.review.issues': 'Hay que revisar {0} entradas',
   'timeImport.review.issuesText': 'Corríjalas o exclúyalas. Después las horas pueden pasar a la nómina.',
+  'timeImport.review.otherDays': 'Este archivo tiene otros días que la nómina',
+  'timeImport.review.otherDaysText': 'Es de {0}. Si no es correcto, elija otro archivo.',
   'timeImport.review.replaced': 'Este archivo reemplazará pagos que ya están en la nómina',
   'timeImport.review.replacedText': '{0}. Para conservarlos, deje fuera a estas personas.',
   'timeImport.review.staying': 'La nómina tiene horas que no están en este archivo',
