@@ -25,6 +25,8 @@ export interface Standing {
   /** Of the employer's own records. Only the plan knows the others. */
   weid?: string;
   pay?: Person['pay'];
+  /** They stay in the plan, though payroll may have nothing to deduct from. */
+  isOnLeave?: boolean;
   details: Details;
   status?: EnrollmentStatus;
   /** When they may take part from. */
@@ -67,6 +69,7 @@ export class Member {
     return {
       weid: this.employed?.person.weid,
       pay: this.employed?.person.pay,
+      isOnLeave: this.employed?.person.status.endsWith('leave'),
       details,
       status: this.enrollmentIn(details),
       eligibleFrom: mayTakePart ? addDays(hireDate, daysBeforeEntry) : undefined,

@@ -89,6 +89,12 @@ class AssignmentsController {
   mustStayPrimary(product: string): boolean {
     return this.account?.products?.some((one) => one.product === product && one.isPrimary) ?? false;
   }
+  /** The account that is the default until this one takes its place. */
+  primaryOf(product: string): string | undefined {
+    const { bankName, accountNumber } =
+      this.accounts.find(({ products = [] }) => products.some((one) => one.product === product && one.isPrimary)) ?? {};
+    return [bankName, accountNumber].filter(Boolean).join(' ') || undefined;
+  }
   /** What another account pays for can’t be chosen: it says which one that is. */
   optionsOf(kind: Kind, product: string): Option[] {
     const others = this.accounts.filter((account) => account !== this.account);
@@ -179,7 +185,7 @@ export const AssignmentsDrawer = observer(function AssignmentsDrawer() {
       title={edit.value && given ? controller.nameOf(given) : text('company.funding.add')}
       subtitle={edit.value && controller.accountName}
     >
-      {({ product, assignments }) => (
+      {({ product, isPrimary, assignments }) => (
         <>
           {!given && (
             <QelField
@@ -194,7 +200,11 @@ export const AssignmentsDrawer = observer(function AssignmentsDrawer() {
           {!(hideFisKonPrimarySelector && product === taxPayments) && (
             <>
               <QelCheck {...edit.field('isPrimary')} label="company.funding.isPrimary" disabled={controller.mustStayPrimary(product)} />
-              {controller.mustStayPrimary(product) && <p>{text('company.funding.mustStayPrimary')}</p>}
+              {controller.mustStayPrimary(product) ? (
+                <p>{text('company.funding.mustStayPrimary')}</p>
+              ) : (
+                isPrimary && controller.primaryOf(product) && <p>{text('company.funding.replaces', controller.primaryOf(product)!)}</p>
+              )}
             </>
           )}
           <Choice controller={controller} kind="ORGANIZATION" text="company.funding.chooseOrganizations" />

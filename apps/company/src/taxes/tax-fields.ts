@@ -142,13 +142,15 @@ export const formOf = (taxes: readonly ClientTax[]): TaxForm =>
     taxes.flatMap((tax) => editsOf(tax).map(({ control, path }) => [nameOf(tax, path), codecs[control].read(get(tax, path))])),
   );
 
-/** Without its ID a tax may be neither filed nor paid. */
-export const removedIds = (taxes: readonly ClientTax[], form: TaxForm) =>
+const changedIds = (taxes: readonly ClientTax[], form: TaxForm) =>
   taxes.flatMap((tax) => {
-    const id = codecs.id.read(tax.taxpayerId?.number);
-    const typed = form[nameOf(tax, 'taxpayerId.number')] ?? id;
-    return id !== '' && `${typed}`.trim() === '' ? { taxName: tax.taxName, id: `${id}` } : [];
+    const id = `${codecs.id.read(tax.taxpayerId?.number)}`;
+    const typed = `${form[nameOf(tax, 'taxpayerId.number')] ?? id}`.trim();
+    return typed === id ? [] : { taxName: tax.taxName, id, typed };
   });
+/** Without its ID a tax may be neither filed nor paid. */
+export const removedIds = (taxes: readonly ClientTax[], form: TaxForm) => changedIds(taxes, form).filter(({ typed }) => typed === '');
+export const enteredIds = (taxes: readonly ClientTax[], form: TaxForm) => changedIds(taxes, form).filter(({ typed }) => typed !== '');
 
 export const isAsked = ({ isAsked }: TaxEdit, tax: ClientTax, form: TaxForm): boolean =>
   !isAsked || isAsked(tax, (path) => form[nameOf(tax, path)]);

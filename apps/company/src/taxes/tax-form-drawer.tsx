@@ -1,4 +1,5 @@
 import './taxes.css';
+import { isEmployerNumber } from '@vandrel/company/profile';
 import { asContracts } from '@vandrel/company/sent-back';
 import type { ClientTax, GeoArea, TaxInfoGroup } from '@vandrel/company/taxes';
 import { taxService } from '@vandrel/company/taxes';
@@ -20,6 +21,7 @@ import type { TaxContext } from './tax-controller';
 import {
   type Control,
   doubtfulRate,
+  enteredIds,
   fieldsOf,
   formOf,
   isAsked,
@@ -49,6 +51,12 @@ const removalQuestion = {
   yes: 'company.tax.id.removeNow',
 } as const;
 
+const employerQuestion = {
+  header: 'company.tax.id.employer',
+  text: 'company.tax.id.employerText',
+  yes: 'qel.core.label.save',
+} as const;
+
 class TaxFormController {
   readonly edit: EditDrawer<TaxForm, TaxFormContext>;
   taxes: readonly ClientTax[] = [];
@@ -75,6 +83,11 @@ class TaxFormController {
     }
     for (const { taxName, id } of removedIds(this.taxes, form)) {
       if (!(await agreedTo({ ...removalQuestion, args: [taxName, id] }))) throw new UserCancellationError('The ID stays.');
+    }
+    for (const { taxName, typed } of enteredIds(this.taxes, form)) {
+      if ((await isEmployerNumber(this.edit.company!.caid, typed)) && !(await agreedTo({ ...employerQuestion, args: [taxName, typed] }))) {
+        throw new UserCancellationError('The ID is to be corrected.');
+      }
     }
     context.timing?.save();
     const taxInfoGroup = asContracts(withChanges(this.group, form), addedMembers) as TaxInfoGroup;

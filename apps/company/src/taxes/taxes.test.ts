@@ -1,3 +1,4 @@
+import { isEmployerNumber } from '@vandrel/company/profile';
 import { asContracts } from '@vandrel/company/sent-back';
 import { type ClientTax, type StateTaxes, taxService } from '@vandrel/company/taxes';
 import type { Option } from '@vandrel/framework/kit/selector';
@@ -6,7 +7,7 @@ import { expect, test, vi } from 'vitest';
 import { deleteQuestion, linkedTo } from './linked-taxes';
 import { choiceOf } from './local-choice';
 import { addedMembers, detailOf, federalTaxesOf, found, groupWith, taxesOf } from './state-taxes';
-import { doubtfulRate, fieldsOf, formOf, isAsked, removedIds, type TaxForm, withChanges } from './tax-fields';
+import { doubtfulRate, enteredIds, fieldsOf, formOf, isAsked, removedIds, type TaxForm, withChanges } from './tax-fields';
 
 const state = (name: string) => ({ value: name.toUpperCase().replaceAll(' ', '_'), name });
 const tax = (taxType: string, stateName: string, more: Partial<ClientTax> = {}): ClientTax => ({
@@ -205,6 +206,15 @@ test('an unemployment rate that lacks its point, or has it too far left, is aske
   expect(['0.027', '27', '0.05', '0', '2.7', ''].map(askedAbout)).toEqual(['0.027', '27', undefined, undefined, undefined, undefined]);
   const none = tax('stateUnemployment', 'Ohio', { rate: 0 as never });
   expect(fieldsOf(none).map(({ shown }) => shown?.(none))).toContain('0%');
+});
+
+test('only a number that is typed anew may be the company’s own by mistake, however it is written', async () => {
+  signIn('admin');
+  const taxes = [tax('stateIncome', 'Ohio', { taxpayerId: { number: '314471003' } }), tax('stateUnemployment', 'Ohio')];
+  const form = { ...formOf(taxes), 'stateUnemployment.taxpayerId.number': ' 31-4471003 ' };
+  expect(enteredIds(taxes, form).map(({ typed }) => typed)).toEqual(['31-4471003']);
+  const typed = ['31-4471003', '314471003', '31-4471004', ''];
+  expect(await Promise.all(typed.map((one) => isEmployerNumber('A10071', one)))).toEqual([true, true, false, false]);
 });
 
 test('federal taxes are those that belong to no state', async () => {

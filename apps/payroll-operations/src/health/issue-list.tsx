@@ -31,7 +31,8 @@ export const IssueList = observer(function IssueList() {
       <QelUnifiedHeader
         titleKey={flow.isFromEmail ? 'health.title.email' : 'health.title'}
         breadcrumb={back}
-        information={text('health.header.caption')}
+        // Staff have no company in the header here, and one of their tabs may hold another.
+        information={[isStaff() && company?.displayName, text('health.header.caption')].filter(Boolean).join(' · ')}
       />
       {company ? (
         <QelLoad key={company.caid} load={list.issues} header="health.errorState.message" tries={2} skeleton={<Skeleton />}>

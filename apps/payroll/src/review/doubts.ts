@@ -3,7 +3,7 @@ import { figureOf } from '@vandrel/payroll/figures';
 import type { PayPeriod } from '@vandrel/payroll/records';
 import { compact, uniqBy } from 'es-toolkit';
 import type { ChecksItem } from '../model/checks-item';
-import type { TimeCards } from '../time-cards/time-cards';
+import { isOnLeave, type TimeCards } from '../time-cards/time-cards';
 
 /** Outside the schedule, as for bonuses, nobody is paid for their time. */
 type Reviewed = Pick<PayPeriod, 'startDate' | 'frequencyType'>;
@@ -68,6 +68,8 @@ const rules = {
   // They come with the regular payroll, too.
   extraWages: ({ hasWages }, { frequencyType }) => !frequencyType && hasWages,
   belowSalary: isBelowSalary,
+  // Checks that are created for everybody may pay them their standard hours.
+  onLeave: ({ worker }, { frequencyType }) => Boolean(frequencyType) && isOnLeave(worker),
   oneRate: isAtOneRate,
   changedTimeCard: ({ isTimeCardChanged }, _payroll, card) => isTimeCardChanged && card !== 'open',
   // It may have been approved until its hours were taken over.

@@ -382,6 +382,7 @@ test('a check date that has passed is named, until there is another one', async 
 
 test('a payroll that an unpaid invoice holds says so before it is submitted, with what there is to pay', async () => {
   await openReview(catering);
+  vi.spyOn(GlobalStateService.prototype, 'getAvailable').mockReturnValue([{}, {}] as never);
   show();
   await expect.element(page.getByText('This payroll is on hold')).toBeVisible();
   await expect.element(page.getByText(/^Invoice .+: \$486\.20$/)).toBeVisible();
@@ -392,6 +393,8 @@ test('a payroll that an unpaid invoice holds says so before it is submitted, wit
   const question = page.getByRole('dialog').or(page.getByText('Submit this payroll?'));
   await expect.element(question.first()).toBeVisible();
   const said = document.querySelector('.qel-dialog-body')!.textContent;
+  // Its reader runs another company's payroll, too.
+  expect(said).toContain('Finch Street Catering');
   expect(said).toMatch(/5 people won’t get a check.*This payroll is on hold\. One of our invoices is unpaid/);
 });
 

@@ -14,7 +14,7 @@ import type {
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { submitBannerCase } from './banner-cases';
 import { getPackageAndDeliveryData } from './delivery-package';
-import { isFarAboveUsual } from './doubts';
+import { doubtAbout, isFarAboveUsual } from './doubts';
 import { allowedPayment, paymentAfter, usualPayment } from './payment/payment-methods';
 import { dynamicPersonText } from './review-alerts';
 import { businessDaysUntil, type DeadlineFacts, shouldShowPremiumProcessingDeadlines } from './review-deadlines';
@@ -198,4 +198,12 @@ test.each([
 ])('before a payroll is submitted, who gets far more than usual is named: %s', (_, allPayRates, hours, amount, isNamed) => {
   const totals = { hours: hours && new BigDecimal(hours), amount: amount && new BigDecimal(amount), checkCount: 1 };
   expect(isFarAboveUsual({ totals, worker: { allPayRates } } as never)).toBe(isNamed);
+});
+
+test('who is on leave is named when a regular payroll pays them, and may have a bonus', () => {
+  const worker = { employmentStatusType: { name: 'Inactive' }, allPayRates: { HOUR: '29.40' } };
+  const totals = { amount: new BigDecimal(2352), hours: new BigDecimal(80), checkCount: 1 };
+  const payee = { worker, totals, workerPayType: 'HOURLY', hasOnlyExtraPay: false, getEmploymentId: () => '107' } as never;
+  expect(doubtAbout(payee, { frequencyType: 'BIWEEKLY' } as never, {})).toBe('onLeave');
+  expect(doubtAbout(payee, {}, {})).toBeUndefined();
 });

@@ -1,5 +1,6 @@
 import { type DialogHandle, type DialogProps, IVandrelDialogService } from '@vandrel/framework/dialogs';
 import { onePress } from '@vandrel/framework/double-click-guard';
+import { GlobalStateService } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { DialogFrame } from '@vandrel/framework/kit/dialog-frame';
@@ -7,6 +8,7 @@ import { Fact, Facts } from '@vandrel/framework/kit/facts';
 import { Money } from '@vandrel/framework/kit/money';
 import { useText } from '@vandrel/framework/locale';
 import { countText } from '@vandrel/framework/money';
+import { isStaff } from '@vandrel/framework/runtime-config';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { PayChange } from './pay-change';
 import type { ReviewPayrollViewController } from './review-payroll-view-controller';
@@ -22,6 +24,8 @@ function SubmitDialog({ data: page, hide }: DialogProps<ReviewPayrollViewControl
   const { totals, payment, delivery, banner, alerts } = page;
   const { totalEarningsAmount, totalCheckCount } = totals.value!;
   const bankChanges = alerts.workersWithPendingDDApprovals;
+  // They may have another one open in the next tab.
+  const hasSeveral = isStaff() || inject(GlobalStateService).getAvailable('clients').length > 1;
   const people = (count: number, one: Key, several: Key) => count > 0 && <li>{text(count === 1 ? one : several, countText(count))}</li>;
   // On a phone the buttons lie where the one was that has opened the dialog: the second click of a double click was meant for that.
   const answer = (isWanted: boolean) => onePress(() => hide(isWanted));
@@ -38,6 +42,7 @@ function SubmitDialog({ data: page, hide }: DialogProps<ReviewPayrollViewControl
   return (
     <DialogFrame title={text('payroll.review.confirm.title')} actions={actions}>
       <Facts className="payroll-review-facts">
+        {hasSeveral && <Fact label="payroll.review.confirm.company">{page.payroll.companyName}</Fact>}
         <Fact label="payroll.review.confirm.total">
           <Money amount={totalEarningsAmount} />
         </Fact>

@@ -123,6 +123,8 @@ test('who was paid on the next payday is sent ahead, and then nothing else comes
   const payday = bankingDayUntil(addDays(weekStart(latest!.checkDate!, 1), 14 + 4));
   const all = await bare<SelectableEmployee[]>('/employees');
   expect(all.find(({ lastName }) => lastName === 'Novák')).toMatchObject({ employeeStatus: 'T', selected: false });
+  // On leave: nothing was deducted from her pay.
+  expect(all.find(({ lastName }) => lastName === 'Grant')).toMatchObject({ employeeStatus: 'A', selected: false });
   const chosen = all.filter(({ lastName }) => lastName === 'Alvarez' || lastName === 'Bennett').map(({ employeeNumber }) => employeeNumber);
   const { id } = await bare<{ id: string }>(`/employees?checkDate=${payday}`, 'POST', { employeeNumbers: chosen });
   wait(10);

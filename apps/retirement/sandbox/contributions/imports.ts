@@ -84,7 +84,7 @@ export class Imports {
         maskedSsn: masked(taxPayerId),
         employeeStatus: employmentStatus.slice(0, 1),
         participationStatus: worker.enrollmentStatus,
-        selected: employmentStatus === 'ACTIVE' && Boolean(standing.pay?.rate),
+        selected: employmentStatus === 'ACTIVE' && !standing.isOnLeave && Boolean(standing.pay?.rate),
       };
     });
   }

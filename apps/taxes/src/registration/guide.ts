@@ -1,7 +1,9 @@
-import { logAndSwallow } from '@vandrel/framework/errors';
+import { isEmployerNumber } from '@vandrel/company/profile';
+import { logAndSwallow, UserCancellationError } from '@vandrel/framework/errors';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { LocalStorage } from '@vandrel/framework/local-storage';
+import { agreedTo } from '@vandrel/framework/notifications';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
 import { Steps, type StepView } from '@vandrel/framework/steps';
@@ -40,6 +42,12 @@ const applied: Key = 'taxes.registration.step.applied';
 
 /** Agencies group them in their own way. */
 export const signsOf = (number = '') => number.replace(/\W/g, '').toUpperCase();
+
+const employerQuestion = {
+  header: 'taxes.registration.employer',
+  text: 'taxes.registration.employerText',
+  yes: 'qel.core.label.save',
+} as const;
 
 /** Leads from the question whether a company is registered with an agency to its number there. */
 export class Guide {
@@ -134,6 +142,10 @@ export class Guide {
   }
   async save(number: string): Promise<void> {
     const taxpayerIdNumber = number.trim();
+    const args = [this.agency.agencyName, taxpayerIdNumber];
+    if ((await isEmployerNumber(this.company.caid, taxpayerIdNumber)) && !(await agreedTo({ ...employerQuestion, args }))) {
+      throw new UserCancellationError('The number is to be corrected.');
+    }
     await saved(
       () => taxAgencies.saveNumber(this.address, { taxpayerIdNumber }),
       async () => signsOf(await this.numberNow()) === signsOf(taxpayerIdNumber),

@@ -33,7 +33,7 @@ export const automaticChecks: Routes<'payroll'> = {
     ]);
   }),
 
-  /** Whoever has their salary or hours gets nothing more: asking twice pays nobody twice. */
+  /** Whoever has their salary or hours gets nothing more: asking twice pays nobody twice. Who is on leave is paid only for time that they worked. */
   'POST /payroll-rem/quickpayroll/autopay/:payPeriodId': change(
     withOpenPayPeriod((payPeriod, asked) => {
       const { book } = asked;
@@ -52,7 +52,8 @@ export const automaticChecks: Routes<'payroll'> = {
         const hasExtraPay = book.hasOnlyExtraPay(payPeriod, payee);
         if (!hasExtraPay && book.ownChecksOf(payPeriod, payee).length > 0) continue;
         const { hours, adjustments = [] } = book.timeCards.approvedPay(payPeriod, payee) ?? {};
-        const isToPay = hasRate(payee) && (isPaid[payee.workerPayType] || hours !== undefined);
+        const isOnLeave = payee.worker?.employmentStatusType?.name === 'Inactive';
+        const isToPay = hasRate(payee) && ((isPaid[payee.workerPayType] && !isOnLeave) || hours !== undefined);
         if (!isToPay && (hasExtraPay || (!hasRecurring(payee) && adjustments.length === 0))) continue;
         book.payStandard(payPeriod, payee, isToPay, book.freeCheckId(payPeriod, payee));
         paid.push(payee);

@@ -153,6 +153,17 @@ test('checks are created also for who has had a bonus, and a salary joins an all
   for (const _ of [1, 2]) expect(await createChecks(true)).toEqual([[2924.62], [3269.23, 300]]);
 });
 
+test('checks with standard hours are created for those who work, not for those on leave', async () => {
+  Object.assign(book.preferences, { isAutoCheckForPayHourly: true });
+  await ask(`/quickpayroll/autopay/${idOf(due)}`, {});
+  const found = ['1', '7', '10'].map((pk) => book.payees.get(pk)!);
+  expect(found.map((payee) => [payee.worker?.employmentStatusType?.name, book.checksOf(due, payee).length])).toEqual([
+    ['Active', 1],
+    ['Inactive', 0],
+    ['Inactive', 0],
+  ]);
+});
+
 // Their own job is J6, of which a part goes to J7; the pay period ends on Sunday, December 27.
 test.each([
   ['J6', '2026-12-25', 'J6', true],

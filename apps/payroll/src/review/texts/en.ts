@@ -11,6 +11,7 @@ export const en = {
   'payroll.review.confirm.title': 'Submit this payroll?',
   'payroll.review.confirm.text': 'You can’t change pay after you submit.',
   'payroll.review.confirm.printed': 'Anyone without a bank account on file gets a printed check.',
+  'payroll.review.confirm.company': 'Company',
   'payroll.review.confirm.checks': 'Checks',
   'payroll.review.confirm.method': 'Paid by',
   'payroll.review.confirm.date': 'Check date',

@@ -13,6 +13,7 @@ export const es: Record<Key, string> = {
   'payroll.review.confirm.title': '¿Enviar esta nómina?',
   'payroll.review.confirm.text': 'Después de enviarla, ya no podrá cambiar los pagos.',
   'payroll.review.confirm.printed': 'Quien no tenga una cuenta bancaria registrada recibe un cheque impreso.',
+  'payroll.review.confirm.company': 'Empresa',
   'payroll.review.confirm.checks': 'Cheques',
   'payroll.review.confirm.method': 'Forma de pago',
   'payroll.review.confirm.date': 'Fecha de pago',

@@ -34,6 +34,7 @@ export const en = {
   'app.time.employee.timecard.unapprovalSaved': 'Your approval is removed.',
   'app.time.employee.timecard.yourpunchsavedfor': 'Your punch is saved for {0}.',
   'app.time.employee.timecard.ack.acknowledgement': 'Approve your time card',
+  'app.time.employee.timecard.ack.inTheirName': 'Approve the time card in {0}’s name?',
   'app.time.employee.timecard.ack.text': 'By approving, you confirm that these hours are complete and correct.',
   'app.time.employee.timecard.ack.agree': 'Approve',
 

@@ -35,6 +35,7 @@ export const es: Record<Key, string> = {
   'app.time.employee.timecard.unapprovalSaved': 'Su aprobación se retiró.',
   'app.time.employee.timecard.yourpunchsavedfor': 'Su registro del {0} está guardado.',
   'app.time.employee.timecard.ack.acknowledgement': 'Apruebe su tarjeta de tiempo',
+  'app.time.employee.timecard.ack.inTheirName': '¿Aprobar la tarjeta de tiempo en nombre de {0}?',
   'app.time.employee.timecard.ack.text': 'Al aprobar, confirma que estas horas son correctas y están completas.',
   'app.time.employee.timecard.ack.agree': 'Aprobar',
 
