@@ -35,6 +35,19 @@ test('days that an old Mac has counted from 1904 stay the same, whichever progra
   }
 });
 
+test('of a workbook the first sheet that people see is read, not last month’s, which is hidden before it', async () => {
+  const [hidden, seen] = ['Last month', 'This month'].map((name) => unzipSync(xlsx({ columns: [name], rows: [] })));
+  const sheets = '<sheet name="A" sheetId="1" state="hidden" r:id="rId1"/><sheet name="B" sheetId="2" state="visible" r:id="rId9"/>';
+  const alter = (part: string, from: RegExp, to: string) => {
+    hidden![part] = strToU8(strFromU8(hidden![part]!).replace(from, to));
+  };
+  alter('xl/workbook.xml', /<sheet .*?\/>/, sheets);
+  const type = 'http://schemas.openxmlformats.org/officeDocument/2006/relationships/worksheet';
+  alter('xl/_rels/workbook.xml.rels', /<\/Rel/, `<Relationship Id="rId9" Type="${type}" Target="worksheets/sheet2.xml"/></Rel`);
+  hidden!['xl/worksheets/sheet2.xml'] = seen!['xl/worksheets/sheet1.xml']!;
+  expect(await tableIn(new File([zipSync(hidden!)], 'hours.xlsx'))).toEqual([['This month']]);
+});
+
 test('a table saved as “Unicode” is read as it was written', async () => {
   const units = Uint16Array.from('\ufeffName\tCity\r\nZoë\tPeñasco', (sign) => sign.charCodeAt(0));
   expect(await tableIn(new File([units], 'people.csv'))).toEqual([

@@ -12,14 +12,24 @@ function textIn(bytes: ArrayBuffer): string {
 }
 
 const workbook = 'xl/workbook.xml';
-/** The cells of the first sheet, with numbers as they are written. */
+/** Which sheet people see first: last month's may be hidden before it. Counted from 1. */
+function firstVisible(about: string): number {
+  const sheets = about.match(/<(?:\w+:)?sheet\s[^>]*>/g) ?? [];
+  return (
+    Math.max(
+      0,
+      sheets.findIndex((sheet) => !/\sstate="(hidden|veryHidden)"/.test(sheet)),
+    ) + 1
+  );
+}
+/** The cells of the first sheet that isn't hidden, with numbers as they are written. */
 export async function sheetIn(file: Blob): Promise<unknown[][]> {
   const parts = unzipSync(new Uint8Array(await file.arrayBuffer()));
   const about = strFromU8(parts[workbook] ?? new Uint8Array());
   // LibreOffice says "true", and the library looks for "1": days that an old Mac has counted would be four years too early.
   const isOld = about.includes('date1904="true"');
   if (isOld) parts[workbook] = strToU8(about.replace('date1904="true"', 'date1904="1"'));
-  return readSheet(isOld ? new Blob([zipSync(parts)]) : file, { parseNumber: (text) => text });
+  return readSheet(isOld ? new Blob([zipSync(parts)]) : file, firstVisible(about), { parseNumber: (text) => text });
 }
 
 /** The lines of a table, as the first sheet of a workbook or as text. Undefined for what is neither. Days are like "2026-03-05". */

@@ -101,6 +101,8 @@ test.each([
 
 test('where no ticket has come nothing is signed, and what was typed goes out again', async () => {
   const visitor = await openAgreement();
+  await type('María Guadalupe Concepción Hernández-Rod');
+  await expect.element(page.getByText(/^Only 40 characters fit here/)).toBeVisible();
   await type();
   visitor.conditions.add({ address: 'esign/apply', status: 503, times: 1 });
   await confirm();

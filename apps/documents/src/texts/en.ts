@@ -438,6 +438,7 @@ export const en = {
   'documents.signing.draw': 'Draw it instead',
   'documents.signing.clear': 'Clear',
   'documents.signing.drawHere': 'Sign here',
+  'documents.signing.tooLong': 'Only {0} characters fit here. If part of your name is missing, shorten it or draw your signature instead.',
   'documents.signing.typeHere': 'Type your name',
   'documents.signing.name': 'Your name, as your signature',
   'documents.signing.upright': 'Turn your phone sideways for more room, or sign as it is.',

@@ -442,6 +442,7 @@ export const es: Record<Key, string> = {
   'documents.signing.draw': 'Dibujarla',
   'documents.signing.clear': 'Borrar',
   'documents.signing.drawHere': 'Firme aquí',
+  'documents.signing.tooLong': 'Aquí solo caben {0} caracteres. Si falta parte de su nombre, abrévielo o dibuje su firma.',
   'documents.signing.typeHere': 'Escriba su nombre',
   'documents.signing.name': 'Su nombre, como firma',
   'documents.signing.upright': 'Gire el teléfono para tener más espacio, o firme así.',

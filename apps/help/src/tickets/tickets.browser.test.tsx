@@ -71,6 +71,12 @@ test('a file that is refused says why, and what was written stays, in another ca
   await button('Send').click();
   await expect.element(page.getByText(/virus/)).toBeVisible();
   await button('Remove infected.pdf').click();
+  const before = sent(create).length;
+  await userEvent.upload(page.getByLabelText('Files'), new File([], 'notice.pdf'));
+  await button('Send').click();
+  await expect.element(page.getByText(/“notice.pdf” can’t be sent/)).toBeVisible();
+  expect(sent(create)).toHaveLength(before);
+  await button('Remove notice.pdf').click();
 
   conditions.add({ address: create, body: {}, times: 1 });
   await button('Send').click();

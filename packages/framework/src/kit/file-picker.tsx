@@ -32,6 +32,8 @@ export interface QelFilePickerProps extends Omit<KitProps, 'children'>, FileLimi
   onRemove?(file: File): void;
   /** It says that a file cannot be used, in these words. */
   onRefuse?(fault: FileRefusal): void;
+  /** What stands there and can't be used, whenever that changes: what goes without it may be taken for complete. */
+  onLeftOut?(files: readonly File[]): void;
   /** Somebody opens the system's own choice of files. */
   onBrowse?: Click;
 }
@@ -52,6 +54,7 @@ export function QelFilePicker(props: QelFilePickerProps) {
     takesAll,
     onRemove,
     onRefuse,
+    onLeftOut,
     onBrowse,
     ...outer
   } = props;
@@ -63,6 +66,10 @@ export function QelFilePicker(props: QelFilePickerProps) {
   const isSingle = maxCount === 1;
   const isFull = !isSingle && kept.length === maxCount;
 
+  const list = (files: readonly PickedFile[]) => {
+    setListed(files);
+    onLeftOut?.(files.filter((file) => !isUsable(file)));
+  };
   const take = ({ detail }: HTMLElementEventMap['zrtEventFilePickerFileChange']) => {
     // Whoever has closed the drawer meanwhile wants none.
     if (!input.current) return;
@@ -74,12 +81,12 @@ export function QelFilePicker(props: QelFilePickerProps) {
       if (size === 0) notifications.push({ severity: 'error', caption: own('qel.core.upload.empty'), message: '' });
     const [usable, refused] = partition(detail.files, isUsable);
     const stay = isSingle && usable.length > 0 ? [] : kept;
-    setListed([...stay, ...(onRemove ? usable : []), ...refused]);
+    list([...stay, ...(onRemove ? usable : []), ...refused]);
     for (const { notifications } of refused) onRefuse?.(notifications[0]!);
     if (usable.length > 0) onFiles(usable);
   };
   const remove = (file: PickedFile) => {
-    setListed(without(listed, file));
+    list(without(listed, file));
     if (isUsable(file)) onRemove?.(file);
   };
   return (

@@ -58,8 +58,11 @@ const kinds: Partial<Record<CheckRecord['checkType']['value'], keyof OnsitePrint
   PRE_CALCD: 'preCalculatedChecks',
   VENDOR: 'vendorChecks',
 };
+/** On paper it could still be cashed. */
+const isTakenBack = (book: Book, { payee, check }: KeptCheck) => isVoid(check) || book.voidedIn(payee, check) !== undefined;
 /** What a company prints of a processed payroll: the checks that it has marked, one by one or by their kind. Before the world began, all. */
 function isOurs(book: Book, one: KeptCheck): boolean {
+  if (isTakenBack(book, one)) return false;
   if (!book.submissions.has(one.payPeriod) || isMarked(one)) return true;
   const kind = kinds[one.check.checkType.value];
   return kind !== undefined && printingOf(book).flags.get(one.payPeriod)?.[kind] === true;
@@ -136,7 +139,7 @@ export const printing: Routes<'payroll'> = {
     const { alternateIds = [], checkIds = [], printDate }: OnsiteChecksRequest = asked.body;
     const isWanted = ({ check: { id, alternateID } }: KeptCheck) =>
       alternateIds.includes(alternateID ?? '') || checkIds.includes(id.entityKey!);
-    const found = payPeriod ? book.allChecks(payPeriod).filter(isWanted) : [];
+    const found = payPeriod ? book.allChecks(payPeriod).filter((one) => isWanted(one) && !isTakenBack(book, one)) : [];
     if (!payPeriod || found.length === 0 || !seesPay(asked)) return refuse(404);
     const { files } = printingOf(book);
     const fileName = `checks-${files.size + 1}.pdf`;
@@ -182,8 +185,7 @@ export const printing: Routes<'payroll'> = {
   }),
   'GET /payroll-rem/processedPayroll/unprintedPayPeriods': ({ book, company }) => {
     const last = book.payPeriods.findLast((one) => one.payPeriodStatusType.id === 'RELEASED');
-    const isLeft =
-      last && printsItself(company) && book.allChecks(last).some((one) => !isVoid(one.check) && isOurs(book, one) && !isPrinted(book, one));
+    const isLeft = last && printsItself(company) && book.allChecks(last).some((one) => isOurs(book, one) && !isPrinted(book, one));
     return answer(isLeft ? [last] : []);
   },
 

@@ -1,6 +1,6 @@
 import type { CheckTypeValue, Figure, PayPeriod } from './records';
 
-/** A worker's check on the list of those that a company prints itself. */
+/** A worker's check on the list of those that a company prints itself. Voided ones are left out: on paper they could be cashed. */
 export interface CheckTotalRecord {
   checkId: string;
   workerPk: string;

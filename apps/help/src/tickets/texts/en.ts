@@ -41,6 +41,7 @@ export const en = {
   'tickets.addresses': 'Suggested addresses',
   'tickets.details': 'Additional details',
   'tickets.files': 'Files',
+  'tickets.leftOut': '“{0}” can’t be sent. Remove it from the list, or choose another file in its place.',
   'tickets.readers': 'Your colleagues with access to support tickets can read this, open its files and see our replies.',
   'tickets.history': 'Support history',
   'tickets.history.none': 'No replies yet. When we reply, you’ll see it here.',

@@ -43,6 +43,7 @@ export const es: Record<Key, string> = {
   'tickets.addresses': 'Direcciones sugeridas',
   'tickets.details': 'Más detalles',
   'tickets.files': 'Archivos',
+  'tickets.leftOut': 'No se puede enviar “{0}”. Quítelo de la lista o elija otro archivo en su lugar.',
   'tickets.readers': 'Sus colegas con acceso a las solicitudes de soporte pueden leer esto, abrir los archivos y ver nuestras respuestas.',
   'tickets.history': 'Historial de soporte',
   'tickets.history.none': 'Nadie ha respondido todavía. En cuanto alguien lo haga, podrá leerlo aquí.',

@@ -148,6 +148,16 @@ test('of several files one that is refused keeps no other from being there, and 
   expect(book.documents.filter(({ applicant }) => applicant.id === third)).toHaveLength(1);
 });
 
+test('a file that can’t be uploaded is still there to be seen once the others are uploaded', async () => {
+  await open(third);
+  await button('Add documents').click();
+  const [full, empty] = [new File(['%PDF'], 'certificate.pdf'), new File([], 'resume.pdf')];
+  await page.getByLabelText('Files to add').upload([full, empty]);
+  await button('Upload').click();
+  await expect.element(page.getByText('Uploaded', { exact: true })).toBeVisible();
+  await expect.element(page.getByText('The file is empty', { exact: false })).toBeVisible();
+});
+
 test('whoever doesn’t wait for a file hears that it has failed', async () => {
   const { conditions } = await open(third);
   await button('Add documents').click();

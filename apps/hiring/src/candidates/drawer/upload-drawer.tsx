@@ -28,6 +28,8 @@ class Uploading {
   readonly files = batch([] as PickedFile[], (picked: PickedFile) => this.send(picked));
   private sending: Promise<void> | undefined = undefined;
   private isLeft = false;
+  /** Some of what was picked can't be uploaded. */
+  private lacksSome = false;
 
   constructor() {
     observed(this);
@@ -50,12 +52,16 @@ class Uploading {
   add(files: readonly File[]): void {
     this.files.add(files.map((file) => ({ file, requestId: Tracker.generateUUID() })));
   }
+  leaveOut(files: readonly File[]): void {
+    this.lacksSome = files.length > 0;
+  }
   async upload(): Promise<void> {
     this.sending = this.files.run();
     await this.sending;
     this.sending = undefined;
     if (this.isLeft) this.tellFailed();
-    if (this.left.length > 0) return;
+    // What is missing stays there to be seen.
+    if (this.left.length > 0 || this.lacksSome) return;
     await this.drawer.goBack(undefined, 'saved');
     await inject(ToastFactory).showSimpleToast('candidate.files.added' satisfies Key);
   }
@@ -79,7 +85,7 @@ class Uploading {
 export const UploadDrawer = observer(function UploadDrawer() {
   const text = useText<Key>();
   const uploading = useController(() => new Uploading());
-  const { drawer, files, left, add, upload } = uploading;
+  const { drawer, files, left, add, leaveOut, upload } = uploading;
   const room = maxCount - files.entries.length;
   return (
     <DrawerFrame
@@ -112,6 +118,7 @@ export const UploadDrawer = observer(function UploadDrawer() {
           maxCount={room}
           disabled={files.isOn || room === 0}
           onFiles={add}
+          onLeftOut={leaveOut}
         />
         <p className="candidate-hint">{text('candidate.files.limits', maxCount, maxSizeMb)}</p>
         {files.entries.map((entry) => (

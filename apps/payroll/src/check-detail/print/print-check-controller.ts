@@ -16,6 +16,7 @@ import {
   OnsiteChecksPDFService,
   type OpenDocument,
   PrintCheckService,
+  printDateOf,
 } from './print-services';
 
 /** Prints one check at the company, before its payroll is processed. */
@@ -131,12 +132,10 @@ export class PrintCheckController {
     const id = check.getId();
     if (!payPeriod || !id) return;
     await inject(PrintCheckService).createClientSiteChecks([id], key.clientId);
-    // Noon in Greenwich is on that day in every state, midnight here may not be where the company is.
-    const printDate = check.printCheckDate ? `${check.printCheckDate.day}T12:00:00.000Z` : new Date().toISOString();
     const { guid } = clientHelper.userInfoHelper.getUserInfo();
     const load = inject(OnsiteChecksPDFService).loadCompanyOnsiteCheckPDF(
       check.alternateID ?? '',
-      printDate,
+      printDateOf(check.printCheckDate),
       payPeriod,
       guid,
       key.clientId,

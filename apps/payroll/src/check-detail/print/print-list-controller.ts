@@ -25,6 +25,7 @@ import {
   type OpenDocument,
   PrintCheckService,
   PrintedChecks,
+  printDateOf,
 } from './print-services';
 import type { Key } from './texts/en';
 import { PrintListThirdPartyCheckService, type ProcessedVendorCheck, type VendorChecks } from './vendor-checks';
@@ -124,8 +125,10 @@ export class PrintList {
         .catch(logAndSwallow('Checks can be printed all the same:'));
       for (const { pk, worker } of paid ?? []) payees.set(pk, worker);
     }
-    // Before a payroll is processed, only what is final by itself can be printed.
-    const shown = isActive ? found.filter(({ checkTypeId }) => checkTypeId === 'PRE_CALCD' || checkTypeId === 'MANUAL') : found;
+    // Before a payroll is processed, only what is final by itself can be printed; what takes back another check, never.
+    const shown = found.filter(({ checkTypeId }) =>
+      isActive ? checkTypeId === 'PRE_CALCD' || checkTypeId === 'MANUAL' : checkTypeId !== 'VOID',
+    );
     return shown.map(({ checkId: id, workerPk, checkTypeId: kind, isPrinted, totalEarningAmount }) => {
       const worker = payees.get(workerPk);
       const name = worker ? workerName(worker) : workerPk;
@@ -163,7 +166,8 @@ export class PrintList {
     const { clientId } = state.key;
     const { guid } = state.clientHelper.userInfoHelper.getUserInfo();
     if (isActive) await inject(PrintCheckService).createClientSiteChecks(checkIds, clientId);
-    const wanted = { checkIds, printDate: new Date().toISOString() };
+    // Printed before payday, they could be cashed too early; printed after New Year's Day, they would name another year than the W-2.
+    const wanted = { checkIds, printDate: printDateOf(isActive ? null : payPeriod.checkDate) };
     const printed = isActive ? payPeriod : await this.processed(payPeriod, guid);
     const open = await inject(OnsiteChecksPDFService).load(wanted, printed, guid, clientId, isActive);
     await this.openDocument(async () => {

@@ -44,6 +44,9 @@ test('a check that has been printed isn’t printed again unasked, also where th
   onTestFinished(() => opened.mockRestore());
   await showDrawers().openPrintListDrawer({});
   await page.getByRole('tab', { name: 'Processed payrolls' }).click();
+  const payroll = page.getByLabelText('Payroll', { exact: true });
+  await expect.element(payroll).toHaveTextContent(/Check date Dec 18, 2026/);
+  await payroll.selectOptions((payroll.element() as HTMLSelectElement).options[1]!.value);
   const first = page.getByRole('checkbox', { name: /^Select .+, / }).first();
   const print = page.getByRole('button', { name: 'Print 1 check' });
 
@@ -51,6 +54,8 @@ test('a check that has been printed isn’t printed again unasked, also where th
   await first.click();
   await print.click();
   await expect.element(page.getByText('Printed', { exact: true })).toBeVisible();
+  // Its own payday, though that is a week ago.
+  expect(sent('onsiteChecksPDF')[0].printDate).toMatch(/^2026-12-18T/);
   await first.click();
   await print.click();
   await expect.poll(() => displaySingleMessage.mock.calls.length).toBe(1);

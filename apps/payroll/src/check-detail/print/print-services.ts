@@ -57,6 +57,9 @@ export const checkTotalsOf = ({ key, client }: PayrollState, { primaryId }: PayP
     },
   );
 
+/** As a service takes the day that stands on a check: noon in Greenwich is on it in every state, midnight here may not be where the company is. */
+export const printDateOf = (date: PayPeriod['checkDate'] | null): string => (date ? `${date.day}T12:00:00.000Z` : new Date().toISOString());
+
 /** A document that is there. The browser opens it only right after a click. */
 export type OpenDocument = () => Promise<unknown>;
 export const isOpened = (open: OpenDocument): Promise<boolean> =>
