@@ -57,6 +57,18 @@ test('what is for a location reaches those who work there, also who comes later,
   expect(await finds('employee', 'W1000')).toBe(1);
 });
 
+test('who finds a document only later is told of it on that day, if it is still for them', async () => {
+  const { world } = sandbox;
+  const add = async () =>
+    (await contentOf(as('admin')(ofBakery, upload({ sharedWorkers: ['W1000'], startDate: '2027-02-01T00:00:00.000Z' }))))[0]!.id;
+  const [kept, deleted] = [await add(), await add()];
+  await as('admin')(`DELETE common/documents/${deleted}?caid=A10071`);
+  expect([kept === deleted, world.outbox.length]).toEqual([false, 0]);
+  world.setClock(new Date('2027-02-01T09:00:00Z'));
+  await inBakery('Opening hours');
+  expect(world.outbox.map(({ to }) => to)).toEqual(['marisol.alvarez@example.com']);
+});
+
 test.each<[what: string, status: number, username: string, form: () => FormData]>([
   ['a virus', 422, 'admin', () => upload({}, 'infected.pdf')],
   ['what can’t be looked into', 424, 'admin', () => upload({}, 'unscannable.pdf')],

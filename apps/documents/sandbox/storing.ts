@@ -1,7 +1,7 @@
 import { refusedFile } from '@vandrel/sandbox/uploads';
 import type { Person, World } from '@vandrel/sandbox/world';
 import { extensionOf } from '@vandrel/zarnet/file-types';
-import { isNil, omitBy, pick } from 'es-toolkit';
+import { intersectionBy, isNil, omitBy, pick } from 'es-toolkit';
 import { categoryIsGone } from '../src/data/codes';
 import type { DocumentType } from '../src/data/records';
 import { answer, isGone, mayHelp, notAllowed, type Place, recordFor, refuse } from './asked';
@@ -82,10 +82,17 @@ export function answerAbout<A extends object>(documents: readonly Kept[], said: 
 export const answerStored = (stored: Kept[] | Response, world: World) =>
   stored instanceof Response ? stored : answerAbout(stored, answer(stored.map((document) => recordFor(world, document))));
 
-/** Those who find it now. */
-export function tellReaders({ book, world }: Place, document: Kept, readers: readonly Person[]): void {
-  const { baseName, isRequest, companyDocumentRequest, myDocumentsHide, notificationOverrides } = document;
+/** Those who find it now. What begins later they hear of on its first day, if it is still for them. */
+export function tellReaders(place: Place, document: Kept, readers: readonly Person[]): void {
+  const { book, world } = place;
+  const { baseName, isRequest, companyDocumentRequest, myDocumentsHide, notificationOverrides, startDate } = document;
   const isRequested = isRequest || companyDocumentRequest;
-  if (isUntold(document) || (myDocumentsHide && !isRequested) || statusOf(document, todayOf(world)) !== 'ACTIVE') return;
+  if (isUntold(document) || (myDocumentsHide && !isRequested)) return;
+  const status = statusOf(document, todayOf(world));
+  if (status === 'UPCOMING') {
+    const stillTheirs = () => (book.find(document.id) ? intersectionBy(readers, book.readersOf(document), ({ weid }) => weid) : []);
+    world.later(new Date(startDate!), () => tellReaders(place, document, stillTheirs()));
+  }
+  if (status !== 'ACTIVE') return;
   book.tell(readers, isRequested ? `Please send a document: ${baseName}` : `You have a new document: ${baseName}`, notificationOverrides);
 }

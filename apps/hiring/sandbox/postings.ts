@@ -1,3 +1,4 @@
+import { dayOf } from '@vandrel/core/day';
 import { type Asked, area, ours, type Routes, refuse } from '@vandrel/sandbox/area';
 import { sentBefore } from '@vandrel/sandbox/sent-before';
 import { countBy, groupBy, mapValues, meanBy, omit } from 'es-toolkit';
@@ -13,6 +14,7 @@ import type {
   JobTargetJob,
   LinkedInSettings,
 } from '../src/records';
+import { isOpenOffer } from './candidate-offer-page';
 import { hasLetter } from './candidate-profiles';
 import { hiringForms, onlyOurs } from './hiring-forms';
 import { type KeptApplication, PostingBook } from './postings-book';
@@ -150,6 +152,9 @@ function hiredIn({ world }: PostingBook, { id, hired }: KeptApplication): Applic
 
 export const applicationOf = (book: PostingBook) => {
   const names = new Map(book.locations.map(({ id, name }) => [id, name]));
+  const { offers } = book.world.book('candidates', book.company);
+  const today = dayOf(book.now(), book.company.zone);
+  const withOffer = new Set(offers.filter((offer) => isOpenOffer(offer, today)).map(({ application }) => application));
   return (application: KeptApplication): Application => {
     const { id, applicant, posting, stage, appliedAt, ratings, isViewed } = application;
     return {
@@ -169,6 +174,7 @@ export const applicationOf = (book: PostingBook) => {
       ...(application.hasResume && { hasResume: true }),
       ...(hasLetter(application) && { hasCoverLetter: true }),
       ...(application.hasAccepted && { hasAccepted: true }),
+      ...(withOffer.has(application) && ours({ hasOpenOffer: true })),
       hired: hiredIn(book, application),
     };
   };

@@ -152,6 +152,8 @@ export interface Application {
   hasCoverLetter?: boolean;
   /** They have accepted an offer: whoever tells the others that the job is filled doesn’t mean them. */
   hasAccepted?: boolean;
+  /** They have an offer that they can still accept. */
+  hasOpenOffer?: boolean;
   /** Hired without a `weid`: still to be added to that company’s people. */
   hired?: { caid: string; weid?: string; hireType?: string };
 }

@@ -181,6 +181,7 @@ test('many people are asked at once, and whoever has sent it leads to their docu
   await page.getByLabelText('Until').fill('2026-12-24');
   await expect.element(button('Send request')).toBeDisabled();
   await page.getByLabelText('Until').fill('2027-01-31');
+  await expect.element(page.getByText('After the last day, no one can find the request', { exact: false })).toBeVisible();
   await page.getByLabelText('Everyone in the company').click();
   await button('Send request').dblClick();
   await expect.element(page.getByText('The request is created.').first()).toBeInTheDocument();

@@ -390,6 +390,7 @@ export const en = {
   'documents.request.doneMany': 'The request is sent to {0} people.',
   'documents.request.created': 'The request is created.',
   'documents.request.tooShort': 'Choose a day after the first one.',
+  'documents.request.ends': 'After the last day, no one can find the request or send anything.',
   'documents.request.sent': '1 document is sent.',
   'documents.request.sentMany': '{0} documents are sent.',
   'documents.request.asked': 'What’s requested',

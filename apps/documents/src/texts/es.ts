@@ -394,6 +394,7 @@ export const es: Record<Key, string> = {
   'documents.request.doneMany': 'La solicitud se envió a {0} personas.',
   'documents.request.created': 'La solicitud se creó.',
   'documents.request.tooShort': 'Elija un día posterior al primero.',
+  'documents.request.ends': 'Después del último día, nadie encuentra la solicitud ni puede enviar nada.',
   'documents.request.sent': '1 documento enviado.',
   'documents.request.sentMany': '{0} documentos enviados.',
   'documents.request.asked': 'Qué se pide',

@@ -1,9 +1,10 @@
+import { standardFormatName } from '@vandrel/core/person-name';
 import { orGone } from '@vandrel/framework/answers';
 import { openDrawer } from '@vandrel/framework/drawers';
 import { logAndSwallow, mustBeTold, type RemoteOperationError, withTimeout } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import type { RowMenuOption } from '@vandrel/framework/kit/row-menu';
-import { LocaleService, textBy } from '@vandrel/framework/locale';
+import { LocaleService, listed, textBy } from '@vandrel/framework/locale';
 import { argsOf, textIn, VandrelMessageConfirmDelete } from '@vandrel/framework/messages';
 import { agreedTo, INotificationService } from '@vandrel/framework/notifications';
 import { observed } from '@vandrel/framework/observed';
@@ -12,6 +13,7 @@ import { M3Service } from '@vandrel/framework/server-messages';
 import { ToastFactory } from '@vandrel/framework/toasts';
 import { Tracker } from '@vandrel/framework/tracking';
 import { WrittenOnce } from '@vandrel/framework/written-once';
+import { compact } from 'es-toolkit';
 import { runInAction } from 'mobx';
 import { at } from '../analytics/rule';
 import { hiringService } from '../client';
@@ -24,6 +26,11 @@ import { calledJob, isClosed } from './job-record';
 
 const textOf = textBy<Key>();
 
+interface JobAt {
+  caid: string;
+  jobPostId: string;
+}
+
 /** What has failed with a job, and can be tried once more. */
 interface Failed {
   header: Key;
@@ -31,18 +38,29 @@ interface Failed {
   retry(): unknown;
 }
 
-const askToClose = (title: string, isAdvertised: boolean) =>
-  agreedTo({
+async function askToClose(jobAt: JobAt, title: string): Promise<boolean> {
+  const [isAdvertised, offers] = await Promise.all([hasPaidAd(jobAt), offersThatStay(jobAt)]);
+  const said: Key = isAdvertised ? 'hiring.close.advertised' : 'hiring.close.text';
+  return agreedTo({
     header: 'hiring.close.header' satisfies Key,
-    text: (isAdvertised ? 'hiring.close.advertised' : 'hiring.close.text') satisfies Key,
-    args: title,
+    text: compact([textOf(said, title), offers]).join(' '),
     yes: 'hiring.close.it' satisfies Key,
   });
+}
 
 /** An ad costs money, and only who has bought it can end it. Nobody waits long to hear of it. */
-export async function hasPaidAd(jobAt: { caid: string; jobPostId: string }): Promise<boolean> {
+export async function hasPaidAd(jobAt: JobAt): Promise<boolean> {
   const ad = await withTimeout(hiringService.jobTarget(jobAt), 2000).catch(logAndSwallow('The question does without it.'));
   return Boolean(ad?.url);
+}
+
+/** Who can still accept an offer for a job that is closed or filled: two people may come for one place. Whoever is hired is meant to. */
+export async function offersThatStay(jobAt: JobAt, toHire?: string): Promise<string> {
+  const all = await withTimeout(hiringService.applications(jobAt), 2000).catch(logAndSwallow('The question does without them.'));
+  const names = (all ?? [])
+    .filter(({ hasOpenOffer, hired, applicationId }) => hasOpenOffer && !hired && applicationId !== toHire)
+    .map(({ firstName, lastName }) => standardFormatName(firstName, lastName));
+  return names.length > 0 ? textOf('hiring.offersStay', listed(names)) : '';
 }
 
 /** Copies of a job look alike: the question tells whose applications would go, also of those that have come since the list was read. */
@@ -144,7 +162,7 @@ export class JobActions {
   async close(job: JobRow): Promise<void> {
     const { caid, place } = this.here;
     const jobAt = { caid, jobPostId: job.id };
-    if (!(await askToClose(calledJob(job), await hasPaidAd(jobAt)))) return;
+    if (!(await askToClose(jobAt, calledJob(job)))) return;
     await this.act(
       'hiring.close.failed',
       job.title,

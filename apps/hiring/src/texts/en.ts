@@ -55,6 +55,7 @@ export const en = {
   'hiring.delete.counted':
     '“{0}” will be deleted with all of its applications: {1}. No one who applied will be told, and offers can’t be accepted anymore. This can’t be undone.',
   'hiring.delete.unused': '“{0}” will be deleted. No one has applied for it. This can’t be undone.',
+  'hiring.offersStay': 'Your offer to {0} stays open, and can still be accepted. Withdraw it if you no longer need them.',
   'hiring.adGoesOn': 'The job’s ad on JobTarget keeps running until you end it there.',
   'hiring.deleted': '“{0}” is deleted.',
   'hiring.delete.failed': 'The job couldn’t be deleted',

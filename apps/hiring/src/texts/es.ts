@@ -58,6 +58,7 @@ export const es: Record<Key, string> = {
   'hiring.delete.counted':
     '“{0}” se eliminará con todas sus postulaciones: {1}. No se avisará a quienes se postularon y las ofertas ya no se podrán aceptar. Esto no se puede deshacer.',
   'hiring.delete.unused': '“{0}” se eliminará. Nadie se ha postulado. Esto no se puede deshacer.',
+  'hiring.offersStay': 'Su oferta a {0} sigue abierta y aún se puede aceptar. Retírela si ya no hace falta.',
   'hiring.adGoesOn': 'El anuncio del empleo en JobTarget seguirá activo hasta que lo termine allí.',
   'hiring.deleted': '“{0}” se eliminó.',
   'hiring.delete.failed': 'No se pudo eliminar el empleo',

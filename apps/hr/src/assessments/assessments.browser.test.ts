@@ -96,6 +96,17 @@ test('nobody can hand a review to the reviewed or to who has it; a refusal shows
   await expect.element(page.getByRole('dialog').getByText('Luca Haas')).toBeVisible();
 });
 
+test('nobody is given a review that has closed', async () => {
+  await openApplication(manifest, 'HRO_PERF', 'admin', caid);
+  await button('Past reviews').click();
+  await button(/^Monthly check-in/)
+    .first()
+    .click();
+  await button('Omar Khalil').click();
+  await expect.element(page.getByRole('dialog').getByText('Not started')).toBeVisible();
+  expect(button('Reassign').elements()).toEqual([]);
+});
+
 test('a review that is opened again is so, also when the answer is lost', async () => {
   const { loseNextAnswer } = await openApplication(manifest, 'HRO_PERF', 'admin', caid);
   await button(/^Craft and care/).click();
@@ -123,6 +134,19 @@ test('a review that the reviewed have confirmed is not opened again, and their c
   await button('Reopen').click();
   await button('Reopen').last().click();
   await expect.element(page.getByText('The review is open again.')).toBeVisible();
+});
+
+test('a finished review isn’t opened again just before its end without a word: nobody could read it any more', async () => {
+  const { alter, sent } = await openApplication(manifest, 'HRO_PERF', 'admin', caid);
+  alter('/assessments?reviewId=', ({ content }: { content: { endDate: string }[] }) => {
+    for (const one of content) one.endDate = '2026-12-25T23:59:59';
+  });
+  await button(/^Craft and care/).click();
+  await button('Marisol Alvarez').click();
+  await button('Read').first().click();
+  await button('Reopen').click();
+  await expect.element(page.getByText('It has to be submitted again by Dec 25, 2026.', { exact: false })).toBeVisible();
+  expect(sent('/reopen')).toEqual([]);
 });
 
 test.each([true, false])(

@@ -143,13 +143,11 @@ function Replies({ note: { replyCount, title }, onOpen }: { note: Note; onOpen(l
 function useReaders(subject: Subject, note: Note): string | undefined {
   const text = useText<Key>();
   const { hasAccess, createdBy } = note;
-  if (isOwn(subject)) {
-    const reader = createdBy.userId === userGuid() ? text('notes.shared.supervisor') : text('notes.shared.you');
-    return text('notes.sharedWith', reader);
-  }
+  if (isOwn(subject) && createdBy.userId === userGuid()) return text('notes.sharedWith', text('notes.shared.supervisor'));
   const others = hasAccess.filter(({ ueid }) => ueid !== undefined && ueid !== createdBy.userId).length;
+  const subjectName = isOwn(subject) ? text('notes.shared.you') : (subject.workerFirstName ?? text('notes.them'));
   const readers = [
-    isShared(note) && createdBy.userId !== subject.ssoGuid && (subject.workerFirstName ?? text('notes.them')),
+    (isOwn(subject) || (isShared(note) && createdBy.userId !== subject.ssoGuid)) && subjectName,
     others > 0 && (others === 1 ? text('notes.shared.administrator') : text('notes.shared.administrators', others)),
   ].filter((one) => one !== false);
   if (readers.length === 0) return undefined;

@@ -177,6 +177,22 @@ test('a reader who is no longer an administrator can be left out, so that the no
   await expect.element(page.getByRole('heading', { name: 'A raise in July?' })).toBeVisible();
 });
 
+test('whoever replies sees who reads that, also who has been let in since the note was opened', async () => {
+  const { world, sent } = await openNotes('employee', {});
+  await page.getByRole('button', { name: /^View reply/ }).click();
+  await page.getByLabelText('Your reply').fill('Please keep this between us.');
+  await expect.element(page.getByText('Shared with you', { exact: true }).first()).toBeInTheDocument();
+  const { guid } = world.users.find(({ username }) => username === 'admin')!;
+  const note = world.book('notes', world.company(caid)!).notes.find(({ title }) => title === 'Early shifts')!;
+  note.access = [...note.access, { ueid: guid }];
+  await button('Send').click();
+  await expect.element(page.getByText('More people can read this note now.', { exact: false })).toBeVisible();
+  await expect.element(page.getByText('Shared with you and one administrator')).toBeVisible();
+  expect(sent('/replies')).toEqual([]);
+  await button('Send').click();
+  await expect.element(page.getByText('Your reply is sent.')).toBeVisible();
+});
+
 test('an employee writes to their supervisor after a question, and to nobody without one', async () => {
   const { sent } = await openNotes('employee', {});
   await button('Add note').click();

@@ -1,5 +1,6 @@
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
+import { objection } from '@vandrel/framework/errors';
 import { broadcast, onBroadcast } from '@vandrel/framework/eventing';
 import { EditFrame } from '@vandrel/framework/kit/edit-frame';
 import { QelField } from '@vandrel/framework/kit/field';
@@ -8,6 +9,7 @@ import { Load } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
 import type { Place } from '@vandrel/framework/place';
 import { WrittenOnce } from '@vandrel/framework/written-once';
+import { runInAction } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import type { Note, NoteReply } from '../data/notes';
 import { NoteCard } from './note-card';
@@ -69,7 +71,20 @@ class RepliesController {
     return new Set<string | undefined>(this.note.value?.replies?.map(({ id }) => id));
   }
 
+  /** Whoever has been let in since the note was opened would read the reply, too. */
+  private async mustBeForThem() {
+    const { subject, logId } = this.edit.context!;
+    const present = await notes.read(subject, logId, true);
+    const known = new Set(this.note.value!.hasAccess.map(({ ueid, weid }) => ueid ?? weid));
+    if (present.hasAccess.every(({ ueid, weid }) => known.has(ueid ?? weid))) return;
+    runInAction(() => {
+      this.note.value = present;
+    });
+    throw objection('notes.reply.moreReaders' satisfies Key);
+  }
+
   private async send(text: string) {
+    await this.mustBeForThem();
     replyReports.addReplyEvent(this.subject, this.note.value!, this.displayed, text.length);
     await this.entry.save(text);
     const { subjectCAId: caid, subjectWEId: weid } = this.note.value!;

@@ -12,7 +12,7 @@ import { Tracker } from '@vandrel/framework/tracking';
 import { compact } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import { POSTINGS } from '../../client';
-import { hasPaidAd } from '../../posting/job-actions';
+import { hasPaidAd, offersThatStay } from '../../posting/job-actions';
 import type { Stage } from '../../records';
 import type { Key as JobKey } from '../../texts/en';
 import { CANDIDATES, candidateService } from '../client';
@@ -63,7 +63,9 @@ function hiring() {
       const text: Key = worker.hireType === hireTypes.employee ? 'candidate.hire.ask' : 'candidate.hire.askContractor';
       const args = [subject.name, company.name];
       const said = textOf(text, ...args);
-      const others = actions.includes(hireActions.tellOthers) ? await whatOthersHear(subject, stages) : '';
+      const others = await (actions.includes(hireActions.tellOthers)
+        ? whatOthersHear(subject, stages)
+        : offersThatStay({ caid: subject.caid, jobPostId: subject.jobPostId }, subject.applicationId));
       const hasAd = actions.includes(hireActions.closeJob) && (await hasPaidAd({ caid: subject.caid, jobPostId: subject.jobPostId }));
       const question = {
         header: 'candidate.hire.header' satisfies Key,

@@ -77,6 +77,23 @@ test('before the others are told that the job is filled, it says how many they a
   await expect.element(page.getByText('The job’s ad on JobTarget keeps running', { exact: false })).toBeVisible();
 });
 
+test('whoever fills a job reads who can still accept an offer for it, or whose offer ends', async () => {
+  const { world } = await openFirst();
+  const { applications } = world.book('postings', world.company('A10071')!);
+  const { posting } = applications.find(({ applicant }) => applicant.lastName === 'Stanbourne')!;
+  const other = applications.find((one) => one.posting === posting && !one.stage.isFinal && one.applicant.lastName !== 'Stanbourne')!;
+  const offer = { text: 'Welcome', startDate: '2027-03-01', requestId: 'still open' };
+  await fetch(`/canman-rem/account/A10071/application/${other.id}/offer`, { method: 'POST', body: JSON.stringify(offer) });
+  const named = `Your offer to ${other.applicant.firstName} ${other.applicant.lastName}`;
+  await button('Hire').click();
+  await button('Hire').last().click();
+  await expect.element(page.getByText(`${named} stays open`, { exact: false })).toBeVisible();
+  await button('Cancel').last().click();
+  await page.getByText('Tell the other applicants').click();
+  await button('Hire').last().click();
+  await expect.element(page.getByText(`${named} will be withdrawn.`, { exact: false })).toBeVisible();
+});
+
 // Before the next one: what that offers stays.
 test('where nobody can be added, the candidate’s drawer says that this is still to be done, and lets the hire be taken back', async () => {
   await openFirst();

@@ -18,13 +18,16 @@ export async function whatOthersHear({ caid, jobPostId, applicationId }: Subject
     !isStatusFinal || (!letter && status === refused?.name);
   const others = all?.filter((one) => one.applicationId !== applicationId && isTold(one));
   const { text } = inject(LocaleService);
-  const coming = others?.filter(({ hasAccepted }) => hasAccepted).map(({ firstName, lastName }) => standardFormatName(firstName, lastName));
-  const spared = coming?.length ? text('candidate.hire.others.spared' satisfies Key, [listed(coming)]) : '';
-  const count = others && others.length - (coming?.length ?? 0);
+  const named = (all: typeof others) => (all ?? []).map(({ firstName, lastName }) => standardFormatName(firstName, lastName));
+  const coming = named(others?.filter(({ hasAccepted }) => hasAccepted));
+  const spared = coming.length > 0 ? text('candidate.hire.others.spared' satisfies Key, [listed(coming)]) : '';
+  const offered = named(others?.filter(({ hasOpenOffer }) => hasOpenOffer));
+  const withdrawn = offered.length > 0 && text('candidate.hire.others.withdrawn' satisfies Key, [listed(offered)]);
+  const count = others && others.length - coming.length;
   if (count === 0) return spared;
   const who = count ?? text('candidate.hire.others.all' satisfies Key);
   const said: Key = letter?.text ? 'candidate.hire.others.letter' : 'candidate.hire.others.told';
   const where: Key = spared ? 'candidate.hire.others.movedBut' : 'candidate.hire.others.moved';
   const moved = refused ? text(where, [refused.name]) : '';
-  return [text(said, [who, letter?.text ?? '']), moved, spared].filter(Boolean).join(' ');
+  return [text(said, [who, letter?.text ?? '']), moved, withdrawn, spared].filter(Boolean).join(' ');
 }

@@ -109,6 +109,7 @@ export const en = {
   'candidate.hire.others.letter': 'Other applicants who will be told: {0}. Their email reads: “{1}”',
   'candidate.hire.others.told': 'Other applicants who will be told: {0}. Their email says that the job is filled.',
   'candidate.hire.others.moved': 'They’ll all move to “{0}”, including anyone who has accepted an offer.',
+  'candidate.hire.others.withdrawn': 'Your offer to {0} will be withdrawn.',
   'candidate.hire.others.spared': 'Not told, because they’ve accepted your offer: {0}.',
   'candidate.hire.others.movedBut': 'They’ll move to “{0}”.',
   'candidate.hire.next': 'Next, you’ll enter their payroll and time information.',

@@ -112,6 +112,7 @@ export const es: Record<Key, string> = {
   'candidate.hire.others.letter': 'Otros candidatos a quienes se avisará: {0}. Su correo dice: “{1}”',
   'candidate.hire.others.told': 'Otros candidatos a quienes se avisará: {0}. Su correo dice que el empleo está cubierto.',
   'candidate.hire.others.moved': 'Todos pasarán a “{0}”, incluso quien haya aceptado una oferta.',
+  'candidate.hire.others.withdrawn': 'Se retirará su oferta a {0}.',
   'candidate.hire.others.spared': 'No se avisará a quienes ya aceptaron su oferta: {0}.',
   'candidate.hire.others.movedBut': 'Pasarán a “{0}”.',
   'candidate.hire.next': 'Después, ingresará sus datos de nómina y de control de horas.',

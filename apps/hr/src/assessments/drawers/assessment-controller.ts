@@ -1,4 +1,4 @@
-import { daysBetween, today } from '@vandrel/core/day';
+import { addDays, daysBetween, today } from '@vandrel/core/day';
 import { standardFormatName } from '@vandrel/core/person-name';
 import { DeviceProfile } from '@vandrel/framework/device';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
@@ -6,11 +6,12 @@ import { logAndSwallow, objection } from '@vandrel/framework/errors';
 import { dates } from '@vandrel/framework/kit/dates';
 import { Known } from '@vandrel/framework/known';
 import { Load } from '@vandrel/framework/load';
+import { textBy } from '@vandrel/framework/locale';
 import { agreedTo } from '@vandrel/framework/notifications';
 import type { Place } from '@vandrel/framework/place';
 import { SingleEntry } from '@vandrel/framework/sent-once';
 import { Tracker } from '@vandrel/framework/tracking';
-import { isEqual } from 'es-toolkit';
+import { compact, isEqual } from 'es-toolkit';
 import { runInAction } from 'mobx';
 import type { CompletedAssessment } from '../../data/assessments';
 import { ownWeid } from '../../data/performance-service';
@@ -23,6 +24,8 @@ import { type AssessmentKey, assessments, isAcknowledged } from '../assessments-
 import { acknowledgmentDeadline, alertColor } from '../due';
 import { assessmentReports } from '../reports';
 import type { Key } from '../texts/en';
+
+const textOf = textBy<Key>();
 
 export interface AssessmentContext extends AssessmentKey {
   assessmentType?: ReviewerType;
@@ -95,14 +98,20 @@ export class AssessmentController {
     // They may have confirmed it since it was opened here.
     const present = await assessments.read(this.edit.context!).catch(logAndSwallow('It counts as it was opened.'));
     const { acknowledgmentDate, reviewee } = present ?? record;
+    const name = standardFormatName(reviewee.firstName, reviewee.lastName);
+    const last = dayIn(this.edit.context!.endDate);
+    const lost = compact([
+      acknowledgmentDate !== undefined && textOf('assessments.reopen.text', name),
+      // What isn't submitted by then is closed, and nobody reads it any more.
+      last && last <= addDays(today(), 2) && textOf('assessments.reopen.soonOver', dates.day(last)),
+    ]);
     const question = {
       header: 'assessments.reopen.header' satisfies Key,
-      text: 'assessments.reopen.text' satisfies Key,
-      args: standardFormatName(reviewee.firstName, reviewee.lastName),
+      text: lost.join(' '),
       yes: 'assessments.reopen' satisfies Key,
       isDestructive: true,
     };
-    if (acknowledgmentDate !== undefined && !(await agreedTo(question))) return;
+    if (lost.length > 0 && !(await agreedTo(question))) return;
     await this.edit.send(async (_, context) => {
       try {
         await assessments.reopen(context, record.reviewee.weId!, this.entry);

@@ -15,7 +15,7 @@ import { QelOptionSelector } from '@vandrel/framework/kit/selector';
 import { codeText, useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
 import type { RevieweeAssessment } from '../../data/assessments';
-import { isDone, noEnd } from '../../data/review-codes';
+import { isDone, noEnd, reviewStatuses } from '../../data/review-codes';
 import { nearnessOf } from '../../reviews/model/days';
 import { dayIn } from '../../reviews/model/local-time';
 import { nameOf } from '../../reviews/model/name';
@@ -94,7 +94,9 @@ const Reviewer = observer(function Reviewer({ controller, one }: { controller: R
   };
   const names = reviewer ? standardFormatName(reviewer.firstName, reviewer.lastName) : text('assessments.nobody');
   const options = controller.candidatesFor(one);
-  const canHandOn = reviewType === 'manager' && isOpen && assessmentId !== undefined && options.length > 0;
+  // What was still missing at its end stays so: nobody can complete it any more.
+  const isOver = context.selectedReview.status === reviewStatuses.incomplete;
+  const canHandOn = reviewType === 'manager' && isOpen && !isOver && assessmentId !== undefined && options.length > 0;
   return (
     <li>
       <span className="hr-row-text">
@@ -115,7 +117,7 @@ const Reviewer = observer(function Reviewer({ controller, one }: { controller: R
         )}
       </span>
       {isDone(one) && assessmentId !== undefined && <QelButton kind="tertiary" size="small" text="assessments.read" onClick={read} />}
-      {controller.waitsForUser(one) && (
+      {controller.waitsForUser(one) && !isOver && (
         <QelButton
           size="small"
           text={`vandrel.app.humanresources.views.prEmployeeView.mobile.${assessmentStatusId === 'inProgress' ? 'continue' : 'getStarted'}.link`}

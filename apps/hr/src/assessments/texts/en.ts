@@ -66,6 +66,7 @@ export const en = {
   'assessments.reopen.header': 'Reopen this review?',
   'assessments.reopen.text':
     '{0} has already confirmed it. Their confirmation and comment will be deleted. If you want to keep them, print the review first.',
+  'assessments.reopen.soonOver': 'It has to be submitted again by {0}. After that, no one can complete or read it.',
   'assessments.about': 'About',
   'assessments.by': 'Written by',
   'assessments.completedOn': 'Completed',

@@ -68,6 +68,7 @@ export const es: Record<Key, string> = {
   'assessments.reopen.header': '¿Reabrir esta evaluación?',
   'assessments.reopen.text':
     '{0} ya la confirmó. Su confirmación y su comentario se eliminarán. Si quiere conservarlos, imprima antes la evaluación.',
+  'assessments.reopen.soonOver': 'Hay que volver a enviarla a más tardar el {0}. Después, nadie podrá completarla ni leerla.',
   'assessments.about': 'Sobre',
   'assessments.by': 'Escrita por',
   'assessments.completedOn': 'Terminada',

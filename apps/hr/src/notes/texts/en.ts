@@ -93,6 +93,7 @@ export const en = {
   'notes.reply.text': 'Your reply',
   'notes.reply.missing': 'Write your reply first.',
   'notes.reply.send': 'Send',
+  'notes.reply.moreReaders': 'More people can read this note now. See who it’s shared with before you send your reply.',
   'notes.reply.sent': 'Your reply is sent.',
 
   'notes.printed.people': 'Whose notes',

@@ -97,6 +97,7 @@ export const es: Record<Key, string> = {
   'notes.reply.text': 'Su respuesta',
   'notes.reply.missing': 'Escriba primero su respuesta.',
   'notes.reply.send': 'Enviar',
+  'notes.reply.moreReaders': 'Ahora más personas pueden leer esta nota. Vea con quién se comparte antes de enviar su respuesta.',
   'notes.reply.sent': 'Su respuesta está enviada.',
 
   'notes.printed.people': 'De quién son las notas',
