@@ -1,7 +1,6 @@
 import type { Figure } from '@vandrel/company/records';
-import { UserCancellationError } from '@vandrel/framework/errors';
 import { rateText } from '@vandrel/framework/money';
-import { agreedTo } from '@vandrel/framework/notifications';
+import { mustAgreeTo } from '@vandrel/framework/notifications';
 import { isDoubtfulPay } from '@vandrel/people/pay';
 import type { Key } from '../texts/en';
 
@@ -9,11 +8,10 @@ import type { Key } from '../texts/en';
 export async function askAboutRate(amount: Figure | null | undefined, present?: Figure | null): Promise<void> {
   const isNew = amount && Number(amount) !== Number(present);
   if (!isNew || !isDoubtfulPay(`${amount}`, 'HOUR')) return;
-  const question = {
+  await mustAgreeTo({
     header: 'company.rate.doubtful' satisfies Key,
     text: 'company.rate.doubtfulText' satisfies Key,
     args: rateText(amount),
     yes: 'qel.core.label.save',
-  };
-  if (!(await agreedTo(question))) throw new UserCancellationError('The rate is to be corrected.');
+  });
 }

@@ -5,12 +5,12 @@ import type { ClientTax, GeoArea, TaxInfoGroup } from '@vandrel/company/taxes';
 import { taxService } from '@vandrel/company/taxes';
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
-import { isRefusal, UserCancellationError } from '@vandrel/framework/errors';
+import { isRefusal } from '@vandrel/framework/errors';
 import { EditFrame } from '@vandrel/framework/kit/edit-frame';
 import { QelCheck, QelField, QelRadios } from '@vandrel/framework/kit/field';
 import { QelFigureField } from '@vandrel/framework/kit/figure-field';
 import { useText } from '@vandrel/framework/locale';
-import { agreedTo } from '@vandrel/framework/notifications';
+import { mustAgreeTo } from '@vandrel/framework/notifications';
 import type { Place } from '@vandrel/framework/place';
 import { isEqual } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
@@ -78,16 +78,11 @@ class TaxFormController {
 
   private async save(form: TaxForm, context: TaxFormContext): Promise<void> {
     const doubtful = doubtfulRate(this.taxes, formOf(this.taxes), form);
-    if (doubtful && !(await agreedTo({ ...rateQuestion, args: [doubtful.rate, doubtful.taxName] }))) {
-      throw new UserCancellationError('The rate is to be corrected.');
-    }
-    for (const { taxName, id } of removedIds(this.taxes, form)) {
-      if (!(await agreedTo({ ...removalQuestion, args: [taxName, id] }))) throw new UserCancellationError('The ID stays.');
-    }
+    if (doubtful) await mustAgreeTo({ ...rateQuestion, args: [doubtful.rate, doubtful.taxName] });
+    for (const { taxName, id } of removedIds(this.taxes, form)) await mustAgreeTo({ ...removalQuestion, args: [taxName, id] });
     for (const { taxName, typed } of enteredIds(this.taxes, form)) {
-      if ((await isEmployerNumber(this.edit.company!.caid, typed)) && !(await agreedTo({ ...employerQuestion, args: [taxName, typed] }))) {
-        throw new UserCancellationError('The ID is to be corrected.');
-      }
+      const isEmployers = await isEmployerNumber(this.edit.company!.caid, typed);
+      if (isEmployers) await mustAgreeTo({ ...employerQuestion, args: [taxName, typed] });
     }
     context.timing?.save();
     const taxInfoGroup = asContracts(withChanges(this.group, form), addedMembers) as TaxInfoGroup;

@@ -2,7 +2,6 @@ import { today } from '@vandrel/core/day';
 import { useController } from '@vandrel/framework/controller';
 import { type DialogProps, IVandrelDialogService } from '@vandrel/framework/dialogs';
 import { EditForm } from '@vandrel/framework/edit-form';
-import { UserCancellationError } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelButton } from '@vandrel/framework/kit/button';
@@ -12,7 +11,7 @@ import { QelFigureField } from '@vandrel/framework/kit/figure-field';
 import { useText } from '@vandrel/framework/locale';
 import { VandrelMessage } from '@vandrel/framework/messages';
 import { qelCurrency } from '@vandrel/framework/money';
-import { agreedTo, INotificationService } from '@vandrel/framework/notifications';
+import { INotificationService, mustAgreeTo } from '@vandrel/framework/notifications';
 import { openOutside } from '@vandrel/framework/open-outside';
 import { useEffect, useState } from 'react';
 import { boardPage } from './board';
@@ -104,13 +103,13 @@ function SponsorNotice({ stage }: Pick<SponsorCardProps, 'stage'>) {
 
 async function askAboutCost(budget: BudgetInput): Promise<void> {
   const cost = doubtfulCost(budget);
-  const question = {
+  if (!cost) return;
+  await mustAgreeTo({
     header: 'jobs.sponsor.doubtful' satisfies Key,
     text: 'jobs.sponsor.doubtfulText' satisfies Key,
     args: `$${qelCurrency(cost)}`,
     yes: 'qel.core.label.save',
-  };
-  if (cost && !(await agreedTo(question))) throw new UserCancellationError('The amount is to be corrected.');
+  });
 }
 
 function SetupDialog({ data, hide }: DialogProps<Sponsorship, Sponsorship | 'CLOSE'>) {

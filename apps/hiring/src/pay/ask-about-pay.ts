@@ -1,5 +1,4 @@
-import { UserCancellationError } from '@vandrel/framework/errors';
-import { agreedTo } from '@vandrel/framework/notifications';
+import { mustAgreeTo } from '@vandrel/framework/notifications';
 import { isDoubtfulPay, type PayPeriod } from '@vandrel/people/pay';
 import type { Salary } from '../records';
 import type { Key } from '../texts/en';
@@ -9,11 +8,10 @@ import { payText } from './pay-text';
 export async function askAboutPay(salary: Salary | undefined): Promise<void> {
   const isDoubtful = (amount?: string) => Boolean(amount) && isDoubtfulPay(amount!, salary!.payPeriod as PayPeriod);
   if (!salary || !(isDoubtful(salary.minimumPay) || isDoubtful(salary.maximumPay))) return;
-  const question = {
+  await mustAgreeTo({
     header: 'hiring.pay.doubtful' satisfies Key,
     text: 'hiring.pay.doubtfulText' satisfies Key,
     args: payText(salary),
     yes: 'hiring.pay.doubtfulYes' satisfies Key,
-  };
-  if (!(await agreedTo(question))) throw new UserCancellationError('The pay is to be corrected.');
+  });
 }

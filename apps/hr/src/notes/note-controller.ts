@@ -1,7 +1,7 @@
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { objection, UserCancellationError } from '@vandrel/framework/errors';
 import { Load } from '@vandrel/framework/load';
-import { agreedTo } from '@vandrel/framework/notifications';
+import { agreedTo, mustAgreeTo } from '@vandrel/framework/notifications';
 import { openOutside } from '@vandrel/framework/open-outside';
 import { htmlregistry } from '@vandrel/framework/page';
 import type { Place } from '@vandrel/framework/place';
@@ -209,14 +209,13 @@ export class NoteController {
       throw new UserCancellationError();
     }
     if (!(await this.sharesReplies(form))) return;
-    const isAgreed = await agreedTo({
+    await mustAgreeTo({
       id: 'hlConfirmShareWithPrompt',
       header: 'notes.confirmShare.title' satisfies Key,
       text: 'notes.confirmShare.text' satisfies Key,
       args: this.subject.workerFirstName ?? '',
       yes: 'notes.confirmShare.yes' satisfies Key,
     });
-    if (!isAgreed) throw new UserCancellationError();
   }
 
   /** Since they began to write: it may be about just that person. */

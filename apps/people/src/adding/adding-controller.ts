@@ -1,7 +1,7 @@
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
-import { objection, statusOf, UserCancellationError } from '@vandrel/framework/errors';
+import { objection, statusOf } from '@vandrel/framework/errors';
 import { textBy } from '@vandrel/framework/locale';
-import { agreedTo, type Proposal } from '@vandrel/framework/notifications';
+import { mustAgreeTo, type Proposal } from '@vandrel/framework/notifications';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
 import { WrittenOnce } from '@vandrel/framework/written-once';
@@ -135,10 +135,10 @@ export class AddingController {
   }
 
   private async askAbout(typed: NewWorker): Promise<void> {
-    if (!typed.taxId && !typed.email && !(await agreedTo(isLacking(typed)))) throw new UserCancellationError('The user enters more first.');
+    if (!typed.taxId && !typed.email) await mustAgreeTo(isLacking(typed));
     if (nameOf(typed) === this.asked) return;
     const namesake = (await namesakesIn(this.company))(typed);
-    if (namesake && !(await agreedTo(isThere(namesake, nameOf(typed))))) throw new UserCancellationError('It is the same person.');
+    if (namesake) await mustAgreeTo(isThere(namesake, nameOf(typed)));
     this.asked = nameOf(typed);
   }
 }

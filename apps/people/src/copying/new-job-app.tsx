@@ -2,7 +2,7 @@ import './copying.css';
 import { initials } from '@vandrel/core/person-name';
 import { useController } from '@vandrel/framework/controller';
 import { EditForm } from '@vandrel/framework/edit-form';
-import { objection, UserCancellationError } from '@vandrel/framework/errors';
+import { objection } from '@vandrel/framework/errors';
 import { QelAvatar } from '@vandrel/framework/kit/avatar';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
@@ -16,7 +16,7 @@ import { QelRows } from '@vandrel/framework/kit/rows';
 import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
 import { loadOnce } from '@vandrel/framework/load';
 import { listed, useText } from '@vandrel/framework/locale';
-import { agreedTo } from '@vandrel/framework/notifications';
+import { mustAgreeTo } from '@vandrel/framework/notifications';
 import { PaginationService } from '@vandrel/framework/paging';
 import { type Place, usePlace, whileHere } from '@vandrel/framework/place';
 import { useSubapp } from '@vandrel/framework/subapps';
@@ -51,13 +51,13 @@ const jobOf = (caid: string) =>
 /** They are listed like all others, but would begin in the other company, and be paid there. */
 async function askAboutFormer(people: readonly PickedPerson[], caid: string): Promise<void> {
   const former = await formerAmong(people, caid);
-  const question = {
+  if (former.length === 0) return;
+  await mustAgreeTo({
     header: 'people.copying.former' satisfies Key,
     text: 'people.copying.formerText' satisfies Key,
     args: listed(former.map(({ name }) => name.split(', ').reverse().join(' '))),
     yes: 'people.copying.formerYes' satisfies Key,
-  };
-  if (former.length > 0 && !(await agreedTo(question))) throw new UserCancellationError('Others are to be chosen.');
+  });
 }
 
 /** What is entered, and then its job. */

@@ -1,9 +1,8 @@
 import { addYears, type Day, today } from '@vandrel/core/day';
-import { UserCancellationError } from '@vandrel/framework/errors';
 import { dates } from '@vandrel/framework/kit/dates';
 import { textBy } from '@vandrel/framework/locale';
 import { rateText } from '@vandrel/framework/money';
-import { agreedTo } from '@vandrel/framework/notifications';
+import { mustAgreeTo } from '@vandrel/framework/notifications';
 import type { NewWorker } from '@vandrel/people/adding';
 import { isDoubtfulPay } from '@vandrel/people/pay';
 import type { Key } from '../texts/en';
@@ -33,11 +32,11 @@ export function doubtsOf({ workerType, pay, birthDate, hireDate, effectiveDate }
 
 export async function askAboutDoubts(typed: Typed): Promise<void> {
   const doubts = doubtsOf(typed);
-  const question = {
+  if (!doubts) return;
+  await mustAgreeTo({
     header: 'people.add.doubtful' satisfies Key,
     text: 'people.add.doubtfulText' satisfies Key,
     args: doubts,
     yes: 'qel.core.label.save',
-  };
-  if (doubts && !(await agreedTo(question))) throw new UserCancellationError('It is to be corrected.');
+  });
 }

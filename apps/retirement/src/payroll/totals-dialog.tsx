@@ -2,13 +2,12 @@ import { lastNameFirst } from '@vandrel/core/person-name';
 import { useController } from '@vandrel/framework/controller';
 import { type DialogProps, IVandrelDialogService } from '@vandrel/framework/dialogs';
 import { EditForm } from '@vandrel/framework/edit-form';
-import { UserCancellationError } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { EditDialog } from '@vandrel/framework/kit/edit-dialog';
 import { QelFigureField } from '@vandrel/framework/kit/figure-field';
 import { useText } from '@vandrel/framework/locale';
 import { qelCurrency } from '@vandrel/framework/money';
-import { agreedTo } from '@vandrel/framework/notifications';
+import { mustAgreeTo } from '@vandrel/framework/notifications';
 import { mapValues } from 'es-toolkit';
 import { asTyped, typedAmount } from '../shared/amounts';
 import { rels } from '../shared/codes';
@@ -52,7 +51,7 @@ async function agreeToLeap(totals: YearTotals, typed: ReturnType<typeof figuresO
     const [before = 0, now] = [totals[part], Number(typedAmount(typed[part]))];
     const isLeap = before > 0 && (now > leap * before || now < before / leap);
     const args = [now, before].map((amount) => `$${qelCurrency(amount)}`);
-    if (isLeap && !(await agreedTo({ ...question, args }))) throw new UserCancellationError('The amount is to be corrected.');
+    if (isLeap) await mustAgreeTo({ ...question, args });
   }
 }
 

@@ -1,9 +1,9 @@
 import { isEmployerNumber } from '@vandrel/company/profile';
-import { logAndSwallow, UserCancellationError } from '@vandrel/framework/errors';
+import { logAndSwallow } from '@vandrel/framework/errors';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { LocalStorage } from '@vandrel/framework/local-storage';
-import { agreedTo } from '@vandrel/framework/notifications';
+import { mustAgreeTo } from '@vandrel/framework/notifications';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
 import { Steps, type StepView } from '@vandrel/framework/steps';
@@ -143,9 +143,7 @@ export class Guide {
   async save(number: string): Promise<void> {
     const taxpayerIdNumber = number.trim();
     const args = [this.agency.agencyName, taxpayerIdNumber];
-    if ((await isEmployerNumber(this.company.caid, taxpayerIdNumber)) && !(await agreedTo({ ...employerQuestion, args }))) {
-      throw new UserCancellationError('The number is to be corrected.');
-    }
+    if (await isEmployerNumber(this.company.caid, taxpayerIdNumber)) await mustAgreeTo({ ...employerQuestion, args });
     await saved(
       () => taxAgencies.saveNumber(this.address, { taxpayerIdNumber }),
       async () => signsOf(await this.numberNow()) === signsOf(taxpayerIdNumber),

@@ -2,12 +2,11 @@ import './time-off.css';
 import { BigDecimal } from '@vandrel/framework/big-decimal';
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
-import { UserCancellationError } from '@vandrel/framework/errors';
 import { EditFrame } from '@vandrel/framework/kit/edit-frame';
 import { QelFigureField } from '@vandrel/framework/kit/figure-field';
 import { useText } from '@vandrel/framework/locale';
 import { qelBigDecimalToCurrency } from '@vandrel/framework/money';
-import { agreedTo } from '@vandrel/framework/notifications';
+import { mustAgreeTo } from '@vandrel/framework/notifications';
 import { dayInUtc, durationIn, hoursKeypad } from '@vandrel/time/clock';
 import { type BuyoutBalance, fullHours, hoursIn, type TimeOffPolicyDetail } from '@vandrel/time/time-off';
 import { observer } from 'mobx-react-lite';
@@ -58,8 +57,7 @@ class BuyoutForm {
       const name = PayType?.PayTypeName ?? '';
       const EmpNotes = note.trim();
       const items = [{ RequestedDate: dayInUtc(timeOff.load.value!.today), HoursPerDay, PayTypeID }];
-      if ((await this.request!.isWaiting(items)) && !(await agreedTo(againQuestion)))
-        throw new UserCancellationError('The same payout is requested already.');
+      if (await this.request!.isWaiting(items)) await mustAgreeTo(againQuestion);
       try {
         await this.request!.send(EmpNotes, items);
       } catch (error) {

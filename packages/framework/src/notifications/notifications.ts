@@ -1,4 +1,5 @@
 import { type Choice, type DialogHandle, IVandrelDialogService } from '../dialogs/dialogs';
+import { UserCancellationError } from '../errors/errors';
 import { onBroadcast } from '../eventing/eventing';
 import { inject } from '../injector/injector';
 import { DirtyPromptMessage, type MessageStatus, VandrelMessage } from '../messages/messages';
@@ -119,4 +120,9 @@ export function agreedTo({ header, text, args, yes, status = 'WARNING', isDestru
     { actionId: 'CONFIRM', actionName: yes, isDefault: true, isDestructive },
   ];
   return agreed(Object.assign(new VandrelMessage(id, text, status, actions, header), { messageArgs: args }));
+}
+
+/** On the way to a change: rejects, as if it were called off, where the user doesn’t agree. */
+export async function mustAgreeTo(proposal: Proposal): Promise<void> {
+  if (!(await agreedTo(proposal))) throw new UserCancellationError('The user doesn’t mean it.');
 }

@@ -1,7 +1,6 @@
 import { addYears, type Day, today } from '@vandrel/core/day';
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
-import { UserCancellationError } from '@vandrel/framework/errors';
 import { tellChange } from '@vandrel/framework/eventing';
 import { DayField } from '@vandrel/framework/kit/day-field';
 import { EditFrame } from '@vandrel/framework/kit/edit-frame';
@@ -9,7 +8,7 @@ import { QelField } from '@vandrel/framework/kit/field';
 import { QelFigureField } from '@vandrel/framework/kit/figure-field';
 import { textBy, useText } from '@vandrel/framework/locale';
 import { VandrelMessage } from '@vandrel/framework/messages';
-import { agreedTo } from '@vandrel/framework/notifications';
+import { mustAgreeTo } from '@vandrel/framework/notifications';
 import { isRecent, WrittenOnce } from '@vandrel/framework/written-once';
 import { payPeriods } from '../../job-board/codes';
 import { amountIn, payFault } from '../../job-board/job-form';
@@ -56,7 +55,7 @@ async function askWhereMoved({ subject, firstName }: OfferContext): Promise<void
   const { status } = await candidateService.candidate(keyOf(subject));
   if (status === subject.status) return;
   const question = { header: 'offer.moved', text: 'offer.moved.text', yes: 'offer.sendNow' } satisfies Record<string, Key>;
-  if (!(await agreedTo({ ...question, args: [firstName, status] }))) throw new UserCancellationError();
+  await mustAgreeTo({ ...question, args: [firstName, status] });
 }
 
 function offering() {

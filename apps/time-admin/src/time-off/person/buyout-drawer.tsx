@@ -1,7 +1,6 @@
 import '../time-off.css';
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
-import { UserCancellationError } from '@vandrel/framework/errors';
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { dates as plainDates, useDates } from '@vandrel/framework/kit/dates';
 import { EditFrame } from '@vandrel/framework/kit/edit-frame';
@@ -9,7 +8,7 @@ import { Fact, Facts } from '@vandrel/framework/kit/facts';
 import { QelFigureField } from '@vandrel/framework/kit/figure-field';
 import { useText } from '@vandrel/framework/locale';
 import { qelBigDecimalToCurrency, rateText } from '@vandrel/framework/money';
-import { agreedTo } from '@vandrel/framework/notifications';
+import { mustAgreeTo } from '@vandrel/framework/notifications';
 import { reported } from '@vandrel/time/analytics';
 import { dayIn, dayInUtc, durationIn, hoursKeypad } from '@vandrel/time/clock';
 import { tell } from '@vandrel/time/notices';
@@ -102,13 +101,12 @@ async function mustBeMeantTwice(entered: Entered, person: PersonsTimeOff): Promi
     StatusType !== 'Denied' &&
     StatusType !== 'CancellationApproved';
   if (!(await readRequests(person, shownDays(person))).some(isSame)) return;
-  const question = {
+  await mustAgreeTo({
     header: `${own}.buyOut.again` satisfies Key,
     text: `${own}.buyOut.againText` satisfies Key,
     args: [hoursText(seconds, person.preference), type.PayTypeName ?? '', plainDates.day(day)],
     yes: `${own}.buyOut.payAgain` satisfies Key,
-  };
-  if (!(await agreedTo(question))) throw new UserCancellationError('The same hours are paid out already.');
+  });
 }
 
 function buyingOut() {

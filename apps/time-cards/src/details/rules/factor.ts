@@ -1,6 +1,5 @@
-import { UserCancellationError } from '@vandrel/framework/errors';
 import { rateText } from '@vandrel/framework/money';
-import { agreedTo } from '@vandrel/framework/notifications';
+import { mustAgreeTo } from '@vandrel/framework/notifications';
 import type { Key } from '../texts/en';
 import { rateIn } from './rules';
 
@@ -16,6 +15,5 @@ const question = {
 /** Asks about what is more likely a factor than an hourly rate. */
 export async function agreeToRates(rates: readonly string[]): Promise<void> {
   const factor = rates.map(rateIn).find((rate) => rate && Number(rate) <= highestFactor);
-  if (factor && !(await agreedTo({ ...question, args: [rateText(factor)] })))
-    throw new UserCancellationError('The rate is to be corrected.');
+  if (factor) await mustAgreeTo({ ...question, args: [rateText(factor)] });
 }

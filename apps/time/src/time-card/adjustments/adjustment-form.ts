@@ -2,7 +2,7 @@ import type { Day } from '@vandrel/core/day';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { objection, UserCancellationError } from '@vandrel/framework/errors';
 import { Load } from '@vandrel/framework/load';
-import { agreed, agreedTo } from '@vandrel/framework/notifications';
+import { agreed, mustAgreeTo } from '@vandrel/framework/notifications';
 import type { Place } from '@vandrel/framework/place';
 import { dayIn, startOf } from '@vandrel/time/clock';
 import { bookedOn, bookingOf, laborLevels, nothingChosen, workDetailsOf } from '@vandrel/time/labor-levels';
@@ -169,7 +169,7 @@ export class AdjustmentForm<C = AdjustmentContext> {
     };
     // Whoever has begun anew after a lost answer may have been heard: then it would be paid twice.
     const isAgain = this.isNew && !this.entry!.isInDoubt && (await hasSame(card.account, change));
-    if (isAgain && !(await agreedTo(againQuestion))) throw new UserCancellationError('The same adjustment is there already.');
+    if (isAgain) await mustAgreeTo(againQuestion);
     const fields = fieldsOf(entered, this.begun!);
     const report = (result: 'Success' | 'Fail') =>
       this.isNew
