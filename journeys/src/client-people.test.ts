@@ -77,7 +77,7 @@ test('a new client says when it pays, brings in its people and earlier payrolls,
   await expectAccessible(page);
 
   await button(page, 'Import').click();
-  const lines = Array.from({ length: 50 }, (_, at) => `Inés,${at === 7 ? '' : `Peña ${at}`},1/4/2027,Baker,"$1,0${at + 10}.50",Year`);
+  const lines = Array.from({ length: 50 }, (_, at) => `Inés,${at === 7 ? '' : `Peña ${at}`},1/4/2027,Baker,"$41,0${at + 10}.50",Year`);
   const buffer = Buffer.from(['First name,Last name,First day,Job title,Pay,Pay per', ...lines].join('\r\n'), 'latin1');
   await page.locator('input[type=file]').setInputFiles({ name: 'people.csv', mimeType: 'text/csv', buffer });
   await button(page, /^Row 9: Inés/).click();
