@@ -63,7 +63,7 @@ async function openEntry({ page }: Visit) {
     await page.goto(new URL('/#?app=NewPayrollApp&clients=A10071', page.url()).href);
     await page.getByRole('radio', { name: /^Choose who was paid/ }).check();
     await page.getByRole('button', { name: 'Continue' }).click();
-    await page.getByText('Employees chosen: 22').waitFor();
+    await page.getByText('Employees chosen: 20').waitFor();
     await page.getByRole('button', { name: 'Continue' }).click();
     await page.getByRole('button', { name: 'Actions for Ruiz 0', exact: true }).click();
     await page.getByRole('menuitem', { name: 'Edit' }).click();
