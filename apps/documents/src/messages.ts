@@ -1,6 +1,7 @@
 import type { RemoteOperationError } from '@vandrel/framework/errors';
 import { textBy } from '@vandrel/framework/locale';
 import { type MessageStatus, textIn, VandrelMessage, VandrelMessageConfirmDelete } from '@vandrel/framework/messages';
+import { isGone, isUnshared } from './data/documents-service';
 import type { Key } from './texts/en';
 
 const textOf = textBy<Key>();
@@ -22,6 +23,12 @@ export const documentIsGone = (name: string) => message(ERROR, 'documents.gone.h
 
 /** For its reader, who was to acknowledge, sign or fill it in: they may have changed departments, say. */
 export const isNotShared = (name: string) => message(INFORMATION, 'documents.unshared.header', 'documents.unshared.text', [ok], [name]);
+
+/** Why its reader can't answer it any more, if that is what has failed. */
+export function whyTakenAway(error: unknown, name: string): VandrelMessage | undefined {
+  if (isGone(error)) return documentIsGone(name);
+  return isUnshared(error) ? isNotShared(name) : undefined;
+}
 
 /** In another window, say. */
 export const signedMeanwhile = (name: string) =>

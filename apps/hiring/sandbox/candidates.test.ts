@@ -98,7 +98,8 @@ test.each([
   ]);
 });
 
-test.each(['moved there by hand', 'told that the job is filled'])('nobody accepts an offer once they are turned down: %s', async (how) => {
+/** Somebody else who wants the same job has an offer, with a page to answer it. */
+async function offerToAnother() {
   const { applications } = await search();
   const other = applications.find(
     (found) => found.jobPostId === one.jobPostId && found.applicationId !== one.applicationId && !found.isStatusFinal,
@@ -106,6 +107,11 @@ test.each(['moved there by hand', 'told that the job is filled'])('nobody accept
   const offer = { text: 'Welcome', startDate: '2099-03-01', requestId: 'o1' };
   await read('admin', `POST ${base}/application/${other.applicationId}/offer`, offer);
   const [page] = /\/sandbox\S+/.exec(`${sandbox.world.outbox.at(-1)!.text}`)!;
+  return { other, page };
+}
+
+test.each(['moved there by hand', 'told that the job is filled'])('nobody accepts an offer once they are turned down: %s', async (how) => {
+  const { other, page } = await offerToAnother();
   if (how === 'moved there by hand') {
     const move = { status: 'Not selected', jobPostId: other.jobPostId };
     await read('admin', `PUT ${base}/applicant/${other.applicantId}/status`, move);
@@ -118,13 +124,7 @@ test.each(['moved there by hand', 'told that the job is filled'])('nobody accept
 });
 
 test('who has accepted an offer isn’t told that somebody else has the job', async () => {
-  const { applications } = await search();
-  const other = applications.find(
-    (found) => found.jobPostId === one.jobPostId && found.applicationId !== one.applicationId && !found.isStatusFinal,
-  )!;
-  const offer = { text: 'Welcome', startDate: '2099-03-01', requestId: 'o1' };
-  await read('admin', `POST ${base}/application/${other.applicationId}/offer`, offer);
-  const [page] = /\/sandbox\S+/.exec(`${sandbox.world.outbox.at(-1)!.text}`)!;
+  const { other, page } = await offerToAnother();
   await sandbox.fetch(new Request(`http://localhost${page}`, { method: 'POST', body: new URLSearchParams({ answer: 'ACCEPTED' }) }));
   await read('admin', `POST ${base}/application/${one.applicationId}/hire`, { worker: { caid: 'A10071', hireType: 'EMPLOYEE' } });
   const before = sandbox.world.outbox.length;

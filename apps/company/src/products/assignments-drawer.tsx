@@ -51,6 +51,9 @@ const bothQuestion = {
 /** The product whose primary account some screens hide. */
 const taxPayments = 'FISKON';
 
+/** As the list names it. */
+const accountNameOf = ({ bankName, accountNumber }: Partial<FundingAccount> = {}) => [bankName, accountNumber].filter(Boolean).join(' ');
+
 class AssignmentsController {
   readonly edit: EditDrawer<FundingForm, AssignmentsContext>;
   /** What can be funded. */
@@ -77,10 +80,8 @@ class AssignmentsController {
   get free(): typeof this.products {
     return this.products.filter(({ product }) => !this.account?.products?.some((one) => one.product === product));
   }
-  /** As the list names it. */
   get accountName(): string {
-    const { bankName, accountNumber } = this.account ?? {};
-    return [bankName, accountNumber].filter(Boolean).join(' ');
+    return accountNameOf(this.account);
   }
   nameOf(product: string): string {
     return this.products.find((one) => one.product === product)?.name ?? product;
@@ -90,10 +91,8 @@ class AssignmentsController {
     return this.account?.products?.some((one) => one.product === product && one.isPrimary) ?? false;
   }
   /** The account that is the default until this one takes its place. */
-  primaryOf(product: string): string | undefined {
-    const { bankName, accountNumber } =
-      this.accounts.find(({ products = [] }) => products.some((one) => one.product === product && one.isPrimary)) ?? {};
-    return [bankName, accountNumber].filter(Boolean).join(' ') || undefined;
+  primaryOf(product: string): string {
+    return accountNameOf(this.accounts.find(({ products = [] }) => products.some((one) => one.product === product && one.isPrimary)));
   }
   /** What another account pays for can’t be chosen: it says which one that is. */
   optionsOf(kind: Kind, product: string): Option[] {
@@ -203,7 +202,7 @@ export const AssignmentsDrawer = observer(function AssignmentsDrawer() {
               {controller.mustStayPrimary(product) ? (
                 <p>{text('company.funding.mustStayPrimary')}</p>
               ) : (
-                isPrimary && controller.primaryOf(product) && <p>{text('company.funding.replaces', controller.primaryOf(product)!)}</p>
+                isPrimary && controller.primaryOf(product) && <p>{text('company.funding.replaces', controller.primaryOf(product))}</p>
               )}
             </>
           )}

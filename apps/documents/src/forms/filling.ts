@@ -15,11 +15,11 @@ import { isEqual } from 'es-toolkit';
 import { observable, runInAction } from 'mobx';
 import { actionOf } from '../data/asked-action';
 import { tellChange, tellGone } from '../data/changes';
-import { acknowledgedOn, contentsOf, isGone, isUnshared, type Shelf } from '../data/documents-service';
+import { acknowledgedOn, contentsOf, type Shelf } from '../data/documents-service';
 import { answerMeanwhile, storeFilledForm } from '../data/person-service';
 import type { WorkerDocumentRecord } from '../data/records';
 import { timed } from '../data/remote';
-import { documentIsGone, filledMeanwhile, isNotShared, message, signedMeanwhile } from '../messages';
+import { filledMeanwhile, message, signedMeanwhile, whyTakenAway } from '../messages';
 import { documentToSign } from '../signing/documents';
 import { sign } from '../signing/sign';
 import type { Signable } from '../signing/signature-service';
@@ -151,12 +151,12 @@ export class Filling {
       const other = answerMeanwhile(error) as WorkerDocumentRecord | undefined;
       if (other && this.known.isInDoubt && !this.asksSignature) return this.finish(other, 'documents.forms.saved');
       if (other) return this.findDone(other);
-      const told = isGone(error) ? documentIsGone : isUnshared(error) ? isNotShared : undefined;
+      const told = whyTakenAway(error, this.document.baseName);
       if (!told) {
         formReports.failed();
         throw error;
       }
-      await agreed(told(this.document.baseName), { showClose: false });
+      await agreed(told, { showClose: false });
       tellGone('MY_DOCS', [this.document.id]);
       // Nobody can save it any more.
       this.isSaved = true;

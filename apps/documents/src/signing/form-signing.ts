@@ -14,11 +14,11 @@ import type { FormLanguage, GeneratedForm } from '@vandrel/people/forms';
 import type { WorkerTask } from '@vandrel/people/records';
 import { tellNotDownloaded } from '../actions/download';
 import { switches } from '../data/codes';
-import { contentsOf, isGone, isUnshared, ownDocuments } from '../data/documents-service';
+import { contentsOf, ownDocuments } from '../data/documents-service';
 import { fileNameOf } from '../data/name';
 import type { WorkerDocumentRecord } from '../data/records';
 import { asPdf } from '../data/remote';
-import { documentIsGone, isNotShared } from '../messages';
+import { whyTakenAway } from '../messages';
 import type { Key } from '../texts/en';
 import { closeTask } from './close-task';
 import { type FormKey, formContents, formToSign, generateForm, signedMeanwhile } from './forms';
@@ -157,9 +157,9 @@ export class FormSigning {
       const what = formToSign(context, this.form!);
       if (!(await sign({ what, fullName: this.fileName, pages: viewing.count }, leaving.signal))) return;
     } catch (error) {
-      const told = isGone(error) ? documentIsGone : isUnshared(error) ? isNotShared : undefined;
+      const told = whyTakenAway(error, this.form!.name);
       if (told) {
-        await agreed(told(this.form!.name), { showClose: false });
+        await agreed(told, { showClose: false });
         return this.drawer.close();
       }
       const other = signedMeanwhile(error);

@@ -63,10 +63,11 @@ function hiring() {
       const text: Key = worker.hireType === hireTypes.employee ? 'candidate.hire.ask' : 'candidate.hire.askContractor';
       const args = [subject.name, company.name];
       const said = textOf(text, ...args);
+      const jobAt = { caid: subject.caid, jobPostId: subject.jobPostId };
       const others = await (actions.includes(hireActions.tellOthers)
         ? whatOthersHear(subject, stages)
-        : offersThatStay({ caid: subject.caid, jobPostId: subject.jobPostId }, subject.applicationId));
-      const hasAd = actions.includes(hireActions.closeJob) && (await hasPaidAd({ caid: subject.caid, jobPostId: subject.jobPostId }));
+        : offersThatStay(jobAt, subject.applicationId));
+      const hasAd = actions.includes(hireActions.closeJob) && (await hasPaidAd(jobAt));
       const question = {
         header: 'candidate.hire.header' satisfies Key,
         text: compact([said, others, hasAd && jobText('hiring.adGoesOn')]).join(' '),
