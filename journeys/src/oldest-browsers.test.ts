@@ -34,8 +34,8 @@ test('in the oldest browsers that may open the portal somebody signs in, chooses
   await signIn(page, 'admin');
   await button(page, 'Actions for Closing checklist').click();
   await page.getByRole('menuitem', { name: 'Edit' }).click();
-  await page.getByLabel('Name').fill('Opening checklist');
+  await page.getByLabel('Name').fill('Closing checklist for nights');
   await button(page, 'Save').click();
-  await button(page, 'Actions for Opening checklist').waitFor();
+  await button(page, 'Actions for Closing checklist for nights').waitFor();
   expect(faults).toEqual([]);
 });
