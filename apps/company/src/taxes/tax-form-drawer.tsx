@@ -1,5 +1,5 @@
 import './taxes.css';
-import { isEmployerNumber } from '@vandrel/company/profile';
+import { mustBeGivenBy } from '@vandrel/company/agency-number';
 import { asContracts } from '@vandrel/company/sent-back';
 import type { ClientTax, GeoArea, TaxInfoGroup } from '@vandrel/company/taxes';
 import { taxService } from '@vandrel/company/taxes';
@@ -51,12 +51,6 @@ const removalQuestion = {
   yes: 'company.tax.id.removeNow',
 } as const;
 
-const employerQuestion = {
-  header: 'company.tax.id.employer',
-  text: 'company.tax.id.employerText',
-  yes: 'qel.core.label.save',
-} as const;
-
 class TaxFormController {
   readonly edit: EditDrawer<TaxForm, TaxFormContext>;
   taxes: readonly ClientTax[] = [];
@@ -80,10 +74,7 @@ class TaxFormController {
     const doubtful = doubtfulRate(this.taxes, formOf(this.taxes), form);
     if (doubtful) await mustAgreeTo({ ...rateQuestion, args: [doubtful.rate, doubtful.taxName] });
     for (const { taxName, id } of removedIds(this.taxes, form)) await mustAgreeTo({ ...removalQuestion, args: [taxName, id] });
-    for (const { taxName, typed } of enteredIds(this.taxes, form)) {
-      const isEmployers = await isEmployerNumber(this.edit.company!.caid, typed);
-      if (isEmployers) await mustAgreeTo({ ...employerQuestion, args: [taxName, typed] });
-    }
+    for (const { taxName, typed } of enteredIds(this.taxes, form)) await mustBeGivenBy(taxName, typed, this.edit.company!.caid);
     context.timing?.save();
     const taxInfoGroup = asContracts(withChanges(this.group, form), addedMembers) as TaxInfoGroup;
     await taxService.saveClientTaxes({ caid: this.edit.company!.caid }, { taxInfoGroup }).catch(async (error) => {

@@ -1,4 +1,4 @@
-import { isEmployerNumber } from '@vandrel/company/profile';
+import { isEmployerNumber } from '@vandrel/company/agency-number';
 import { asContracts } from '@vandrel/company/sent-back';
 import { type ClientTax, type StateTaxes, taxService } from '@vandrel/company/taxes';
 import type { Option } from '@vandrel/framework/kit/selector';

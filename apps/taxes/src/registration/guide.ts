@@ -1,9 +1,8 @@
-import { isEmployerNumber } from '@vandrel/company/profile';
+import { mustBeGivenBy } from '@vandrel/company/agency-number';
 import { logAndSwallow } from '@vandrel/framework/errors';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { LocalStorage } from '@vandrel/framework/local-storage';
-import { mustAgreeTo } from '@vandrel/framework/notifications';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
 import { Steps, type StepView } from '@vandrel/framework/steps';
@@ -42,12 +41,6 @@ const applied: Key = 'taxes.registration.step.applied';
 
 /** Agencies group them in their own way. */
 export const signsOf = (number = '') => number.replace(/\W/g, '').toUpperCase();
-
-const employerQuestion = {
-  header: 'taxes.registration.employer',
-  text: 'taxes.registration.employerText',
-  yes: 'qel.core.label.save',
-} as const;
 
 /** Leads from the question whether a company is registered with an agency to its number there. */
 export class Guide {
@@ -142,8 +135,7 @@ export class Guide {
   }
   async save(number: string): Promise<void> {
     const taxpayerIdNumber = number.trim();
-    const args = [this.agency.agencyName, taxpayerIdNumber];
-    if (await isEmployerNumber(this.company.caid, taxpayerIdNumber)) await mustAgreeTo({ ...employerQuestion, args });
+    await mustBeGivenBy(this.agency.agencyName, taxpayerIdNumber, this.company.caid);
     await saved(
       () => taxAgencies.saveNumber(this.address, { taxpayerIdNumber }),
       async () => signsOf(await this.numberNow()) === signsOf(taxpayerIdNumber),

@@ -117,11 +117,3 @@ export async function demographicsOf({ caid, cltAcctNbr: accountNumber, ceid = '
   const found: Partial<Demographics> & Pick<Demographics, 'clientId' | 'companyName'> = await companyProfile.demographics({ caid });
   return { accountNumber, ceid, ...found };
 }
-
-/** The one that the company has from the IRS. Typed for a state's own number, it is usually a mistake. Who can't look it up isn't held up. */
-export async function isEmployerNumber(caid: string, typed: string): Promise<boolean> {
-  const digits = typed.replace(/\D/g, '');
-  if (digits.length !== 9) return false;
-  const { taxpayerIdNumber = '' } = await companyProfile.demographics({ caid }).catch(() => ({ taxpayerIdNumber: '' }));
-  return digits === `${taxpayerIdNumber}`.replace(/\D/g, '');
-}

@@ -50,9 +50,6 @@ export const en = {
   'company.tax.id.remove': 'Remove this tax ID?',
   'company.tax.id.removeText': '{0}: {1} will be removed. Until you enter a new one, we may not be able to file or pay this tax.',
   'company.tax.id.removeNow': 'Remove tax ID',
-  'company.tax.id.employer': 'Is this the state’s number?',
-  'company.tax.id.employerText':
-    '{0}: {1} is your company’s EIN, from the IRS. Most agencies give a number of their own. Payments under the wrong number may not be credited to you.',
   'company.tax.rate': 'Rate',
   'company.tax.rate.edit': 'Rate in percent',
   'company.tax.rate.doubtful': 'Is this tax rate right?',

@@ -52,9 +52,6 @@ export const es: Record<keyof typeof en, string> = {
   'company.tax.id.remove': '¿Eliminar este número fiscal?',
   'company.tax.id.removeText': '{0}: se eliminará {1}. Hasta que ingrese otro, es posible que no podamos declarar ni pagar este impuesto.',
   'company.tax.id.removeNow': 'Eliminar número',
-  'company.tax.id.employer': '¿Es este el número del estado?',
-  'company.tax.id.employerText':
-    '{0}: {1} es el EIN de su empresa, asignado por el IRS. La mayoría de las agencias asigna su propio número. Es posible que no le acrediten los pagos hechos con un número equivocado.',
   'company.tax.rate': 'Tasa',
   'company.tax.rate.edit': 'Tasa en porcentaje',
   'company.tax.rate.doubtful': '¿Es correcta esta tasa?',

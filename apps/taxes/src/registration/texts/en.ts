@@ -47,9 +47,6 @@ export const en = {
   'taxes.registration.or': 'or',
   'taxes.registration.missing': 'Enter the number from the agency.',
   'taxes.registration.wrong': 'Use the agency’s format, such as {0}.',
-  'taxes.registration.employer': 'Is this the state’s number?',
-  'taxes.registration.employerText':
-    '{0}: {1} is your company’s EIN, from the IRS. Most agencies give a number of their own. Payments under the wrong number may not be credited to you.',
   'taxes.registration.save': 'Save and continue',
   'taxes.registration.pending': 'You’re waiting for your {0}',
   'taxes.registration.pendingText': 'Enter it here once you receive it.',

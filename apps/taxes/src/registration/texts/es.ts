@@ -49,9 +49,6 @@ export const es: Record<Key, string> = {
   'taxes.registration.or': 'o',
   'taxes.registration.missing': 'Escriba el número de la agencia.',
   'taxes.registration.wrong': 'Use el formato de la agencia, por ejemplo, {0}.',
-  'taxes.registration.employer': '¿Es este el número del estado?',
-  'taxes.registration.employerText':
-    '{0}: {1} es el EIN de su empresa, asignado por el IRS. La mayoría de las agencias asigna su propio número. Es posible que no le acrediten los pagos hechos con un número equivocado.',
   'taxes.registration.save': 'Guardar y continuar',
   'taxes.registration.pending': 'Está esperando su {0}',
   'taxes.registration.pendingText': 'Ingréselo aquí cuando lo reciba.',
