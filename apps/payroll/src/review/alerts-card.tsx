@@ -21,7 +21,7 @@ import { PayrollTimeFormatterService } from '../services/payroll-time-formatter-
 import { PayrollState } from '../state/payroll-state';
 import { PayrollStage } from '../steps/payroll-stage';
 import type { Key as SharedKey } from '../texts/en';
-import { TimeCardsButton } from '../time-cards/time-cards-button';
+import { TimeCardsButton, TimeOffButton } from '../time-cards/time-cards-button';
 import type { Named } from './review-alerts';
 import type { ReviewPayrollViewController } from './review-payroll-view-controller';
 import type { Key } from './texts/en';
@@ -32,6 +32,7 @@ export const AlertsCard = observer(function AlertsCard({ page }: { page: ReviewP
   const dates = useDates();
   const { alerts } = page;
   const { workersWithPendingDDApprovals: approvals, hiddenChecksCount: hidden } = alerts;
+  const timeOff = alerts.undecidedTimeOff.value ?? 0;
   const [unprinted] = alerts.unPrintedOnsitePayperiods;
   return (
     <QelCard header={text('payroll.review.alerts.title')}>
@@ -62,6 +63,11 @@ export const AlertsCard = observer(function AlertsCard({ page }: { page: ReviewP
         />
         <People texts={['payroll.review.alerts.doubtful', 'payroll.review.alerts.doubtfulMany']} people={alerts.doubtful} page={page} />
         <People texts={['payroll.review.alerts.late', 'payroll.review.alerts.lateMany']} people={alerts.late} page={page} />
+        {timeOff > 0 && (
+          <Alert text={text(timeOff === 1 ? 'payroll.review.alerts.timeOff' : 'payroll.review.alerts.timeOffMany', countText(timeOff))}>
+            <TimeOffButton />
+          </Alert>
+        )}
         {approvals > 0 && (
           <Alert text={text(alerts.dynamicPersonText, countText(approvals))}>
             {inject(GlobalStateService).isAppAvailable(BANK_CHANGES) && (

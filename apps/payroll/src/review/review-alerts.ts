@@ -13,7 +13,7 @@ import { ClientHelper } from '../state/client-helper';
 import { PayEntryStateManager } from '../state/pay-entry-state-manager';
 import { PayrollDataService } from '../state/payroll-data-service';
 import { PayrollState } from '../state/payroll-state';
-import { hasLeft, openPayrollsTimeCards, type TimeCards, type Unpaid, whyUnpaid } from '../time-cards/time-cards';
+import { countUndecidedTimeOff, hasLeft, openPayrollsTimeCards, type TimeCards, type Unpaid, whyUnpaid } from '../time-cards/time-cards';
 import { ApprovalsDataService } from './approvals-data-service';
 import { type Doubt, doubtAbout, doubts, getsOnlyExtraPay, needsChecks } from './doubts';
 import { isOn } from './review-switches';
@@ -48,6 +48,8 @@ export class ReviewAlerts {
   readonly payees: Load<void>;
   /** The keys of those whom the last payroll of the same schedule has paid, where a vendor may have been forgotten. */
   readonly paidLast: Load<readonly string[]>;
+  /** Once they are approved, only the next payroll can pay them. */
+  readonly undecidedTimeOff: Load<number>;
   readonly pendingDDApprovals: Load<number>;
   readonly unprinted: Load<readonly PayPeriod[]>;
   readonly hiddenChecks: Load<number>;
@@ -78,6 +80,7 @@ export class ReviewAlerts {
       const payees = last ? await data.getPayees({ clientId, payPeriodId: last.primaryId.entityKey }) : [];
       return payees.flatMap(({ pk, totals }) => (totals?.checkCount ? [pk] : []));
     });
+    this.undecidedTimeOff = new Load(() => countUndecidedTimeOff(state));
     this.pendingDDApprovals = new Load(async () => {
       const approvals = inject(ApprovalsDataService);
       // Some may have been approved since the last review.
@@ -186,7 +189,7 @@ export class ReviewAlerts {
     return [this.workersWithoutChecks, this.pendingDDApprovals, this.unprinted, this.hiddenChecks];
   }
   get loads(): readonly Load<unknown>[] {
-    return [...this.checks, this.timeCards, this.payees, this.paidLast];
+    return [...this.checks, this.timeCards, this.payees, this.paidLast, this.undecidedTimeOff];
   }
 
   get isLoading(): boolean {
@@ -209,6 +212,7 @@ export class ReviewAlerts {
       this.withExtraPay.length,
       this.doubtful.length,
       this.late.length,
+      this.undecidedTimeOff.value,
       this.workersWithPendingDDApprovals,
       this.unPrintedOnsitePayperiods.length,
       this.hiddenChecksCount,

@@ -216,6 +216,15 @@ test('beside everybody who gets no check stands why', async () => {
     ]);
 });
 
+test('time off that nobody has decided on is named before the payroll of its days goes out', async () => {
+  const { alter } = await openReview();
+  alter('GET_PENDING_TIMEOFF_REQUESTS_INSIGHTS', (answer) => {
+    answer.PendingRequests = [{ UserID: 1, TimeOffRequestID: 5 }];
+  });
+  show();
+  await expect.element(page.getByText('1 request for time off in this pay period is still undecided.')).toBeVisible();
+});
+
 test('who unfolds the names goes on at the first new one', async () => {
   await openReview();
   show();

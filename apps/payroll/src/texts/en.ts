@@ -53,6 +53,7 @@ export const en = {
     'They include hours from approved time cards, so approve those first. To add hours approved later, use “Fill in standard pay”.',
   'payroll.start.wages': 'The regular payroll already includes this pay.',
   'payroll.start.toTimeCards': 'Go to time cards',
+  'payroll.start.toTimeOff': 'Go to time off',
   'payroll.start.noDefaultPayPreferences': 'Your company’s preferences don’t include any automatic checks.',
 
   'payroll.why.onLeave': 'On leave',

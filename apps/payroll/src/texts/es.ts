@@ -55,6 +55,7 @@ export const es: Record<Key, string> = {
     'Incluyen las horas de las tarjetas de tiempo aprobadas, así que apruébelas primero. Para agregar las que se aprueben después, use “Completar el pago habitual”.',
   'payroll.start.wages': 'La nómina regular ya incluye estos pagos.',
   'payroll.start.toTimeCards': 'Ir a las tarjetas de tiempo',
+  'payroll.start.toTimeOff': 'Ir al tiempo libre',
   'payroll.start.noDefaultPayPreferences': 'Las preferencias de su empresa no incluyen cheques automáticos.',
 
   'payroll.why.onLeave': 'De licencia',

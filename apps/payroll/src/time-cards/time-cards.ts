@@ -29,15 +29,27 @@ export async function openPayrollsTimeCards(state = inject(PayrollState)): Promi
   return days && read(state.clientHelper.selectedClients, ...days).catch(logAndSwallow('Which time cards are approved is not known.'));
 }
 
-async function read(company: ClientSelectionItem | undefined, from: Day, to: Day): Promise<TimeCards> {
+/** How many requests for days off in the pay period wait for a decision. */
+export async function countUndecidedTimeOff(state = inject(PayrollState)): Promise<number> {
+  const days = paidDays(state);
+  if (!days) return 0;
+  const { account, range } = await asking(state.clientHelper.selectedClients, ...days);
+  const { PendingRequests = [] } = await account.call('ADMIN.TIMEOFF.GET_PENDING_TIMEOFF_REQUESTS_INSIGHTS', range);
+  return PendingRequests.length;
+}
+
+async function asking(company: ClientSelectionItem | undefined, from: Day, to: Day) {
   const [{ timeAccount }, { startOf, endOf }] = await Promise.all([import('@vandrel/time/account'), import('@vandrel/time/clock')]);
-  const account = timeAccount(company);
+  return { account: timeAccount(company), range: { FromDate: startOf(from), ToDate: endOf(to) } };
+}
+
+async function read(company: ClientSelectionItem | undefined, from: Day, to: Day): Promise<TimeCards> {
+  const { account, range } = await asking(company, from, to);
   const cards: Record<string, Approval> = {};
   let count = 0;
   for (let page = 1; ; page += 1) {
     const { Employees = [], TotalEmployees } = await account.call('ADMIN.TIMECARD.GET_TIMECARD_SUMMARY_DATA', {
-      FromDate: startOf(from),
-      ToDate: endOf(to),
+      ...range,
       UserSearchString: '',
       EmployeeFilterTypes: [],
       EmployeeCustomFilterId: 0,

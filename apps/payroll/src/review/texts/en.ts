@@ -120,6 +120,8 @@ export const en = {
   'payroll.review.alerts.doubtfulMany': 'Check the pay of {0} people.',
   'payroll.review.alerts.late': 'The last payroll may not match {0} time card. Pay or deduct the difference in this one.',
   'payroll.review.alerts.lateMany': 'The last payroll may not match {0} time cards. Pay or deduct the difference in this one.',
+  'payroll.review.alerts.timeOff': '{0} request for time off in this pay period is still undecided. This payroll won’t pay it.',
+  'payroll.review.alerts.timeOffMany': '{0} requests for time off in this pay period are still undecided. This payroll won’t pay them.',
   'payroll.review.alerts.more': 'and {0} more',
   'payroll.review.alerts.PERSON': 'The new bank account for {0} person still needs to be verified.',
   'payroll.review.alerts.PEOPLE_COUNT': 'The new bank accounts for {0} people still need to be verified.',

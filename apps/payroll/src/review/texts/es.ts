@@ -125,6 +125,9 @@ export const es: Record<Key, string> = {
     'Es posible que la última nómina no coincida con {0} tarjeta de tiempo. Pague o deduzca la diferencia en esta.',
   'payroll.review.alerts.lateMany':
     'Es posible que la última nómina no coincida con {0} tarjetas de tiempo. Pague o deduzca la diferencia en esta.',
+  'payroll.review.alerts.timeOff': 'Falta decidir sobre {0} solicitud de tiempo libre de este período de pago. Esta nómina no la pagará.',
+  'payroll.review.alerts.timeOffMany':
+    'Falta decidir sobre {0} solicitudes de tiempo libre de este período de pago. Esta nómina no las pagará.',
   'payroll.review.alerts.more': 'y {0} más',
   'payroll.review.alerts.PERSON': 'Falta verificar la cuenta bancaria nueva de {0} persona.',
   'payroll.review.alerts.PEOPLE_COUNT': 'Falta verificar las cuentas bancarias nuevas de {0} personas.',
