@@ -25,7 +25,7 @@ test('who has applied at the bakery is hired for the caterer, left half way, and
   await page.getByText('Closed', { exact: true }).waitFor();
   await row.getByText('Claywell, Abel').click();
   await button(page, 'Add to People').click();
-  await page.getByLabel('Hire date').fill('2026-01-05');
+  await page.getByLabel('Hire date').fill('2027-01-05');
   await page.getByLabel('Social Security number').fill('900-12-3456');
   await button(page, 'Add').click();
   await page.getByText('Hired and added to People.').waitFor();

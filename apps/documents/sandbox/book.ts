@@ -24,6 +24,8 @@ export class DocumentBook {
   readonly customFields: CustomFieldBook;
   /** When each was last reminded of what. */
   private readonly reminders = new Map<string, string>();
+  /** When somebody was given what others had already. */
+  private readonly later = new Map<string, string>();
   private readonly kept = new Map<string, Kept>();
   private readonly deleted = new Set<string>();
 
@@ -119,10 +121,15 @@ export class DocumentBook {
     return [...own.filter((document) => isAdministrator || isVisible(document, today)), ...othersToSign, ...shared, ...asked];
   }
 
-  /** Since when somebody is to do what it asks for: nobody before their first day. */
-  askedSince({ ackRequestDate }: Kept, person: Person): string | undefined {
+  /** Since when somebody is to do what it asks for: nobody before their first day, nor before it was shared with them. */
+  askedSince({ id, ackRequestDate }: Kept, person: Person): string | undefined {
     const { hireDate = '' } = this.world.book('people', this.company).factsOf(person);
-    return ackRequestDate && hireDate > ackRequestDate ? `${hireDate}T00:00:00.000Z` : ackRequestDate;
+    const since = ackRequestDate && (this.later.get(`${id} ${person.weid}`) ?? ackRequestDate);
+    return since && hireDate > since ? `${hireDate}T00:00:00.000Z` : since;
+  }
+  /** Others have had it for some time. */
+  shareLater({ id }: Kept, people: readonly Person[]): void {
+    for (const { weid } of people) this.later.set(`${id} ${weid}`, this.world.now().toISOString());
   }
 
   /** What people have made of a document that is for them, by their ids. */

@@ -49,6 +49,13 @@ test('whoever joins later has as many days as the others had', async () => {
   expect(people.find((one) => one.weid === weid)).toMatchObject({ ackDueDate: '2027-01-22T00:00:00.000Z' });
 });
 
+test('… and so has whoever gets it later', async () => {
+  const id = await idOf('Ovens and mixers');
+  await share(id, { workersAdded: ['W1007'] });
+  const dues = (await peopleOf(id)).map(({ weid, ackDueDate = '' }) => [weid, ackDueDate.slice(0, 10)]);
+  expect(Object.fromEntries(dues)).toMatchObject({ W1000: '2026-12-18', W1007: '2027-01-07' });
+});
+
 test('whoever is still to begin gets what is shared with them, and nothing else before', async () => {
   const company = sandbox.world.company('A10071')!;
   const { job, unit, pay } = company.people[0]!;

@@ -157,7 +157,9 @@ export const sharing: Routes<'documents'> = {
       ...(isAsked(document) && before.length === 0 && { ackRequestDate: now }),
       updatedOn: now,
     } satisfies Partial<Kept>);
-    if (parameters['notificationToggle'] === 'true') tellReaders(asked, document, difference(book.readersOf(document), before));
+    const added = difference(book.readersOf(document), before);
+    book.shareLater(document, added);
+    if (parameters['notificationToggle'] === 'true') tellReaders(asked, document, added);
     return answerStored([document], world);
   }),
 

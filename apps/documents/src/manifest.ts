@@ -49,7 +49,7 @@ export const manifest: AppManifest = {
     ),
     OWN_DOCUMENTS_TILE: tile(
       page(() => import('./lists/own-documents-tile').then(({ OwnDocumentsTile }) => OwnDocumentsTile)),
-      { title: 'documents.own.title', on: ['TASKS'], at: 80 },
+      { title: 'documents.own.title', on: ['DASHBOARD_EMP', 'TASKS'], at: 34, mayBeEmpty: true },
     ),
   },
   drawers: {

@@ -1,3 +1,4 @@
+import { dayOf } from '@vandrel/core/day';
 import { type Routes, refuse } from '@vandrel/sandbox/area';
 import { outsidePage } from '@vandrel/sandbox/outside-page';
 import type { Person } from '@vandrel/sandbox/world';
@@ -24,8 +25,10 @@ const site = '/sandbox/outside/tax-credit/:caid/:taskId';
 /** Sees its page once, by a ticket that soon ends. */
 function screening(asked: AskedHere, person: Person, { id, completedDate }: WorkerTask): TaxCreditScreening {
   const { book, company, world } = asked;
-  if (completedDate) return { isCompleted: true };
   const ineligibleReason = reasonAgainst(book, person);
+  const { hireDate = '' } = book.factsOf(person);
+  // What was closed only later, nobody has answered.
+  if (completedDate && !(ineligibleReason && dayOf(completedDate, company.zone) > hireDate)) return { isCompleted: true };
   if (ineligibleReason) return { ineligibleReason };
   const ticket = crypto.randomUUID();
   book.screenings.set(ticket, { taskId: id, until: world.now().getTime() + holds });

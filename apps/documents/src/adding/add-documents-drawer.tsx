@@ -146,7 +146,14 @@ export const Settings = observer(function Settings({ documents }: { documents: A
           )}
         </>
       )}
-      <PeriodFields start={settings.start} end={settings.end} isClosed={isClosed} autoId={ids.dates} onChange={change} />
+      <PeriodFields
+        start={settings.start}
+        end={settings.end}
+        isClosed={isClosed}
+        ends={isForCompany && settings.asks !== 'NONE' && 'documents.asking.ends'}
+        autoId={ids.dates}
+        onChange={change}
+      />
     </>
   );
 });

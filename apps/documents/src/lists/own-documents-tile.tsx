@@ -9,7 +9,10 @@ import { onDocumentChange } from '../data/changes';
 import { ownDocuments } from '../data/documents-service';
 import type { Key } from '../texts/en';
 
-/** Among all tasks: how many documents the user has to sign, read, fill in or send. There is none where nothing waits for them. */
+/**
+ * On people's own dashboard and among all tasks: how many documents the user has to sign, read, fill in or send. There is none where nothing
+ * waits for them.
+ */
 export function OwnDocumentsTile() {
   const text = useText<Key>();
   const state = inject(GlobalStateService);
@@ -22,7 +25,10 @@ export function OwnDocumentsTile() {
   });
   if (waiting === undefined) return null;
   // The stage says itself why it stays as it is.
-  const open = () => void openFrom('documents.tile.tasks' satisfies Key, { app: 'MY_DOCS' }).catch(() => undefined);
+  const open = () => {
+    const from: Key = state.getComingState().app?.id === 'TASKS' ? 'documents.tile.tasks' : 'documents.tile.dashboard';
+    void openFrom(from, { app: 'MY_DOCS' }).catch(() => undefined);
+  };
   const said = waiting === 1 ? text('documents.tile.waitingOne') : text('documents.tile.waiting', waiting);
   return (
     <QelCard

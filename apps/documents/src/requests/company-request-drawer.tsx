@@ -128,18 +128,16 @@ interface FieldsProps {
 }
 
 function Fields({ value, categories, onChange }: FieldsProps) {
-  const text = useText<Key>();
   return (
     <RequestFields isForMany value={value} categories={categories} autoId={autoId} onChange={onChange}>
       <PeriodFields
         start={value.start}
         end={value.end}
         error={isLongEnough(value) ? undefined : 'documents.request.tooShort'}
+        ends="documents.request.ends"
         autoId={autoId}
         onChange={onChange}
       />
-      {/* Otherwise it is taken for the day on which it is due. */}
-      {value.end && <p className="documents-hint">{text('documents.request.ends')}</p>}
     </RequestFields>
   );
 }

@@ -177,6 +177,8 @@ test('many people are asked at once, and whoever has sent it leads to their docu
   await page.getByLabelText('What you need').fill('Vaccination card');
   await drawer.getByRole('button', { name: /^Category/ }).click();
   await page.getByRole('option', { name: 'General' }).click();
+  await page.getByLabelText('Until').fill('2026-01-31');
+  await expect.element(page.getByText('This day has passed, so no one can find it.')).toBeVisible();
   await page.getByLabelText('From').fill('2026-12-24');
   await page.getByLabelText('Until').fill('2026-12-24');
   await expect.element(button('Send request')).toBeDisabled();

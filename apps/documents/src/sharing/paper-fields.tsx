@@ -12,7 +12,7 @@ import { Choices, Setting } from './setting';
 
 interface ExpiryFieldsProps {
   value: Expiry;
-  /** It takes the place of one that expires. */
+  /** It takes the place of one that expires: whoever says nothing else is asked until when it holds itself. */
   isExpected?: boolean;
   isClosed?: boolean;
   autoId: string;
@@ -65,6 +65,8 @@ export function ExpiryFields({ value, isExpected = false, isClosed, autoId, onCh
           label="documents.expiry.on"
           name="expirationDate"
           value={on}
+          required={isExpected}
+          min={isExpected ? now : undefined}
           disabled={isClosed}
           autoId={`${autoId}.expirationDate.datepicker`}
           onChange={(day) => {

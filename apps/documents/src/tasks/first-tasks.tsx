@@ -64,7 +64,10 @@ function Tasks({ tasks, isLast, onOpen }: TasksProps) {
           const name = known.includes(task.taskType) ? text(`documents.task.${task.taskType}` as Key) : task.taskType;
           return (
             <QelRow key={task.id}>
-              <strong className="documents-waiting">{name}</strong>
+              <span className="documents-waiting">
+                <strong>{name}</strong>
+                {task.taskType === workerTaskTypes.TAX_CREDIT && !isDone(task) && <span>{text('documents.taxCredit.until')}</span>}
+              </span>
               <Standing task={task} />
               {onOpen && (
                 <QelButton size="small" kind={isDone(task) ? 'tertiary' : 'secondary'} onClick={() => onOpen(task)}>

@@ -1,6 +1,6 @@
 import { Action } from '@vandrel/framework/action';
 import { DrawerBase } from '@vandrel/framework/drawer-base';
-import { UserCancellationError } from '@vandrel/framework/errors';
+import { logAndSwallow, UserCancellationError } from '@vandrel/framework/errors';
 import { whileSeen } from '@vandrel/framework/fresh-load';
 import { Load } from '@vandrel/framework/load';
 import type { Place } from '@vandrel/framework/place';
@@ -47,6 +47,9 @@ export class TaxCredit {
   private async read({ caid, taskId }: TaxCreditContext): Promise<TaxCreditScreening> {
     const screening = await taxCredit.screening({ caid, taskId });
     if (screening.isCompleted) workerTasks.tellChange(caid);
+    // Nobody can do it any more: else it would stand among their open tasks for good.
+    else if (reasonIn(screening.ineligibleReason ?? '') === 'hireDatePassed')
+      await workerTasks.complete(caid, taskId).catch(logAndSwallow('The task stays open.'));
     return screening;
   }
   /** The questions may have been answered since somebody last looked: in the phone app no page hears that it is seen again. */

@@ -14,6 +14,7 @@ export const en = {
   'documents.tile.waitingOne': 'One document needs your attention',
   'documents.tile.none': 'No documents need your attention',
   'documents.tile.open': 'Open my documents',
+  'documents.tile.dashboard': 'Dashboard',
   'documents.tile.tasks': 'Tasks',
   'documents.own.others': 'All my documents',
   'documents.own.empty': 'You have no documents yet',
@@ -177,6 +178,7 @@ export const en = {
   'documents.category.gone.title': 'The category no longer exists',
   'documents.category.gone.text': 'Someone has deleted it. Choose another category to continue.',
   'documents.asking.title': 'Action needed',
+  'documents.asking.ends': 'After the last day, people who haven’t done what it asks for can’t find it anymore.',
   'documents.asking.NONE': 'None',
   'documents.asking.E_SIGNATURE': 'Sign',
   'documents.asking.ACKNOWLEDGE': 'Acknowledge that they’ve read it',
@@ -226,6 +228,7 @@ export const en = {
   'documents.period.title': 'When it’s available',
   'documents.period.start': 'From',
   'documents.period.end': 'Until',
+  'documents.period.over': 'This day has passed, so no one can find it.',
   'documents.period.reversed': 'This is before the first day.',
 
   'documents.statement.E_SIGNATURE.title': 'Signature statement',
@@ -511,6 +514,7 @@ export const en = {
   'documents.task.GENERATE_FT_ESIGN': 'Federal tax form (W-4)',
   'documents.task.GENERATE_DD_ESIGN': 'Direct deposit form',
 
+  'documents.taxCredit.until': 'Only up to your first day',
   'documents.taxCredit.drawer_header': 'Tax credit questions',
   'documents.taxCredit.banner_title': 'Your browser has blocked the questions',
   'documents.taxCredit.banner_message': 'They open in a separate window.',

@@ -16,6 +16,7 @@ export const es: Record<Key, string> = {
   'documents.tile.waitingOne': 'Un documento requiere su atención',
   'documents.tile.none': 'Ningún documento requiere su atención',
   'documents.tile.open': 'Abrir mis documentos',
+  'documents.tile.dashboard': 'Tablero',
   'documents.tile.tasks': 'Tareas',
   'documents.own.others': 'Todos mis documentos',
   'documents.own.empty': 'Todavía no tiene documentos',
@@ -180,6 +181,7 @@ export const es: Record<Key, string> = {
   'documents.category.gone.title': 'La categoría ya no existe',
   'documents.category.gone.text': 'Alguien la eliminó. Elija otra categoría para continuar.',
   'documents.asking.title': 'Acción necesaria',
+  'documents.asking.ends': 'Después del último día, quien no haya hecho lo que se pide ya no lo encuentra.',
   'documents.asking.NONE': 'Ninguna',
   'documents.asking.E_SIGNATURE': 'Firmar',
   'documents.asking.ACKNOWLEDGE': 'Confirmar que lo leyeron',
@@ -230,6 +232,7 @@ export const es: Record<Key, string> = {
   'documents.period.title': 'Cuándo está disponible',
   'documents.period.start': 'Desde',
   'documents.period.end': 'Hasta',
+  'documents.period.over': 'Este día ya pasó: nadie lo encuentra.',
   'documents.period.reversed': 'Es anterior al primer día.',
 
   'documents.statement.E_SIGNATURE.title': 'Declaración de firma',
@@ -515,6 +518,7 @@ export const es: Record<Key, string> = {
   'documents.task.GENERATE_FT_ESIGN': 'Formulario de impuestos federales (W\u20114)',
   'documents.task.GENERATE_DD_ESIGN': 'Formulario de depósito directo',
 
+  'documents.taxCredit.until': 'Solo hasta su primer día',
   'documents.taxCredit.drawer_header': 'Preguntas para un crédito fiscal',
   'documents.taxCredit.banner_title': 'Su navegador bloqueó las preguntas',
   'documents.taxCredit.banner_message': 'Se abren en otra ventana.',

@@ -126,7 +126,7 @@ function SetupDialog({ data, hide }: DialogProps<Sponsorship, Sponsorship | 'CLO
   );
   return (
     <EditDialog edit={edit} title={text('jobs.sponsor')} onCancel={() => hide('CLOSE')}>
-      {() => (
+      {({ endDate }) => (
         <div className="jobs-form">
           <div className="jobs-pair">
             <QelFigureField
@@ -149,6 +149,7 @@ function SetupDialog({ data, hide }: DialogProps<Sponsorship, Sponsorship | 'CLO
           <QelField {...edit.field('endDate')} label="jobs.sponsor.until" error="jobs.sponsor.untilWrong">
             {(control) => <input {...control} type="date" min={today()} />}
           </QelField>
+          {!endDate && <p>{text('jobs.sponsor.endless')}</p>}
         </div>
       )}
     </EditDialog>

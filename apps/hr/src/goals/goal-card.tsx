@@ -1,4 +1,5 @@
 import '../notes/notes.css';
+import { today } from '@vandrel/core/day';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { QelRowMenu, type RowMenuOption } from '@vandrel/framework/kit/row-menu';
 import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
@@ -55,7 +56,8 @@ export function GoalDays({ goal: { isComplete, completedDate, startDate, endDate
   const dates = useDates();
   const words = () => {
     if (isComplete && completedDate) return text('goals.completedOn', dates.day(dayIn(completedDate)));
-    if (endDate) return dates.period({ startDate, endDate });
+    const period = endDate && dates.period({ startDate, endDate });
+    if (period) return !isComplete && endDate < today() ? text('goals.overdue', period) : period;
     return startDate && text('goals.since', dates.day(startDate));
   };
   return <small>{words()}</small>;

@@ -49,6 +49,7 @@ export const en = {
   'hr.event.title': 'Title',
   'hr.event.titleMissing': 'Give the event a title.',
   'hr.event.day': 'Day',
+  'hr.event.past': 'This day has passed, so the event won’t show up as upcoming.',
   'hr.event.dayMissing': 'Choose the day of the event.',
   'hr.event.location': 'Location',
   'hr.event.description': 'Description',

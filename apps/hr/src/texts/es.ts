@@ -51,6 +51,7 @@ export const es: Record<Key, string> = {
   'hr.event.title': 'Título',
   'hr.event.titleMissing': 'Ponga un título al evento.',
   'hr.event.day': 'Día',
+  'hr.event.past': 'Este día ya pasó: el evento no aparecerá entre los próximos.',
   'hr.event.dayMissing': 'Elija el día del evento.',
   'hr.event.location': 'Ubicación',
   'hr.event.description': 'Descripción',

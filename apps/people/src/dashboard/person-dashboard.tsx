@@ -18,6 +18,7 @@ import type { Person } from '@vandrel/people/person';
 import { createContext, useContext, useMemo } from 'react';
 import { onPersonChange } from '../data/people-service';
 import { PersonHead } from '../person/person-head';
+import { PersonStatus } from '../person/status';
 import type { DashboardContext } from './open-dashboard';
 
 /** Whose it is stands in the address, so that a reload leads there, too. */
@@ -81,7 +82,9 @@ function Shown({ person }: { person: Person }) {
   return (
     <>
       <QelUnifiedHeader breadcrumb={<Back />} actions={<QelButton text="people.dashboard.record" onClick={() => void openPerson(key)} />}>
-        <PersonHead person={person} heading="h1" />
+        <PersonHead person={person} heading="h1">
+          <PersonStatus row={person} />
+        </PersonHead>
       </QelUnifiedHeader>
       <div className="people-tiles">
         <TileHost worker={shown} empty={<QelEmptyStateMessage title="people.dashboard.empty" />} />

@@ -1,7 +1,7 @@
 import { provide } from '@vandrel/framework/injector';
 import { LocaleService } from '@vandrel/framework/locale';
 import { expect, test } from 'vitest';
-import { doubtsOf } from './doubts';
+import { doubtsOf, isYearBefore } from './doubts';
 
 test.each([
   [{ pay: { amount: '24.50', per: 'HOUR' }, birthDate: '1990-05-17', hireDate: '2027-01-04' }, ''],
@@ -19,3 +19,13 @@ test.each([
   provide(LocaleService, { getLocaleId: () => 'en', text: (key: string) => key } as LocaleService);
   expect(doubtsOf({ workerType: 'EMPLOYEE', ...typed }, '2026-12-24')).toBe(doubts);
 });
+
+test.each([
+  ['2026-01-11', '2027-01-04', true],
+  ['2026-01-11', '2026-12-20', true],
+  ['2026-02-28', '2027-01-04', true],
+  ['2026-06-01', '2027-01-04', false],
+  ['2025-10-01', '2026-09-15', false],
+  ['2027-01-11', '2027-01-04', false],
+  [undefined, '2027-01-04', false],
+])('%s, entered on %s, has the year before: %s', (day, now, expected) => expect(isYearBefore(day, now)).toBe(expected));

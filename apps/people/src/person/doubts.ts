@@ -1,4 +1,4 @@
-import { addYears, type Day, today } from '@vandrel/core/day';
+import { addDays, addYears, type Day, today } from '@vandrel/core/day';
 import { dates } from '@vandrel/framework/kit/dates';
 import { textBy } from '@vandrel/framework/locale';
 import { rateText } from '@vandrel/framework/money';
@@ -30,8 +30,22 @@ export function doubtsOf({ workerType, pay, birthDate, hireDate, effectiveDate }
   return doubts.filter(Boolean).join(' · ');
 }
 
+/** Around the turn of a year, a day of the coming weeks is easily entered with the year before. */
+export function isYearBefore(day: Day | undefined, now = today()): boolean {
+  const meant = day && addYears(day, 1);
+  return Boolean(meant) && /-0[12]-/.test(meant!) && meant! >= addDays(now, -14) && meant! <= addDays(now, 60);
+}
+
+/** Of one person: a file may hold many who began about a year ago. */
 export async function askAboutDoubts(typed: Typed): Promise<void> {
-  const doubts = doubtsOf(typed);
+  const { hireDate, effectiveDate } = typed;
+  const doubts = [
+    doubtsOf(typed),
+    isYearBefore(hireDate) && `${textOf('people.add.firstDay')}: ${dates.day(hireDate)}`,
+    isYearBefore(effectiveDate) && `${textOf('people.approval.from')}: ${dates.day(effectiveDate)}`,
+  ]
+    .filter(Boolean)
+    .join(' · ');
   if (!doubts) return;
   await mustAgreeTo({
     header: 'people.add.doubtful' satisfies Key,

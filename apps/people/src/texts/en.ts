@@ -218,6 +218,8 @@ export const en = {
   'people.task.complete': 'Mark as done',
   'people.task.theirs': 'Mark “{0}” as done?',
   'people.task.theirsText': '{0} won’t be able to fill it out or sign it here anymore. Do this only if you have it on paper.',
+  'people.task.firstDay': 'Only possible up to the first day of work',
+  'people.task.thirdDay': 'Due within three business days of the first day of work',
   'people.task.done': 'Done',
   'people.task.doneOn': 'Done on {0}',
   'people.task.PERSONAL': 'Personal information',

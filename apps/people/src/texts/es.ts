@@ -220,6 +220,8 @@ export const es: Record<Key, string> = {
   'people.task.complete': 'Marcar como hecha',
   'people.task.theirs': '¿Marcar “{0}” como hecho?',
   'people.task.theirsText': '{0} ya no podrá completarlo ni firmarlo aquí. Hágalo solo si lo tiene en papel.',
+  'people.task.firstDay': 'Solo es posible hasta el primer día de trabajo',
+  'people.task.thirdDay': 'Dentro de los tres días hábiles posteriores al primer día de trabajo',
   'people.task.done': 'Hecha',
   'people.task.doneOn': 'Hecha el {0}',
   'people.task.PERSONAL': 'Datos personales',

@@ -45,9 +45,10 @@ const openingOf = ({ subject, firstName }: OfferContext): OfferForm => ({
   answerBy: '',
 });
 
+/** Nobody accepts a job after its first day: without another day an offer ends then. */
 function draftOf({ text, pay, payPeriod, startDate, answerBy }: OfferForm): OfferDraft {
   const minimumPay = amountIn(pay);
-  return { text: text.trim(), startDate, ...(minimumPay && { salary: { minimumPay, payPeriod } }), ...(answerBy && { answerBy }) };
+  return { text: text.trim(), startDate, answerBy: answerBy || startDate, ...(minimumPay && { salary: { minimumPay, payPeriod } }) };
 }
 
 /** A colleague may have turned them down while the letter was being written. */

@@ -34,6 +34,7 @@ export const en = {
   'candidates.stars': '{0} of 5 stars',
   'candidates.resumeOf': 'Resume of {0}',
   'candidates.unseen': 'Unseen',
+  'candidates.accepted': 'Offer accepted',
   'candidates.toBeAdded': 'To be added to People',
   'candidates.notOpened': 'We couldn’t open this candidate',
 

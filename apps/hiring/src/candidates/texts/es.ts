@@ -36,6 +36,7 @@ export const es: Record<Key, string> = {
   'candidates.stars': '{0} de 5 estrellas',
   'candidates.resumeOf': 'Currículum de {0}',
   'candidates.unseen': 'Sin ver',
+  'candidates.accepted': 'Oferta aceptada',
   'candidates.toBeAdded': 'Falta agregar a Personal',
   'candidates.notOpened': 'No pudimos abrir este candidato',
 

@@ -110,6 +110,7 @@ export const en = {
   'jobs.sponsor.daily': 'Day',
   'jobs.sponsor.monthly': 'Month',
   'jobs.sponsor.until': 'End date (optional)',
+  'jobs.sponsor.endless': 'Without an end date, you pay until you end it on the job board, even after you’ve hired someone.',
   'jobs.sponsor.doubtful': 'Is this amount right?',
   'jobs.sponsor.doubtfulText': 'The job board would charge your company up to {0} a month.',
   'jobs.sponsor.untilWrong': 'Choose today or a later day.',

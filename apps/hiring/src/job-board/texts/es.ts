@@ -109,6 +109,8 @@ export const es: Record<Key, string> = {
   'jobs.sponsor.daily': 'Día',
   'jobs.sponsor.monthly': 'Mes',
   'jobs.sponsor.until': 'Fecha de fin (opcional)',
+  'jobs.sponsor.endless':
+    'Sin fecha de fin, usted paga hasta que termine la promoción en la bolsa de trabajo, aunque ya haya contratado a alguien.',
   'jobs.sponsor.doubtful': '¿Es correcto este importe?',
   'jobs.sponsor.doubtfulText': 'La bolsa de trabajo le cobraría a su empresa hasta {0} al mes.',
   'jobs.sponsor.untilWrong': 'Elija hoy o un día posterior.',

@@ -23,6 +23,7 @@ import { dayIn } from '../../reviews/model/local-time';
 import { asksForScore, questionsIn, valuesOf } from '../../reviews/model/scoring';
 import type { HrStage } from '../../stage/hr-stage';
 import { assessments } from '../assessments-service';
+import { deadlineOf } from '../due';
 import { assessmentReports, assessmentTimings } from '../reports';
 import type { Key } from '../texts/en';
 
@@ -85,7 +86,7 @@ export class FillIn {
       // The same person may have gone on in another window, or on a phone.
       now: () => sayingChanged(assessments.questions(sheet.caid, assigned.assessmentId)).then(answersIn),
       save: (answers) => (this.finish ? this.finish(answers) : this.store(answers)),
-      toast: () => (this.finish ? undefined : ('assessments.saved' satisfies Key)),
+      toast: () => (this.finish ? undefined : savedText(assigned)),
       about: assigned.reviewTitle,
     });
   }
@@ -169,6 +170,12 @@ export class FillIn {
       questions: section.questions.map((question, at) => answerTo(question, place, at)),
     }));
   }
+}
+
+/** Once its last day is over, most reviews are closed: what is saved by then, but not submitted, nobody reads. */
+function savedText(assigned: AssignedAssessment): string {
+  const { day, due } = deadlineOf(assigned);
+  return day && due !== 'overdue' ? textOf('assessments.saved.until', dates.day(day)) : textOf('assessments.saved');
 }
 
 /** From when on the reviewed reads what their manager has written. */

@@ -33,6 +33,7 @@ export const en = {
   'assessments.noAnswer': 'There is nothing to answer here.',
   'assessments.scoreMissing': 'Choose a score.',
   'assessments.saved': 'Saved. You can finish it later.',
+  'assessments.saved.until': 'Saved. Submit it by {0}: it may be closed after that.',
   'assessments.submit': 'Submit',
   'assessments.submit.readNow': '{0} can read them as soon as you submit.',
   'assessments.submit.readFrom': '{0} can read them starting {1}.',

@@ -35,6 +35,7 @@ export const es: Record<Key, string> = {
   'assessments.noAnswer': 'Aquí no hay nada que responder.',
   'assessments.scoreMissing': 'Elija una puntuación.',
   'assessments.saved': 'Guardado. Puede terminarla más tarde.',
+  'assessments.saved.until': 'Guardado. Envíela hasta el {0}: después puede quedar cerrada.',
   'assessments.submit': 'Enviar',
   'assessments.submit.readNow': '{0} podrá leerlas en cuanto las envíe.',
   'assessments.submit.readFrom': '{0} podrá leerlas a partir del {1}.',

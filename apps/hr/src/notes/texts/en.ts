@@ -136,6 +136,7 @@ export const en = {
   'goals.everything': 'All',
   'goals.nothingShown': 'No goals to show',
   'goals.completedOn': 'Completed {0}',
+  'goals.overdue': '{0} · Overdue',
   'goals.since': 'From {0}',
   'goals.complete': 'Mark as completed',
   'goals.reopen': 'Reopen',

@@ -140,6 +140,7 @@ export const es: Record<Key, string> = {
   'goals.everything': 'Todos',
   'goals.nothingShown': 'No hay objetivos que mostrar',
   'goals.completedOn': 'Cumplido el {0}',
+  'goals.overdue': '{0} · Plazo vencido',
   'goals.since': 'Desde el {0}',
   'goals.complete': 'Marcar como cumplido',
   'goals.reopen': 'Reabrir',

@@ -149,6 +149,7 @@ export const en = {
   'reviews.days.one': '{0} day',
   'reviews.days.several': '{0} days',
   'reviews.recurrence': 'Does it repeat?',
+  'reviews.recurrence.overlap': 'The next one starts before this one ends, so people will have several to complete at once.',
   'reviews.recurrence.until': 'Repeat until',
   'reviews.recurrence.forever': 'No end date',
   'reviews.recurrence.day': 'Until a date',

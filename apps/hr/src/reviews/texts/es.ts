@@ -151,6 +151,7 @@ export const es: Record<Key, string> = {
   'reviews.days.one': '{0} día',
   'reviews.days.several': '{0} días',
   'reviews.recurrence': '¿Se repite?',
+  'reviews.recurrence.overlap': 'La siguiente empieza antes de que termine esta: habrá varias por completar al mismo tiempo.',
   'reviews.recurrence.until': 'Repetir hasta',
   'reviews.recurrence.forever': 'Sin fecha final',
   'reviews.recurrence.day': 'Hasta una fecha',

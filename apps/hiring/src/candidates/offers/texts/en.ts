@@ -14,7 +14,7 @@ export const en = {
     'Dear {0},\n\nThank you for taking the time to talk with us. We’d like to offer you the job “{1}”, and we look forward to working with you.',
   'offer.textMissing': 'Write the offer letter.',
   'offer.explained':
-    '{0} gets this by email and accepts or declines it online. Once you’ve sent it, you can’t change it, only withdraw it.',
+    '{0} gets this by email and accepts or declines it online. Once you’ve sent it, you can’t change it, only withdraw it. It ends on the first day at the latest.',
   'offer.pay': 'Pay ($)',
   'offer.pay.per': 'Paid per',
   'offer.startDate': 'First day',

@@ -16,7 +16,7 @@ export const es: Record<Key, string> = {
     'Hola, {0}:\n\nGracias por el tiempo que nos ha dedicado. Queremos ofrecerle el empleo “{1}” y nos alegrará trabajar con usted.',
   'offer.textMissing': 'Escriba la carta de oferta.',
   'offer.explained':
-    '{0} la recibe por correo electrónico y la acepta o rechaza en línea. Una vez enviada no se puede cambiar, solo retirar.',
+    '{0} la recibe por correo electrónico y la acepta o rechaza en línea. Una vez enviada no se puede cambiar, solo retirar. Termina a más tardar el primer día.',
   'offer.pay': 'Sueldo ($)',
   'offer.pay.per': 'Se paga por',
   'offer.startDate': 'Primer día',
