@@ -66,7 +66,7 @@ function hire(asked: AskedHere, application: KeptApplication) {
     const { hired } = lastStagesOf(application.posting.stages);
     if (hired) moveTo(asked.book.postings, application, hired, individualOf(asked, asked.user));
   }
-  return applicationOf(asked.book.postings)(application);
+  return applicationOf(asked.book.postings, asked.user)(application);
 }
 
 const application = '/canman-rem/account/:caid/application/:applicationId';

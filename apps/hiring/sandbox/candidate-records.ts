@@ -27,7 +27,7 @@ function candidateRecord(asked: AskedHere, application: KeptApplication): Candid
   const { id: applicantId, ...person } = applicant;
   const documents = book.documentsOf(applicant).map(documentRecord);
   return {
-    ...applicationOf(book.postings)(application),
+    ...applicationOf(book.postings, asked.user)(application),
     applicant: { applicantId, ...person, ...book.profileOf(applicant) },
     ...(documents.length > 0 && { documents }),
     answers: application.answers,
@@ -63,7 +63,7 @@ function changeStatus(asked: AskedHere, latest: KeptApplication) {
   if (!application) return refuse(404);
   const stage = application.posting.stages.find(({ name }) => name === status);
   if (!stage) return objectTo('HIRE404', asked);
-  const record = applicationOf(asked.book.postings);
+  const record = applicationOf(asked.book.postings, asked.user);
   if (stage !== application.stage) {
     // A hire can be taken back until its person is among the company’s people.
     if (record(application).hired?.weid) return objectTo('HIRE405', asked, 409);

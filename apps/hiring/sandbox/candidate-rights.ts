@@ -3,15 +3,20 @@ import { type Asked, refuse } from '@vandrel/sandbox/area';
 import type { User } from '@vandrel/sandbox/world';
 import type { Candidate, Individual } from '../src/candidates/records';
 import { ueidOf } from './candidates-book';
+import { isOwn } from './postings';
 import type { KeptApplication } from './postings-book';
 import { mayOf } from './postings-rights';
 
 export type AskedHere = Asked<'candidates'>;
 export type Right = keyof NonNullable<Candidate['rights']>;
 
-/** What the user may do with somebody’s applications. Without a right to hiring, only who was asked about one of them gets to see it. */
+/**
+ * What the user may do with somebody’s applications: nothing with their own, whatever they manage since they were hired. Without a right to
+ * hiring, only who was asked about one of them gets to see it.
+ */
 export function rightsTo({ user, company, book }: AskedHere, applications: readonly KeptApplication[]): Candidate['rights'] {
   const { enabled, enableFull = false } = mayOf(user, company);
+  if (applications.some((one) => isOwn(book.postings, user, one))) return undefined;
   if (enabled) return { change: true, note: true, rate: true, hire: enableFull, tools: enableFull };
   const isAsked = book.requests.some(
     ({ application, individual }) => applications.includes(application) && individual.ueid === ueidOf(user),

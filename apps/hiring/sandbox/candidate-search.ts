@@ -16,7 +16,7 @@ const partsOf: Readonly<Record<string, keyof Resume>> = {
 };
 
 /** Every word has to be somewhere: in what somebody has typed, in their resume, or in the job’s title. */
-export function search({ book, parameters, request }: AskedHere): Found {
+export function search({ book, user, parameters, request }: AskedHere): Found {
   const { searchKeywords, searchType = searchTypes.everywhere, limit } = parameters;
   const words = folded(searchKeywords)
     .split(/[\s,]+/)
@@ -36,5 +36,5 @@ export function search({ book, parameters, request }: AskedHere): Found {
   });
   const total = found.length;
   if (total > Math.min(Number(limit) || most, most)) return { applications: [], total, tooMany: true };
-  return { applications: found.map(applicationOf(book.postings)), total };
+  return { applications: found.map(applicationOf(book.postings, user)), total };
 }

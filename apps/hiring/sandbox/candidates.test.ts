@@ -151,6 +151,15 @@ test('a hire goes to the chosen company once, and knows who was added there', as
   expect(application!.hired).toEqual({ caid: 'A10088', weid: content.weid });
 });
 
+test('what colleagues thought of an applicant stays closed to them, once they are hired and hire others', async () => {
+  const own = (await search()).applications.find(({ hired }) => hired?.weid)!;
+  const addresses = [`GET ${applied(own)}/rating`, `GET ${base}/applicant/${own.applicantId}/note`];
+  const statuses = () => Promise.all(addresses.map((address) => statusOf('cbennett', address)));
+  expect(await statuses()).toEqual([200, 200]);
+  sandbox.world.users.find(({ username }) => username === 'cbennett')!.weid = own.hired!.weid;
+  expect(await statuses()).toEqual([403, 403]);
+});
+
 test('a hire can be taken back, and made anew, until somebody is among the people', async () => {
   const hire = () =>
     ask('admin', `POST ${base}/application/${one.applicationId}/hire`, { worker: { caid: 'A10071', hireType: 'EMPLOYEE' } });

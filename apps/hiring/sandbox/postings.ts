@@ -1,6 +1,7 @@
 import { dayOf } from '@vandrel/core/day';
 import { type Asked, area, ours, type Routes, refuse } from '@vandrel/sandbox/area';
 import { sentBefore } from '@vandrel/sandbox/sent-before';
+import type { User } from '@vandrel/sandbox/world';
 import { countBy, groupBy, mapValues, meanBy, omit } from 'es-toolkit';
 import { hiringApp, hiringRight, jobStates } from '../src/codes';
 import { hiringConfigurations } from '../src/job-board/codes';
@@ -150,7 +151,10 @@ function hiredIn({ world }: PostingBook, { id, hired }: KeptApplication): Applic
   return person ? { caid: company.caid, weid: person.weid } : hired;
 }
 
-export const applicationOf = (book: PostingBook) => {
+export const isOwn = (book: PostingBook, user: User, application: KeptApplication): boolean =>
+  user.weid !== undefined && hiredIn(book, application)?.weid === user.weid;
+
+export const applicationOf = (book: PostingBook, reader: User) => {
   const names = new Map(book.locations.map(({ id, name }) => [id, name]));
   const { offers } = book.world.book('candidates', book.company);
   const today = dayOf(book.now(), book.company.zone);
@@ -169,7 +173,7 @@ export const applicationOf = (book: PostingBook) => {
       applyDate: new Date(appliedAt).toISOString(),
       status: stage.name,
       isStatusFinal: stage.isFinal,
-      averageRating: ratings.length > 0 ? meanBy(ratings, ({ stars }) => stars) : 0,
+      averageRating: ratings.length > 0 && !isOwn(book, reader, application) ? meanBy(ratings, ({ stars }) => stars) : 0,
       isViewed,
       ...(application.hasResume && { hasResume: true }),
       ...(hasLetter(application) && { hasCoverLetter: true }),
@@ -245,7 +249,7 @@ const routes: Routes<'postings'> = {
   [`PUT ${one}/boards/:boardId`]: full(changing(post)),
   [`POST ${one}/close`]: full(changing(({ book, user }, posting) => book.change(posting, { state: jobStates.closed }, user))),
   [`POST ${one}/duplicate`]: full(about(duplicate)),
-  [`GET ${one}/application`]: about((asked, posting) => asked.book.applicationsOf(posting).map(applicationOf(asked.book))),
+  [`GET ${one}/application`]: about((asked, posting) => asked.book.applicationsOf(posting).map(applicationOf(asked.book, asked.user))),
   [`GET ${one}/boardApplicationCounts`]: about(({ book }, posting) =>
     countBy(
       book.applicationsOf(posting).filter(({ board }) => board),

@@ -19,18 +19,18 @@ import { hasPressedSince, isWriting } from './typing';
 /** In milliseconds: whoever has pressed nothing for so long is not in the middle of something. */
 const pause = 5000;
 
-/** Until somebody has been told that the page was loaded anew: where staff were, whose address names no client. */
+/** Until somebody has been told that the page was loaded anew: where staff were, whose address names no clients. */
 const left = 'rights.lost';
 interface Left {
   app?: string;
-  client?: string;
+  clients?: readonly string[];
 }
 
 /** The browser has nothing to ask: there is no unsaved work. */
 function prepare() {
   const { app, selectedInternalClient } = inject(GlobalStateService).getState();
-  const [client, ...others] = selectedInternalClient?.selectedClients ?? [];
-  tabStorage.set(left, { app: app?.id, client: others.length === 0 ? client?.displayId : undefined } satisfies Left);
+  const clients = selectedInternalClient?.selectedClients.map(({ displayId }) => displayId);
+  tabStorage.set(left, { app: app?.id, clients } satisfies Left);
   inject(LogoutListenersService).setNavigationPromptMuting(true);
 }
 
@@ -74,8 +74,8 @@ export const tellRightsLost: StartUpStep = {
     const title: Key = 'qel.landing.rightsLost.title';
     const message = new VandrelMessage('rights-lost', 'qel.landing.rightsLost.text' satisfies Key, 'INFORMATION', [], title);
     void inject(INotificationService).displaySingleMessage({ message, options: { isUnasked: true } });
-    const { app, client } = was;
-    if (!app || !client) return;
-    await inject(InternalClientService).openClient(client, app).catch(logAndSwallow('They are at home, and can search for it.'));
+    const { app, clients = [] } = was;
+    if (!app || clients.length === 0) return;
+    await inject(InternalClientService).openClients(clients, app).catch(logAndSwallow('They are at home, and can search for it.'));
   },
 };

@@ -58,7 +58,8 @@ const Dashboard = observer(function Dashboard({ dashboard, title, subtitle, name
   const all = dashboard.progress.templates ?? [];
   const ofReader = own.map(({ template }) => template);
   // The greeting says itself who goes on, but not that nothing is left for its reader.
-  const isWaiting = named === 'user' && isDoneForNow(ofReader, all);
+  const isOthers = title === 'setup.home.wrapUp' && !dashboard.signs;
+  const isWaiting = (named === 'user' || isOthers) && isDoneForNow(ofReader, all);
   const turn = isFirmsTurn(all) ? 'ourTurn' : 'doneForNow';
   return (
     <>
@@ -74,7 +75,7 @@ const Dashboard = observer(function Dashboard({ dashboard, title, subtitle, name
           <QelButton kind="tertiary" size="small" text="setup.filing.late.change" onClick={() => openSetup(filing.app)} />
         </LateFiling>
       )}
-      {!isComplete && <AgreementBanner caid={company!.caid} />}
+      {!isComplete && dashboard.signs && <AgreementBanner caid={company!.caid} />}
       {runsPayroll && (
         <QelAlert status="SUCCESS" header="setup.home.runsPayroll" text="setup.home.runsPayroll.text">
           {dashboard.progress.withoutPay.length > 0 && (

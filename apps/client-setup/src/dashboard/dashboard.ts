@@ -50,6 +50,10 @@ export class OnboardingDashboard {
   get runsPayroll(): boolean {
     return this.progress.runsPayroll && !this.company!.isInternalUser && hasPart(this.place!, setups.CsoPayrollApp);
   }
+  /** Whoever may not sign agrees to nothing in the company's name, and chooses nobody who does. */
+  get signs(): boolean {
+    return hasPart(this.place!, setups.CsoDocumentSigningApp);
+  }
   /** Where federal taxes are told, for whoever has a part in that. */
   get filing(): SetupCard | undefined {
     return this.cards.find(({ template }) => template.activities.some((one) => one.tasks.some(({ name }) => name === tasks.federalFiling)));

@@ -1,9 +1,10 @@
 import { PROGRESS } from '@vandrel/company/setup-tasks';
 import { addDays, today } from '@vandrel/core/day';
 import { tellChange } from '@vandrel/framework/eventing';
+import { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { signIn } from '@vandrel/sandbox/for-tests';
 import { openApplication } from '@vandrel/sandbox/screen-for-tests';
-import { expect, test, vi } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import type { Task } from '../frame/task';
 import { manifest } from '../manifest';
@@ -151,4 +152,16 @@ test('who submits only after the first payday reads of it while it can still be 
   await page.getByRole('button', { name: /Submit/ }).click();
   await proceed.click();
   await expect.element(page.getByText(/^Check your first payday/)).toBeVisible();
+});
+
+test('who may not sign isn’t led to the service agreement, nor told to sign the rest', async () => {
+  const groupOf = ClientSelectionItem.prototype.getClientPlatformGroup;
+  const asHr = vi.spyOn(ClientSelectionItem.prototype, 'getClientPlatformGroup').mockImplementation(function (this: ClientSelectionItem) {
+    return { ...groupOf.call(this), securityRoles: [{ securityRoleID: 'HR_ADMIN' }] };
+  });
+  onTestFinished(() => asHr.mockRestore());
+  await openApplication(manifest, 'CsoDashHomeApp', 'partner', 'A10172');
+  await expect.element(page.getByText('That’s all for now')).toBeVisible();
+  await expect.element(page.getByText('Your service agreement is ready')).not.toBeInTheDocument();
+  await expect.element(page.getByText('Sign the remaining documents and submit')).not.toBeInTheDocument();
 });

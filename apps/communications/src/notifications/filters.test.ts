@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { communicationOf } from '../inbox/communication';
 import type { CommunicationDto } from '../records';
-import { filters, sorted } from './filters';
+import { filters, overdueFirst, sorted } from './filters';
 
 const todo: CommunicationDto = { id: 'todo', commType: 'TODO' };
 
@@ -11,4 +11,16 @@ test('what is open says so by an empty text, too', () => {
   const rows = [at('older', '2026-12-01T08:00:00Z'), at('newer', '2026-12-02T08:00:00Z')];
   expect(rows.every((one) => filters.TODO.selects(one, false))).toBe(true);
   expect(sorted(rows, 'newest').map(({ id }) => id)).toEqual(['newer', 'older']);
+});
+
+test('among the latest, what is overdue comes first, as long as it is open', () => {
+  const due = (id: string, dueDate?: string, doneDate?: string) =>
+    communicationOf({ ...todo, id, commContent: { dueDate }, interactionState: { doneDate } });
+  const rows = [
+    due('news'),
+    due('today', '2026-12-24T17:00:00Z'),
+    due('done', '2026-12-20T17:00:00Z', '2026-12-21T08:00:00Z'),
+    due('overdue', '2026-12-23T17:00:00Z'),
+  ];
+  expect(overdueFirst(rows).map(({ id }) => id)).toEqual(['overdue', 'news', 'today', 'done']);
 });

@@ -1,6 +1,8 @@
+import { today } from '@vandrel/core/day';
 import { orderBy } from 'es-toolkit';
 import type { Communication } from '../inbox/communication';
 import type { Key } from '../texts/en';
+import { dueDay } from '../todos/due-day';
 
 export type Filter = 'ALL' | 'TODO' | 'DONE' | 'UPDATE' | 'UNREAD' | 'DISMISSED';
 export type Order = 'newest' | 'oldest' | 'due';
@@ -36,6 +38,10 @@ export const filters: Readonly<Record<Filter, FilterRule>> = {
     selects: ({ type, isDismissed }) => type === 'UPDATE' && isDismissed,
   },
 };
+
+const isOverdue = (one: Communication) => isOpen(one) && Boolean(one.dueDate) && dueDay(one.dueDate) < today();
+/** For where only the first few are shown: else news covers what somebody still waits for. */
+export const overdueFirst = (rows: readonly Communication[]): Communication[] => orderBy(rows, [isOverdue], ['desc']);
 
 /** What has no day of its own comes last. */
 export function sorted(rows: readonly Communication[], order: Order): Communication[] {

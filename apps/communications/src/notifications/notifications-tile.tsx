@@ -12,18 +12,19 @@ import { isUnread } from '../inbox/communication';
 import { useDayTexts } from '../inbox/day-texts';
 import { audienceOf, ownInbox } from '../inbox/own-communications';
 import type { Key } from '../texts/en';
-import { filters } from './filters';
+import { filters, overdueFirst } from './filters';
 import { Told } from './notification-rows';
 
 const shownAtOnce = 3;
 
-/** The latest that the user has been told, or asked to do. */
+/** What is overdue, and the latest that the user has been told, or asked to do. */
 export function NotificationsTile() {
   const text = useText<Key>();
   const days = useDayTexts();
   const globalState = inject(GlobalStateService);
   const news = useTile({
-    load: async (company) => (await ownInbox.notifications(audienceOf(company))).filter((one) => filters.ALL.selects(one, isUnread(one))),
+    load: async (company) =>
+      overdueFirst((await ownInbox.notifications(audienceOf(company))).filter((one) => filters.ALL.selects(one, isUnread(one)))),
     follows: COMMUNICATIONS,
   });
   if (!news) return null;

@@ -2,6 +2,8 @@ import { COMMUNICATIONS } from '@vandrel/framework/application-constants';
 import { tellChange } from '@vandrel/framework/eventing';
 import { GlobalStateService } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
+import { TileHost } from '@vandrel/framework/kit/tile-host';
+import { page as screen } from '@vandrel/framework/manifests';
 import { openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
@@ -117,4 +119,19 @@ test('a to-do that has been deleted while somebody does it says so, and goes', a
   await expect.element(page.getByText('It may have been deleted')).toBeVisible();
   await userEvent.keyboard('{Escape}');
   await vi.waitFor(() => expect(titles()).toEqual([rates, bank]));
+});
+
+test('whoever looks after others finds among their tasks what colleagues have asked of themselves', async () => {
+  const available = vi.spyOn(GlobalStateService.prototype, 'isAppAvailable').mockReturnValue(true);
+  onTestFinished(() => available.mockRestore());
+  const { OWN_TODOS_TILE } = manifest.tiles!;
+  const tasks = {
+    ...manifest,
+    tiles: { OWN_TODOS_TILE: { ...OWN_TODOS_TILE!, on: ['OWN_TASKS'], for: {} } },
+    applications: { ...manifest.applications, OWN_TASKS: screen(async () => () => <TileHost empty="Nothing here" />) },
+  };
+  // She has just become a supervisor.
+  await openApplication(tasks, 'OWN_TASKS', 'employee', 'A10071');
+  await expect.element(page.getByText('Renew your food safety training')).toBeVisible();
+  await expect.element(button('Your personal to-dos')).toBeVisible();
 });

@@ -9,8 +9,10 @@ import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
 import { useText } from '@vandrel/framework/locale';
 import { usePlace } from '@vandrel/framework/place';
 import { useTile } from '@vandrel/framework/tile';
+import { openFrom } from '@vandrel/framework/way-back';
+import { uniqBy } from 'es-toolkit';
 import { COMMUNICATIONS } from '../client';
-import { audienceOf, ownInbox } from '../inbox/own-communications';
+import { type Audience, audienceOf, ownInbox } from '../inbox/own-communications';
 import { measuredAs } from '../inbox/reports';
 import type { Key } from '../texts/en';
 import { dueDay } from '../todos/due-day';
@@ -19,32 +21,53 @@ import { filters, sorted } from './filters';
 import { openOwnTodo } from './open-own-todo';
 
 const shownAtOnce = 3;
+const personalInbox = inboxOf({ mode: 'employee' });
+
+/** Colleagues ask somebody as one who works there, also those who run the company. */
+function audiencesIn(place: Parameters<typeof audienceOf>[0]): readonly Audience[] {
+  const state = inject(GlobalStateService);
+  const audience = audienceOf(place);
+  const worksThere = state.isAppAvailable(personalInbox, { ...state.getComingState(), mode: 'employee' });
+  return audience.mode === 'ADMIN' && worksThere ? [audience, { ...audience, mode: 'PERSONAL' }] : [audience];
+}
 
 /** Among all tasks: what others have asked of the user. There is none where nobody has, but it stays once all is done. */
 export function OwnTodosTile() {
   const text = useText<Key>();
   const dates = useDates();
   const { company } = usePlace();
-  const todos = useTile({
-    load: async (place) => {
-      const found = await measuredAs('loadTodosTile', () => ownInbox.notifications(audienceOf(place), ['TODO']));
-      return sorted(
-        found.filter((one) => filters.TODO.selects(one, false)),
-        'due',
-      );
-    },
-    waits: (open) => open.length > 0,
+  const found = useTile({
+    load: (place) =>
+      measuredAs('loadTodosTile', async () => {
+        const lists = await Promise.all(audiencesIn(place).map((audience) => ownInbox.notifications(audience, ['TODO'])));
+        const [inRole = [], personal = []] = lists.map((all) => all.filter((one) => filters.TODO.selects(one, false)));
+        return {
+          todos: sorted(
+            uniqBy([...inRole, ...personal], ({ id }) => id),
+            'due',
+          ),
+          hasPersonal: personal.length > 0,
+        };
+      }),
+    waits: ({ todos }) => todos.length > 0,
     follows: COMMUNICATIONS,
   });
-  if (!todos) return null;
+  if (!found) return null;
+  const { todos, hasPersonal } = found;
   const state = inject(GlobalStateService);
   // The stage says itself why it stays as it is.
   const openAll = () => void state.setState({ app: inboxOf(state.getState()) }).catch(() => undefined);
+  const openPersonal = () => void openFrom('todos.tasks' satisfies Key, { app: personalInbox }).catch(() => undefined);
   return (
     <QelCard
       header={text('todos.title')}
       description={todos.length > 0 ? text('todos.open', todos.length) : text('todos.none')}
-      actions={<QelButton kind="tertiary" text={text('notifications.all')} onClick={openAll} />}
+      actions={
+        <>
+          {hasPersonal && <QelButton kind="tertiary" text="todos.personal" onClick={openPersonal} />}
+          <QelButton kind="tertiary" text="notifications.all" onClick={openAll} />
+        </>
+      }
     >
       <QelRows>
         {todos.slice(0, shownAtOnce).map((todo) => (

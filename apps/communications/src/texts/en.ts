@@ -50,6 +50,8 @@ export const en = {
   'messages.notDownloadedText': '{0} isn’t available right now. Try again later.',
   'todos.title': 'To-dos',
   'todos.count': 'To-dos ({0})',
+  'todos.personal': 'Your personal to-dos',
+  'todos.tasks': 'Tasks',
   'todos.open': '{0} open',
   'todos.of': '{0}’s to-dos',
   'todos.all': 'All to-dos',

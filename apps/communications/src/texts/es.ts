@@ -52,6 +52,8 @@ export const es: Record<Key, string> = {
   'messages.notDownloadedText': '{0} no está disponible en este momento. Inténtelo más tarde.',
   'todos.title': 'Pendientes',
   'todos.count': 'Pendientes ({0})',
+  'todos.personal': 'Sus pendientes personales',
+  'todos.tasks': 'Tareas',
   'todos.open': '{0} por hacer',
   'todos.of': 'Pendientes de {0}',
   'todos.all': 'Todos los pendientes',

@@ -104,6 +104,22 @@ test('a rule is there once whatever becomes of an answer, is changed as it is by
   expect(approvals.rules).toEqual([]);
 });
 
+test('a rule that names somebody who can’t approve any more says so', async () => {
+  const { world } = await openApplication(manifest, 'ApprovalsApp', 'admin', 'A10071');
+  const rule = { version: 1, changesBy: 'EVERYBODY', approverType: 'PERSON' } as const;
+  const approverBy = (name: string) => ({ approver: world.users.find(({ username }) => username === name)! });
+  world.book('approvals', world.company('A10071')!).rules = [
+    { ...rule, id: 'R1', changeTypes: ['PERSONAL_DATA'], ...approverBy('supervisor') },
+    { ...rule, id: 'R2', changeTypes: ['DIRECT_DEPOSIT'], ...approverBy('cbennett') },
+  ];
+  world.users.find(({ username }) => username === 'cbennett')!.kind = 'employee';
+  await button('Approval rules').click();
+  const lapsed = page.getByText('Can’t approve anymore: choose someone else');
+  await expect.element(lapsed).toBeVisible();
+  await page.getByRole('tab', { name: 'By approver' }).click();
+  expect(lapsed.elements()).toHaveLength(1);
+});
+
 test('approvers who share their name are told apart by their email, and so are their rules', async () => {
   const { world } = await openApplication(manifest, 'ApprovalsApp', 'admin', 'A10071');
   const approvals = world.book('approvals', world.company('A10071')!);

@@ -96,6 +96,29 @@ test('nobody can hand a review to the reviewed or to who has it; a refusal shows
   await expect.element(page.getByRole('dialog').getByText('Luca Haas')).toBeVisible();
 });
 
+test('what waits for somebody who has left is marked, and given all at once to somebody who hasn’t', async () => {
+  const { world, sent } = await openApplication(manifest, 'HRO_PERF', 'admin', caid);
+  await expect.element(button(/^Craft and care/)).toBeVisible();
+  const company = world.company(caid)!;
+  const leavers = company.people.filter(({ weid }) => ['W1001', 'W1004'].includes(weid));
+  for (const one of leavers) one.status = 'left';
+  company.people = company.people.filter((one) => !leavers.includes(one));
+  company.others = [...company.others, ...leavers];
+  await button(/^Craft and care/).click();
+  await expect.element(page.getByText('Needs a reviewer').first()).toBeVisible();
+  await button('Delia Jankowski').click();
+  await expect.element(page.getByText('Terminated: choose someone else')).toBeVisible();
+  await button('Reassign').click();
+  await expect.element(page.getByRole('option', { name: /Luca Haas/ })).toBeVisible();
+  expect(page.getByRole('option', { name: /Cole Bennett|Tove Eriksen/ }).elements()).toEqual([]);
+  await page.getByRole('option', { name: /Luca Haas/ }).click();
+  await expect.element(page.getByText(/^Tove Eriksen was also going to complete the reviews of Marisol Alvarez, /)).toBeVisible();
+  expect(sent('/reviewer')).toHaveLength(1);
+  await button('Reassign all').click();
+  await expect.element(page.getByText('All of these reviews are reassigned.')).toBeVisible();
+  await expect.element(page.getByText('Needs a reviewer')).not.toBeInTheDocument();
+});
+
 test('nobody is given a review that has closed', async () => {
   await openApplication(manifest, 'HRO_PERF', 'admin', caid);
   await button('Past reviews').click();

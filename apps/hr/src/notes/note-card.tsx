@@ -143,6 +143,7 @@ function Replies({ note: { replyCount, title }, onOpen }: { note: Note; onOpen(l
 function useReaders(subject: Subject, note: Note): string | undefined {
   const text = useText<Key>();
   const { hasAccess, createdBy } = note;
+  if (note.hasNoReader) return text('notes.shared.nobody');
   if (isOwn(subject) && createdBy.userId === userGuid()) return text('notes.sharedWith', text('notes.shared.supervisor'));
   const others = hasAccess.filter(({ ueid }) => ueid !== undefined && ueid !== createdBy.userId).length;
   const subjectName = isOwn(subject) ? text('notes.shared.you') : (subject.workerFirstName ?? text('notes.them'));

@@ -193,6 +193,19 @@ test('whoever replies sees who reads that, also who has been let in since the no
   await expect.element(page.getByText('Your reply is sent.')).toBeVisible();
 });
 
+test('nobody sends a reply that nobody reads: its author looks after others by now', async () => {
+  const { world, sent } = await openNotes('employee', {});
+  await page.getByRole('button', { name: /^View reply/ }).click();
+  await page.getByLabelText('Your reply').fill('When does the course begin?');
+  const [baker] = world.company(caid)!.people;
+  baker!.unit = world.company(caid)!.people.find(({ firstName }) => firstName === 'Luca')!.unit;
+  await button('Send').click();
+  await expect.element(page.getByText('No one else can read this note anymore.', { exact: false })).toBeVisible();
+  await expect.element(button('Send')).toBeDisabled();
+  await expect.element(page.getByLabelText('Your reply')).toHaveValue('When does the course begin?');
+  expect(sent('/replies')).toEqual([]);
+});
+
 test('an employee writes to their supervisor after a question, and to nobody without one', async () => {
   const { sent } = await openNotes('employee', {});
   await button('Add note').click();

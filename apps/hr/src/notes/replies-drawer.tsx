@@ -1,7 +1,8 @@
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
-import { objection } from '@vandrel/framework/errors';
+import { objection, UserCancellationError } from '@vandrel/framework/errors';
 import { broadcast, onBroadcast } from '@vandrel/framework/eventing';
+import { QelAlert } from '@vandrel/framework/kit/alert';
 import { EditFrame } from '@vandrel/framework/kit/edit-frame';
 import { QelField } from '@vandrel/framework/kit/field';
 import { QelLoad } from '@vandrel/framework/kit/load';
@@ -71,15 +72,18 @@ class RepliesController {
     return new Set<string | undefined>(this.note.value?.replies?.map(({ id }) => id));
   }
 
-  /** Whoever has been let in since the note was opened would read the reply, too. */
+  /** Whoever has been let in since the note was opened would read the reply, too. Or there is nobody left who does. */
   private async mustBeForThem() {
     const { subject, logId } = this.edit.context!;
     const present = await notes.read(subject, logId, true);
     const known = new Set(this.note.value!.hasAccess.map(({ ueid, weid }) => ueid ?? weid));
-    if (present.hasAccess.every(({ ueid, weid }) => known.has(ueid ?? weid))) return;
+    const hasMore = present.hasAccess.some(({ ueid, weid }) => !known.has(ueid ?? weid));
+    if (!hasMore && !present.hasNoReader) return;
     runInAction(() => {
       this.note.value = present;
     });
+    // The note says so itself.
+    if (present.hasNoReader) throw new UserCancellationError('Nobody would read the reply.');
     throw objection('notes.reply.moreReaders' satisfies Key);
   }
 
@@ -104,7 +108,13 @@ export const RepliesDrawer = observer(function RepliesDrawer() {
   const controller = useController(() => new RepliesController());
   const { edit, note } = controller;
   return (
-    <EditFrame edit={edit} title={text('notes.replies')} cancel="qel.core.label.close" save={note.value ? 'notes.reply.send' : null}>
+    <EditFrame
+      edit={edit}
+      title={text('notes.replies')}
+      cancel="qel.core.label.close"
+      save={note.value ? 'notes.reply.send' : null}
+      canSave={!note.value?.hasNoReader}
+    >
       {() => (
         <QelLoad load={note} header="notes.failed">
           {(found) => (
@@ -117,6 +127,7 @@ export const RepliesDrawer = observer(function RepliesDrawer() {
                 earlier="notes.replies.earlier"
                 onEarlier={(words) => replyReports.noteReplyViewMoreClickEvent(controller.subject, found, shownAtFirst, words)}
               />
+              {found.hasNoReader && <QelAlert status="WARNING" text="notes.reply.noReader" />}
               <QelField {...edit.field('text')} rows={3} label="notes.reply.text" required error="notes.reply.missing" />
             </div>
           )}

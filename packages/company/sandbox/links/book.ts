@@ -84,12 +84,12 @@ export class Links {
     if (link.verification === 'VERIFIED') this.endAccess(link);
     link.verification = verification;
   }
+  /** Whoever works there can verify their record again: else they'd have to ask for a role, and the least one sees everybody's pay. */
   remove(link: Link): void {
+    const { user, verification, weid } = link;
+    const others = this.of(user).filter((one) => one !== link);
     this.withdraw(link);
-    this.byUser.set(
-      link.user,
-      this.of(link.user).filter((one) => one !== link),
-    );
+    this.byUser.set(user, verification === 'VERIFIED' && weid ? [{ ...link, id: `${link.id}:again` }, ...others] : others);
   }
 
   /** Whoever has no company yet comes to work for this one. All others have their screens already. */

@@ -50,6 +50,18 @@ test('a record without contact details, or of somebody else, can’t be verified
   expect((await linksOf('admin')).map(({ id }) => id)).not.toContain(ofOther.id);
 });
 
+test('whoever removes the record of their work can verify it again, and has all of it back', async () => {
+  const marisol = sandbox.world.users.find(({ username }) => username === 'employee')!;
+  const { weid, caids } = marisol;
+  const own = (await linksOf('employee')).find(({ verification }) => verification === 'VERIFIED')!;
+  await ask('employee', `DELETE ${base}/links/${own.id}`);
+  expect(marisol.caids).toEqual([]);
+  const again = (await linksOf('employee')).find(({ caid }) => caid === own.caid)!;
+  await send('employee', again);
+  await verify('employee', again, lastPasscode());
+  expect(marisol).toMatchObject({ kind: 'employee', weid, caids });
+});
+
 test('who had no company works for the one that they are verified for, until staff take that back', async () => {
   const jonas = sandbox.world.users.find(({ username }) => username === 'newcomer')!;
   const companies = () => userRecord(sandbox.world, jonas).clients.map(({ displayName }) => displayName);

@@ -48,8 +48,11 @@ test('what somebody may see is asked anew while they work; a failure changes not
   const [reload, forms] = [vi.fn(), { hasUnsavedWork: true }];
   provide(FormManager, forms as never);
   provide(LogoutListenersService, { setNavigationPromptMuting() {} } as never);
-  const client = { caid, displayId: '0088 1200' };
-  const state = { app: { id: 'PAY' }, clients: [], selectedInternalClient: { selectedClients: [client] } };
+  const selectedClients = [
+    { caid, displayId: '0088 1200' },
+    { caid: 'A10071', displayId: '0071 4482' },
+  ];
+  const state = { app: { id: 'PAY' }, clients: [], selectedInternalClient: { selectedClients } };
   provide(GlobalStateService, { getState: () => state } as never);
   const end = watchRights(reload);
   const seesPay = () => !inject(ClientEntitlementsService).getFormSecurity(caid).getCompPerms(rightCodes.pay).masked;
@@ -87,10 +90,10 @@ test('what somebody may see is asked anew while they work; a failure changes not
   end();
 
   // What they had checked is as at first, and nothing in the address of staff names their client.
-  const [displaySingleMessage, openClient] = [vi.fn(), vi.fn(async () => undefined)];
+  const [displaySingleMessage, openClients] = [vi.fn(), vi.fn(async () => undefined)];
   provide(INotificationService, { displaySingleMessage } as never);
-  provide(InternalClientService, { openClient } as never);
+  provide(InternalClientService, { openClients } as never);
   for (const _ of ['loaded anew', 'reloaded by themselves']) await tellRightsLost.execute({} as never, { results: {} });
   expect(displaySingleMessage).toHaveBeenCalledOnce();
-  expect(openClient.mock.calls).toEqual([['0088 1200', 'PAY']]);
+  expect(openClients.mock.calls).toEqual([[['0088 1200', '0071 4482'], 'PAY']]);
 });

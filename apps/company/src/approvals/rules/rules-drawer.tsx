@@ -1,5 +1,5 @@
 import './rules.css';
-import { APPROVAL_RULES, type ApprovalRule, approvalRules, approvals, changeTypes } from '@vandrel/company/approvals';
+import { APPROVAL_RULES, type ApprovalRule, approvalRules, approvals, approverTypes, changeTypes } from '@vandrel/company/approvals';
 import { initials } from '@vandrel/core/person-name';
 import { useController } from '@vandrel/framework/controller';
 import { DrawerBase } from '@vandrel/framework/drawer-base';
@@ -16,6 +16,7 @@ import { Load } from '@vandrel/framework/load';
 import { codeText, useText } from '@vandrel/framework/locale';
 import type { Place } from '@vandrel/framework/place';
 import { useRights } from '@vandrel/framework/rights';
+import { Tracker } from '@vandrel/framework/tracking';
 import { groupBy } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
@@ -33,11 +34,22 @@ class RulesController {
     follows: APPROVAL_RULES,
   });
 
+  /** Who can agree now. Where nobody can tell, no rule is marked. */
+  private readonly approvers = new Load((caid: string) => approvals.approvers({ caid }));
+
   connect(place: Place) {
     this.drawer.connect(place);
-    void this.rules.run(place.company?.caid ?? '');
-    return this.rules.end;
+    const caid = place.company?.caid ?? '';
+    void this.rules.run(caid);
+    void this.approvers.run(caid).catch(Tracker.errors.log);
+    return [this.rules.end, this.approvers.end];
   }
+
+  /** It names somebody who has left since, or has lost their role. */
+  hasLapsed = ({ approverType, approver }: ApprovalRule): boolean => {
+    const able = this.approvers.value ?? [];
+    return approverType === approverTypes.person && able.length > 0 && !able.some(({ guid }) => guid === approver?.guid);
+  };
 }
 
 const open = (rule: ApprovalRule) => openDrawer('vandrel.app.approvals.drawers.ruleDetailDrawer', { rule });
@@ -46,7 +58,7 @@ const add = () => openDrawer('vandrel.app.approvals.drawers.addApprovalRulesDraw
 /** By which rules a company's changes wait for somebody's word. */
 export const RulesDrawer = observer(function RulesDrawer() {
   const text = useText<ApprovalKey>();
-  const { rules } = useController(() => new RulesController());
+  const { rules, hasLapsed } = useController(() => new RulesController());
   const { setting } = useRights({ setting: approvalRules });
   const [tab, setTab] = useState<(typeof tabs)[number]['id']>('change');
   return (
@@ -61,7 +73,9 @@ export const RulesDrawer = observer(function RulesDrawer() {
             <QelEmptyStateMessage title="approvals.rules.none" description="approvals.rules.noneText" />
           ) : (
             <QelTabs label="approvals.rules" tabs={tabs} value={tab} onChange={setTab}>
-              <div className="approval-rules">{tab === 'change' ? <ByChange rules={all} /> : <ByApprover rules={all} />}</div>
+              <div className="approval-rules">
+                {tab === 'change' ? <ByChange rules={all} hasLapsed={hasLapsed} /> : <ByApprover rules={all} hasLapsed={hasLapsed} />}
+              </div>
             </QelTabs>
           )
         }
@@ -72,9 +86,10 @@ export const RulesDrawer = observer(function RulesDrawer() {
 
 interface RulesProps {
   rules: readonly ApprovalRule[];
+  hasLapsed(rule: ApprovalRule): boolean;
 }
 
-function ByChange({ rules }: RulesProps) {
+const ByChange = observer(function ByChange({ rules, hasLapsed }: RulesProps) {
   const text = useText<ApprovalKey>();
   return Object.values(changeTypes).map((type) => {
     const about = rules.filter((rule) => rule.changeTypes?.includes(type));
@@ -90,6 +105,7 @@ function ByChange({ rules }: RulesProps) {
                 <span>
                   {approverText(rule, rules)}
                   <small>{changedBy(rule)}</small>
+                  {hasLapsed(rule) && <small className="approval-lapsed">{text('approvals.rules.lapsed')}</small>}
                 </span>
               </QelRow>
             ))}
@@ -98,10 +114,10 @@ function ByChange({ rules }: RulesProps) {
       </QelCard>
     );
   });
-}
+});
 
-function ByApprover({ rules }: RulesProps) {
-  useText();
+const ByApprover = observer(function ByApprover({ rules, hasLapsed }: RulesProps) {
+  const text = useText<ApprovalKey>();
   const byApprover = groupBy(rules, (rule) => rule.approver?.guid ?? approverText(rule));
   return Object.entries(byApprover).map(([approver, theirs]) => (
     <QelCard key={approver} header={approverText(theirs[0]!, rules)}>
@@ -111,13 +127,14 @@ function ByApprover({ rules }: RulesProps) {
             <span>
               {typesText(rule)}
               <small>{changedBy(rule)}</small>
+              {hasLapsed(rule) && <small className="approval-lapsed">{text('approvals.rules.lapsed')}</small>}
             </span>
           </QelRow>
         ))}
       </QelRows>
     </QelCard>
   ));
-}
+});
 
 const changedBy = (rule: ApprovalRule) => `${codeText('approvals.rule.', 'changesBy')}: ${changesByText(rule)}`;
 

@@ -59,6 +59,7 @@ export const en = {
   'approvals.rules.byApprover': 'By approver',
   'approvals.rules.none': 'No rules yet',
   'approvals.rules.noneText': 'Without rules, changes need approval only where the portal always requires it.',
+  'approvals.rules.lapsed': 'Can’t approve anymore: choose someone else',
   'approvals.rules.noneFor': 'No rule set',
   'approvals.rules.add': 'Add rule',
 

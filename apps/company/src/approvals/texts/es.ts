@@ -61,6 +61,7 @@ export const es: Record<ApprovalKey, string> = {
   'approvals.rules.byApprover': 'Por aprobador',
   'approvals.rules.none': 'Aún no hay reglas',
   'approvals.rules.noneText': 'Sin reglas, los cambios solo necesitan aprobación donde el portal siempre la exige.',
+  'approvals.rules.lapsed': 'Ya no puede aprobar: elija a otra persona',
   'approvals.rules.noneFor': 'Sin regla',
   'approvals.rules.add': 'Agregar regla',
 

@@ -56,7 +56,7 @@ export const ReviewersDrawer = observer(function ReviewersDrawer() {
                 </QelCard>
               ))
             ) : (
-              <QelEmptyStateMessage title="assessments.reviewers.none" />
+              <QelEmptyStateMessage title="assessments.reviewers.none" description="assessments.reviewers.noneText" />
             )
           }
         </QelLoad>
@@ -101,6 +101,11 @@ const Reviewer = observer(function Reviewer({ controller, one }: { controller: R
     <li>
       <span className="hr-row-text">
         {names}
+        {controller.leaverWith(one) && (
+          <small className="reviews-deadline" data-imminent>
+            {text('reviews.reviewer.left')}
+          </small>
+        )}
         <small>{codeText('reviews.assessment.', assessmentStatusId)}</small>
         {isOpen && last && last !== noEnd && (
           <small

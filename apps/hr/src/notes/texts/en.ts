@@ -13,6 +13,7 @@ export const en = {
   'notes.printSeveral': 'Print notes for several people',
   'notes.meeting': 'Open the meeting',
   'notes.sharedWith': 'Shared with {0}',
+  'notes.shared.nobody': 'Only you can read it now',
   'notes.shared.you': 'you',
   'notes.shared.administrator': 'one administrator',
   'notes.shared.administrators': '{0} administrators',
@@ -93,6 +94,7 @@ export const en = {
   'notes.reply.text': 'Your reply',
   'notes.reply.missing': 'Write your reply first.',
   'notes.reply.send': 'Send',
+  'notes.reply.noReader': 'No one else can read this note anymore. Add a new note to write to your supervisor.',
   'notes.reply.moreReaders': 'More people can read this note now. See who it’s shared with before you send your reply.',
   'notes.reply.sent': 'Your reply is sent.',
 

@@ -15,6 +15,7 @@ export const es: Record<Key, string> = {
   'notes.printSeveral': 'Imprimir notas de varias personas',
   'notes.meeting': 'Abrir la reunión',
   'notes.sharedWith': 'Compartida con {0}',
+  'notes.shared.nobody': 'Ahora solo usted puede leerla',
   'notes.shared.you': 'usted',
   'notes.shared.administrator': 'un administrador',
   'notes.shared.administrators': '{0} administradores',
@@ -97,6 +98,7 @@ export const es: Record<Key, string> = {
   'notes.reply.text': 'Su respuesta',
   'notes.reply.missing': 'Escriba primero su respuesta.',
   'notes.reply.send': 'Enviar',
+  'notes.reply.noReader': 'Ya nadie más puede leer esta nota. Para escribir a su supervisor, agregue una nota nueva.',
   'notes.reply.moreReaders': 'Ahora más personas pueden leer esta nota. Vea con quién se comparte antes de enviar su respuesta.',
   'notes.reply.sent': 'Su respuesta está enviada.',
 

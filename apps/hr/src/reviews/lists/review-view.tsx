@@ -1,6 +1,7 @@
 import '../reviews.css';
 import { useController } from '@vandrel/framework/controller';
 import { openDrawer } from '@vandrel/framework/drawers';
+import { logAndSwallow } from '@vandrel/framework/errors';
 import { onBroadcast } from '@vandrel/framework/eventing';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { QelButton } from '@vandrel/framework/kit/button';
@@ -17,8 +18,8 @@ import { pickBy } from 'es-toolkit';
 import { makeObservable, observableRef, runInAction } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import { type ComponentType, createContext, useContext } from 'react';
-import { isDone, noEnd } from '../../data/review-codes';
-import type { Review, RevieweeStatus, ReviewerType } from '../../data/review-records';
+import { isDone, noEnd, reviewStatuses } from '../../data/review-codes';
+import type { Review, ReviewEmployee, RevieweeStatus, ReviewerType } from '../../data/review-records';
 import { HrHeader } from '../../stage/header';
 import { type HrStage, useStage } from '../../stage/hr-stage';
 import { REVIEWS_CHANGED, reviews } from '../data/reviews-service';
@@ -26,6 +27,7 @@ import { changesOf } from '../model/changes';
 import { hasOwnDays, wholeRange } from '../model/days';
 import { dayIn } from '../model/local-time';
 import { nameOf } from '../model/name';
+import { hasLeft, leaverWith } from '../model/reviewer';
 import { reviewReports, reviewTimings } from '../reports/review-reports';
 import type { Key } from '../texts/en';
 import { ReviewStatusText } from './cells';
@@ -35,11 +37,14 @@ import { usePeriodText } from './period-text';
 class ReviewController {
   /** Of everybody together, whoever is looked for. */
   progress = { done: 0, all: 0 };
+  /** They complete nothing any more. */
+  leavers: readonly ReviewEmployee[] = [];
   readonly review = new Load(({ caid }: ClientSelectionItem) => reviews.read(caid, this.reviewId));
   readonly people = list<RevieweeStatus>()({
     key: ({ weId }) => weId,
     load: async ({ caid }) => {
       reviewTimings.underReviewStartMark();
+      void this.findLeavers(caid).catch(logAndSwallow('What waits for them isn’t marked.'));
       const found = await reviews.statuses(caid, this.reviewId);
       const { status = '', title = '' } = this.review.value ?? {};
       reviewTimings.underReviewStopMark(this.stage.leadsBackTo('prPerformanceView'), found.length, found.length, status, title);
@@ -64,7 +69,7 @@ class ReviewController {
     private readonly stage: HrStage,
     readonly reviewId: string,
   ) {
-    makeObservable(this, { progress: observableRef });
+    makeObservable(this, { progress: observableRef, leavers: observableRef });
   }
 
   connect(place: Place) {
@@ -72,6 +77,13 @@ class ReviewController {
     load();
     const again = () => void Promise.all([this.review.again(), this.people.again()]);
     return [...this.people.connect(place), this.review.end, onBroadcast(REVIEWS_CHANGED, again)];
+  }
+
+  private async findLeavers(caid: string) {
+    const all = await reviews.employees(caid, true);
+    runInAction(() => {
+      this.leavers = all.filter(hasLeft);
+    });
   }
 }
 
@@ -87,6 +99,7 @@ const answers: Record<ReviewerType, Column<RevieweeStatus>> = {
 
 /** Whether there are days to tell: around somebody's own day, the service moves them. */
 const DaysContext = createContext(false);
+const LeaversContext = createContext<readonly ReviewEmployee[]>([]);
 
 export const ReviewView: ComponentType = observer(function ReviewView() {
   const stage = useStage();
@@ -106,13 +119,15 @@ export const ReviewView: ComponentType = observer(function ReviewView() {
           <>
             <Head review={found} progress={progress.all > 0 ? text('reviews.progress', progress.done, progress.all) : ''} />
             <DaysContext value={!hasOwnDays(found.schedules.scheduleType) && found.status !== 'imported'}>
-              <QelList
-                list={people}
-                label="reviews.people"
-                card={Card}
-                empty={<QelEmptyStateMessage title="reviews.nobody" />}
-                onOpen={(row) => openReviewers(found, row)}
-              />
+              <LeaversContext value={found.status === reviewStatuses.active ? controller.leavers : []}>
+                <QelList
+                  list={people}
+                  label="reviews.people"
+                  card={Card}
+                  empty={<QelEmptyStateMessage title="reviews.nobody" />}
+                  onOpen={(row) => openReviewers(found, row)}
+                />
+              </LeaversContext>
             </DaysContext>
           </>
         )}
@@ -207,6 +222,7 @@ function Standing({ row, type }: { row: RevieweeStatus; type: ReviewerType }) {
   const text = useText<Key>();
   const dates = useDates();
   const hasDays = useContext(DaysContext);
+  const leavers = useContext(LeaversContext);
   const all = row.assessments.filter(({ reviewType }) => reviewType === type);
   const [first] = all;
   if (!first) return '—';
@@ -221,6 +237,11 @@ function Standing({ row, type }: { row: RevieweeStatus; type: ReviewerType }) {
     <span className="reviews-cell">
       {status}
       {when && <small>{when}</small>}
+      {type === 'manager' && all.some((one) => leaverWith(leavers, one)) && (
+        <small className="reviews-deadline" data-imminent>
+          {text('reviews.reviewer.needed')}
+        </small>
+      )}
     </span>
   );
 }

@@ -27,6 +27,8 @@ export const en = {
   'reviews.people': 'People in this review',
   'reviews.nobody': 'No one is taking part in this review yet',
   'reviews.person': 'Name',
+  'reviews.reviewer.left': 'Terminated: choose someone else',
+  'reviews.reviewer.needed': 'Needs a reviewer',
   'reviews.progress': '{0} of {1} done',
   'reviews.until': 'until {0}',
   'reviews.opens': 'from {0}',

@@ -30,6 +30,8 @@ export const es: Record<Key, string> = {
   'reviews.people': 'Personas en esta evaluación',
   'reviews.nobody': 'Todavía no participa nadie en esta evaluación',
   'reviews.person': 'Nombre',
+  'reviews.reviewer.left': 'Ya no trabaja aquí: elija a otra persona',
+  'reviews.reviewer.needed': 'Falta quien evalúe',
   'reviews.progress': '{0} de {1} terminadas',
   'reviews.until': 'hasta el {0}',
   'reviews.opens': 'desde el {0}',
