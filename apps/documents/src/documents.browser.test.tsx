@@ -116,6 +116,8 @@ test('documents are moved into another category, and links open once their reade
     { type: 'COMPANY', category: 'SAFETY' },
   ]);
   await button('Health plan').click();
+  // Anybody may have named the link.
+  await expect.element(page.getByText(/isn’t part of the portal: [\w.]+\.\w+$/)).toBeVisible();
   await button('Stay here').click();
   expect(open).not.toHaveBeenCalled();
   await button('Health plan').click();

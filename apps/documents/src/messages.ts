@@ -111,11 +111,18 @@ export const howTold = () =>
     { actionId: 'CLOSE', actionName: 'qel.core.label.close', isDefault: true },
   ]);
 
-export const leavingPortal = () =>
-  message(WARNING, 'documents.leaving.header', 'documents.leaving.text', [
-    { actionId: 'CANCEL', actionName: 'documents.leaving.stay', isDefault: false },
-    { actionId: 'CONTINUE', actionName: 'documents.leaving.go', isDefault: true },
-  ]);
+/** `site`: where it leads. */
+export const leavingPortal = (site: string) =>
+  message(
+    WARNING,
+    'documents.leaving.header',
+    'documents.leaving.text',
+    [
+      { actionId: 'CANCEL', actionName: 'documents.leaving.stay', isDefault: false },
+      { actionId: 'CONTINUE', actionName: 'documents.leaving.go', isDefault: true },
+    ],
+    [site],
+  );
 
 export const faultyLink = () => message(ERROR, 'documents.faultyLink.header', 'documents.faultyLink.text');
 

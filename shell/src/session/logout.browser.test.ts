@@ -143,6 +143,15 @@ test.each([
   expect([log, sessionStorage.length]).toEqual([expected, 0]);
 });
 
+test('whoever is asked about their work in another tab, and closes the page, finds it there', async () => {
+  isUnsavedElsewhere = true;
+  provide(INotificationService, { displayDirtyMessage: () => new Promise(() => undefined) } as never);
+  void inject(LogoutService).requestLogout();
+  await vi.advanceTimersByTimeAsync(0);
+  window.dispatchEvent(new Event('pagehide'));
+  expect(log).toEqual([]);
+});
+
 test.each<[string, () => void]>([
   [
     'the running application',

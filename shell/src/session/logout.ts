@@ -134,9 +134,12 @@ export class LogoutService {
   /** Their work would be gone unasked. */
   private async askForOtherTabs() {
     if (!(await this.tabs.haveUnsavedWork())) return;
+    // Whoever closes this page in place of an answer goes back to that work, and has to find it.
+    window.removeEventListener('pagehide', this.hurry);
     const message = Object.assign(new DirtyPromptMessage(), { text: 'qel.landing.session.unsavedElsewhere' satisfies Key });
     const { value } = await inject(INotificationService).displayDirtyMessage({ message });
     if (value !== DirtyPromptMessage.LEAVE) throw new UserCancellationError('The user stays with their work in another tab.');
+    window.addEventListener('pagehide', this.hurry);
   }
 
   private async logout(redirect: boolean) {

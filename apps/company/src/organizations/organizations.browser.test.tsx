@@ -26,6 +26,7 @@ test('the unit that was found first is only a proposal: nothing moves there unle
   const { sent } = await open('group');
   const moves = () => sent('/orgunits').flatMap(({ action, parentId }) => (action === 'MOVE' ? [parentId] : []));
   await choose('002 - Branch 002', 'Move');
+  await expect.element(page.getByText('all 11 companies that share it', { exact: false })).toBeVisible();
   await page.getByRole('searchbox').last().fill('branch 00');
   await button('Search').last().click();
   await expect.element(page.getByRole('radio', { name: /^001/ })).toBeChecked();

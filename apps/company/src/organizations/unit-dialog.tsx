@@ -23,6 +23,8 @@ export interface UnitChoice {
   /** For a new one, the unit above it; none for one right below the company. */
   unit?: OrgUnit;
   company: ClientSelectionItem;
+  /** How many companies have this structure. */
+  sharedBy: number;
 }
 
 /** Resolves with the unit, once it is changed. */
@@ -83,7 +85,7 @@ class UnitChangeController {
 }
 
 const ChangeDialog = observer(function ChangeDialog(props: DialogProps<UnitChoice, OrgUnit | undefined>) {
-  const { kind, unit, company } = props.data;
+  const { kind, unit, company, sharedBy } = props.data;
   const text = useText<OrgKey>();
   const { edit, search } = useController(() => new UnitChangeController(props));
   const { title, save } = words[kind];
@@ -92,6 +94,7 @@ const ChangeDialog = observer(function ChangeDialog(props: DialogProps<UnitChoic
     <EditDialog edit={edit} title={text(title, unit ? labelOf(unit) : company.displayName)} save={save} onCancel={props.leave}>
       {(form) => (
         <>
+          {sharedBy > 1 && <p>{text('entOrg.forAll', sharedBy)}</p>}
           {(isNew || kind === 'EDIT') && (
             <>
               <QelField {...edit.field('unitNumber')} label="entOrg.number" required error="entOrg.numberMissing" />

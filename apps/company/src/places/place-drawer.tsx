@@ -1,5 +1,5 @@
 import './places.css';
-import { addressText } from '@vandrel/company/address';
+import { addressText, stateCode } from '@vandrel/company/address';
 import { AddressFields } from '@vandrel/company/address-fields';
 import { settings } from '@vandrel/company/codes';
 import { type Place as CompanyPlace, PLACES, type PlaceWorker, placeService } from '@vandrel/company/places';
@@ -22,7 +22,7 @@ import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
 import { Load } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
 import { VandrelMessageConfirmDelete } from '@vandrel/framework/messages';
-import { agreed } from '@vandrel/framework/notifications';
+import { agreed, mustAgreeTo } from '@vandrel/framework/notifications';
 import type { Place } from '@vandrel/framework/place';
 import { useRights } from '@vandrel/framework/rights';
 import { M3Service } from '@vandrel/framework/server-messages';
@@ -59,10 +59,13 @@ class PlaceController {
   );
   private company: ClientSelectionItem | undefined = undefined;
   private entry!: PlaceEntry;
+  /** The state that somebody has agreed to. */
+  private movedTo: string | undefined = undefined;
 
   constructor() {
     this.edit = new EditDrawer<PlaceForm, PlaceContext>({
       open: ({ place }) => {
+        this.movedTo = undefined;
         if (place) void this.workers.run(place.primaryId.entityKey);
         return formOf(place ?? beginsToday());
       },
@@ -91,6 +94,7 @@ class PlaceController {
   }
 
   private async save(form: PlaceForm, { place, onAdded }: PlaceContext): Promise<void> {
+    if (place) await this.askToMoveTo(stateCode(form), place);
     try {
       const earlier = this.edit.known.possible.flatMap(({ workers }) => workers);
       await this.entry.save(form, earlier);
@@ -100,6 +104,20 @@ class PlaceController {
       void this.settle(error);
       throw new UserCancellationError('The user is asked about the address first.');
     }
+  }
+  /** Whoever opens a shop in another state may take the address of the old one for it, and all who work there are taxed elsewhere. */
+  private async askToMoveTo(state: string, { locationName, address, workerCount = 0 }: CompanyPlace) {
+    const former = stateCode(addressFormOf(address));
+    const count = this.workers.value?.length ?? workerCount;
+    if (count === 0 || !former || [former, this.movedTo].includes(state)) return;
+    await mustAgreeTo({
+      header: 'company.place.otherState' satisfies Key,
+      text: 'company.place.otherStateText' satisfies Key,
+      args: [locationName, former, state, `${count}`],
+      yes: 'qel.core.label.save',
+    });
+    // The post may still have a better address.
+    this.movedTo = state;
   }
   private async settle(doubt: AddressInDoubt): Promise<void> {
     const { typed, found } = doubt;

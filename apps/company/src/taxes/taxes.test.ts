@@ -1,10 +1,12 @@
 import { isEmployerNumber } from '@vandrel/company/agency-number';
 import { asContracts } from '@vandrel/company/sent-back';
 import { type ClientTax, type StateTaxes, taxService } from '@vandrel/company/taxes';
+import { provide } from '@vandrel/framework/injector';
 import type { Option } from '@vandrel/framework/kit/selector';
+import { LocaleService } from '@vandrel/framework/locale';
 import { signIn } from '@vandrel/sandbox/for-tests';
 import { expect, test, vi } from 'vitest';
-import { deleteQuestion, linkedTo } from './linked-taxes';
+import { deleteQuestion, linkedTo, warnedOf } from './linked-taxes';
 import { choiceOf } from './local-choice';
 import { addedMembers, detailOf, federalTaxesOf, found, groupWith, taxesOf } from './state-taxes';
 import { doubtfulRate, enteredIds, fieldsOf, formOf, isAsked, removedIds, type TaxForm, withChanges } from './tax-fields';
@@ -38,6 +40,13 @@ test.each<[state: string, deleted: string, linked: string[], hidden: string | un
   const gone = linkedTo(stateTaxInfoGroup[deleted]!, { stateTaxInfoGroup });
   expect(gone.map(({ taxType }) => taxType)).toEqual([deleted, ...linked]);
   expect(deleteQuestion(gone)).toMatchObject({ text: `company.taxes.delete${text}`, messageArgs: names });
+});
+
+test('who deletes the taxes of a state reads how many people still work there', () => {
+  provide(LocaleService, { text: (key: string, args: unknown[]) => `${key} ${args}` } as never);
+  const question = deleteQuestion([tax('stateIncomeTax', 'Ohio')]);
+  expect(warnedOf(0, 'Ohio', question)).toBe(question);
+  expect(warnedOf(25, 'Ohio', question).text).toMatch(/deleteOne stateIncomeTax\s+.*stillWork Ohio,25/);
 });
 
 test('a state is found with all its taxes, others with those that are called so, but for surcharges', () => {

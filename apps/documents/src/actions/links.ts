@@ -30,8 +30,9 @@ export const openLink = (document: DocumentRecord, wanted: ReferenceType = 'VIEW
 
 /** In a window of its own. Who leaves the portal for it is told so before. */
 export async function openAddress(text: string | undefined, isTrusted = false): Promise<boolean> {
-  if (!isTrusted && !(await agreed(leavingPortal()))) return false;
   const address = canonicalizeUrl(text);
+  // Only its host tells where a link leads: its name is whatever somebody has given it.
+  if (!isTrusted && !(await agreed(leavingPortal(address ? new URL(address).host : (text ?? ''))))) return false;
   if (address) await openOutside(address);
   else await agreed(faultyLink());
   return address !== undefined;

@@ -102,7 +102,7 @@ export const en = {
   'documents.unavailable.title': 'This document no longer exists',
   'documents.unavailable.text': 'Someone deleted it after you opened the list.',
   'documents.leaving.header': 'You are leaving the portal',
-  'documents.leaving.text': 'This link opens a website that isn’t part of the portal.',
+  'documents.leaving.text': 'This link opens a website that isn’t part of the portal: {0}',
   'documents.leaving.stay': 'Stay here',
   'documents.leaving.go': 'Open link',
   'documents.faultyLink.header': 'The link doesn’t work',
@@ -260,6 +260,8 @@ export const en = {
   'documents.notSaved.text': 'Something went wrong. What you entered is still here.',
   'documents.share': 'Share',
   'documents.share.title': 'Share document',
+  'documents.share.takenFromAll':
+    'Once you save, it’s no longer shared with anyone. People who haven’t responded yet won’t be asked anymore.',
   'documents.share.saved': 'Your sharing settings are saved.',
   'documents.share.from': 'Available from {0}.',
   'documents.share.between': 'Available from {0} until {1}.',

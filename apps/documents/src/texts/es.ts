@@ -105,7 +105,7 @@ export const es: Record<Key, string> = {
   'documents.unavailable.title': 'Este documento ya no existe',
   'documents.unavailable.text': 'Alguien lo eliminó después de que usted abriera la lista.',
   'documents.leaving.header': 'Está saliendo del portal',
-  'documents.leaving.text': 'Este enlace abre un sitio web que no es parte del portal.',
+  'documents.leaving.text': 'Este enlace abre un sitio web que no es parte del portal: {0}',
   'documents.leaving.stay': 'Quedarme aquí',
   'documents.leaving.go': 'Abrir el enlace',
   'documents.faultyLink.header': 'El enlace no funciona',
@@ -264,6 +264,8 @@ export const es: Record<Key, string> = {
   'documents.notSaved.text': 'Algo salió mal. Lo que escribió sigue aquí.',
   'documents.share': 'Compartir',
   'documents.share.title': 'Compartir documento',
+  'documents.share.takenFromAll':
+    'Cuando guarde, ya no se compartirá con nadie. A quienes aún no han respondido no se les pedirá nada más.',
   'documents.share.saved': 'Se guardó con quién se comparte el documento.',
   'documents.share.from': 'Disponible desde el {0}.',
   'documents.share.between': 'Disponible desde el {0} hasta el {1}.',

@@ -50,7 +50,7 @@ test('of two files that wait, each is posted on its own', async () => {
   await page.getByRole('button', { name: /^From the former system/ }).click();
   await button('Manage data').click();
   await button('Add the reviews').click();
-  await expect.element(page.getByText('All rows of “late-reviews.csv”')).toBeVisible();
+  await expect.element(page.getByText(/All rows of “late-reviews\.csv” .*: \d+\. Each employee can read their own/)).toBeVisible();
   await button('Add the reviews').last().click();
   await expect.element(page.getByText('Added').nth(1), { timeout: 12_000 }).toBeVisible();
   await button('Add the reviews').click();

@@ -261,8 +261,8 @@ export class ImportWizard {
 
   private async post() {
     const { caid } = this.review!;
-    const { id } = this.postable!;
-    if (!(await askToPost(this.nameOf(this.postable!)))) return;
+    const { id, validRecordCount } = this.postable!;
+    if (!(await askToPost(this.nameOf(this.postable!), validRecordCount))) return;
     const started = await sayingChanged(imports.post(caid, id)).catch(async (error) => {
       const found = isRefusal(error) ? undefined : await imports.status(caid, id).catch(() => undefined);
       if (!found || found.status === importStatuses.pendingApproval) throw error;
@@ -332,12 +332,12 @@ const onceIn = (caid: string, known: ReadonlySet<number>) =>
     change: ({ reviewId }, review) => imports.update({ ...review, reviewId }),
   });
 
-const askToPost = (file: string) =>
+const askToPost = (file: string, count: number) =>
   agreedTo({
     id: 'prSubmitImportConfirmPrompt',
     header: 'imports.submit.title' satisfies Key,
     text: 'imports.submit.text' satisfies Key,
-    args: file,
+    args: [file, `${count}`],
     yes: 'imports.submit' satisfies Key,
     status: 'INFORMATION',
   });

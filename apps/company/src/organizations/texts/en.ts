@@ -93,6 +93,7 @@ export const en = {
   'entOrg.copyOf': 'Copy {0}',
   'entOrg.endOf': 'End {0}',
   'entOrg.saveChange': 'Save',
+  'entOrg.forAll': 'This changes the structure of all {0} companies that share it.',
   'entOrg.addDone': 'The unit is added.',
   'entOrg.editDone': 'The unit is changed.',
   'entOrg.moveDone': 'The unit is moved.',

@@ -94,6 +94,7 @@ export const es: Record<OrgKey, string> = {
   'entOrg.copyOf': 'Copiar {0}',
   'entOrg.endOf': 'Terminar {0}',
   'entOrg.saveChange': 'Guardar',
+  'entOrg.forAll': 'Esto cambia la estructura de las {0} empresas que la comparten.',
   'entOrg.addDone': 'La unidad se ha agregado.',
   'entOrg.editDone': 'La unidad se ha cambiado.',
   'entOrg.moveDone': 'La unidad se ha movido.',

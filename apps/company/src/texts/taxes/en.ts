@@ -37,6 +37,7 @@ export const en = {
   'company.taxes.deleteState': 'Your company will no longer pay any of these: {0}.',
   'company.taxes.deleteWashington':
     'Your company will no longer pay the taxes you delete in {0}. Paid leave and long-term care go together: deleting one deletes both.',
+  'company.taxes.stillWork': 'People who still work in {0}: {1}. Their pay may still be taxed there, and late payments cost penalties.',
   'company.taxes.deleted': 'The taxes are deleted.',
   'company.taxes.addLocal': 'Add local taxes',
   'company.taxes.noChoice': 'No other local taxes here',

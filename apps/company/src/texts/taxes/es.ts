@@ -39,6 +39,8 @@ export const es: Record<keyof typeof en, string> = {
   'company.taxes.deleteState': 'Su empresa ya no pagará ninguno de estos: {0}.',
   'company.taxes.deleteWashington':
     'Su empresa ya no pagará los impuestos que elimine en {0}. La licencia pagada y el cuidado a largo plazo van juntos: si elimina uno, se eliminan los dos.',
+  'company.taxes.stillWork':
+    'Personas que todavía trabajan en {0}: {1}. Es posible que su pago siga sujeto a impuestos allí, y los pagos atrasados generan multas.',
   'company.taxes.deleted': 'Los impuestos se eliminaron.',
   'company.taxes.addLocal': 'Agregar impuestos locales',
   'company.taxes.noChoice': 'Aquí no hay otros impuestos locales',

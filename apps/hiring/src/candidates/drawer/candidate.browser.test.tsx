@@ -221,6 +221,9 @@ test('a screening is ordered once; its status and the page that it is reported w
   await vi.waitFor(() => expect(opened.location.replace).toHaveBeenCalledWith(expect.stringContaining('?ticket=')));
   await vi.waitFor(() => expect(told('Open HireRight Website')).toHaveLength(2));
   expect(JSON.stringify(told('Open HireRight Website'))).not.toContain('ticket');
+  // A second one may be paid for, too.
+  await button('Order screening').click();
+  await expect.element(page.getByText(/already ordered for .*: 1/)).toBeVisible();
 });
 
 test('a status that isn’t taken stays as it was, and says why; a drawer closes with its reports', async () => {

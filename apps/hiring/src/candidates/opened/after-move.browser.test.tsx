@@ -84,6 +84,9 @@ test('nobody is asked about what the stage does by itself, nor twice, nor about 
   // Nor is there anything new to ask about whoever is moved back.
   await moveTo('New');
   await quiet();
+  // Whoever skips the question for one applicant isn't asked it with each move of the day.
+  await moveTo('Trial shift');
+  await quiet();
 });
 
 test('nobody is written to unannounced, nor turned down by a slip of the mouse', async () => {

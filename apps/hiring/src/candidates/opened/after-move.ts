@@ -18,16 +18,23 @@ import { keyOf, type Subject } from './subject';
 const textOf = textBy<Key>();
 
 const [SKIP, PROCEED] = ['SKIP', 'PROCEED'];
+type Proposal = 'sendFeedbackRequest' | 'sendOffer';
+
+/** What somebody has skipped, by job: with thirty applicants they would press that all day. Both can be done in the drawer at any time. */
+const skipped = new Set<string>();
+const skipOf = (about: Proposal, { jobPostId }: Subject) => `${about} ${jobPostId}`;
 
 /** Nothing where the question was only closed. */
-async function answerTo(about: 'sendFeedbackRequest' | 'sendOffer', yes: 'selectIndividuals' | 'continue', text: Key, args: string[]) {
+async function answerTo(subject: Subject, about: Proposal, yes: 'selectIndividuals' | 'continue', text: Key, args: string[]) {
   const key = `vandrel.app.candidatemanagement.messages.${about}`;
   const actions = [
     { actionId: SKIP, actionName: `${key}.action.skip`, isDefault: false },
     { actionId: PROCEED, actionName: `${key}.action.${yes}`, isDefault: true },
   ];
   const message = Object.assign(new VandrelMessage(undefined, text, 'INFORMATION', actions, `${key}.header`), { messageArgs: args });
-  return (await inject(INotificationService).displaySingleMessage({ message })).value;
+  const { value } = await inject(INotificationService).displaySingleMessage({ message });
+  if (value === SKIP) skipped.add(skipOf(about, subject));
+  return value;
 }
 
 /** What comes next for somebody who has just been moved on by hand: first what colleagues think, then an offer. */
@@ -42,9 +49,11 @@ export async function proposeNext(opened: OpenedCandidate, former: string): Prom
     const { applicationId, status } = opened.subject;
     return applicationId === subject.applicationId && status === subject.status;
   };
-  if (!asksItself(stage) && (await isNobodyAsked(subject)) && isHere()) await proposeFeedback(opened, subject);
-  if (!opened.rights.hire || stage !== steps.at(-1) || (await offersOf(subject)).length > 0 || !isHere()) return;
-  const answer = await answerTo('sendOffer', 'continue', 'candidate.moved.offer', [subject.name, stage.name]);
+  const isWanted = (about: Proposal) => !skipped.has(skipOf(about, subject));
+  if (isWanted('sendFeedbackRequest') && !asksItself(stage) && (await isNobodyAsked(subject)) && isHere())
+    await proposeFeedback(opened, subject);
+  if (!isWanted('sendOffer') || !opened.rights.hire || stage !== steps.at(-1) || (await offersOf(subject)).length > 0 || !isHere()) return;
+  const answer = await answerTo(subject, 'sendOffer', 'continue', 'candidate.moved.offer', [subject.name, stage.name]);
   if (answer === PROCEED) await opened.openOffer();
 }
 
@@ -60,7 +69,7 @@ async function proposeFeedback(opened: OpenedCandidate, subject: Subject) {
   const text: Key = 'candidate.moved.feedback';
   const args = [subject.name, subject.status];
   moveEvents.ask(subject, textOf(text, ...args));
-  const answer = await answerTo('sendFeedbackRequest', 'selectIndividuals', text, args);
+  const answer = await answerTo(subject, 'sendFeedbackRequest', 'selectIndividuals', text, args);
   if (answer !== PROCEED) return moveEvents.skip(subject, answer === SKIP);
   moveEvents.choose(subject);
   await opened.drawer.open('vandrel.app.candidatemanagement.drawers.candidateFeedback', { ...subject, isAfterMove: true });

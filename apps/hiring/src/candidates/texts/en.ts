@@ -240,7 +240,10 @@ export const en = {
   'candidate.screening.by': 'By {0}',
   'candidate.screening.order': 'Order screening',
   'candidate.screening.ask': 'Order a background screening?',
-  'candidate.screening.askText': 'The vendor will ask {0} for consent first. You can follow the progress here.',
+  'candidate.screening.askText':
+    'The vendor will ask {0} for consent first, and may charge your company. You can follow the progress here.',
+  'candidate.screening.askAgain':
+    'Screenings already ordered for {0}: {1}. The vendor will ask for consent again, and may charge your company for each one.',
   'candidate.screening.none': 'No screening has been ordered.',
   'candidate.screening.notConnected': 'Your company doesn’t have an account with this vendor yet. You can open one on their site.',
   'candidate.screening.failed': 'The screenings couldn’t be loaded',

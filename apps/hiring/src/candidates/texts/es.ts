@@ -244,7 +244,10 @@ export const es: Record<Key, string> = {
   'candidate.screening.by': 'Por {0}',
   'candidate.screening.order': 'Pedir una verificación',
   'candidate.screening.ask': '¿Pedir una verificación de antecedentes?',
-  'candidate.screening.askText': 'El proveedor le pedirá primero su consentimiento a {0}. Aquí puede ver cómo avanza.',
+  'candidate.screening.askText':
+    'El proveedor le pedirá primero su consentimiento a {0}, y es posible que le cobre a su empresa. Aquí puede ver cómo avanza.',
+  'candidate.screening.askAgain':
+    'Verificaciones ya pedidas para {0}: {1}. El proveedor volverá a pedir el consentimiento, y es posible que le cobre a su empresa por cada una.',
   'candidate.screening.none': 'No se ha pedido ninguna verificación.',
   'candidate.screening.notConnected': 'Su empresa todavía no tiene una cuenta con este proveedor. Puede abrirla en su sitio.',
   'candidate.screening.failed': 'No se pudieron cargar las verificaciones',

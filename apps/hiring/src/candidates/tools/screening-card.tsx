@@ -27,11 +27,12 @@ const messages = 'candidate.screening';
 /** In milliseconds. */
 const stayFresh = 15_000;
 
-const askToOrder = (name: string) =>
+/** `count`: how many there are already, by colleagues, too. */
+const askToOrder = (name: string, count: number) =>
   agreedTo({
     header: 'candidate.screening.ask' satisfies Key,
-    text: 'candidate.screening.askText' satisfies Key,
-    args: name,
+    text: (count > 0 ? 'candidate.screening.askAgain' : 'candidate.screening.askText') satisfies Key,
+    args: [name, `${count}`],
     yes: 'candidate.screening.order' satisfies Key,
     status: 'INFORMATION',
   });
@@ -78,7 +79,7 @@ class BackgroundScreening {
 
   private async order() {
     const { subject } = this.opened;
-    if (!(await askToOrder(subject.name))) return;
+    if (!(await askToOrder(subject.name, this.orders.load.value?.length ?? 0))) return;
     await this.entry.save(subject.applicationId);
     toolEvents.request(subject);
   }

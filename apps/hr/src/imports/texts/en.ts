@@ -68,7 +68,8 @@ export const en = {
   'imports.invalid.reviewerId': 'No possible reviewer has this ID.',
   'imports.submit': 'Add the reviews',
   'imports.submit.title': 'Add these reviews?',
-  'imports.submit.text': 'All rows of “{0}” without errors are added to the past reviews.',
+  'imports.submit.text':
+    'All rows of “{0}” without errors will be added to the past reviews: {1}. Each employee can read their own right away, with its score.',
   'imports.refused': 'This file can’t be used. Choose another one.',
   'imports.notPosted': 'The reviews were not added. Try again, or remove the file and add it again.',
 };

@@ -72,7 +72,8 @@ export const es: Record<Key, string> = {
   'imports.invalid.reviewerId': 'Nadie que pueda evaluar tiene este ID.',
   'imports.submit': 'Agregar las evaluaciones',
   'imports.submit.title': '¿Agregar estas evaluaciones?',
-  'imports.submit.text': 'Todas las filas sin errores de “{0}” se agregan a las evaluaciones anteriores.',
+  'imports.submit.text':
+    'Todas las filas sin errores de “{0}” se agregarán a las evaluaciones anteriores: {1}. Cada empleado podrá leer la suya de inmediato, con su puntuación.',
   'imports.refused': 'Este archivo no se puede usar. Elija otro.',
   'imports.notPosted': 'Las evaluaciones no se agregaron. Inténtelo de nuevo, o quite el archivo y agréguelo otra vez.',
 };

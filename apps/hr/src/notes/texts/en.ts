@@ -152,7 +152,7 @@ export const en = {
   'goals.reversed': 'A goal can’t end before it begins.',
   'goals.visibility.own': 'Your supervisor and your administrators can see this goal too.',
   'goals.delete.title': 'Delete this goal?',
-  'goals.delete.text': '“{0}” will be permanently deleted, along with its comments and file.',
+  'goals.delete.text': '“{0}” will be permanently deleted for everyone who can see it, along with its comments and file.',
   'goals.deleted': 'The goal is deleted.',
   'goals.comments.earlier': 'Show earlier comments ({0})',
   'goals.comment.missing': 'Write your comment first.',

@@ -156,7 +156,7 @@ export const es: Record<Key, string> = {
   'goals.reversed': 'Un objetivo no puede terminar antes de empezar.',
   'goals.visibility.own': 'Su supervisor y sus administradores también pueden ver este objetivo.',
   'goals.delete.title': '¿Eliminar este objetivo?',
-  'goals.delete.text': '“{0}” se eliminará para siempre, con sus comentarios y su archivo.',
+  'goals.delete.text': '“{0}” se eliminará definitivamente para todos los que pueden verlo, con sus comentarios y su archivo.',
   'goals.deleted': 'El objetivo está eliminado.',
   'goals.comments.earlier': 'Mostrar comentarios anteriores ({0})',
   'goals.comment.missing': 'Escriba primero su comentario.',
