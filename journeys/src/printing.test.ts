@@ -29,4 +29,13 @@ test('on paper stand all people, and the whole week of everybody, without the me
   const week = await printed(page);
   expect(week).toMatch(/Alvarez, Marisol.*Zhang, Xiu/s);
   expect(week).toMatch(/Mon \d+\s+Tue \d+/);
+
+  await page.goto('/#?app=PAYROLL_HTML&clients=A10071');
+  await page
+    .getByRole('button', { name: /^Start payroll/ })
+    .first()
+    .click();
+  await page.getByRole('button', { name: 'Enter pay', exact: true }).click();
+  await page.getByRole('group', { name: 'Alvarez, Marisol' }).waitFor();
+  expect(await printed(page)).toMatch(/Alvarez, Marisol.*Zhang, Xiu.*State Disbursement Office/s);
 });

@@ -4,7 +4,7 @@ import { strFromU8, strToU8, unzipSync, zipSync } from 'fflate';
 import { expect, test } from 'vitest';
 import { cellsOf } from './cells';
 import { csv } from './files';
-import { tableIn } from './tables';
+import { formulasIn, tableIn } from './tables';
 
 test('a spreadsheet runs nothing that people have written, and names, phone numbers and amounts stay as they are', () => {
   const cells = ['=HYPERLINK("https://example.com")', '@home', '+cmd|x', 'O’Neil, "Jo"', '+1 614-555-0123', '-12.50', '–', '-'];
@@ -46,6 +46,16 @@ test('of a workbook the first sheet that people see is read, not last month’s,
   alter('xl/_rels/workbook.xml.rels', /<\/Rel/, `<Relationship Id="rId9" Type="${type}" Target="worksheets/sheet2.xml"/></Rel`);
   hidden!['xl/worksheets/sheet2.xml'] = seen!['xl/worksheets/sheet1.xml']!;
   expect(await tableIn(new File([zipSync(hidden!)], 'hours.xlsx'))).toEqual([['This month']]);
+
+  // Nobody finds a formula that stands on another sheet.
+  alter('xl/worksheets/sheet1.xml', /<c r="A1".*?<\/c>/, '<c r="A1"><f>1+1</f><v>2</v></c>');
+  expect(formulasIn(hidden!)).toEqual([]);
+  alter('xl/worksheets/sheet2.xml', /<c r="A1".*?<\/c>/, '<c r="A1"><f>1+1</f><v>2</v></c>');
+  expect(formulasIn(hidden!)).toEqual(['A1']);
+});
+
+test('a workbook that somebody has renamed to “.csv” is read all the same', async () => {
+  expect(await tableIn(new File([xlsx({ columns: ['Name'], rows: [['Zoë']] })], 'people.csv'))).toEqual([['Name'], ['Zoë']]);
 });
 
 test('a table saved as “Unicode” is read as it was written', async () => {

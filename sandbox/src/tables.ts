@@ -12,15 +12,22 @@ function textIn(bytes: ArrayBuffer): string {
 }
 
 const workbook = 'xl/workbook.xml';
-/** Which sheet people see first: last month's may be hidden before it. Counted from 1. */
-function firstVisible(about: string): number {
-  const sheets = about.match(/<(?:\w+:)?sheet\s[^>]*>/g) ?? [];
-  return (
-    Math.max(
-      0,
-      sheets.findIndex((sheet) => !/\sstate="(hidden|veryHidden)"/.test(sheet)),
-    ) + 1
+const sheetsIn = (about: string) => about.match(/<(?:\w+:)?sheet\s[^>]*>/g) ?? [];
+/** Which sheet people see first: last month's may be hidden before it. */
+const firstVisible = (about: string): number =>
+  Math.max(
+    0,
+    sheetsIn(about).findIndex((sheet) => !/\sstate="(hidden|veryHidden)"/.test(sheet)),
   );
+/** Where the cells of the sheet that is read have a formula: "A2". */
+export function formulasIn(parts: Record<string, Uint8Array>): string[] {
+  const textOf = (name: string) => strFromU8(parts[name] ?? new Uint8Array());
+  const about = textOf(workbook);
+  const id = sheetsIn(about)[firstVisible(about)]?.match(/\s\w+:id="([^"]+)"/)?.[1];
+  const related = textOf('xl/_rels/workbook.xml.rels').match(/<Relationship\s[^>]*>/g) ?? [];
+  const target = related.find((one) => one.includes(`Id="${id}"`))?.match(/Target="(?:\/?xl\/)?([^"]+)"/)?.[1];
+  const cells = textOf(`xl/${target}`).matchAll(/<c\s[^>]*?\br="([A-Z]+\d+)"[^>]*>\s*<f[\s/>]/g);
+  return [...cells].map(([, place = '']) => place);
 }
 /** The cells of the first sheet that isn't hidden, with numbers as they are written. */
 export async function sheetIn(file: Blob): Promise<unknown[][]> {
@@ -29,12 +36,15 @@ export async function sheetIn(file: Blob): Promise<unknown[][]> {
   // LibreOffice says "true", and the library looks for "1": days that an old Mac has counted would be four years too early.
   const isOld = about.includes('date1904="true"');
   if (isOld) parts[workbook] = strToU8(about.replace('date1904="true"', 'date1904="1"'));
-  return readSheet(isOld ? new Blob([zipSync(parts)]) : file, firstVisible(about), { parseNumber: (text) => text });
+  return readSheet(isOld ? new Blob([zipSync(parts)]) : file, firstVisible(about) + 1, { parseNumber: (text) => text });
 }
 
 /** The lines of a table, as the first sheet of a workbook or as text. Undefined for what is neither. Days are like "2026-03-05". */
 export async function tableIn(file: File): Promise<string[][] | undefined> {
-  if (!/\.xlsx$/i.test(file.name)) return /\.csv$/i.test(file.name) ? cellsOf(textIn(await file.arrayBuffer())) : undefined;
+  if (!/\.(csv|xlsx)$/i.test(file.name)) return undefined;
+  // Some give a workbook another name, in place of saving it as text.
+  const isWorkbook = /\.xlsx$/i.test(file.name) || (await file.slice(0, 4).text()) === 'PK\u0003\u0004';
+  if (!isWorkbook) return cellsOf(textIn(await file.arrayBuffer()));
   try {
     const lines = await sheetIn(file);
     const written = lines.map((line) =>

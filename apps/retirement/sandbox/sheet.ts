@@ -1,7 +1,7 @@
 import { cellAt, xlsx } from '@vandrel/framework/spreadsheet';
-import { sheetIn, zipIn } from '@vandrel/sandbox/tables';
+import { formulasIn, sheetIn, zipIn } from '@vandrel/sandbox/tables';
 import { compact, groupBy } from 'es-toolkit';
-import { strFromU8, unzipSync } from 'fflate';
+import { unzipSync } from 'fflate';
 import type { BulkProblem } from '../src/shared/census-records';
 import { excludeTypes, hceTypes, keyTypes, wageEarnerTypes } from '../src/shared/codes';
 import type { Fault } from './checks';
@@ -100,11 +100,7 @@ export async function readPeople(file: File): Promise<SheetRead> {
   } catch {
     return refused([{ code: 'unsupportedType' }]);
   }
-  const formulas = Object.entries(parts).flatMap(([name, part]) =>
-    name.startsWith('xl/worksheets/')
-      ? [...strFromU8(part).matchAll(/<c\s[^>]*?\br="([A-Z]+\d+)"[^>]*>\s*<f[\s/>]/g)].map(([, place = '']) => place)
-      : [],
-  );
+  const formulas = formulasIn(parts);
   if (formulas.length > 0) return refused([{ code: 'hasFormulas', sources: formulas }]);
 
   const [head = [], ...lines] = cells;

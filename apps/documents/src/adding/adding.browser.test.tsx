@@ -235,6 +235,26 @@ test('nobody can sign a file that everybody can read, but not change', async () 
   expect(await faultOf()).toBe('documents.file.locked');
 });
 
+test('a file that has a password, or is damaged, says so before it goes', async () => {
+  const document = await PDFDocument.create();
+  document.addPage();
+  const plain = await document.save();
+  document.encrypt({ userPassword: 'salt', ownerPassword: 'salt' });
+  const contents = { Plain: plain, Protected: await document.save(), Damaged: 'no pages' };
+  await openDrawer();
+  await page
+    .getByLabelText('Files to add')
+    .upload(Object.entries(contents).map(([name, all]) => new File([all as BlobPart], `${name}.pdf`)));
+  const said = (name: string) =>
+    drawer
+      .getByRole('listitem')
+      .filter({ hasText: `${name}.pdf` })
+      .getByRole('status');
+  await expect.element(said('Protected')).toHaveTextContent('It has a password');
+  await expect.element(said('Damaged')).toHaveTextContent('It seems to be damaged');
+  await expect.element(said('Plain')).toHaveTextContent('Ready');
+});
+
 test('of two people of one name each has their number beside it once they are chosen', async () => {
   const { world } = await openApplication(manifest, 'COMPANY_DOCS', 'admin');
   Object.assign(world.company('A10071')!.people[3]!, { firstName: 'Marisol', lastName: 'Alvarez' });

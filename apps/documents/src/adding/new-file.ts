@@ -24,6 +24,12 @@ async function signingFaultOf(file: File): Promise<Key | undefined> {
   return undefined;
 }
 
+/** Cheaper than a look at its pages, for which a phone has to fetch what draws them. */
+async function mayBeUnreadable(file: File): Promise<boolean> {
+  const ends = await new Blob([file.slice(0, 2 ** 12), file.slice(-(2 ** 16))]).text();
+  return !ends.includes('%PDF-') || ends.includes('/Encrypt');
+}
+
 /** A file that somebody has picked, under the name that it will have. */
 export class NewFile {
   readonly uploadId = Tracker.generateUUID();
@@ -48,6 +54,10 @@ export class NewFile {
   lookAtPages(): Promise<void> {
     this.looking ??= signingFaultOf(this.file).then(this.learn);
     return this.looking;
+  }
+  /** Whoever gets it may not be able to open it: banks send statements with a password. */
+  async lookWhetherReadable(): Promise<void> {
+    if (this.extension === 'pdf' && (await mayBeUnreadable(this.file))) await this.lookAtPages();
   }
   private learn(fault: Key | undefined) {
     this.signingFault = fault;

@@ -41,9 +41,14 @@ const usualSize = 12;
 /** A long text is written smaller, as it will be in the file. */
 function fit(box: HTMLElement): void {
   const text = box.firstElementChild as HTMLElement;
-  text.style.fontSize = '';
   const isCutOff = () => box.scrollWidth > box.clientWidth || box.scrollHeight > box.clientHeight;
-  for (let share = 0.9; share > 0.1 && isCutOff(); share *= 0.9) text.style.fontSize = `${share}em`;
+  const shrink = (whiteSpace: string, least: number) => {
+    Object.assign(text.style, { whiteSpace, fontSize: '' });
+    for (let share = 0.9; share > least && isCutOff(); share *= 0.9) text.style.fontSize = `${share}em`;
+    return !isCutOff();
+  };
+  // A long answer in a place for a short one breaks, rather than becoming too small to read.
+  if (!shrink('', 0.5)) shrink('pre-wrap', 0.1);
 }
 
 /** In one of its places: of a group each option has its own. */

@@ -123,6 +123,8 @@ export const en = {
   'documents.add': 'Add',
 
   'documents.file.ready': 'Ready',
+  'documents.file.readyDamaged': 'It seems to be damaged. Check that it opens on your device.',
+  'documents.file.readyWithPassword': 'It has a password, and no one can open it without that. Choose a copy without one, if you can.',
   'documents.file.sending': 'Uploading…',
   'documents.file.stored': 'Added',
   'documents.file.failed': 'It couldn’t be added.',

@@ -126,6 +126,8 @@ export const es: Record<Key, string> = {
   'documents.add': 'Agregar',
 
   'documents.file.ready': 'Listo',
+  'documents.file.readyDamaged': 'Parece estar dañado. Compruebe que se abra en su dispositivo.',
+  'documents.file.readyWithPassword': 'Tiene contraseña y nadie puede abrirlo sin ella. Si puede, elija una copia sin contraseña.',
   'documents.file.sending': 'Subiendo…',
   'documents.file.stored': 'Agregado',
   'documents.file.failed': 'No se pudo agregar.',

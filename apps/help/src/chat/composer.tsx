@@ -30,11 +30,11 @@ interface ComposerProps {
 
 /** Where the user writes. It holds what they type, so that no key concerns the messages above. */
 export function Composer({ conversation, draft, field, isDisabled, onSubmit, testId }: ComposerProps) {
-  const text = useText<Key>();
+  const text = useText<Key | `qel.core.upload.${FileFault}`>();
   const id = useId();
   const [typed, setTyped] = useState('');
   const [files, setFiles] = useState<readonly File[]>([]);
-  const [fault, setFault] = useState<FileFault>();
+  const [leftOut, setLeftOut] = useState<readonly (readonly [file: File, fault: FileFault])[]>([]);
   const [suggestions, clearSuggestions] = useSuggestions(typed, conversation);
   const picker = useRef<HTMLInputElement>(null);
   useEffect(() => {
@@ -52,7 +52,6 @@ export function Composer({ conversation, draft, field, isDisabled, onSubmit, tes
     clearSuggestions();
     setTyped('');
     setFiles([]);
-    setFault(undefined);
   };
   const press = (event: KeyboardEvent) => {
     // While somebody composes a letter, Enter only chooses it.
@@ -65,7 +64,7 @@ export function Composer({ conversation, draft, field, isDisabled, onSubmit, tes
   };
   const take = (picked: readonly File[]) => {
     const faults = checkFiles(picked, { maxSizeMb: largestChatFileMb }, files);
-    setFault([...faults.values()][0]?.[0]);
+    setLeftOut([...faults].map(([file, [fault]]) => [file, fault!]));
     setFiles([...files, ...picked.filter((file) => !faults.has(file))]);
   };
   const paste = (event: ClipboardEvent) => {
@@ -78,7 +77,19 @@ export function Composer({ conversation, draft, field, isDisabled, onSubmit, tes
   return (
     <div className="chat-composer" data-testid={testId}>
       <FileNotices conversation={conversation} testId={testId} />
-      {fault && <Notice status="ERROR" role="alert" text={`qel.core.upload.${fault}`} onDismiss={() => setFault(undefined)} />}
+      {leftOut.map((one, at) => {
+        const [{ name }, fault] = one;
+        const words = `${name}: ${text(`qel.core.upload.${fault}`)}`;
+        return (
+          <Notice
+            key={at}
+            status="ERROR"
+            role="alert"
+            text={words}
+            onDismiss={() => setLeftOut(leftOut.filter((other) => other !== one))}
+          />
+        );
+      })}
       {suggestions.length > 0 && (
         <ul className="chat-suggestions" aria-label={text('chat.suggestions')}>
           {suggestions.map((term) => (

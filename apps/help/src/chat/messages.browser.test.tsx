@@ -37,3 +37,20 @@ test('a pasted picture goes as a file, but not the one that cells of a spreadshe
   await userEvent.keyboard('{Enter}');
   expect(say.mock.calls.map(([{ file }]) => file.name)).toEqual(['screen.png']);
 });
+
+test('files that are left out are named, also once the others have gone', async () => {
+  const say = vi.fn();
+  draw(<Composer conversation={{ outgoing: [], say } as unknown as Conversation} field={null} isDisabled={false} testId="chat" />);
+  await expect.element(page.getByRole('textbox')).toBeVisible();
+  const clipboardData = new DataTransfer();
+  for (const name of ['scan.pdf', 'empty.pdf', 'nothing.jpg']) clipboardData.items.add(new File(name === 'scan.pdf' ? ['1'] : [], name));
+  page
+    .getByRole('textbox')
+    .element()
+    .dispatchEvent(new ClipboardEvent('paste', { clipboardData, bubbles: true }));
+  await expect.element(page.getByText('scan.pdf')).toBeVisible();
+  await page.getByRole('textbox').click();
+  await userEvent.keyboard('{Enter}');
+  expect(say.mock.calls.map(([{ file }]) => file.name)).toEqual(['scan.pdf']);
+  for (const name of ['empty.pdf', 'nothing.jpg']) await expect.element(page.getByText(name)).toBeVisible();
+});

@@ -2,6 +2,7 @@ import { defaultRangeExtractor, useVirtualizer } from '@tanstack/react-virtual';
 import { FormManager } from '@vandrel/framework/forms';
 import { inject } from '@vandrel/framework/injector';
 import { useText } from '@vandrel/framework/locale';
+import { usePrinting } from '@vandrel/framework/printing';
 import { scrollerOf } from '@vandrel/framework/scroller';
 import { ToastFactory } from '@vandrel/framework/toasts';
 import { range as rangeOf, union } from 'es-toolkit';
@@ -51,6 +52,7 @@ export const PayeeTable = observer(function PayeeTable({
   const isTyping = useRef(false);
   const [ahead] = useState(() => new KeysAhead(layout.checkUtility));
   const [margin, setMargin] = useState(0);
+  const isPrinting = usePrinting();
   const virtual = useVirtualizer({
     count: rows.length,
     getScrollElement: () => scrollerOf(place.current),
@@ -59,6 +61,7 @@ export const PayeeTable = observer(function PayeeTable({
     scrollMargin: margin,
     overscan: DRAWN_AHEAD,
     rangeExtractor(range) {
+      if (isPrinting) return rows.map((_, index) => index);
       const at = rows.findIndex(({ item }) => item && item === used.current);
       const shown = defaultRangeExtractor(range);
       if (at < 0) return shown;
@@ -200,7 +203,7 @@ export const PayeeTable = observer(function PayeeTable({
       aria-describedby={keysId}
       className="payroll-rows"
       tabIndex={-1}
-      style={{ height: virtual.getTotalSize() }}
+      style={{ height: isPrinting ? undefined : virtual.getTotalSize() }}
       inert={isChanging}
       aria-busy={isChanging}
       onFocus={remember}

@@ -19,6 +19,8 @@ import {
 const usualSize = 12;
 const padding = 1;
 const step = 0.5;
+/** In points. On paper, what is smaller is hard to read. */
+const smallest = 6;
 
 /** How a field writes: "0 0 1 rg /Helv 12 Tf". Without a size, as large as fits. */
 function writingOf(field: PDFTextField | PDFDropdown, widget: PDFWidgetAnnotation) {
@@ -46,7 +48,7 @@ function written(field: PDFTextField | PDFDropdown, text: string, font: PDFFont,
     const { cells, fontSize } = layoutCombedText(text, { fontSize: stated, font, bounds, cellCount: cellCount! });
     return { textLines: cells, fontSize };
   }
-  if (field instanceof PDFTextField && field.isMultiline()) {
+  const inLines = () => {
     let fontSize = stated ?? usualSize;
     const layout = () => layoutMultilineText(text, { alignment, fontSize, font, bounds });
     let lines = layout();
@@ -56,12 +58,16 @@ function written(field: PDFTextField | PDFDropdown, text: string, font: PDFFont,
       lines = layout();
     }
     return { textLines: lines.lines.map((line) => ({ ...line, y: line.y + below * fontSize })), fontSize };
-  }
+  };
+  if (field instanceof PDFTextField && field.isMultiline()) return inLines();
   const fontSize = Math.min(
     stated ?? Number.POSITIVE_INFINITY,
     bounds.height / full,
     bounds.width / (font.widthOfTextAtSize(text, 1) || 1),
   );
+  // A long answer in a place for a short one.
+  const broken = fontSize < smallest && inLines();
+  if (broken && broken.fontSize > fontSize) return broken;
   const { line } = layoutSinglelineText(text, { alignment, fontSize, font, bounds });
   return { textLines: [{ ...line, y: bounds.y + (bounds.height - full * fontSize) / 2 + below * fontSize }], fontSize };
 }

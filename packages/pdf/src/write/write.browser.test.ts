@@ -73,6 +73,13 @@ test.each([
   await expectWritten(filled, { page: 1, ...box }, name.normalize('NFC'));
 });
 
+test('a long answer in a place for a short one breaks, rather than becoming too small to read', async () => {
+  const form = await change(await sheet(), { add: [text(box)] });
+  const contacts = 'María Núñez, sister, (614) 555-0142; Tomás Núñez, father, (614) 555-0177; Dr. Ines Okafor, (614) 555-0190, after 6 PM';
+  const { height } = await drawn(await fill(form, { 'full-name': contacts }), { page: 1, ...box });
+  expect(height).toBeGreaterThan((box.height * scale) / 2);
+});
+
 test.each([0, 90, 180, 270])(
   'on a page that is turned by %i°, cropped too, fields stand where they were put, and what is in them is upright',
   async (turn) => {

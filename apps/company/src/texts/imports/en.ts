@@ -2,7 +2,7 @@ export const en = {
   'company.imports.choose': 'Files with addresses',
   'company.imports.chooseText': 'Choose CSV or Excel files with column names in the first row. You’ll match the columns next.',
   'company.imports.wrongType': 'We can’t read this kind of file',
-  'company.imports.wrongTypeText': 'Choose a file that ends in .csv or .xlsx.',
+  'company.imports.wrongTypeText': 'Choose a file that ends in .csv or .xlsx and has no password.',
   'company.imports.wrongName': 'The file name has characters we can’t use',
   'company.imports.wrongNameText': 'Remove \\ / : * ? " < > and |.',
   'company.imports.longName': 'The file name is too long',

@@ -5,7 +5,7 @@ export const es: Record<keyof typeof en, string> = {
   'company.imports.chooseText':
     'Elija archivos CSV o de Excel con los nombres de las columnas en la primera fila. Después asignará las columnas.',
   'company.imports.wrongType': 'No podemos leer este tipo de archivo',
-  'company.imports.wrongTypeText': 'Elija un archivo que termine en .csv o .xlsx.',
+  'company.imports.wrongTypeText': 'Elija un archivo que termine en .csv o .xlsx y no tenga contraseña.',
   'company.imports.wrongName': 'El nombre del archivo tiene caracteres que no se pueden usar',
   'company.imports.wrongNameText': 'Quite \\ / : * ? " < > y |.',
   'company.imports.longName': 'El nombre del archivo es demasiado largo',

@@ -10,6 +10,7 @@ import { M3Service } from '@vandrel/framework/server-messages';
 import { seenFigure } from '@vandrel/payroll/figures';
 import { printService } from '@vandrel/payroll/printing';
 import type { PayPeriod } from '@vandrel/payroll/records';
+import { uniq } from 'es-toolkit';
 import { runInAction } from 'mobx';
 import { workerName } from '../../model/checks-item';
 import { PayrollDataService } from '../../state/payroll-data-service';
@@ -77,7 +78,8 @@ export class PrintList {
   connect({ id }: Place) {
     void this.drawer.register(this, { id, init: this.open });
     void this.history.run();
-    return this.history.end;
+    // Before somebody looks again, checks may be entered, changed or deleted.
+    return [this.history.end, () => inject(PrintListThirdPartyCheckService).invalidate()];
   }
 
   private open() {
@@ -157,8 +159,8 @@ export class PrintList {
     if (!payPeriod) return;
     if (isActive && !isVendors && (await inject(ManagePayPeriodService).isTooEarly(state.key.clientId, payPeriod)))
       throw objection('payroll.print.earlierFirst' satisfies Key);
-    // Of vendors' checks nobody tells which are printed.
-    if (!isVendors && !(await this.mayPrint(rows, payPeriod))) return;
+    const printed = await (isVendors ? this.printedVendors(rows, payPeriod) : this.printedWorkers(rows, payPeriod));
+    if (!(await mayPrint(printed))) return;
     runInAction(() => {
       this.document = undefined;
     });
@@ -168,23 +170,31 @@ export class PrintList {
     if (isActive) await inject(PrintCheckService).createClientSiteChecks(checkIds, clientId);
     // Printed before payday, they could be cashed too early; printed after New Year's Day, they would name another year than the W-2.
     const wanted = { checkIds, printDate: printDateOf(isActive ? null : payPeriod.checkDate) };
-    const printed = isActive ? payPeriod : await this.processed(payPeriod, guid);
-    const open = await inject(OnsiteChecksPDFService).load(wanted, printed, guid, clientId, isActive);
+    const source = isActive ? payPeriod : await this.processed(payPeriod, guid);
+    const open = await inject(OnsiteChecksPDFService).load(wanted, source, guid, clientId, isActive);
     await this.openDocument(async () => {
       await open();
       const noted = isActive ? this.mark(checkIds) : inject(PrintedChecks).note(clientId, payPeriod, isVendors, checkIds);
       void noted.then(() => {
-        if (isVendors && !isActive) inject(PrintListThirdPartyCheckService).invalidate();
+        if (isVendors) inject(PrintListThirdPartyCheckService).invalidate();
         PayrollState.EVENTS.CHECK_PRINT_STATUS_CHANGED.onNext({ success: true, isVendor: isVendors });
         done();
       });
     });
   }
-  /** Asks about those that are printed already: both could be cashed. Whoever ticks all may not see them, and a colleague may have been first. */
-  private async mayPrint(rows: readonly PrintRow[], payPeriod: PayPeriod): Promise<boolean> {
+  /** Whose checks are on paper already. Whoever ticks all may not see them, and a colleague may have been first. */
+  private async printedWorkers(rows: readonly PrintRow[], payPeriod: PayPeriod): Promise<string[]> {
     const ids = new Set(rows.map(key));
     const now = await this.workers(payPeriod).catch(logAndSwallow('It counts what the list has said.'));
-    return mayPrint((now ?? rows).flatMap(({ id, name, isPrinted }) => (isPrinted && ids.has(id) ? name : [])));
+    return (now ?? rows).flatMap(({ id, name, isPrinted }) => (isPrinted && ids.has(id) ? name : []));
+  }
+  /** Of vendors’ checks only the log tells, by their names. */
+  private async printedVendors(rows: readonly PrintRow[], payPeriod: PayPeriod): Promise<string[]> {
+    const log = await printService
+      .printLog({ clientId: this.state.key.clientId, payPeriodId: payPeriod.primaryId.entityKey })
+      .catch(logAndSwallow('Checks can be printed all the same:'));
+    const printed = new Set(log?.flatMap(({ payeeNames = [] }) => payeeNames));
+    return uniq(rows.map(({ name }) => name).filter((name) => printed.has(name)));
   }
   /** They can't be changed any more. */
   private async mark(checkIds: readonly string[]) {

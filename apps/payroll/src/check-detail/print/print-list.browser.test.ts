@@ -3,7 +3,7 @@ import { INotificationService } from '@vandrel/framework/notifications';
 import { printService } from '@vandrel/payroll/printing';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
-import { catering } from '../../companies-for-tests';
+import { builders, catering } from '../../companies-for-tests';
 import { openPayroll } from '../../payroll-for-tests';
 import { showDrawers } from '../../screens-for-tests';
 
@@ -96,4 +96,39 @@ test('a processed payroll lists those whom it has paid, also who has left since,
   });
   await payroll.selectOptions((payroll.element() as HTMLSelectElement).options[1]!.value);
   await expect.element(page.getByRole('checkbox', { name: /^Select County Court/ })).toBeVisible();
+});
+
+test('the list has vendors’ checks as they are now, and asks before one is printed again', async () => {
+  const { alter, sent } = await openPayroll({ username: 'group', client: builders });
+  const displaySingleMessage = vi.fn(async () => ({ value: 'CANCEL' }));
+  provide(INotificationService, { displaySingleMessage } as never);
+  const opened = vi.spyOn(window, 'open').mockImplementation((address) => {
+    void fetch(address!);
+    return {} as Window;
+  });
+  onTestFinished(() => opened.mockRestore());
+  const drawers = showDrawers();
+  const look = async () => {
+    await drawers.openPrintListDrawer({});
+    await page.getByRole('tab', { name: 'Processed payrolls' }).click();
+  };
+  await look();
+  const first = page.getByRole('checkbox', { name: 'Select Harbor Savings' });
+  await expect.element(first).toBeVisible();
+  await page.getByRole('button', { name: 'Close' }).click();
+  await expect.element(first).not.toBeInTheDocument();
+  alter('/processedPayroll/thirdPartyChecks', ({ data }) => {
+    for (const row of data) row.amount = 1234;
+  });
+  await look();
+  await expect.element(page.getByRole('row', { name: /Harbor Savings \$1,234.00/ })).toBeVisible();
+
+  const print = page.getByRole('button', { name: 'Print 1 check' });
+  await first.click();
+  await print.click();
+  await expect.element(first).not.toBeChecked();
+  await first.click();
+  await print.click();
+  await expect.poll(() => displaySingleMessage.mock.calls.length).toBe(1);
+  expect(sent('onsiteChecksPDF').length).toBe(1);
 });
