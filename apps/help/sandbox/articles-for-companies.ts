@@ -497,7 +497,7 @@ export const articlesForCompanies: readonly Written[] = [
     age: 71,
     en: {
       title: 'Bank account changes that need approval',
-      summary: 'Where to enter a new bank account, and why the employee has to approve it.',
+      summary: 'Where to enter an employee’s new bank account, and who has to approve it.',
       body:
         steps(
           'Open the person in People, choose “Pay”, and then “Go to the classic portal”.',
@@ -509,11 +509,14 @@ export const articlesForCompanies: readonly Written[] = [
         say(
           `Under ${app('COMPANY_DIR_ADM', 'People')} you can see who hasn’t approved yet.`,
           'Send them a reminder: until they approve, their pay goes to the old account.',
+        ) +
+        say(
+          `If the dashboard says that a bank change needs approval, your company has to approve it, too. You’ll find it under ${app('ApprovalsApp', 'Approvals')}.`,
         ),
     },
     es: {
       title: 'Cambios de cuenta bancaria por aprobar',
-      summary: 'Dónde ingresar una cuenta nueva y por qué la aprueba su titular.',
+      summary: 'Dónde ingresar una cuenta nueva y quién debe aprobarla.',
       body:
         steps(
           'Abra a la persona en Personal, elija “Pago” y luego “Ir al portal clásico”.',
@@ -525,6 +528,9 @@ export const articlesForCompanies: readonly Written[] = [
         say(
           `En ${app('COMPANY_DIR_ADM', 'Personal')} ve quién no lo ha hecho.`,
           'Recuérdeselo: hasta entonces, su pago va a la cuenta anterior.',
+        ) +
+        say(
+          `Si el tablero dice que falta aprobar un cambio de cuenta, también debe aprobarlo su empresa. Está en ${app('ApprovalsApp', 'Aprobaciones')}.`,
         ),
     },
   },

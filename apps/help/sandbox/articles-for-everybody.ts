@@ -177,7 +177,9 @@ export const articlesForEverybody: readonly Written[] = [
           'Give an administrator of your company the routing number and account number of your new account. Both are at the bottom of your checks.',
           'Approve the change when we ask you to.',
         ) +
-        say('Until you approve it, your pay goes to the old account. Keep that account open until your first pay arrives in the new one.'),
+        say(
+          'Your company may have to approve it, too. Until then, your pay goes to the old account. Keep that account open until your first pay arrives in the new one.',
+        ),
     },
     es: {
       title: 'Cambiar la cuenta bancaria que recibe su pago',
@@ -186,7 +188,10 @@ export const articlesForEverybody: readonly Written[] = [
         steps(
           'Indique a los administradores de su empresa el número de ruta y el de cuenta de la cuenta nueva. Ambos están al pie de un cheque del banco.',
           'Apruebe el cambio cuando se lo pidamos.',
-        ) + say('Hasta que lo apruebe, su pago va a la cuenta anterior. Manténgala abierta hasta que llegue el primer pago.'),
+        ) +
+        say(
+          'Es posible que también deba aprobarlo su empresa. Hasta entonces, su pago va a la cuenta anterior. Manténgala abierta hasta que llegue el primer pago.',
+        ),
     },
   },
   {

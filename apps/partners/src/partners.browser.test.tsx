@@ -126,6 +126,8 @@ test('where pay on demand is switched off, it is not offered; nor is anybody tol
   await open('MyOffers', 'employee', false);
   await expect.element(page.getByRole('heading', { name: 'Pay card' })).toBeVisible();
   expect(page.getByText('Pay on demand').elements()).toEqual([]);
+  // What the portal keeps itself, such as the language, is another matter.
+  expect(page.getByText('Manage preferences').elements()).toEqual([]);
   await open('IntegratedApplicationsAppV2', 'admin', false);
   await expect.element(page.getByText('Tillpoint')).toBeVisible();
   expect(page.getByText('Some apps cost money').elements()).toEqual([]);

@@ -2,6 +2,7 @@ import { isQuiet, UserCancellationError } from '@vandrel/framework/errors';
 import { type GlobalState, GlobalStateService, workingCompany } from '@vandrel/framework/global-state';
 import { hashQuery } from '@vandrel/framework/hash-query';
 import { inject } from '@vandrel/framework/injector';
+import { isStaff } from '@vandrel/framework/runtime-config';
 import { Tracker } from '@vandrel/framework/tracking';
 import { StageApplicationManagerService } from '../stage/stage-application-manager';
 import { AddressWriter } from './address';
@@ -72,8 +73,9 @@ export class DeepLinkUrlHandler {
     }
   }
 
-  /** Staff choose a company themselves: it may be the very one that the link names. */
+  /** Staff choose a company themselves: it may be the very one that the link names. Without one they work for the firm itself. */
   private sayClient(link: Link, state: GlobalState) {
+    if (isStaff() && !state.selectedInternalClient) return;
     const company = workingCompany(state)!;
     if (!link.clients.some((name) => goesBy(company, name))) this.notices.sayClient(clientDisplayValue(company));
   }

@@ -163,15 +163,18 @@ test.each<[string, () => Promise<unknown>]>([
 });
 
 test.each([
-  ['A', []],
-  ['B', ['client Company A (a)']],
-])('staff who have chosen company A after a link to %s hear %s', async (named, expected) => {
+  ['have chosen company A', 'A', []],
+  ['have chosen company A', 'B', ['clientForStaff Company A (a)']],
+  ['have chosen none', 'B', []],
+])('staff who %s after a link to %s hear %s', async (who, named, expected) => {
+  pageVariables.publish({ jspVars: { isExternalUser: false } });
+  onTestFinished(() => pageVariables.publish({ jspVars: undefined }));
   const [home, chosen] = companies;
   UserInfoHelper.helper = new UserInfoHelper({ ...UserInfoHelper.helper.getUserInfo(), clients: [home] } as never);
   const choose = ({ proposed }: StateChange) => {
     proposed.selectedInternalClient = { selectedClients: [chosen!], version: '', advSecVersion: '' };
   };
-  state.registerStateChangeHandler('app', { execute: choose }, 50);
+  if (who !== 'have chosen none') state.registerStateChangeHandler('app', { execute: choose }, 50);
   await start(`app=PAY&clients=${named}`);
   expect(said).toEqual(expected);
 });

@@ -1,4 +1,4 @@
-import { type Day, today } from '@vandrel/core/day';
+import { type Day, earliest } from '@vandrel/core/day';
 import { useController } from '@vandrel/framework/controller';
 import { type DialogProps, IVandrelDialogService } from '@vandrel/framework/dialogs';
 import { EditForm } from '@vandrel/framework/edit-form';
@@ -143,7 +143,7 @@ const TodoFormDialog = observer(function TodoFormDialog(props: DialogProps<Edite
           )}
           <QelField {...edit.field('title')} label={text('todos.name')} required error={text('todos.nameMissing')} />
           <QelField {...edit.field('description')} rows={4} label={text('todos.description')} />
-          <DayField {...edit.field('due')} min={todo ? undefined : today()} label={text('todos.due')} required />
+          <DayField {...edit.field('due')} min={earliest(todo && formOf(todo).due)} label={text('todos.due')} required />
           <QelCheck {...edit.field('notifyOnCompletion')} label={text('todos.notify')} />
         </div>
       )}

@@ -6,7 +6,7 @@ import { inject } from '@vandrel/framework/injector';
 import { Known } from '@vandrel/framework/known';
 import { Load } from '@vandrel/framework/load';
 import { textBy } from '@vandrel/framework/locale';
-import { agreed } from '@vandrel/framework/notifications';
+import { agreed, mustAgreeTo } from '@vandrel/framework/notifications';
 import { observed } from '@vandrel/framework/observed';
 import { ToastFactory } from '@vandrel/framework/toasts';
 import { fieldKinds, signatureFields } from '@vandrel/pdf/fields';
@@ -136,6 +136,7 @@ export class Filling {
   }
 
   private async send(): Promise<void> {
+    await this.checkAnswers();
     await this.checkLetters();
     try {
       await this.checkForm();
@@ -162,6 +163,17 @@ export class Filling {
       this.isSaved = true;
       await this.leave();
     }
+  }
+
+  /** Where nothing has to be filled in or signed, a slip would be enough: they can't open the form again. */
+  private async checkAnswers(): Promise<void> {
+    const written = this.fields.filter(({ kind }) => kind !== fieldKinds.button);
+    if (this.asksSignature || this.values.size > 0 || written.length === 0 || written.some(({ value }) => value.trim())) return;
+    await mustAgreeTo({
+      header: 'documents.forms.empty' satisfies Key,
+      text: 'documents.forms.emptyText' satisfies Key,
+      yes: 'qel.core.label.submit',
+    });
   }
 
   /** They would be missing on the page. */

@@ -282,6 +282,10 @@ test('of a form that is filled in, letters that can’t be written are named, an
   const visitor = await openApplication(manifest, 'MY_DOCS', 'employee');
   await page.getByRole('listitem').filter({ hasText: 'Emergency contacts' }).getByRole('button').click();
   const contact = page.getByLabelText('Whom we call');
+  // An empty one can't be opened again.
+  await button('Save').click();
+  await expect.element(page.getByText('Submit this form without answers?')).toBeVisible();
+  await button('Cancel').last().click();
   await contact.fill('李 Nguyễn');
   await button('Save').click();
   await expect.poll(failure).toContain('Replace these characters: 李');

@@ -35,6 +35,10 @@ test('the days that were chosen stay, also after another change, of which only w
   await page.getByLabelText('Expires on').fill('2027-12-31');
   await page.getByLabelText('Request a new one').selectOptions('1 month before');
   await page.getByLabelText('This person too').click();
+  // The year of a slip, in January: they would see it at once.
+  await page.getByLabelText('From').fill('2026-01-01');
+  await button('Upload').last().click();
+  await expect.element(page.getByLabelText('From')).toBeInvalid();
   await page.getByLabelText('From').fill('2027-01-01');
   await button('Upload').last().click();
   await expect.element(found('Contract')).toHaveTextContent('Expires Dec 31, 2027');

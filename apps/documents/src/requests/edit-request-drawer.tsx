@@ -1,4 +1,4 @@
-import type { Day } from '@vandrel/core/day';
+import { type Day, earliest } from '@vandrel/core/day';
 import { useController } from '@vandrel/framework/controller';
 import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
@@ -58,7 +58,7 @@ export const EditRequestDrawer = observer(function EditRequestDrawer() {
   const text = useText<Key>();
   const changing = useController(requestEdit);
   const { edit, categories } = changing;
-  const { shelf, owner } = edit.context ?? {};
+  const { shelf, owner, document } = edit.context ?? {};
   return (
     <DocumentFrame
       changing={changing}
@@ -69,7 +69,12 @@ export const EditRequestDrawer = observer(function EditRequestDrawer() {
     >
       {(value) => (
         <RequestFields value={value} categories={categories} autoId={autoId} onChange={edit.change}>
-          <DueField value={value.due} autoId={autoId} onChange={(due) => edit.change({ due })} />
+          <DueField
+            value={value.due}
+            min={earliest(dayIn(document?.reqDueDate))}
+            autoId={autoId}
+            onChange={(due) => edit.change({ due })}
+          />
         </RequestFields>
       )}
     </DocumentFrame>

@@ -206,3 +206,12 @@ test('many people are asked at once, and whoever has sent it leads to their docu
   await drawer.getByRole('searchbox').fill('vacc');
   await expect.element(drawer.getByRole('button', { name: /^Vaccination card/ })).toBeVisible();
 });
+
+test('a request can’t be put off to a day that has passed: in January that is last year', async () => {
+  const { sent } = await documentsOfMarisol();
+  await choose('Edit')();
+  await page.getByLabelText('Due on').fill('2026-01-05');
+  await button('Save').click();
+  await expect.element(page.getByLabelText('Due on')).toBeInvalid();
+  expect(sent(`documents/metadata`)).toEqual([]);
+});

@@ -6,7 +6,7 @@ import { useText } from '@vandrel/framework/locale';
 import type { ZrtButton } from '@vandrel/zarnet/button';
 import { useEffect, useRef, useState } from 'react';
 import type { Key } from '../texts/en';
-import { DayField } from './day-field';
+import { DayField, VisibleFromField } from './day-field';
 import { type Expiry, expiresOn, never, type Reminder, remindersFor } from './expiry';
 import { Choices, Setting } from './setting';
 
@@ -136,7 +136,7 @@ export const VisibilityFields = ({ value, isClosed, autoId, onChange }: Visibili
       onChange={(choice) => onChange({ ...value, isVisible: choice === 'YES' })}
     />
     {value.isVisible && (
-      <DayField
+      <VisibleFromField
         label="documents.visibility.from"
         name="visibleDate"
         value={value.from}

@@ -1,7 +1,7 @@
 import { type Day, today } from '@vandrel/core/day';
 import { useText } from '@vandrel/framework/locale';
 import type { Key } from '../texts/en';
-import { DayField } from './day-field';
+import { DayField, VisibleFromField } from './day-field';
 import { isPeriod } from './distribution';
 import { Setting } from './setting';
 
@@ -25,7 +25,7 @@ export function PeriodFields({ start, end, isClosed, error, ends, autoId, onChan
   return (
     <Setting title="documents.period.title" isClosed={isClosed} autoId={`${autoId}.title`}>
       <div className="documents-days">
-        <DayField
+        <VisibleFromField
           label="documents.period.start"
           name="start"
           value={start}

@@ -547,6 +547,8 @@ export const en = {
   'documents.forms.fieldMissing': 'Fill this in.',
   'documents.forms.saved': 'The form is saved.',
   'documents.forms.complete': 'The form is complete.',
+  'documents.forms.empty': 'Submit this form without answers?',
+  'documents.forms.emptyText': 'You can’t change it afterwards.',
   'documents.forms.meanwhile.header': 'Your last changes weren’t saved',
   'documents.forms.meanwhile.text':
     '“{0}” was already submitted with what you entered before. If your last changes matter, let your company know.',

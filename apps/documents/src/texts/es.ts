@@ -549,6 +549,8 @@ export const es: Record<Key, string> = {
   'documents.forms.fieldMissing': 'Complete este campo.',
   'documents.forms.saved': 'El formulario se guardó.',
   'documents.forms.complete': 'El formulario está completo.',
+  'documents.forms.empty': '¿Enviar este formulario sin respuestas?',
+  'documents.forms.emptyText': 'Después ya no podrá cambiarlo.',
   'documents.forms.meanwhile.header': 'Sus últimos cambios no se guardaron',
   'documents.forms.meanwhile.text':
     '“{0}” ya se había enviado con lo que usted escribió antes. Si sus últimos cambios son importantes, avise a su empresa.',

@@ -47,8 +47,6 @@ export function follow(offer: Offer): Promise<unknown> | undefined {
 
 const preferences = 'USRPREFS_EMP';
 
-/** Where there is no application for them, they stand in the user’s menu. */
-export const managePreferences = (): Promise<unknown> =>
-  inject(GlobalStateService).isAppAvailable(preferences)
-    ? quon.api.loadApplication(preferences, { startingTab: '1' })
-    : quon.api.loadDrawer('vandrel.app.drawer.globalSettingsDrawer');
+/** What the portal itself keeps of a user, such as their language, says nothing of offers. */
+export const hasPreferences = (): boolean => inject(GlobalStateService).isAppAvailable(preferences);
+export const managePreferences = (): Promise<unknown> => quon.api.loadApplication(preferences, { startingTab: '1' });

@@ -9,7 +9,7 @@ import { ZrtButton } from '@vandrel/zarnet/react/button';
 import type { ReactNode } from 'react';
 import { Illustrated } from '../illustrated';
 import type { Offer } from '../records/offers';
-import { managePreferences } from './card-actions';
+import { hasPreferences, managePreferences } from './card-actions';
 import { footnotes } from './footnotes';
 import { OfferCard } from './offer-card';
 import { type MyOffers as Found, OffersController } from './offers-controller';
@@ -80,6 +80,7 @@ function NoOffers() {
 
 function ManagePreferences({ testId }: { testId: string }) {
   const text = useText<Key>();
+  if (!hasPreferences()) return null;
   return (
     <ZrtButton data-variant="tertiary" data-testid={testId} onClick={() => void managing.run()}>
       {text('myOffers.managePreferences')}

@@ -57,8 +57,12 @@ test.each([
   ['1400', 'SALARY', 'HOURLY', '17.50', false],
   ['2450', 'HOURLY', 'SALARY', '2450', true],
   ['31', 'HOURLY', 'SALARY', '2450', false],
+  ['52000', 'HOURLY', undefined, undefined, true],
+  ['52000', 'SALARY', undefined, undefined, true],
+  ['2000', 'SALARY', undefined, undefined, false],
+  ['24.50', 'HOURLY', undefined, undefined, false],
 ] as const)('%s as %s, where %s of %s is usual: asked about is %s', (amount, payType, usualType, usual, isAsked) => {
-  expect(isDoubtful(amount, payType, { payType: usualType, amount: usual })).toBe(isAsked);
+  expect(isDoubtful(amount, payType, usualType && { payType: usualType, amount: usual })).toBe(isAsked);
 });
 
 test('whoever may not change pay rates enters none', async () => {
@@ -80,13 +84,18 @@ test('what somebody else has entered meanwhile stays, and the person is done', a
   await expect.element(page.getByText('Someone else entered a rate')).toBeVisible();
 });
 
-test('nor can a bank change be decided on twice', async () => {
-  const { world } = await openApplication(manifest, 'OutstandingApprovalsRemediationApp', 'group', 'A10122');
+test('nor can a bank change be decided on twice, and nobody denies one by a slip', async () => {
+  const { world, sent } = await openApplication(manifest, 'OutstandingApprovalsRemediationApp', 'group', 'A10122');
   const decline = page.getByRole('button', { name: 'Deny' });
   await expect.element(decline).toBeVisible();
   const { health } = world.book('payroll', world.company('A10122')!);
   health.decide(health.bankChanges[0]!.changeRequestId, 'APPROVE', world.users.find(({ username }) => username === 'group')!);
   await decline.click();
+  await page.getByRole('button', { name: 'Cancel' }).click();
+  await expect.element(page.getByText('will still be paid to the old account')).not.toBeInTheDocument();
+  expect(sent('declineDirectDeposit')).toHaveLength(0);
+  await decline.click();
+  await decline.last().click();
   await expect.element(page.getByText('Already decided')).toBeVisible();
 });
 

@@ -16,6 +16,12 @@ const press = async (name: string) => {
   await expect.element(found).toBeEnabled();
   await found.click();
 };
+/** One press alone denies nothing. */
+const deny = async () => {
+  await press('Deny');
+  await expect.element(page.getByText('Deny this request?')).toBeVisible();
+  await page.getByRole('button', { name: 'Deny', exact: true }).last().click();
+};
 const inbox = (username = 'admin', caid?: string) => openApplication(manifest, 'TAA_ADMIN_TASKS', username, caid);
 
 test('days off are decided one by one, once, and the comment outlives a refusal; then the next task has the focus', async () => {
@@ -205,7 +211,7 @@ test('what somebody else has decided, also while it was open, says so and leaves
 
   await row('Moreno', 'Offered shift').click();
   conditions.add({ address: 'DECIDE_SHIFT_SWAP_REQUEST', body: { Success: false, StatusCode: 667 }, times: 1 });
-  await press('Deny');
+  await deny();
   await expect.element(gone).toBeVisible();
   await press('Close');
   await expect.element(drawer).not.toBeInTheDocument();
@@ -244,10 +250,10 @@ test('a decision whose answer was lost counts as made; one that never arrived do
   const { conditions, sent } = await inbox();
   await row('Moreno', 'Offered shift').click();
   conditions.add({ address: 'DECIDE_SHIFT_SWAP_REQUEST', status: 504, times: 1 });
-  await press('Deny');
+  await deny();
   await expect.element(drawer.getByText('Something went wrong')).toBeVisible();
   conditions.add({ address: 'DECIDE_SHIFT_SWAP_REQUEST', status: 504, isDone: true, times: 1 });
-  await press('Deny');
+  await deny();
   await expect.element(page.getByText('The request is denied.')).toBeVisible();
   await expect.element(row('Moreno', 'Offered shift')).not.toBeInTheDocument();
   expect(sent('DECIDE_SHIFT_SWAP_REQUEST')).toHaveLength(2);

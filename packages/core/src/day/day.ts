@@ -29,6 +29,12 @@ export const dayOf = (instant: Date | number | string | undefined | null, zone?:
 
 export const today = (zone?: string): Day => dayOf(Date.now(), zone);
 
+/** The first day that can be chosen for what is still to come: one that was `stored` may stay, though it has passed. */
+export function earliest(stored: Day | undefined): Day {
+  const now = today();
+  return stored && stored < now ? stored : now;
+}
+
 export const addDays = (day: Day, count: number): Day => {
   const date = new Date(startOf(day) + count * lengthOfDay);
   return Number.isNaN(date.getTime()) ? '' : date.toISOString().slice(0, 10);

@@ -1,4 +1,4 @@
-import { type Day, today } from '@vandrel/core/day';
+import { type Day, earliest, today } from '@vandrel/core/day';
 import { initials } from '@vandrel/core/person-name';
 import type { QelAvatarProps } from '@vandrel/framework/kit/avatar';
 import { QelButton } from '@vandrel/framework/kit/button';
@@ -9,7 +9,7 @@ import { QelCheck, QelField } from '@vandrel/framework/kit/field';
 import { type Option, QelOptionSelector } from '@vandrel/framework/kit/selector';
 import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
-import { Fragment } from 'react';
+import { Fragment, useState } from 'react';
 import { noEnd, reviewerTypes } from '../../data/review-codes';
 import type { ReviewerType } from '../../data/review-records';
 import { lastDayOfYear } from '../model/days';
@@ -263,6 +263,7 @@ const ManagersReview = observer(function ManagersReview() {
   const { review, changes } = draft;
   const { acknowledgmentPeriodValue: days, effectiveVisibilityDate } = review.definitions.manager!;
   const isAcknowledged = days !== undefined;
+  const [stored] = useState(review.isNew ? undefined : dayIn(effectiveVisibilityDate));
   const set = (change: object) => draft.change(({ definitions }) => Object.assign(definitions.manager!, change));
   const acknowledge = (value: number | undefined) => {
     set({ acknowledgmentPeriodValue: value });
@@ -288,7 +289,7 @@ const ManagersReview = observer(function ManagersReview() {
             label="reviews.visibility.from"
             value={dayIn(effectiveVisibilityDate)}
             // A copy comes with the former review’s day: once that is past, each answer would show as soon as it is done.
-            min={review.isNew ? today() : undefined}
+            min={earliest(stored)}
             disabled={!changes.reviewers}
             onChange={(day) => day && set({ effectiveVisibilityDate: pickedTime(day) })}
           />

@@ -25,3 +25,13 @@ test('what is pasted into a description stands where the caret was, and takes no
   expect(field.value).toMatch(/^Rye and spelt too!+ bread$/);
   expect(field.value).toHaveLength(longestDescription);
 });
+
+test('what managers write isn’t shown from a day that has passed: of a planned review, that would be at once', async () => {
+  await openApplication(manifest, 'HRO_ADM', 'admin', undefined, { viewId: 'prPerformanceView' });
+  await page.getByRole('button', { name: /^Plans for spring/ }).click();
+  await page.getByRole('button', { name: 'Manage review' }).click();
+  await page.getByLabelText('Managers’ answers are shown').selectOptions('From a day you choose');
+  await page.getByLabelText('Shown from').fill('2026-03-01');
+  await page.getByRole('button', { name: 'Continue' }).click();
+  await expect.element(page.getByLabelText('Shown from')).toBeInvalid();
+});

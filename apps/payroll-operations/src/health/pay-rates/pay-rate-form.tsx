@@ -9,6 +9,7 @@ import { textBy, useText } from '@vandrel/framework/locale';
 import { qelCurrency, typedFigure } from '@vandrel/framework/money';
 import { limits, readEntry } from '@vandrel/payroll/figures';
 import type { Figure } from '@vandrel/payroll/records';
+import { isDoubtfulPay } from '@vandrel/people/pay';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { isEqual, isNotNil } from 'es-toolkit';
 import { askToPay } from '../../shared/ask-to-pay';
@@ -27,9 +28,11 @@ type PayType = (typeof payTypes)[number];
 const hoursPaid = { HOURLY: 1, SALARY: 80 } satisfies Record<PayType, number>;
 /** So many times the recommended rate, or so small a part of it, is more likely of the other pay type, or has its point in another place. */
 const doubtful = 5;
-/** It can’t be corrected here. */
-export function isDoubtful(amount: Figure, payType: PayType, usual: { payType: PayType; amount: Figure }): boolean {
-  const times = Number(amount) / hoursPaid[payType] / (Number(usual.amount) / hoursPaid[usual.payType]);
+/** It can’t be corrected here. What is usual isn’t known for every job. */
+export function isDoubtful(amount: Figure, payType: PayType, usual?: { payType: PayType; amount: Figure }): boolean {
+  const hourly = Number(amount) / hoursPaid[payType];
+  if (!usual) return isDoubtfulPay(`${hourly}`, 'HOUR');
+  const times = hourly / (Number(usual.amount) / hoursPaid[usual.payType]);
   return times > doubtful || times < 1 / doubtful;
 }
 
@@ -45,9 +48,9 @@ const payRate = ({ caid, item: { worker, recommendation }, onSettled }: PayRateF
     save: async ({ amount, payType }) => {
       const { weid, payFrequencyId } = worker;
       const rate = { targetPayType: payType, amount: typedFigure(amount, possible.places)!, payFrequencyId };
-      const usual = worker.payType && recommendation && { payType: worker.payType, amount: recommendation };
-      if (usual && isDoubtful(rate.amount, payType, usual)) {
-        const isMeant = await askToSave(said(rate.amount, payType), said(usual.amount, usual.payType));
+      const usual = worker.payType && recommendation ? { payType: worker.payType, amount: recommendation } : undefined;
+      if (isDoubtful(rate.amount, payType, usual)) {
+        const isMeant = await askToSave(said(rate.amount, payType), usual && said(usual.amount, usual.payType));
         if (!isMeant) throw new UserCancellationError('The rate is to be corrected.');
       }
       const service = inject(HealthService);
@@ -65,10 +68,10 @@ const payRate = ({ caid, item: { worker, recommendation }, onSettled }: PayRateF
 
 const said = (amount: Figure, payType: PayType) => textOf(`health.rates.per.${payType}`, `$${qelCurrency(amount)}`);
 
-const askToSave = (typed: string, recommended: string) =>
+const askToSave = (typed: string, recommended?: string) =>
   askToPay({
     title: textOf('health.rates.doubtful'),
-    text: textOf('health.rates.doubtfulText', typed, recommended),
+    text: recommended ? textOf('health.rates.doubtfulText', typed, recommended) : textOf('health.rates.doubtfulAlone', typed),
     action: textOf('health.rates.save'),
   });
 

@@ -45,6 +45,7 @@ export const en = {
   'health.rates.doubtful': 'Is this pay rate right?',
   'health.rates.doubtfulText':
     'You entered {0}. The average for similar jobs is {1}. Once a pay rate is saved, you can’t change it on this page.',
+  'health.rates.doubtfulAlone': 'You entered {0}. Once it’s saved, you can’t change it on this page.',
   'health.rates.per.HOURLY': '{0} an hour',
   'health.rates.per.SALARY': '{0} each pay period',
   'health.rates.status.saved': 'Saved',
@@ -75,6 +76,9 @@ export const en = {
   'health.banks.share': '{0}% to {1}, {2} {3}',
   'health.banks.approve': 'Approve',
   'health.banks.decline': 'Deny',
+  'health.banks.ask': 'Deny this bank change?',
+  'health.banks.askText':
+    '{0} will still be paid to the old account until they request a change again. They aren’t notified. Let them know yourself.',
   'health.banks.status.APPROVE': 'Approved',
   'health.banks.status.DECLINE': 'Denied',
   'health.banks.status.conflict': 'Already decided',

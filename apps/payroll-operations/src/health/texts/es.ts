@@ -47,6 +47,7 @@ export const es: Record<Key, string> = {
   'health.rates.doubtful': '¿Es correcta esta tarifa de pago?',
   'health.rates.doubtfulText':
     'Usted ingresó {0}. El promedio en trabajos similares es {1}. Una vez guardada, la tarifa no se puede cambiar en esta página.',
+  'health.rates.doubtfulAlone': 'Usted ingresó {0}. Una vez guardada, la tarifa no se puede cambiar en esta página.',
   'health.rates.per.HOURLY': '{0} por hora',
   'health.rates.per.SALARY': '{0} por período de pago',
   'health.rates.status.saved': 'Guardada',
@@ -77,6 +78,9 @@ export const es: Record<Key, string> = {
   'health.banks.share': '{0}% a {1}, {2} {3}',
   'health.banks.approve': 'Aprobar',
   'health.banks.decline': 'Rechazar',
+  'health.banks.ask': '¿Rechazar este cambio de cuenta?',
+  'health.banks.askText':
+    'El pago de {0} seguirá yendo a la cuenta anterior hasta que se solicite otro cambio. No se le notifica. Avísele usted.',
   'health.banks.status.APPROVE': 'Aprobado',
   'health.banks.status.DECLINE': 'Rechazado',
   'health.banks.status.conflict': 'Ya se ha decidido',

@@ -43,6 +43,8 @@ export const en = {
 
   'vandrel.app.time.admin.tasks.approve': 'Approve',
   'vandrel.app.time.admin.tasks.deny': 'Deny',
+  'vandrel.app.time.admin.tasks.denyIt': 'Deny this request?',
+  'vandrel.app.time.admin.tasks.denyItText': 'You can’t change this decision later.',
   'vandrel.app.time.admin.tasks.denyAll': 'Deny all',
   'vandrel.app.time.admin.tasks.submit': 'Submit',
   'vandrel.app.time.admin.tasks.save': 'Save',

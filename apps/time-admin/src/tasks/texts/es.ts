@@ -45,6 +45,8 @@ export const es: Record<Key, string> = {
 
   'vandrel.app.time.admin.tasks.approve': 'Aprobar',
   'vandrel.app.time.admin.tasks.deny': 'Rechazar',
+  'vandrel.app.time.admin.tasks.denyIt': '¿Rechazar esta solicitud?',
+  'vandrel.app.time.admin.tasks.denyItText': 'Después no podrá cambiar esta decisión.',
   'vandrel.app.time.admin.tasks.denyAll': 'Rechazar todas',
   'vandrel.app.time.admin.tasks.submit': 'Enviar',
   'vandrel.app.time.admin.tasks.save': 'Guardar',
