@@ -87,6 +87,16 @@ export const notReminded = (isUnknown: boolean) => {
   return message(ERROR, `${key}.header`, `${key}.text`, []);
 };
 
+/** More names than anybody reads aren't listed. */
+export const notReached = (names: readonly string[]) =>
+  message(
+    WARNING,
+    'documents.activity.notReached.header',
+    'documents.activity.notReached.text',
+    [],
+    [[...names.slice(0, 5), ...(names.length > 5 ? ['…'] : [])].join('; ')],
+  );
+
 export const categoryInUse = (name: string) =>
   message(INFORMATION, 'documents.categories.inUse.header', 'documents.categories.inUse.text', [ok], [name]);
 

@@ -76,6 +76,16 @@ test('whoever gives up an event that may have been stored finds it in the calend
   await expect.element(page.getByRole('button', { name: /Beer fair/ }).first()).toBeVisible();
 });
 
+test('whoever comes back before another month has loaded still finds the events', async () => {
+  const { conditions } = await openApplication(manifest, 'HRO_ADM', 'admin', 'A10071', calendar);
+  await expect.element(page.getByText('Fire drill')).toBeVisible();
+  conditions.add({ address: '/rest_eventscalendar', delay: 300 });
+  for (let month = 0; month < 5; month += 1) await page.getByRole('button', { name: 'Next month' }).click();
+  await page.getByRole('button', { name: 'Today' }).click();
+  await vi.waitFor(() => expect(document.querySelector('.range-bar zrt-busy-indicator')).toHaveProperty('busy', false));
+  expect(page.getByText('Fire drill').query()).toBeVisible();
+});
+
 test('who hides all people’s days still sees what the company plans, also the next time', async () => {
   const { sent } = await openApplication(manifest, 'HRO_ADM', 'admin', 'A10071', calendar);
   const birthdays = () => document.querySelectorAll('[data-kind="Birthday"]').length;

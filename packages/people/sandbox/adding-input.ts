@@ -82,6 +82,9 @@ export function postalAddressIn(address: TypedAddress = {}): PostalAddress | und
   return isEmptyObject(said) ? undefined : { ...said, country, ...(/^PO Box /.test(line1 ?? '') && { poBoxIndicator: true }) };
 }
 
+/** 000-00-0000 and 111-11-1111, where nobody knows the number. */
+const isFiller = /^(000|(\d)\2{8}$)/;
+
 /** Whether it is somebody’s of the company. */
 export const hasNumber = (book: PeopleBook, number: string): boolean =>
   book.everybody.some((person) => digitsIn(book.factsOf(person).taxId) === number);
@@ -113,7 +116,7 @@ export function faultsIn(worker: NewWorker, book: PeopleBook, language: string):
     ),
     [email && !/^[^\s@]+@[^\s@]+$/.test(email), 'email', 'PEOPLE204'],
     [phone && digitsIn(phone).length !== 10, 'phone', 'PEOPLE205'],
-    [taxId && number.length !== 9, 'taxId', 'PEOPLE206'],
+    [taxId && (number.length !== 9 || isFiller.test(number)), 'taxId', 'PEOPLE206'],
     [number && hasNumber(book, number), 'taxId', 'PEOPLE207'],
     [isUnknownDay(birthDate), 'birthDate', 'PEOPLE219', birthDate],
     [birthDate && !isUnknownDay(birthDate) && birthDate >= book.today, 'birthDate', 'PEOPLE208'],

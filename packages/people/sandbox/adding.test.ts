@@ -99,6 +99,7 @@ test('who is still to begin does so on their first day, in time, too', async () 
 test.each<[string, object, string[]]>([
   ['employee', { firstName: ' ', hireDate: '', jobTitle: '' }, ['firstName', 'hireDate', 'jobTitle']],
   ['day that doesn’t exist', { birthDate: '1990-02-31' }, ['birthDate']],
+  ['number that stands for none', { taxId: '000-00-0000' }, ['taxId']],
   ['pay', { pay: { amount: '1,200', per: 'YEAR' } }, ['pay']],
   ['department elsewhere', { organizationUnitId: '112', locationId: 'P120' }, ['organizationUnitId']],
   ['contractor', { workerType: 'CONTRACTOR', firstName: '', lastName: '', companyName: 'Doe Ovens', hireDate: undefined }, []],

@@ -8,6 +8,7 @@ import type { GlobalFrameController } from '../frame/global-frame-controller';
 import { ShownState } from '../frame/shown-state';
 import { StageApplicationManagerService } from '../stage/stage-application-manager';
 import { isMultiSelect } from '../state/definitions';
+import { sharedStart } from './shared-start';
 
 /** For whom the user works, and the way to another company. */
 export class CompanySelectorController {
@@ -23,6 +24,16 @@ export class CompanySelectorController {
   /** Staff who have searched nobody yet work for the firm itself, which needs no name. */
   get companies(): readonly ClientSelectionItem[] {
     return this.frame.isExternal || this.shown.isForSearchedClient ? this.shown.clients : [];
+  }
+  /** The name of the only one, in two: what others of the user's companies begin with, too, and what tells it from them. */
+  get name(): readonly [start: string, rest: string] {
+    const name = this.companies[0]?.getName() ?? '';
+    const others = this.frame.isExternal ? this.globalState.getAvailable('clients') : [];
+    const start = sharedStart(
+      name,
+      others.map((other) => other.getName() ?? ''),
+    );
+    return [name.slice(0, start), name.slice(start)];
   }
   get isChanging() {
     return this.shown.isChanging;

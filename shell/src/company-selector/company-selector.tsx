@@ -16,11 +16,15 @@ export const CompanySelector = observer(function CompanySelector({ frame }: { fr
   const { companies, canChoose, isChanging } = selector;
   const [first, ...others] = companies;
   if (!canChoose && (frame.isExternal || !first)) return null;
+  const [start, rest] = selector.name;
   const image = first && companyImages.get(first.caid);
   const content = (
     <>
       {image ? <QelAvatar imageId={image} size="small" round={false} /> : <Glyph app={first ? 'company' : 'search'} />}
-      <strong>{first ? first.getName() : text('qel.core.button.clientSearch')}</strong>
+      <strong>
+        {start && <span className="company-start">{start}</span>}
+        {first ? rest : text('qel.core.button.clientSearch')}
+      </strong>
       {first && others.length === 0 && <small>{first.getDisplayId()}</small>}
       {others.length > 0 && <small className="company-others">{text('qel.landing.company.more', others.length)}</small>}
     </>

@@ -1,5 +1,6 @@
 import type { ChangeType } from '@vandrel/company/approvals';
-import { changeTypes } from '@vandrel/company/approvals';
+import { APPROVAL_REQUESTS, changeTypes } from '@vandrel/company/approvals';
+import { tellChange } from '@vandrel/framework/eventing';
 import { openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
@@ -43,6 +44,20 @@ test('a change is headed by whom it concerns, and says who has asked for it', as
   const drawer = page.getByRole('dialog');
   await expect.element(drawer).toHaveTextContent(/Personal data\s*Siobhán O'Keeffe/);
   await expect.element(drawer).toHaveTextContent(/Requested by\s*Tove Eriksen/);
+});
+
+test('a request that no one is left to approve says so', async () => {
+  const { world } = await openApplication(manifest, 'ApprovalsApp', 'admin', 'A10071');
+  const [request] = world
+    .book('approvals', world.company('A10071')!)
+    .all.filter(({ changeType }) => changeType === changeTypes.personalData);
+  const { guid } = world.users.find(({ username }) => username === 'admin')!;
+  request!.requestedBy = { guid, name: 'Nora Okafor' };
+  for (const user of world.users) if (user.guid !== guid) user.caids = [];
+  tellChange(APPROVAL_REQUESTS);
+  await expect.element(page.getByRole('cell', { name: 'Nora Okafor' })).toBeVisible();
+  await button("Siobhán O'Keeffe").click();
+  await expect.element(page.getByText('No one can approve this right now', { exact: false })).toBeVisible();
 });
 
 test.each([

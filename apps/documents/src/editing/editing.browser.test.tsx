@@ -191,6 +191,14 @@ test('a reminder whose answer is lost goes out once', async () => {
   expect(world.outbox).toHaveLength(13);
 });
 
+test('whoever reminds people learns whom that doesn’t reach', async () => {
+  const { world } = await handbook('Activity');
+  world.company('A10071')!.people.find(({ lastName }) => lastName === 'Alvarez')!.email = '';
+  await button('Remind everyone').click();
+  await expect.element(page.getByText('weren’t reminded: Alvarez, Marisol.', { exact: false })).toBeVisible();
+  expect(world.outbox).toHaveLength(11);
+});
+
 test('of a form that two people sign, those who have still to sign are reminded once', async () => {
   const { world, loseNextAnswer } = await change('Devices for work', 'Activity', 'markets');
   loseNextAnswer('actionReminder');

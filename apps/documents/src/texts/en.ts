@@ -307,6 +307,8 @@ export const en = {
   'documents.activity.notification': 'How people are reminded',
   'documents.activity.maybeReminded.header': 'We’re not sure whether the reminder was sent',
   'documents.activity.maybeReminded.text': 'Try again when you’re back online. No one will get it twice.',
+  'documents.activity.notReached.header': 'Not everyone was reached',
+  'documents.activity.notReached.text': 'These people weren’t reminded: {0}. Check their email addresses, or tell them yourself.',
   'documents.activity.notReminded.header': 'The reminder wasn’t sent',
   'documents.activity.notReminded.text': 'As far as we can tell, no one was reminded. Try again.',
 

@@ -311,6 +311,8 @@ export const es: Record<Key, string> = {
   'documents.activity.notification': 'Cómo se envía el recordatorio',
   'documents.activity.maybeReminded.header': 'No sabemos si se envió el recordatorio',
   'documents.activity.maybeReminded.text': 'Inténtelo de nuevo cuando tenga conexión: nadie lo recibirá dos veces.',
+  'documents.activity.notReached.header': 'No se pudo avisar a todos',
+  'documents.activity.notReached.text': 'No se envió el recordatorio a: {0}. Revise sus correos electrónicos o avíseles usted.',
   'documents.activity.notReminded.header': 'El recordatorio no se envió',
   'documents.activity.notReminded.text': 'Hasta donde sabemos, no se recordó a nadie. Inténtelo de nuevo.',
 

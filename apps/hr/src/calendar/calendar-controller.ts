@@ -126,7 +126,8 @@ export class CalendarController {
     const { value } = this.load;
     // The weeks at its beginning and end show days of the months beside it.
     const isThere = value && [-1, 0, 1].some((by) => addMonths(value.around, by) === month);
-    if (!isThere) void this.load.again();
+    // What is on its way may be for a month that nobody looks at anymore.
+    if (!isThere || this.isLoading) void this.load.again();
   }
 
   private take(change: EventChange) {

@@ -1,5 +1,6 @@
 import { addTypes, type NewWorker } from '@vandrel/people/adding';
 import { expect, test } from 'vitest';
+import { nineDigits } from '../person/nine-digits';
 import { formOf, workerOf } from './worker-form';
 
 const typed = {
@@ -33,4 +34,15 @@ test('what another application hands over may be anything', () => {
     taxId: '',
     lastName: 'Doe',
   });
+});
+
+test.each([
+  ['123-45-6789', true],
+  ['987 65 2300', true],
+  ['12-3450000', true],
+  ['000-00-0000', false],
+  ['111111111', false],
+  ['123-45-678', false],
+])('%s is a tax ID: %s', (typed, isOne) => {
+  expect(new RegExp(`^(?:${nineDigits})$`, 'v').test(typed)).toBe(isOne);
 });

@@ -327,7 +327,7 @@ export const en = {
   'people.add.middleName': 'Middle name',
   'people.add.ein': 'Employer identification number',
   'people.add.taxId': 'Tax ID',
-  'people.add.taxIdWrong': 'Enter all nine digits.',
+  'people.add.taxIdWrong': 'Enter the nine digits of the number, or leave this empty until you know it.',
   'people.add.email': 'Email',
   'people.add.emailWrong': 'Enter an email address, such as name@example.com.',
   'people.add.phone': 'Phone',

@@ -329,7 +329,7 @@ export const es: Record<Key, string> = {
   'people.add.middleName': 'Segundo nombre',
   'people.add.ein': 'Número de identificación de empleador',
   'people.add.taxId': 'Número fiscal',
-  'people.add.taxIdWrong': 'Escriba los nueve dígitos.',
+  'people.add.taxIdWrong': 'Escriba los nueve dígitos del número, o deje esto vacío hasta conocerlo.',
   'people.add.email': 'Correo electrónico',
   'people.add.emailWrong': 'Escriba un correo electrónico, como nombre@example.com.',
   'people.add.phone': 'Teléfono',

@@ -161,9 +161,11 @@ function Quicker({ request: { status, requestedBy, decidedBy } }: RequestContext
   );
 }
 
-function Others({ request: { approvers = [] } }: RequestContext) {
+function Others({ request: { approvers } }: RequestContext) {
   const text = useText<ApprovalKey>();
-  const names = approvers.flatMap(({ name }) => name ?? []);
+  // Whoever could have has left.
+  if (approvers?.length === 0) return <QelAlert status="WARNING" text="approvals.request.nobody" />;
+  const names = approvers?.flatMap(({ name }) => name ?? []) ?? [];
   return <p>{names.length > 0 ? text('approvals.request.othersNamed', listed(names, 'disjunction')) : text('approvals.request.others')}</p>;
 }
 

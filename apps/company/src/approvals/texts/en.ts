@@ -45,6 +45,7 @@ export const en = {
   'approvals.request.access':
     'If you approve it, this person can open the company in the portal, and may see pay and run payroll. Only approve people you know: you can’t undo this here.',
   'approvals.request.others': 'Someone else has to decide on this request.',
+  'approvals.request.nobody': 'No one can approve this right now. Choose an approver under “Approval rules”.',
   'approvals.request.othersNamed': 'Needs approval from {0}.',
   'approvals.request.quicker': 'Already decided',
   'approvals.request.quickerText': 'Someone else has already decided on this request, so your decision wasn’t saved.',

@@ -47,6 +47,7 @@ export const es: Record<ApprovalKey, string> = {
   'approvals.request.access':
     'Si la aprueba, esta persona podrá abrir la empresa en el portal y quizás ver los sueldos y procesar la nómina. Apruebe solo a quien conozca: aquí no se puede deshacer.',
   'approvals.request.others': 'Otra persona debe decidir sobre esta solicitud.',
+  'approvals.request.nobody': 'Nadie puede aprobar esto por ahora. Elija a quien lo apruebe en “Reglas de aprobación”.',
   'approvals.request.othersNamed': 'Pendiente de la aprobación de {0}.',
   'approvals.request.quicker': 'Ya está decidida',
   'approvals.request.quickerText': 'Otra persona ya decidió sobre esta solicitud, así que su decisión no se guardó.',
