@@ -57,8 +57,10 @@ export class IdleNotices {
     if (this.hasTimedOut) return;
     this.hasTimedOut = true;
     const report = this.isWarning ? 'timedOut' : 'timedOutUnwarned';
+    // Whoever comes back the next day may take for saved what they had entered.
+    const body = `qel.landing.session.timedOut.${inject(FormManager).hasUnsavedWork ? 'unsaved' : 'text'}` as const;
     await this.logout.proceedWithLogout(false);
-    if ((await this.show('timedOut', 'qel.landing.session.timedOut.text')) === 'primary') this.report(report);
+    if ((await this.show('timedOut', body)) === 'primary') this.report(report);
     justLogout();
   }
 

@@ -110,21 +110,28 @@ test('any answer to the warning starts the watch again; only its button is repor
   });
 });
 
-test('the warning says so when there is unsaved work', async () => {
+test('the warning says so when there is unsaved work; and so does the notice once that is lost', async () => {
   const bodies: string[] = [];
   const eventing = new EventingService();
-  new IdleNotices(undefined, undefined, undefined, async ({ body }) => {
+  new IdleNotices(undefined, undefined, undefined, async ({ body, testid }) => {
     bodies.push(body);
-    return 'primary';
+    // Whoever answers that leaves the page.
+    return testid === 'session-timedOut' ? new Promise(() => undefined) : 'primary';
   }).connect(eventing);
-  const warn = () => eventing.announce('test', 'VANDREL_IDLE_USER_EVENT', { type: 'warning' });
+  const warn = (type = 'warning') => eventing.announce('test', 'VANDREL_IDLE_USER_EVENT', { type });
   // A component piece can only be asked.
   inject(FormManager).registerGuard('piece', { prompt: async () => undefined });
   await warn();
   await vi.advanceTimersByTimeAsync(0);
   inject(FormManager).registerGuard('pay', { isDirty: () => true });
   await warn();
-  expect(bodies).toEqual(['qel.landing.session.warning.text', 'qel.landing.session.warning.unsaved']);
+  await warn('timeout');
+  await vi.advanceTimersByTimeAsync(0);
+  expect(bodies).toEqual([
+    'qel.landing.session.warning.text',
+    'qel.landing.session.warning.unsaved',
+    'qel.landing.session.timedOut.unsaved',
+  ]);
 });
 
 test('when the time is over the user is signed out first, with nobody there to answer', async () => {

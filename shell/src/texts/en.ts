@@ -40,6 +40,8 @@ export const en = {
   'qel.landing.session.warning.button': 'Stay signed in',
   'qel.landing.session.timedOut.title': 'You’ve been signed out',
   'qel.landing.session.timedOut.text': 'This page was inactive for 30 minutes, so we signed you out to keep your information safe.',
+  'qel.landing.session.timedOut.unsaved':
+    'This page was inactive for 30 minutes, so we signed you out to keep your information safe. You had unsaved changes, and they’re lost.',
   'qel.landing.session.timedOut.button': 'Sign in again',
   'qel.landing.session.dayEnds.title': 'Save your changes',
   'qel.landing.session.dayEnds.text':

@@ -42,6 +42,8 @@ export const es: Record<keyof typeof en, string> = {
   'qel.landing.session.timedOut.title': 'Se cerró su sesión',
   'qel.landing.session.timedOut.text':
     'Esta página estuvo inactiva durante 30 minutos, así que cerramos su sesión para proteger su información.',
+  'qel.landing.session.timedOut.unsaved':
+    'Esta página estuvo inactiva durante 30 minutos, así que cerramos su sesión para proteger su información. Tenía cambios sin guardar, y se perdieron.',
   'qel.landing.session.timedOut.button': 'Iniciar sesión de nuevo',
   'qel.landing.session.dayEnds.title': 'Guarde sus cambios',
   'qel.landing.session.dayEnds.text':

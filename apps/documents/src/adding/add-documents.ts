@@ -138,7 +138,11 @@ export class AddDocuments {
     this.own = servedAs(place.company!);
     const look = (files: readonly NewFile[]) => files.forEach((file) => void file.lookAtPages());
     const looking = reaction(() => (this.areToSign ? this.files : []), look);
-    return [...this.adding.connect(place), this.partners.end, this.recipients.end, looking];
+    const naming = reaction(
+      () => (this.isForCompany && !this.form ? this.files.map(({ baseName }) => baseName).join('\n') : ''),
+      () => this.files.forEach((file) => void file.lookForNamesake(place.company!.caid)),
+    );
+    return [...this.adding.connect(place), this.partners.end, this.recipients.end, looking, naming];
   }
 
   get form(): FormToPublish | undefined {

@@ -68,6 +68,13 @@ test('a file whose answer was lost goes again as it was, and is there once', asy
   expect(sent('company/documents/contents')).toHaveLength(3);
 });
 
+test('who adds a document again, after an interruption, say, reads that it is there', async () => {
+  await openDrawer();
+  await pick('employee Handbook.pdf', 'Quince A.pdf');
+  await expect.element(page.getByText('Ready. There’s already a document with this name.')).toBeVisible();
+  await expect.element(page.getByText('Ready', { exact: true })).toBeVisible();
+});
+
 test('whoever leaves after a lost answer finds in the list what has arrived all the same', async () => {
   const { conditions } = await openDrawer();
   await pick('A quince.pdf');

@@ -77,7 +77,7 @@ const FileRow = observer(function FileRow({ picked, companies, entry, autoId }: 
   const status = (): Key => {
     if (state === 'sending') return 'documents.file.sending';
     if (state === 'done') return 'documents.file.stored';
-    return (file.signingFault && doubts[file.signingFault]) ?? 'documents.file.ready';
+    return (file.signingFault && doubts[file.signingFault]) ?? (file.isThere ? 'documents.file.there' : 'documents.file.ready');
   };
   const openName = () => {
     const others = files.filter((one) => one !== file);

@@ -1,6 +1,9 @@
+import { logAndSwallow } from '@vandrel/framework/errors';
 import { observed } from '@vandrel/framework/observed';
 import { Tracker } from '@vandrel/framework/tracking';
 import { extensionOf, extensionToMimeTypes } from '@vandrel/zarnet/file-types';
+import { runInAction } from 'mobx';
+import { namesakesOf } from '../data/documents-service';
 import { allowedExtensions } from '../data/file-types';
 import { baseNameFault } from '../data/name';
 import type { Key } from '../texts/en';
@@ -37,6 +40,8 @@ export class NewFile {
   baseName: string;
   /** Once its pages have been looked at. */
   signingFault: Key | undefined = undefined;
+  /** The company has a document of that name. */
+  isThere = false;
   private looking: Promise<void> | undefined = undefined;
 
   constructor(readonly file: File) {
@@ -58,6 +63,12 @@ export class NewFile {
   /** Whoever gets it may not be able to open it: banks send statements with a password. */
   async lookWhetherReadable(): Promise<void> {
     if (this.extension === 'pdf' && (await mayBeUnreadable(this.file))) await this.lookAtPages();
+  }
+  async lookForNamesake(caid: string): Promise<void> {
+    const found = await namesakesOf(caid, this.baseName).catch(logAndSwallow('It is added without a word of others.'));
+    runInAction(() => {
+      this.isThere = found !== undefined && found.length > 0;
+    });
   }
   private learn(fault: Key | undefined) {
     this.signingFault = fault;

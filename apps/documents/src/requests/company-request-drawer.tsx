@@ -1,12 +1,14 @@
-import type { Day } from '@vandrel/core/day';
+import { type Day, today } from '@vandrel/core/day';
 import { useController } from '@vandrel/framework/controller';
 import { useDrawer } from '@vandrel/framework/drawers';
+import { logAndSwallow } from '@vandrel/framework/errors';
 import type { Load } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
+import { mustAgreeTo } from '@vandrel/framework/notifications';
 import { observer } from 'mobx-react-lite';
 import type { Category } from '../data/categories';
 import { dayIn, firstDay, lastDay } from '../data/days';
-import { type Shelf, updateDocument, wholeRequest } from '../data/documents-service';
+import { namesakesOf, type Shelf, updateDocument, wholeRequest } from '../data/documents-service';
 import { nameOf } from '../data/name';
 import { askCompany } from '../data/person-service';
 import type { DocumentRecord, DocumentUpdate } from '../data/records';
@@ -44,9 +46,23 @@ export const CompanyRequestDrawer = observer(function CompanyRequestDrawer() {
   return context?.document ? <Changed /> : <New />;
 });
 
+async function mustBeNew({ title }: Request, { shelf }: CompanyRequestContext): Promise<void> {
+  const found = await namesakesOf(shelf.caid, title).catch(logAndSwallow('It is sent without the question.'));
+  // Nobody finds last year’s any more.
+  const isOn = ({ endDate }: DocumentRecord) => (dayIn(endDate) ?? today()) >= today();
+  if (!found?.some((one) => one.companyDocumentRequest && isOn(one))) return;
+  await mustAgreeTo({
+    header: 'documents.request.twin.header' satisfies Key,
+    text: 'documents.request.twin.text' satisfies Key,
+    args: title.trim(),
+    yes: 'documents.request.send' satisfies Key,
+  });
+}
+
 const asking = () =>
   new Asking<Request & { sharing: Sharing }, CompanyRequestContext>({
     start: { title: '', message: '', category: '', sharing: nobody },
+    mustMean: mustBeNew,
     ask: ({ title, message, category, start, end, sharing }, { shelf }, uploadId) =>
       askCompany(shelf.caid, {
         uploadId,

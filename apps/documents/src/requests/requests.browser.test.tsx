@@ -207,6 +207,26 @@ test('many people are asked at once, and whoever has sent it leads to their docu
   await expect.element(drawer.getByRole('button', { name: /^Vaccination card/ })).toBeVisible();
 });
 
+test('who asks everybody again for the same, after an interruption, say, is told so first', async () => {
+  const { sent } = await openApplication(manifest, 'COMPANY_DOCS');
+  await page
+    .getByRole('button', { name: /more|options/i })
+    .first()
+    .click();
+  await page.getByRole('menuitem', { name: 'Request document' }).click();
+  await page.getByLabelText('What you need').fill('food safety card');
+  await drawer.getByRole('button', { name: /^Category/ }).click();
+  await page.getByRole('option', { name: 'General' }).click();
+  await page.getByLabelText('Everyone in the company').click();
+  await button('Send request').click();
+  await expect.element(page.getByText('This has already been requested')).toBeVisible();
+  await button('Cancel').last().click();
+  expect(sent('documents/request')).toEqual([]);
+  await button('Send request').click();
+  await button('Send request').last().click();
+  await expect.poll(() => sent('documents/request')).toHaveLength(1);
+});
+
 test('a request can’t be put off to a day that has passed: in January that is last year', async () => {
   const { sent } = await documentsOfMarisol();
   await choose('Edit')();

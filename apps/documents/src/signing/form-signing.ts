@@ -152,6 +152,8 @@ export class FormSigning {
   private async sign() {
     const { viewing, leaving } = this;
     const context = this.drawer.context!;
+    // On another device, say, since this one was opened.
+    if (await this.signedForTask()) return this.begin();
     formReports.sign(context);
     try {
       const what = formToSign(context, this.form!);

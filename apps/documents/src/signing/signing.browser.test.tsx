@@ -1,4 +1,4 @@
-import { today } from '@vandrel/core/day';
+import { addDays, today } from '@vandrel/core/day';
 import { recordOf, recordsOf } from '@vandrel/framework/answers';
 import { DrawerManager } from '@vandrel/framework/drawers';
 import { inject, provide } from '@vandrel/framework/injector';
@@ -204,17 +204,23 @@ test.each([
   await expect.element(page.getByText('This form is signed')).toBeVisible();
 });
 
-test('whoever has signed a form in another window, in the other language, sees and downloads that one', async () => {
-  const visitor = await openForm();
+/** Her W-4, in another window. */
+async function signElsewhere(visitor: Visitor, form: object): Promise<string> {
   const ask = async (address: string, sent: object) => {
     const answer = await askAs(visitor, 'hygienist', address.replace(' ', ' /partytax-rem/companies/A10150/workers/W1032/'), sent);
     return recordOf<{ docId: string; claimTicket: string }>(await answer.json())!;
   };
-  const wanted = { templateType: 'W4', templateLanguage: 'es', allowMerge: true, templateStartDate: today() };
+  const wanted = { templateType: 'W4', templateLanguage: 'en', allowMerge: true, templateStartDate: today(), ...form };
   const { docId } = await ask('POST generate-document', wanted);
   const { claimTicket } = await ask(`POST documents/${docId}/sign-document`, image);
   const whose = { caId: 'A10150', weId: 'W1032', currentTemplateType: 'W4' };
   await ask(`PATCH documents/${docId}/confirm-signature/${claimTicket}`, { ...whose, ...signature });
+  return docId;
+}
+
+test('whoever has signed a form in another window, in the other language, sees and downloads that one', async () => {
+  const visitor = await openForm();
+  const docId = await signElsewhere(visitor, { templateLanguage: 'es' });
 
   await type('Ida Castellan');
   await confirm();
@@ -227,6 +233,17 @@ test('whoever has signed a form in another window, in the other language, sees a
   visitor.conditions.add({ address: docId, status: 500, times: 1 });
   await button('Download').click();
   await expect.element(page.getByText('The file couldn’t be downloaded')).toBeVisible();
+});
+
+test('a tax form that was signed elsewhere after midnight is not signed again', async () => {
+  const visitor = await openApplication(manifest, 'ONBOARDING', 'hygienist');
+  await button('Start Federal tax form (W-4)').click();
+  await button('Next').click();
+  await signElsewhere(visitor, { templateStartDate: addDays(today(), 1) });
+  await button('Sign').click();
+  await expect.element(page.getByText('This form is signed')).toBeVisible();
+  await expect.element(dialog).not.toBeInTheDocument();
+  expect(visitor.sent('sign-document')).toHaveLength(1);
 });
 
 test('a form that its opener names is shown, and none is made', async () => {
@@ -278,4 +295,12 @@ test('a signature is drawn in black on white, also where the user’s own colors
   await button('Draw it instead').click();
   const paper = page.getByRole('img', { name: 'Place for your signature' }).element().parentElement!;
   expect(getComputedStyle(paper).backgroundColor).toBe('rgb(255, 255, 255)');
+});
+
+test('on a phone on its side the buttons stand beside the place to sign, not out of sight below it', async () => {
+  await openAgreement();
+  await page.viewport(844, 390);
+  onTestFinished(() => page.viewport(1440, 900));
+  const place = page.getByRole('textbox', { name: 'Your name' }).element().parentElement!.getBoundingClientRect();
+  expect(button('Draw it instead').element().getBoundingClientRect().left).toBeGreaterThan(place.right);
 });

@@ -1,11 +1,13 @@
 import { EditForm } from '@vandrel/framework/edit-form';
 import { isRefusal, logAndSwallow, objection, statusOf } from '@vandrel/framework/errors';
+import { onLeftAlone } from '@vandrel/framework/eventing';
 import { FormManager } from '@vandrel/framework/forms';
 import { inject } from '@vandrel/framework/injector';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
 import { Steps } from '@vandrel/framework/steps';
 import { ToastFactory } from '@vandrel/framework/toasts';
+import { Tracker } from '@vandrel/framework/tracking';
 import { WrittenOnce } from '@vandrel/framework/written-once';
 import { isEqual } from 'es-toolkit';
 import { reaction, runInAction } from 'mobx';
@@ -67,6 +69,7 @@ export class Draft {
   connect(place: Place) {
     return [
       ...this.steps.connect(place),
+      onLeftAlone(this.keep),
       inject(FormManager).registerGuard('posting', { isDirty: () => this.isDirty, onAsked: this.reportQuestion }),
       reaction(
         () => this.steps.shown?.id,
@@ -138,14 +141,10 @@ export class Draft {
   /** From any step, however little there is of it yet. */
   async leaveForLater(): Promise<void> {
     const step = this.steps.shown!.id;
-    const { title, minimumPay, maximumPay } = this.edit!.value;
-    const pay = { minimumPay, maximumPay };
     const isOut = await this.isOutByNow();
     const { isDraft } = this;
     if (!isDraft && !inject(FormManager).checkForm(this.edit!.form)) return;
-    if (!title.trim()) throw objection('posting.title.first' satisfies Key);
-    if (payFault(pay, 'minimumPay', 'maximumPay') || payFault(pay, 'maximumPay', 'maximumPay'))
-      throw objection('posting.pay.first' satisfies Key);
+    this.checkStorable();
     const report = (isDone: boolean) => wizardEvents.saveForLater(!isDraft, step, this.isCopy, isDone);
     await this.store(step).catch((error) => {
       report(false);
@@ -155,6 +154,25 @@ export class Draft {
     const said: Key = isDraft ? 'posting.isKept' : 'posting.isSaved';
     void inject(ToastFactory).showSimpleToast(isOut ? ('posting.isPublished' satisfies Key) : said);
     await this.leave();
+  }
+
+  private checkStorable() {
+    const { title, minimumPay, maximumPay } = this.edit!.value;
+    const pay = { minimumPay, maximumPay };
+    if (!title.trim()) throw objection('posting.title.first' satisfies Key);
+    if (payFault(pay, 'minimumPay', 'maximumPay') || payFault(pay, 'maximumPay', 'maximumPay'))
+      throw objection('posting.pay.first' satisfies Key);
+  }
+
+  /** What others see already changes only when somebody says so. */
+  private async keep() {
+    if (!this.isDraft || !this.isDirty || this.mayBeOut) return;
+    try {
+      this.checkStorable();
+      await this.store(this.steps.shown!.id);
+    } catch (error) {
+      Tracker.errors.log(error);
+    }
   }
 
   /** At the end of the way. A draft is published by whoever may. */

@@ -1,3 +1,5 @@
+import { EventingService } from '@vandrel/framework/eventing';
+import { inject } from '@vandrel/framework/injector';
 import { Tracker } from '@vandrel/framework/tracking';
 import { openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { expect, test, vi } from 'vitest';
@@ -95,6 +97,23 @@ test('who leaves is asked once about unsaved work; a draft that is kept for late
   await step('Job status');
   await expect.element(page.getByRole('radio', { name: /^Closed/ })).toBeChecked();
   expect(named('Night baker')).toMatchObject([{ step: 'boards', state: 'CLOSED' }]);
+});
+
+test('a draft is kept before its writer is signed out for doing nothing; a published job stays as it is', async () => {
+  const { named } = await openHiring();
+  const leaveAlone = () => inject(EventingService).announce('test', 'VANDREL_IDLE_USER_EVENT', { type: 'warning' });
+  await describeJob('Night baker');
+  await leaveAlone();
+  await vi.waitFor(() => expect(named('Night baker')).toMatchObject([{ step: 'details', details: { description: 'You bake.' } }]));
+  await page.getByRole('link', { name: 'Jobs' }).click();
+  await page.getByText('Baker, early mornings').first().click();
+  await button('Edit').first().click();
+  await field('Job title').fill('Baker, late evenings');
+  await leaveAlone();
+  await page.getByRole('link', { name: 'Jobs' }).click();
+  await button('Leave without saving').click();
+  await expect.element(page.getByText('Night baker')).toBeVisible();
+  expect(named('Baker, late evenings')).toEqual([]);
 });
 
 test('a job that was published without an answer isn’t called a draft by who then leaves it for later', async () => {

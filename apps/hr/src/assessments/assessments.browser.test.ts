@@ -1,8 +1,9 @@
+import { EventingService } from '@vandrel/framework/eventing';
 import { GlobalStateService } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { pageVariables } from '@vandrel/framework/page';
 import { openApplication } from '@vandrel/sandbox/screen-for-tests';
-import { expect, test } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import type { AssessmentQuestions, CompletedAssessment } from '../data/assessments';
 import { manifest } from '../manifest';
@@ -54,6 +55,22 @@ test('what is written after a submission whose answer was lost is not taken for 
   await submit();
   await expect.element(page.getByText('as you first sent it')).toBeVisible();
   await expect.element(answer).toHaveValue('Something else.');
+});
+
+test.each([
+  ['the phone is put away', () => document.dispatchEvent(new Event('visibilitychange'))],
+  ['nobody touches the page for long', () => void inject(EventingService).announce('test', 'VANDREL_IDLE_USER_EVENT', { type: 'warning' })],
+])('a review that is being written is saved when %s, before its writer is signed out', async (_when, happen) => {
+  const { sent } = await openApplication(manifest, 'HRO_PERF', 'supervisor', caid, assigned);
+  await button(/^Marisol Alvarez Craft and care/).click();
+  await expect.element(page.getByLabelText('Your answer')).toBeVisible();
+  const hidden = vi.spyOn(document, 'hidden', 'get').mockReturnValue(true);
+  onTestFinished(() => hidden.mockRestore());
+  happen();
+  await page.getByLabelText('Your answer').fill('She has trained three people.');
+  expect(sent('isFinal')).toEqual([]);
+  happen();
+  await expect.poll(() => JSON.stringify(sent('isFinal=false'))).toContain('three people');
 });
 
 test('what the same person has written in another window stays, and shows', async () => {

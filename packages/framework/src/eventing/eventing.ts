@@ -1,5 +1,6 @@
 import { once, sumBy } from 'es-toolkit';
 import { useEffectEvent, useLayoutEffect } from 'react';
+import { inject } from '../injector/injector';
 import { Listeners } from '../listeners/listeners';
 import { type Remover, remover } from '../remover/remover';
 import { alsoTracked, tracked } from '../tracking/tracking';
@@ -115,3 +116,9 @@ export function onChanges(changes: Changes, hear: () => void): Remover {
 
 /** How often they were told of so far: what was read before the last time has grown old. */
 export const timesChanged = (changes: Changes): number => sumBy([changes].flat(), (name) => counts.get(name) ?? 0);
+
+/** Nobody has touched the page for so long that its user is about to be signed out. What is only a draft can be stored unasked. */
+export const onLeftAlone = (keep: () => unknown): Remover =>
+  inject(EventingService).subscribe<{ type: string }>('VANDREL_IDLE_USER_EVENT', ({ payload }) => {
+    if (payload.type === 'warning') void keep();
+  });

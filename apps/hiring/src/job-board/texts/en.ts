@@ -119,6 +119,8 @@ export const en = {
     'You can still post the job. It just won’t be shown before others.',
   'vandrel.app.humanresources.messages.hiring.removeJobSponsorship.popup.cancel.text': 'Cancel',
   'vandrel.app.humanresources.messages.hiring.removeJobSponsorship.popup.remove.text': 'Remove sponsorship',
+  'jobs.twin.header': 'This job is already posted',
+  'jobs.twin.text': 'Your company already pays to have “{0}” shown before others. If you post it again, it pays for both.',
   'jobs.postIt': 'Post job',
   'jobs.postAnother': 'Post another job',
   'jobs.done': 'Done',

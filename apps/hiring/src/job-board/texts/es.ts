@@ -119,6 +119,8 @@ export const es: Record<Key, string> = {
     'Puede publicar el empleo de todos modos. Solo que no se mostrará antes que otros.',
   'vandrel.app.humanresources.messages.hiring.removeJobSponsorship.popup.cancel.text': 'Cancelar',
   'vandrel.app.humanresources.messages.hiring.removeJobSponsorship.popup.remove.text': 'Quitar promoción',
+  'jobs.twin.header': 'Este empleo ya está publicado',
+  'jobs.twin.text': 'Su empresa ya paga para que “{0}” se muestre antes que otros. Si lo publica otra vez, pagará por los dos.',
   'jobs.postIt': 'Publicar empleo',
   'jobs.postAnother': 'Publicar otro empleo',
   'jobs.done': 'Listo',

@@ -2,6 +2,7 @@ import { today } from '@vandrel/core/day';
 import { DeviceProfile } from '@vandrel/framework/device';
 import { EditForm } from '@vandrel/framework/edit-form';
 import { DataError, objection } from '@vandrel/framework/errors';
+import { onLeftAlone } from '@vandrel/framework/eventing';
 import { FormManager } from '@vandrel/framework/forms';
 import { inject } from '@vandrel/framework/injector';
 import { dates } from '@vandrel/framework/kit/dates';
@@ -89,6 +90,17 @@ export class FillIn {
       toast: () => (this.finish ? undefined : savedText(assigned)),
       about: assigned.reviewTitle,
     });
+  }
+
+  /**
+   * Whoever puts the phone away, or doesn't touch the page for long, is signed out after a while, and has nobody to press "Save". Until it
+   * is submitted, only they read it.
+   */
+  connect() {
+    const keep = () => void (this.edit.differs() && !this.edit.known.isInDoubt && this.edit.save());
+    const keepIfHidden = () => document.hidden && keep();
+    document.addEventListener('visibilitychange', keepIfHidden);
+    return [() => document.removeEventListener('visibilitychange', keepIfHidden), onLeftAlone(keep)];
   }
 
   get scores() {
