@@ -5,7 +5,7 @@ import { type AskedHere, about, answer, isAnswered, isTheirs, mayHelp, notAllowe
 import { storeFilled } from './forms';
 import { hasAccount, type Kept } from './kept';
 import { permissionsOf } from './rights';
-import { answerStored, categoryFault, contentsOf, fileFault, given, sharingFault, storeFor, tellReaders } from './storing';
+import { answerStored, categoryFault, contentsOf, fileFault, given, sharingFault, storeFor, tellOwner, tellReaders } from './storing';
 
 /** Asks each of them, unless they have been asked already. */
 const ask = (asked: AskedHere, metadata: NewRequest, weids: readonly string[], isToBeTold: boolean) =>
@@ -60,7 +60,11 @@ export const peoplePapers: Routes<'documents'> = {
         createdOn: world.now().toISOString(),
         createdBySSOGuid: user.guid,
       };
-      return categoryFault(asked, 'WORKER', metadata.category) ?? [book.add(document)];
+      const fault = categoryFault(asked, 'WORKER', metadata.category);
+      if (fault) return fault;
+      const added = book.add(document);
+      if (isToBeTold && user.weid !== weId) tellOwner(asked, added);
+      return [added];
     });
     return answerStored(stored, world);
   },

@@ -54,6 +54,30 @@ test('two are asked: an answer is there for good, whatever comes after it, and a
   for (const late of [answer('colleague', his, 'three'), cancel(his), remind(his)]) expect((await late).status).toBe(410);
 });
 
+test.each([
+  ['at once', { workerVisible: true }, 1, 1],
+  ['on the day from which they see it', { workerVisible: true, workerVisibleDate: '2027-02-01T00:00:00.000Z' }, 0, 1],
+  ['never, where it is kept from them', { workerVisible: false }, 0, 0],
+])('somebody hears of a paper of theirs %s', async (_, visibility, now, later) => {
+  const metadata = {
+    type: 'WORKER',
+    category: 'GENERAL',
+    caId: 'A10071',
+    weId: 'W1007',
+    webLink: 'https://example.com/a',
+    name: 'Warning',
+  };
+  await as('admin')(
+    'POST people/documents/contents/A10071/W1007',
+    formOf({ metadata: { ...metadata, ...visibility }, notificationToggle: true }),
+  );
+  const told = () => sandbox.world.outbox.filter(({ to }) => to === 'luca.haas@example.com').length;
+  expect(told()).toBe(now);
+  sandbox.world.setClock(new Date('2027-02-02T12:00:00Z'));
+  sandbox.world.catchUp();
+  expect(told()).toBe(later);
+});
+
 test('a company’s request gives each of those it is for one of their own; cancelled, it takes only those that are open', async () => {
   const request = { category: 'GENERAL', reqTitle: 'Vaccination card', sharedGroups: ['P120'], myDocumentsHide: true, uploadId: 'ask' };
   const ask = () => contentOf(as('admin')('POST company/documents/request/A10071', request));

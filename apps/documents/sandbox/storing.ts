@@ -7,7 +7,7 @@ import type { DocumentType } from '../src/data/records';
 import { answer, isGone, mayHelp, notAllowed, type Place, recordFor, refuse } from './asked';
 import { isOffered, mayUse } from './categories';
 import { everyone } from './groups';
-import { type Kept, statusOf, todayOf } from './kept';
+import { isVisible, type Kept, statusOf, todayOf } from './kept';
 
 const largest = 25 * 1024 * 1024;
 
@@ -95,4 +95,12 @@ export function tellReaders(place: Place, document: Kept, readers: readonly Pers
   }
   if (status !== 'ACTIVE') return;
   book.tell(readers, isRequested ? `Please send a document: ${baseName}` : `You have a new document: ${baseName}`, notificationOverrides);
+}
+
+/** Whose paper it is hears of it on the day from which they see it; of what is kept from them, never. */
+export function tellOwner(place: Place, document: Kept): void {
+  const { book, world } = place;
+  if (document.workerVisible === false) return;
+  if (isVisible(document, todayOf(world))) tellReaders(place, document, book.readersOf(document));
+  else world.later(new Date(document.workerVisibleDate!), () => book.find(document.id) && tellOwner(place, document));
 }

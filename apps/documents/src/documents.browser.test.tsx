@@ -98,6 +98,22 @@ test('a category keeps the name that a colleague has given it meanwhile', async 
   await expect.element(button('Edit Head office').nth(1)).toBeVisible();
 });
 
+test('what only some managers may see is opened to all of them only after a question', async () => {
+  const { sent } = await openApplication(manifest, 'COMPANY_DOCS');
+  await page.getByRole('searchbox').fill('Salary bands');
+  await page.getByRole('checkbox', { name: 'Select Salary bands' }).click();
+  await button('Move').click();
+  await page.getByRole('option', { name: 'General' }).click();
+  await expect.element(page.getByText('In “General”, everyone who manages documents can find and open:', { exact: false })).toBeVisible();
+  await button('Cancel').click();
+  expect(sent('common/documents/metadata')).toEqual([]);
+  await button('Actions for Salary bands').click();
+  await page.getByRole('menuitem', { name: 'Edit' }).click();
+  await button('Category: Management').click();
+  await page.getByRole('option', { name: 'General' }).click();
+  await expect.element(page.getByText('Until now, only some people could see this document.', { exact: false })).toBeVisible();
+});
+
 test('documents are moved into another category, and links open once their reader agrees', async () => {
   const open = vi.spyOn(window, 'open').mockImplementation(() => ({}) as Window);
   onTestFinished(() => open.mockRestore());

@@ -1,5 +1,5 @@
 import { dayOf } from '@vandrel/core/day';
-import { area, type Routes, refuse } from '@vandrel/sandbox/area';
+import { area, markOurs, type Routes, refuse } from '@vandrel/sandbox/area';
 import { usualForms } from '@vandrel/sandbox/other-forms';
 import { outsidePage, paragraphs } from '@vandrel/sandbox/outside-page';
 import { sentBefore } from '@vandrel/sandbox/sent-before';
@@ -14,7 +14,7 @@ import { type KeptNote, NoteBook } from './notes-book';
 import { storedFile } from './notes-files';
 import { accessFrom, refuseWith, sentIn, writerOf } from './notes-input';
 import { clockOf } from './notes-pages';
-import { accountOf, administratorsOf, looksAfter, writers } from './notes-people';
+import { accountOf, administratorsOf, authorOf, looksAfter, writers } from './notes-people';
 import { typeOf } from './people-events';
 
 declare module '@vandrel/sandbox/world' {
@@ -168,7 +168,7 @@ function ownWorker({ book, user, world, company }: AskedHere) {
   return answer({
     workerType,
     companyContractor: workerType === workerTypes.companyContractor,
-    supervisor: supervisor && (account ? { user: { userId: account.guid } } : {}),
+    supervisor: supervisor && (account ? { user: markOurs(authorOf(account), 'givenName', 'familyName') } : {}),
   });
 }
 

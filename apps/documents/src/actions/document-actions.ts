@@ -4,7 +4,7 @@ import { inject } from '@vandrel/framework/injector';
 import type { List } from '@vandrel/framework/list';
 import { textBy } from '@vandrel/framework/locale';
 import { VandrelMessageConfirmDelete } from '@vandrel/framework/messages';
-import { agreed } from '@vandrel/framework/notifications';
+import { agreed, agreedTo } from '@vandrel/framework/notifications';
 import { observed } from '@vandrel/framework/observed';
 import { SingleEntry } from '@vandrel/framework/sent-once';
 import { ToastFactory } from '@vandrel/framework/toasts';
@@ -12,7 +12,7 @@ import { Tracker } from '@vandrel/framework/tracking';
 import { partition } from 'es-toolkit';
 import { documentsAnalytics } from '../analytics';
 import { actionOf, isSignature } from '../data/asked-action';
-import { type Category, CategoryService } from '../data/categories';
+import { type Category, CategoryService, isOpened } from '../data/categories';
 import { tellChange, tellGone } from '../data/changes';
 import { deleteDocument, documentNow, isGone, type Shelf, updateDocument, type ViewType } from '../data/documents-service';
 import type { DocumentRecord } from '../data/records';
@@ -109,11 +109,20 @@ export class DocumentActions {
     }
   }
 
-  async move(documents: readonly DocumentRecord[], { id: category }: Category): Promise<void> {
+  /** `all`: the categories, of which only some people may see a few. */
+  async move(documents: readonly DocumentRecord[], { id: category, displayName }: Category, all: readonly Category[]): Promise<void> {
     const { shelf } = this;
     const [there, others] = partition(documents, (document) => document.category === category);
     this.list.tick(there, false);
     if (others.length === 0) return;
+    const opened = others.filter((document) => isOpened(all, document.category, category));
+    const question = {
+      header: 'documents.move.opens' satisfies Key,
+      text: 'documents.move.opensText' satisfies Key,
+      args: [displayName, opened.map(({ fullName }) => fullName).join('\n')],
+      yes: 'documents.move' satisfies Key,
+    };
+    if (opened.length > 0 && !(await agreedTo(question))) return;
     await this.begin(
       'move',
       others,

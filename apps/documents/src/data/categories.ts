@@ -90,3 +90,10 @@ function categoryOf(record: CategoryRecord, type: CategoryType): Category {
 
 export const byName = (one: Pick<Category, 'displayName'>, other: Pick<Category, 'displayName'>) =>
   one.displayName.toLowerCase().localeCompare(other.displayName.toLowerCase());
+
+/** Whoever looks after documents finds there what only some of them could see until now. */
+export function isOpened(all: readonly Category[], from: string, to: string): boolean {
+  const isClosed = (category: string) =>
+    all.some(({ id, shouldDisplayRestrictedMessage }) => id === category && shouldDisplayRestrictedMessage);
+  return isClosed(from) && !isClosed(to);
+}

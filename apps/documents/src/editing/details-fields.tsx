@@ -1,10 +1,11 @@
+import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import type { Load } from '@vandrel/framework/load';
 import { canonicalizeUrl, isLink } from '../actions/links';
 import { AddressField } from '../adding/address-field';
 import { CategoryField } from '../categories/category-field';
 import { actionOf } from '../data/asked-action';
-import type { Category } from '../data/categories';
+import { type Category, isOpened } from '../data/categories';
 import { baseNameFault } from '../data/name';
 import type { DocumentRecord } from '../data/records';
 import { NameField } from '../parts/name-field';
@@ -52,13 +53,16 @@ export function DetailsFields({ document, value, categories, isClosed, autoId, o
       />
       <QelLoad load={categories} header="documents.categoriesFailed">
         {(all) => (
-          <CategoryField
-            categories={all.filter(({ id, isCategoryRestrictedByAccess }) => !isCategoryRestrictedByAccess || id === category)}
-            value={category}
-            isClosed={isClosed}
-            autoId={`${autoId}.${isClosed ? 'categorySelector' : 'categoryselector'}`}
-            onChange={(id) => onChange({ category: id })}
-          />
+          <>
+            <CategoryField
+              categories={all.filter(({ id, isCategoryRestrictedByAccess }) => !isCategoryRestrictedByAccess || id === category)}
+              value={category}
+              isClosed={isClosed}
+              autoId={`${autoId}.${isClosed ? 'categorySelector' : 'categoryselector'}`}
+              onChange={(id) => onChange({ category: id })}
+            />
+            {isOpened(all, before.category, category) && <QelAlert status="WARNING" text="documents.category.opens" />}
+          </>
         )}
       </QelLoad>
       <PeriodFields

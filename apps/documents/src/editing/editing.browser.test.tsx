@@ -216,6 +216,7 @@ test('of a form that two people sign, those who have still to sign are reminded 
     .click();
   loseNextAnswer('/reassign/');
   await page.getByRole('option', { name: /^Nguyen, Linh/ }).click();
+  await button('Send').click();
   await expect.element(page.getByText('The second signer is chosen.').first()).toBeVisible();
   await expect.element(button('Remind Nguyen, Linh')).toBeEnabled();
 });

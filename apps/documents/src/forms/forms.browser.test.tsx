@@ -375,8 +375,8 @@ test('a copy whose second signer has left the company waits for nobody, and says
   await expect.element(page.getByText(`Copies without a second signer: ${waiting.length}`)).toBeVisible();
 });
 
-test('among very many people, who is to sign second is found by a search', async () => {
-  const { conditions } = await openApplication(manifest, 'COMPANY_DOCS', 'group', 'A10120');
+test('among very many people, who is to sign second is found by a search; what is signed goes to them after a question', async () => {
+  const { conditions, sent } = await openApplication(manifest, 'COMPANY_DOCS', 'group', 'A10120');
   const individuals = Array.from({ length: 500 }, (_, at) => ({ weid: `P${at}`, name: { givenName: 'Ada', familyName: `Flour ${at}` } }));
   conditions.add({ address: 'share/common', status: 200, body: { content: { individuals, groups: {} } } });
   await page.getByRole('searchbox').fill('Devices for work');
@@ -388,7 +388,10 @@ test('among very many people, who is to sign second is found by a search', async
     .click();
   await expect.element(page.getByText('Too many people to list')).toBeVisible();
   await page.getByRole('combobox').fill('flour 499');
-  await expect.element(page.getByRole('option', { name: 'Flour 499, Ada' })).toBeVisible();
+  await page.getByRole('option', { name: 'Flour 499, Ada' }).click();
+  await expect.element(page.getByText('The second signer will see everything in this form.', { exact: false })).toBeVisible();
+  await button('Cancel').last().click();
+  expect(sent('esign/reassign')).toEqual([]);
 });
 
 test.each([

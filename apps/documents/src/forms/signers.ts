@@ -4,6 +4,7 @@ import { objection } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { Load } from '@vandrel/framework/load';
 import { textBy } from '@vandrel/framework/locale';
+import { agreedTo } from '@vandrel/framework/notifications';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
 import { SingleEntry } from '@vandrel/framework/sent-once';
@@ -17,6 +18,8 @@ import type { SharedIndividual } from '../data/records';
 import { chooseSecondSigner, recipientsIn, signersOf } from '../data/sharing-service';
 import { message } from '../messages';
 import { dealsWithAll } from '../sharing/companies';
+import { nameOfPerson } from '../sharing/sharing-menu';
+import type { Key } from '../texts/en';
 
 const textOf = textBy();
 
@@ -40,7 +43,9 @@ export class Signers {
   readonly reached = new Reached(signersOf);
   readonly reminding = new Reminding(this.reached, () => this.next, signerErrors);
   readonly recipients = new Load(recipientsIn);
-  readonly choosing = new Action((reader: SharedIndividual, weid: string) => this.choose(reader, weid), signerErrors);
+  readonly choosing = new Action(async (reader: SharedIndividual, weid: string) => {
+    if (await this.mayBeRead(reader, weid)) await this.choose(reader, weid);
+  }, signerErrors);
   search = '';
 
   constructor() {
@@ -118,6 +123,18 @@ export class Signers {
 
   searchFor(text: string): void {
     this.search = text;
+  }
+
+  /** Whoever is chosen is asked to sign at once, and finds what the first signer has entered. */
+  private async mayBeRead(reader: SharedIndividual, weid: string): Promise<boolean> {
+    const signer = this.recipients.value?.individuals?.find((one) => one.weid === weid);
+    if (!reader.ackDate || !signer) return true;
+    return agreedTo({
+      header: 'documents.signers.handOn' satisfies Key,
+      text: 'documents.signers.handOnText' satisfies Key,
+      args: [nameOfReader(reader), nameOfPerson(signer)],
+      yes: 'documents.signers.handOnYes' satisfies Key,
+    });
   }
 
   private async choose(reader: SharedIndividual, weid: string): Promise<void> {

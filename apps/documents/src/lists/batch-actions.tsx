@@ -74,7 +74,7 @@ const Move = observer(function Move({ actions, selected }: BatchActionsProps) {
       onCancel={() => documentsAnalytics.move(view, selected, 'Cancel', actions.list.isNarrowed)}
       onApply={([choice]) => {
         const category = options.find(({ id }) => id === choice?.id);
-        if (category) void actions.move(selected, category);
+        if (category) void actions.move(selected, category, options);
       }}
     />
   );

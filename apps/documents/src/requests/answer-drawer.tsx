@@ -26,7 +26,7 @@ export const AnswerDrawer = observer(function AnswerDrawer() {
     <AddingFrame
       title={request ? nameOf(request) : text('documents.request.upload')}
       subtitle={adding.person?.name}
-      hint="documents.request.hint"
+      hint={adding.person?.name ? 'documents.request.hint' : 'documents.request.ownHint'}
       picked={picked}
       canSend={canSend}
       onSend={answering.send}

@@ -146,6 +146,7 @@ test('an employee sends the first file for what is asked, and the others beside 
     await page.getByLabelText('Files to add').upload([file('badge.png'), file('more.png')]);
   };
   await begin();
+  await expect.element(page.getByText('such as your supervisor, can open it', { exact: false })).toBeVisible();
   await button('Cancel').click();
   await expect.element(drawer).not.toBeInTheDocument();
   await begin();

@@ -85,6 +85,8 @@ export const en = {
   'documents.notDeleted.text': 'Something went wrong. It may still be there.',
   'documents.move': 'Move',
   'documents.move.header': 'Move to category',
+  'documents.move.opens': 'Let more people see this?',
+  'documents.move.opensText': 'In “{0}”, everyone who manages documents can find and open:\n\n{1}',
   'documents.moved': 'The document is moved.',
   'documents.movedMany': '{0} documents are moved.',
   'documents.unfinished.delete': 'Some documents weren’t deleted',
@@ -178,6 +180,8 @@ export const en = {
   'documents.category.restricted.title': 'Only some people see this category',
   'documents.category.restricted.text':
     'Everyone you share it with can open the document. In the company’s list, only people who can see the category will find it.',
+  'documents.category.opens':
+    'Until now, only some people could see this document. In this category, everyone who manages documents can find and open it.',
   'documents.category.gone.title': 'The category no longer exists',
   'documents.category.gone.text': 'Someone has deleted it. Choose another category to continue.',
   'documents.asking.title': 'Action needed',
@@ -370,6 +374,8 @@ export const en = {
   'documents.person.closed': 'You can’t open it',
   'documents.person.disclaimer': 'Only add documents your company is allowed to keep about a person.',
   'documents.request.hint': 'Make sure everything is easy to read before you send it.',
+  'documents.request.ownHint':
+    'Make sure everything is easy to read before you send it. People who manage documents at your company, such as your supervisor, can open it.',
   'documents.expiry.title': 'Expiration',
   'documents.expiry.add': 'Add expiration date',
   'documents.expiry.remove': 'Remove expiration date',
@@ -547,7 +553,7 @@ export const en = {
   'documents.forms.pagesFailed': 'The pages couldn’t be shown',
   'documents.forms.given':
     'Some fields are already filled in with information from your company. If anything is wrong, let your company know.',
-  'documents.forms.secondSigner': 'Someone else will sign this form after you.',
+  'documents.forms.secondSigner': 'Someone else, such as your supervisor, will sign this form after you. They’ll see everything in it.',
   'documents.forms.missing': 'Still to fill in: {0}',
   'documents.forms.fieldMissing': 'Fill this in.',
   'documents.forms.saved': 'The form is saved.',
@@ -664,6 +670,9 @@ export const en = {
   'documents.signers.signedBy': 'Second signature: {0} by {1}',
   'documents.signers.tooMany': 'Too many people to list',
   'documents.signers.tooManyText': 'Search by name or employee number to narrow the list.',
+  'documents.signers.handOn': 'Send for the second signature?',
+  'documents.signers.handOnText': 'Already signed by: {0}\nNext to sign: {1}\n\nThe second signer will see everything in this form.',
+  'documents.signers.handOnYes': 'Send',
   'documents.signers.chosen': 'The second signer is chosen.',
   'documents.signers.notChosen': 'The second signer couldn’t be chosen',
   'documents.signers.notChosenText': 'Someone may have already signed. The list is up to date now.',

@@ -39,7 +39,9 @@ async function begin(category: string) {
 test('a lost answer makes no second ticket, and nobody has to send it again', async () => {
   const { sent, loseNextAnswer } = await begin('Payroll and taxes');
   await field('What is it about?').fill('A notice from the city');
-  await expect.element(page.getByText('Your colleagues with access to support tickets can read this', { exact: false })).toBeVisible();
+  await expect
+    .element(page.getByText('Everyone with access to this company’s support tickets can read this', { exact: false }))
+    .toBeVisible();
   loseNextAnswer(create);
   await button('Send').click();
   await expect.element(created).toBeVisible();

@@ -110,8 +110,8 @@ export interface NoteAdministrator {
 export interface NoteWorker {
   workerType?: string;
   companyContractor?: boolean;
-  /** Without `user`, they don’t sign in, and nobody would read the note. */
-  supervisor?: { user?: { userId: string } };
+  /** Without `user`, they don’t sign in, and nobody would read the note. Services may leave out the name. */
+  supervisor?: { user?: NoteAuthor & { userId: string } };
 }
 
 /** GET /employees?searchCriteria=…&limit=… answers those whose notes the user may ask for. */

@@ -132,6 +132,7 @@ const Guests = observer(function Guests({ controller, form }: { controller: Even
           </div>
         </>
       )}
+      {(isCompanyWide || !isForNobody) && <p className="hr-note">{text('hr.event.untold')}</p>}
     </fieldset>
   );
 });

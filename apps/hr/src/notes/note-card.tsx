@@ -145,10 +145,12 @@ function useReaders(subject: Subject, note: Note): string | undefined {
   const { hasAccess, createdBy } = note;
   if (note.hasNoReader) return text('notes.shared.nobody');
   if (isOwn(subject) && createdBy.userId === userGuid()) return text('notes.sharedWith', text('notes.shared.supervisor'));
-  const others = hasAccess.filter(({ ueid }) => ueid !== undefined && ueid !== createdBy.userId).length;
-  const subjectName = isOwn(subject) ? text('notes.shared.you') : (subject.workerFirstName ?? text('notes.them'));
+  const isReader = isOwn(subject) || (createdBy.userId !== userGuid() && hasAccess.some(({ ueid }) => ueid === userGuid()));
+  const others = hasAccess.filter(({ ueid }) => ueid !== undefined && ueid !== createdBy.userId && ueid !== userGuid()).length;
+  const isSubject = !isOwn(subject) && isShared(note) && createdBy.userId !== subject.ssoGuid;
   const readers = [
-    (isOwn(subject) || (isShared(note) && createdBy.userId !== subject.ssoGuid)) && subjectName,
+    isReader && text('notes.shared.you'),
+    isSubject && (subject.workerFirstName ?? text('notes.them')),
     others > 0 && (others === 1 ? text('notes.shared.administrator') : text('notes.shared.administrators', others)),
   ].filter((one) => one !== false);
   if (readers.length === 0) return undefined;

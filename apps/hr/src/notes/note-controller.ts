@@ -1,6 +1,7 @@
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { objection, UserCancellationError } from '@vandrel/framework/errors';
 import { Load } from '@vandrel/framework/load';
+import { textBy } from '@vandrel/framework/locale';
 import { agreedTo, mustAgreeTo } from '@vandrel/framework/notifications';
 import { openOutside } from '@vandrel/framework/open-outside';
 import { htmlregistry } from '@vandrel/framework/page';
@@ -9,14 +10,22 @@ import { isStaff } from '@vandrel/framework/runtime-config';
 import { Tracker } from '@vandrel/framework/tracking';
 import { isRecent, WrittenOnce } from '@vandrel/framework/written-once';
 import { extensionOf } from '@vandrel/zarnet/file-types';
-import type { Note, NoteTag, NoteWorker } from '../data/notes';
+import type { Note, NoteAdministrator, NoteTag, NoteWorker } from '../data/notes';
 import { ownWeid } from '../data/performance-service';
 import { EditedFile } from './edited-file';
 import { isNewFile, openByPress } from './files';
-import { formOf, inputOf, isNewReader, isSaved, meetingChange, type NoteForm } from './note-form';
+import { formOf, inputOf, isSaved, meetingChange, type NoteForm, newReaders } from './note-form';
 import { isOwn, notes, type Subject, tellOf, userGuid } from './notes-service';
 import { type FormShown, type NoteShape, noteFileReports, noteFormReports, noteTimings } from './reports';
 import type { Key } from './texts/en';
+
+const textOf = textBy<Key>();
+
+export const nameOfAdministrator = ({ userId, searchDisplayName = userId, displayName = searchDisplayName }: NoteAdministrator): string =>
+  displayName;
+
+export const supervisorName = (supervisor: NoteWorker['supervisor']): string | undefined =>
+  [supervisor?.user?.givenName, supervisor?.user?.familyName].filter(Boolean).join(' ') || undefined;
 
 export interface NoteContext {
   subject: Subject;
@@ -198,38 +207,50 @@ export class NoteController {
   private async ask(form: NoteForm) {
     if (isOwn(this.subject)) {
       noteFormReports.addLogConfirmationPromptDisplayedEvent();
+      const [supervisor, isNew] = await this.presentSupervisor();
       const isAgreed = await agreedTo({
         id: 'hlConfirmSaveLogEmployeePrompt',
         header: 'notes.confirmSave.title' satisfies Key,
-        text: (await this.hasNewSupervisor()) ? 'notes.confirmSave.newSupervisor' : ('notes.confirmSave.text' satisfies Key),
+        text: isNew ? 'notes.confirmSave.newSupervisor' : ('notes.confirmSave.text' satisfies Key),
+        args: supervisorName(supervisor) ?? textOf('notes.supervisor'),
         yes: 'notes.confirmSave.yes' satisfies Key,
       });
       if (isAgreed) return;
       noteFormReports.confirmEmployeeAddNoteCancel();
       throw new UserCancellationError();
     }
-    if (!(await this.sharesReplies(form))) return;
+    const readers = await this.readersOfReplies(form);
+    if (readers.length === 0) return;
     await mustAgreeTo({
       id: 'hlConfirmShareWithPrompt',
       header: 'notes.confirmShare.title' satisfies Key,
       text: 'notes.confirmShare.text' satisfies Key,
-      args: this.subject.workerFirstName ?? '',
+      // Names may have a comma: “Okafor, Nora”.
+      args: readers.join('; '),
       yes: 'notes.confirmShare.yes' satisfies Key,
     });
   }
 
-  /** Since they began to write: it may be about just that person. */
-  private async hasNewSupervisor(): Promise<boolean> {
-    const idOf = (worker?: NoteWorker | null) => worker?.supervisor?.user?.userId;
-    const now = idOf((await notes.ownWorker(this.subject.ssoCaid).catch(Tracker.errors.log)) ?? undefined);
-    return now !== undefined && now !== idOf(this.worker.value);
+  /** And whether they are new since somebody began to write: it may be about just that person. */
+  private async presentSupervisor(): Promise<[NoteWorker['supervisor'], boolean]> {
+    const before = this.worker.value?.supervisor;
+    const now = (await notes.ownWorker(this.subject.ssoCaid).catch(Tracker.errors.log))?.supervisor;
+    const isNew = now?.user !== undefined && now.user.userId !== before?.user?.userId;
+    return isNew ? [now, true] : [before, false];
   }
 
-  /** Somebody may have replied since the note was opened, for fewer readers. */
-  private async sharesReplies(form: NoteForm): Promise<boolean> {
-    const { subject, stored } = this;
-    if (!stored || !isNewReader(form, subject, stored)) return false;
-    return stored.replyCount > 0 || (await notes.read(subject, stored.id)).replyCount > 0;
+  /** By their names. Somebody may have replied since the note was opened, for fewer readers. */
+  private async readersOfReplies(form: NoteForm): Promise<string[]> {
+    const { subject, stored, administrators } = this;
+    const readers = stored ? newReaders(form, subject, stored) : [];
+    if (!stored || readers.length === 0) return [];
+    const hasReplies = stored.replyCount > 0 || (await notes.read(subject, stored.id)).replyCount > 0;
+    if (!hasReplies) return [];
+    const nameOf = (id: string) => {
+      const administrator = administrators.value?.find(({ userId }) => userId === id);
+      return administrator ? nameOfAdministrator(administrator) : (subject.workerFirstName ?? textOf('notes.them'));
+    };
+    return readers.map(nameOf);
   }
 
   private wayOut(cause: string | undefined, all: boolean): string {

@@ -17,7 +17,7 @@ import { useRef } from 'react';
 import type { NoteAdministrator } from '../data/notes';
 import { FileField } from './file-field';
 import { isNewFile } from './files';
-import { NoteController } from './note-controller';
+import { NoteController, nameOfAdministrator, supervisorName } from './note-controller';
 import type { NoteForm } from './note-form';
 import { isOwn } from './notes-service';
 import { noteFormReports } from './reports';
@@ -65,7 +65,8 @@ interface PartProps {
 
 const Fields = observer(function Fields({ controller, form }: PartProps) {
   const text = useText<Key>();
-  const { edit, subject, scheduler } = controller;
+  const { edit, subject, scheduler, worker } = controller;
+  const supervisor = supervisorName(worker.value?.supervisor);
   const meetingUrl = form.meetingUrl.trim();
   return (
     <div className="notes-form">
@@ -73,7 +74,11 @@ const Fields = observer(function Fields({ controller, form }: PartProps) {
       <QelField {...edit.field('title')} label="notes.noteTitle" required error="notes.titleMissing" />
       <QelField {...edit.field('text')} rows={8} label="notes.text" required error="notes.textMissing" />
       <TagField value={form.tags} onChange={(tags) => edit.change({ tags })} onTick={controller.tick} />
-      {isOwn(subject) ? <p className="notes-hint">{text('notes.toSupervisor')}</p> : <Visibility controller={controller} form={form} />}
+      {isOwn(subject) ? (
+        <p className="notes-hint">{supervisor ? text('notes.toNamedSupervisor', supervisor) : text('notes.toSupervisor')}</p>
+      ) : (
+        <Visibility controller={controller} form={form} />
+      )}
       <FileField
         value={form.file}
         onAdd={controller.chooseFile}
@@ -95,15 +100,13 @@ const Fields = observer(function Fields({ controller, form }: PartProps) {
   );
 });
 
-const nameOf = ({ userId, searchDisplayName = userId, displayName = searchDisplayName }: NoteAdministrator) => displayName;
-
 const Visibility = observer(function Visibility({ controller, form }: PartProps) {
   const text = useText<Key>();
   const { edit, subject, administrators, shown } = controller;
   /** What somebody looks for among the administrators. */
   const searched = useRef('');
   const choose = (all: readonly NoteAdministrator[]) => {
-    const options = all.map((one) => ({ id: one.userId, displayName: nameOf(one) }));
+    const options = all.map((one) => ({ id: one.userId, displayName: nameOfAdministrator(one) }));
     const chosen = options.filter(({ id }) => form.readers.includes(id));
     const found = () => {
       const isFound = finder(searched.current);

@@ -60,9 +60,12 @@ export function isSaved(form: NoteForm, note: Note, me: string): boolean {
   return isEqual(written, stored);
 }
 
-/** Whom the note is about reads from now on what others have replied. */
-export const isNewReader = (form: NoteForm, subject: Subject, { hasAccess }: Note): boolean =>
-  !isOwn(subject) && form.isShared && !hasAccess.some(({ weid }) => weid === subject.weid);
+/** Who reads from now on what others have replied: whom the note is about, by their `weid`, and administrators, by their `ueid`. */
+export function newReaders({ isShared, readers }: NoteForm, subject: Subject, { hasAccess }: Note): readonly string[] {
+  if (isOwn(subject)) return [];
+  const known = hasAccess.flatMap(({ weid, ueid }) => [weid, ueid]);
+  return [...(isShared ? [subject.weid!] : []), ...readers].filter((id) => !known.includes(id));
+}
 
 export function meetingChange(before = '', now: string): 'Add' | 'Remove' | 'Change' | undefined {
   if (before === now) return undefined;

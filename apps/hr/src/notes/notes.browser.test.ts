@@ -166,6 +166,19 @@ test('sharing a note that has replies is asked about; the review’s days are th
   expect(hasAccess).toHaveLength(4);
 });
 
+test('whoever shares a note with another administrator is asked about the replies, by that name', async () => {
+  const { sent } = await openNotes('supervisor', { weid: marisol });
+  await button('Options for “Early shifts”').click();
+  await page.getByRole('menuitem', { name: 'Edit note' }).click();
+  await button('Other administrators').click();
+  await page.getByText('Okafor, Nora').last().click();
+  await button('Apply').click();
+  await button('Save').click();
+  await expect.element(page.getByText('This note already has replies. They’ll also be shared with Okafor, Nora.')).toBeVisible();
+  await last('Cancel').click();
+  expect(sent('/logs/')).toEqual([]);
+});
+
 test('a reader who is no longer an administrator can be left out, so that the note can be changed', async () => {
   const { world } = await openNotes('supervisor', { weid: marisol });
   world.users.find(({ username }) => username === 'cbennett')!.kind = 'employee';
@@ -209,6 +222,7 @@ test('nobody sends a reply that nobody reads: its author looks after others by n
 test('an employee writes to their supervisor after a question, and to nobody without one', async () => {
   const { sent } = await openNotes('employee', {});
   await button('Add note').click();
+  await expect.element(page.getByText('You and your supervisor, Tove Eriksen, can read this note.')).toBeVisible();
   await write('Holidays', 'In July?');
   await button('Save').click();
   await last('Cancel').click();
@@ -221,6 +235,11 @@ test('an employee writes to their supervisor after a question, and to nobody wit
   expect(note.subjectWEId).toMatch(/./);
 });
 
+test('an administrator sees who else reads a note, and that they are one of its readers themselves', async () => {
+  await openNotes('admin', { weid: marisol });
+  await expect.element(page.getByText('Shared with you and one administrator', { exact: true })).toBeVisible();
+});
+
 test('an employee who is given another supervisor while they write is told who will read it', async () => {
   const { world } = await openNotes('employee', {});
   await button('Add note').click();
@@ -229,7 +248,7 @@ test('an employee who is given another supervisor while they write is told who w
   const [marisol, colleague] = ['W1000', 'W1007'].map((weid) => people.find((one) => one.weid === weid)!);
   Object.assign(marisol!, { unit: colleague!.unit });
   await button('Save').click();
-  await expect.element(page.getByText(/^You have a new supervisor since you started writing/)).toBeVisible();
+  await expect.element(page.getByText(/^You have a new supervisor since you started writing. Cole Bennett will/)).toBeVisible();
 });
 
 test('an employee who has changed a note that may have been saved is asked before there are two of them', async () => {

@@ -65,6 +65,7 @@ export const es: Record<Key, string> = {
   'hr.event.place': 'Todos los de esta ubicación',
   'hr.event.invite': 'Invitar',
   'hr.event.onlyYou': 'Solo usted puede ver el evento hasta que invite a alguien.',
+  'hr.event.untold': 'Lo verán en su calendario, pero no reciben ningún mensaje. Avíseles usted, también de cambios posteriores.',
   'hr.event.guestsFailed': 'No se pudo cargar la lista de personas que puede invitar',
   'hr.event.createdBy': 'Creado por',
   'vandrel.app.humanresources.addEventDrawer.saveCustomEvent.toastMessage': 'El evento se agregó al calendario.',
@@ -72,7 +73,8 @@ export const es: Record<Key, string> = {
   'vandrel.app.humanresources.editEventDrawer.deleteCustomEvent.toastMessage': 'El evento se ha eliminado.',
   'vandrel.app.humanresources.editEventDrawer.deleteDialog.header': '¿Eliminar este evento?',
   'vandrel.app.humanresources.editEventDrawer.deleteDialog.message1': '¿Quiere eliminar',
-  'vandrel.app.humanresources.editEventDrawer.deleteDialog.message2': 'Se quitará del calendario de todos los invitados.',
+  'vandrel.app.humanresources.editEventDrawer.deleteDialog.message2':
+    'Se quitará del calendario de todos los invitados. No reciben ningún mensaje.',
 
   'hr.insights.views': 'Elegir qué mostrar',
   'hr.insights.shown': 'se muestra ahora',

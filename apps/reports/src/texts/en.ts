@@ -85,6 +85,7 @@ export const en = {
   'reports.sets.name': 'Set name',
   'reports.sets.nameMissing': 'Enter a name for the set.',
   'reports.sets.nameTooLong': 'Use 100 characters or fewer.',
+  'reports.sets.readers': 'Other people who use your company’s reports can see this name and what’s in the set.',
   'reports.sets.saveAndClose': 'Save and close',
   'reports.sets.saveAndOpen': 'Save and open',
   'reports.sets.add': 'Add to a set',

@@ -87,6 +87,7 @@ export const es: Record<Key, string> = {
   'reports.sets.name': 'Nombre del conjunto',
   'reports.sets.nameMissing': 'Escriba un nombre para el conjunto.',
   'reports.sets.nameTooLong': 'Use 100 caracteres como máximo.',
+  'reports.sets.readers': 'Otras personas que usan los informes de su empresa pueden ver este nombre y lo que contiene el conjunto.',
   'reports.sets.saveAndClose': 'Guardar y cerrar',
   'reports.sets.saveAndOpen': 'Guardar y abrir el conjunto',
   'reports.sets.add': 'Agregar a un conjunto',

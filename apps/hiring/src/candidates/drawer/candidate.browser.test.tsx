@@ -52,12 +52,41 @@ test('a note for chosen readers is there once, as it was typed last, although th
   expect(JSON.stringify(told('Add Note: Save'))).not.toContain('Friendly');
 });
 
+test('whoever lets somebody else read a note is asked about its replies', async () => {
+  const { book } = await open(first, 'cbennett');
+  const note = book.notes.find(({ title }) => title === 'Trial shift')!;
+  await tab('Notes').click();
+  await button('Options for the note “Trial shift”').click();
+  await page.getByRole('menuitem', { name: 'Edit' }).click();
+  await choose('Anika Chowdhury');
+  await button('Save').click();
+  await expect.element(page.getByText('This note already has replies. Anika Chowdhury will be able to read them too.')).toBeVisible();
+  expect(note.visibleTo).toHaveLength(2);
+  await button('Share and save').click();
+  await expect.poll(() => note.visibleTo.length).toBe(3);
+});
+
+test('a reply waits where more people have been let in since the note was opened', async () => {
+  const { book } = await open(first);
+  const note = book.notes.find(({ title }) => title === 'Trial shift')!;
+  await tab('Notes').click();
+  await button('1 reply').click();
+  await page.getByRole('textbox', { name: 'Reply' }).fill('Between us: he was late.');
+  note.visibleTo = [...note.visibleTo, book.postings.managers.find(({ displayText }) => displayText === 'Anika Chowdhury')!];
+  await button('Send').click();
+  await expect.element(page.getByText(/^More people can read this note now/)).toBeVisible();
+  expect(note.replies).toHaveLength(1);
+  await button('Send').click();
+  await expect.poll(() => note.replies.length).toBe(2);
+});
+
 test('a colleague without a right to hiring who was asked rates, reads what is meant for her, and can do nothing else', async () => {
   const { book } = await open(second, 'supervisor', fromTask);
   const [application] = book.applicationsOf(second);
   await expect.element(button('Rate')).toBeVisible();
   expect([tab('Tools'), button('Hire'), button(/^Stage: /), button('Request feedback')].flatMap((one) => one.elements())).toEqual([]);
   await button('Rate').click();
+  await expect.element(page.getByText(/^Everyone who can open this candidate sees your name/)).toBeVisible();
   await expect.element(button('Save')).toBeDisabled();
   await page.getByRole('radio', { name: '4 of 5 stars' }).click({ force: true });
   await button('Save').click();

@@ -1,8 +1,10 @@
+import { fillRegistry } from '@vandrel/framework/page';
 import { Tracker } from '@vandrel/framework/tracking';
 import { openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { manifest } from '../../manifest';
+import { schedulerScript } from '../codes';
 import { openCandidate } from '../open-candidate';
 
 const button = (name: string | RegExp) => page.getByRole('button', { name, exact: typeof name === 'string' });
@@ -157,4 +159,17 @@ test('whoever was turned down while their offer was being written gets it only a
   expect(book.offers).toEqual([]);
   await button('Send').last().click();
   await vi.waitFor(() => expect(book.offers).toHaveLength(1));
+});
+
+test.each([
+  ['may still be open', 0, 1],
+  ['is settled after some weeks', 20, 0],
+])('an invitation to an interview %s when somebody is turned down', async (_, days, count) => {
+  fillRegistry({ urlPrefix: { nonCdn: { [schedulerScript]: '/scheduler.js' } } });
+  const { book, application } = await open('T10071-1');
+  const created = new Date(Date.now() - days * 86_400_000).toISOString();
+  book.invitations.unshift({ applicant: application.applicant, invitation: { schedulingId: 's1', created } });
+  await choose('Not selected');
+  await expect.element(page.getByText(/^Abel won’t be told/)).toBeVisible();
+  expect(page.getByText(/Abel may still have an open interview invitation/).elements()).toHaveLength(count);
 });

@@ -15,7 +15,7 @@ export const letterOf = ({ actions = [] }: Stage): StageAction | undefined =>
  * Whoever is turned down may learn it at once, and nobody can take that back, nor the end of an offer that they could still accept.
  * `offer` is the one that stands, or null; it is left out where nobody can tell.
  */
-export function askToRefuse(firstName: string, stage: Stage, offer: Offer | null | undefined): Promise<boolean> {
+export function askToRefuse(firstName: string, stage: Stage, offer: Offer | null | undefined, isInvited: boolean): Promise<boolean> {
   const { text } = inject(LocaleService);
   const letter = letterOf(stage);
   const said: Key = letter ? (letter.text ? 'candidate.refuse.letter' : 'candidate.refuse.told') : 'candidate.refuse.silent';
@@ -23,7 +23,13 @@ export function askToRefuse(firstName: string, stage: Stage, offer: Offer | null
   const ended: Key = isAccepted ? 'candidate.refuse.accepted' : offer ? 'candidate.refuse.offer' : 'candidate.refuse.anyOffer';
   return agreedTo({
     header: text('candidate.refuse' satisfies Key, [firstName, stage.name]),
-    text: [text(said, [firstName, letter?.text ?? '']), offer !== null && text(ended, [firstName])].filter(Boolean).join(' '),
+    text: [
+      text(said, [firstName, letter?.text ?? '']),
+      offer !== null && text(ended, [firstName]),
+      isInvited && text('candidate.refuse.invited' satisfies Key, [firstName]),
+    ]
+      .filter(Boolean)
+      .join(' '),
     yes: 'candidate.refuse.yes' satisfies Key,
   });
 }

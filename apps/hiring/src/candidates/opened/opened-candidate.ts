@@ -18,17 +18,19 @@ import { createContext, useContext } from 'react';
 import { hiringService, POSTINGS } from '../../client';
 import { hiringRight } from '../../codes';
 import type { Application, JobPosting, Stage } from '../../records';
-import { CANDIDATES, candidateService } from '../client';
+import { CANDIDATES, candidateService, schedulingService } from '../client';
 import { fromSearch, fromTask } from '../codes';
 import { offerKey, offersOf, openOffers, stands } from '../offers/offers';
 import type { Candidate, CandidateContext, Offer } from '../records';
 import type { Key } from '../texts/en';
+import { hasScheduler } from '../tools/scheduling';
 import { proposeNext } from './after-move';
 import { candidateEvents } from './candidate-events';
 import { askToRefuse, letterOf } from './letters';
 import { keyOf, type Subject } from './subject';
 
 const textOf = textBy<Key>();
+const aWeek = 7 * 86_400_000;
 
 export type CandidateTab = 'profile' | 'notes' | 'rating' | 'tools';
 export type CandidateRights = Required<NonNullable<Candidate['rights']>>;
@@ -157,12 +159,22 @@ export class OpenedCandidate {
   /** Nothing where the user changes their mind. An offer may go out, or be accepted, while they are asked: then they are asked again. */
   private async refuse(stage: Stage): Promise<{ offer: Offer | null | undefined } | undefined> {
     const { firstName } = this.candidate.applicant;
+    const isInvited = await this.wasJustInvited();
     for (let offer = await this.standingOffer(); ; ) {
-      if (!(await askToRefuse(firstName, stage, offer))) return undefined;
+      if (!(await askToRefuse(firstName, stage, offer, isInvited))) return undefined;
       const now = await this.standingOffer();
       if (now === undefined || now?.state === offer?.state) return { offer };
       offer = now;
     }
+  }
+  /** To an interview. The scheduler doesn’t tell whether it has taken place, so older invitations count as settled. */
+  private async wasJustInvited(): Promise<boolean> {
+    if (!this.rights.tools || !hasScheduler()) return false;
+    const { caid, applicantId } = this.subject;
+    const sent = await schedulingService
+      .getScheduleRequests({ caid, applicantId })
+      .catch(logAndSwallow('They stand under “Tools” all the same.'));
+    return sent?.some(({ created = '' }) => Date.now() - Date.parse(created) < aWeek) ?? false;
   }
   /** Nothing where the user can’t see them. */
   private async standingOffer(): Promise<Offer | null | undefined> {

@@ -8,6 +8,7 @@ export const en = {
   'reports.options.runningElsewhere': 'The report is running. You’ll find it in the list of runs once you switch to {0}.',
   'reports.options.missing': 'Still missing: {0}',
   'reports.options.name': 'Report name',
+  'reports.options.readers': 'Everyone who can open this report sees this name.',
   'reports.options.company': 'Company',
   'reports.options.companies': 'Companies',
   'reports.options.companies.alike': 'Choose companies from one group, or only companies outside any group.',

@@ -10,6 +10,7 @@ export const es: Record<Key, string> = {
   'reports.options.runningElsewhere': 'El informe se está generando. Aparecerá en la lista cuando cambie a {0}.',
   'reports.options.missing': 'Aún falta: {0}',
   'reports.options.name': 'Nombre del informe',
+  'reports.options.readers': 'Todas las personas que pueden abrir este informe ven este nombre.',
   'reports.options.company': 'Empresa',
   'reports.options.companies': 'Empresas',
   'reports.options.companies.alike': 'Elija empresas de un mismo grupo, o solo empresas sin grupo.',
