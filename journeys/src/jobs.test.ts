@@ -98,12 +98,12 @@ test('a connection that has run out, a locked account and a sponsorship that is 
   await expectAccessible(page);
   await button(page, 'Connect again').click();
   await answerBoard(page, 'Accept and continue', 'Allow');
-  await writeJob(page, 'Shop manager');
+  await writeJob(page, 'Evening baker');
   await button(page, 'Set an amount').click();
   await page.getByLabel('Amount ($)').fill('1');
   await button(page, 'Save').click();
   await button(page, 'Post job').click();
-  await page.getByText('“Shop manager” is posted, but not sponsored').waitFor();
+  await page.getByText('“Evening baker” is posted, but not sponsored').waitFor();
   await page.getByText('The job board sponsors jobs from $5.00 a day').waitFor();
   await expectAccessible(page);
   await button(page, 'Post another job').click();

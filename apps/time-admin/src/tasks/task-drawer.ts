@@ -3,7 +3,7 @@ import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { UserCancellationError } from '@vandrel/framework/errors';
 import { FormManager } from '@vandrel/framework/forms';
 import { inject } from '@vandrel/framework/injector';
-import { agreed, mustAgreeTo } from '@vandrel/framework/notifications';
+import { agreed, agreedTo } from '@vandrel/framework/notifications';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
 import { type TimeAccount, timeAccount, wordsIn } from '@vandrel/time/account';
@@ -104,12 +104,10 @@ export class TaskDrawer<R, V extends object = object> implements TaskState<R> {
   }
 
   /** Where no comment is asked for, it takes a second press, too. */
-  deny(): Promise<void> {
-    return this.edit.send(
-      async () => {
-        if (!this.kind.comment) await mustAgreeTo(denial);
-        return this.decide(false);
-      },
+  async deny(): Promise<void> {
+    if (!this.kind.comment && !(await agreedTo(denial))) return;
+    await this.edit.send(
+      () => this.decide(false),
       () => this.said,
     );
   }
