@@ -153,7 +153,7 @@ test('among thirty copies, those without a second signer are found, and each is 
   await signIn(page, 'group');
   await page.getByRole('searchbox').fill('Devices for work');
   await button(page, 'Actions for Devices for work').click();
-  await page.getByRole('menuitem', { name: 'Activity' }).click();
+  await page.getByRole('menuitem', { name: 'Recipients' }).click();
   await page.getByText('Copies without a second signer: 2').waitFor();
   await expectAccessible(page);
   for (const left of ['Copies without a second signer: 1', undefined]) {

@@ -54,7 +54,7 @@ test('a document gets a new name, another category and a wider audience; one is 
   await save(page, 'Your sharing settings are saved.');
   const before = await outbox(page);
 
-  await choose(page, 'Ovens and mixers', 'Activity');
+  await choose(page, 'Ovens and mixers', 'Recipients');
   const waiting = drawer(page).getByRole('button', { name: /^Remind \w+, / });
   await waiting.first().waitFor();
   await expectAccessible(page);

@@ -227,6 +227,11 @@ export class AddDocuments {
     const { picked, settings, unpublished } = this;
     return (picked.isReady || unpublished.length > 0) && (settings.asks !== '' || !this.isForCompany) && isReady(this.distribution);
   }
+  /** Whose words come next, before anything is sent. */
+  get statementToShow(): 'E_SIGNATURE' | 'ACKNOWLEDGE' | undefined {
+    const { asks } = this.settings;
+    return !this.hasConfirmed && (asks === 'E_SIGNATURE' || asks === 'ACKNOWLEDGE') ? asks : undefined;
+  }
   /** A form that was not taken, and can go again. */
   private get unpublished(): readonly NewFile[] {
     const { form, adding } = this;
@@ -276,10 +281,10 @@ export class AddDocuments {
     if (!this.canSend || this.adding.isLeft) return;
     this.form?.reports.sent(this.distribution);
     if (this.hasNotification && !this.form) addingReports.notification(overridesOf(this.settings.notification), this.files);
-    const { asks } = this.settings;
     if (this.unpublished.length > 0) return this.adding.send(this.unpublished);
-    if ((asks !== 'E_SIGNATURE' && asks !== 'ACKNOWLEDGE') || this.hasConfirmed) return this.adding.send();
-    addingReports.statement(asks, 'Display');
+    const { statementToShow } = this;
+    if (!statementToShow) return this.adding.send();
+    addingReports.statement(statementToShow, 'Display');
     await this.adding.drawer.open('vandrel.app.docmanagement.confirmMessageDrawer', { documents: this });
   }
   async confirm(): Promise<void> {

@@ -14,7 +14,8 @@ const button = (name: string | RegExp) => page.getByRole('button', { name, exact
 const drawer = page.getByRole('dialog');
 const file = (name: string) => new File(['What it says'], name);
 const found = (name: string) => page.getByRole('row', { name: new RegExp(name) });
-const upload = page.getByRole('button', { name: 'Upload', exact: true });
+/** Where people sign or acknowledge, their words come first. */
+const upload = page.getByRole('button', { name: /^(Upload|Continue)$/ });
 
 async function openDrawer(username = 'admin') {
   const visitor = await openApplication(manifest, 'COMPANY_DOCS', username);

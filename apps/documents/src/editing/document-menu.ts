@@ -50,7 +50,7 @@ export function changesOf({ document, shelf }: DocumentContext, mayChange: boole
 export const changeTexts = {
   Edit: 'documents.edit',
   Share: 'documents.share',
-  Activity: 'documents.activity',
+  Activity: 'documents.activity.title',
   Settings: 'documents.settings',
 } as const;
 

@@ -103,7 +103,7 @@ test.each([
 test.each([
   ['Edit', 'documents/availability'],
   ['Share', 'share/document'],
-  ['Activity', 'share/individuals'],
+  ['Recipients', 'share/individuals'],
 ])('%s: whoever opens what is gone by then learns it', async (what, address) => {
   const { conditions } = await openApplication(manifest, 'COMPANY_DOCS');
   conditions.add({ address, status: 410, times: 1 });
@@ -177,7 +177,7 @@ test('people get it although nobody could be told', async () => {
 });
 
 test('a reminder whose answer is lost goes out once', async () => {
-  const { world, loseNextAnswer } = await handbook('Activity');
+  const { world, loseNextAnswer } = await handbook('Recipients');
   loseNextAnswer('actionReminder');
   await button('Remind Alvarez, Marisol').dblClick();
   await expect.element(page.getByText('The reminder is sent.').first()).toBeVisible();
@@ -192,7 +192,7 @@ test('a reminder whose answer is lost goes out once', async () => {
 });
 
 test('whoever reminds people learns whom that doesn’t reach', async () => {
-  const { world } = await handbook('Activity');
+  const { world } = await handbook('Recipients');
   world.company('A10071')!.people.find(({ lastName }) => lastName === 'Alvarez')!.email = '';
   await button('Remind everyone').click();
   await expect.element(page.getByText('weren’t reminded: Alvarez, Marisol.', { exact: false })).toBeVisible();
@@ -200,7 +200,7 @@ test('whoever reminds people learns whom that doesn’t reach', async () => {
 });
 
 test('of a form that two people sign, those who have still to sign are reminded once', async () => {
-  const { world, loseNextAnswer } = await change('Devices for work', 'Activity', 'markets');
+  const { world, loseNextAnswer } = await change('Devices for work', 'Recipients', 'markets');
   loseNextAnswer('actionReminder');
   await button('Remind everyone').dblClick();
   await expect.element(page.getByText('Everyone has been reminded.').first()).toBeVisible();
@@ -223,7 +223,7 @@ test('of a form that two people sign, those who have still to sign are reminded 
 
 test.each([true, false])('who reminds people chooses how, if the firm offers that: %s', async (isOffered) => {
   provide(FeatureSwitchService, { isActive: (name) => name !== switches.overrides || isOffered } as FeatureSwitchService);
-  const { world } = await handbook('Activity');
+  const { world } = await handbook('Recipients');
   await expect.element(button('Remind everyone')).toBeVisible();
   const choice = button('How people are reminded');
   expect(choice.query() !== null).toBe(isOffered);
@@ -239,7 +239,7 @@ test.each([true, false])('who reminds people chooses how, if the firm offers tha
 });
 
 test('one that has not gone out says so, and can be sent again', async () => {
-  const { world, conditions } = await handbook('Activity');
+  const { world, conditions } = await handbook('Recipients');
   conditions.add({ address: 'actionReminder', status: 503, times: 1 });
   await button('Remind Alvarez, Marisol').click();
   await expect.element(page.getByText('The reminder wasn’t sent')).toBeVisible();
@@ -251,7 +251,7 @@ test('one that has not gone out says so, and can be sent again', async () => {
 });
 
 test('where nobody can tell whether it has gone out, the service is asked again before it is sent again', async () => {
-  const { world, conditions, loseNextAnswer } = await handbook('Activity');
+  const { world, conditions, loseNextAnswer } = await handbook('Recipients');
   loseNextAnswer('actionReminder');
   conditions.add({ address: 'share/individuals', status: 503, times: 1 });
   await button('Remind Alvarez, Marisol').click();
@@ -269,13 +269,13 @@ test('days may come as numbers, and some people have one name', async () => {
     body: { content: [{ individuals: [person, { weid: 'W2', givenName: 'Sukarno', familyName: null }] }] },
   });
   await button('Actions for Employee handbook').click();
-  await page.getByRole('menuitem', { name: 'Activity' }).click();
+  await page.getByRole('menuitem', { name: 'Recipients' }).click();
   await expect.element(drawer.getByText(/Feb 3, 2020/)).toBeVisible();
   await expect.element(button('Remind Sukarno')).toBeVisible();
 });
 
 test('both lists of people are searched at once, by name and number', async () => {
-  await handbook('Activity');
+  await handbook('Recipients');
   await page.getByRole('searchbox').last().fill('alva');
   await expect.poll(() => drawer.getByRole('listitem').elements().length).toBe(1);
   await page.getByRole('searchbox').last().fill('102');
@@ -296,8 +296,8 @@ test('whoever may only look finds the settings, and can neither save nor remind'
         .elements()
         .map(({ textContent }) => textContent),
     )
-    .toEqual(['Download', 'Settings', 'Activity']);
-  await page.getByRole('menuitem', { name: 'Activity' }).click();
+    .toEqual(['Download', 'Settings', 'Recipients']);
+  await page.getByRole('menuitem', { name: 'Recipients' }).click();
   await expect.element(drawer.getByText('Alvarez, Marisol')).toBeVisible();
   expect(button('Remind everyone').query()).toBeNull();
 });

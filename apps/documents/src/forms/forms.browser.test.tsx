@@ -371,7 +371,7 @@ test('a copy whose second signer has left the company waits for nobody, and says
   Object.assign(company, { people: stayed, others: [...company.others, ...left] });
   await page.getByRole('searchbox').fill('Devices for work');
   await button('Actions for Devices for work').click();
-  await page.getByRole('menuitem', { name: 'Activity' }).click();
+  await page.getByRole('menuitem', { name: 'Recipients' }).click();
   await expect.element(page.getByText(`Copies without a second signer: ${waiting.length}`)).toBeVisible();
 });
 
@@ -381,7 +381,7 @@ test('among very many people, who is to sign second is found by a search; what i
   conditions.add({ address: 'share/common', status: 200, body: { content: { individuals, groups: {} } } });
   await page.getByRole('searchbox').fill('Devices for work');
   await button('Actions for Devices for work').click();
-  await page.getByRole('menuitem', { name: 'Activity' }).click();
+  await page.getByRole('menuitem', { name: 'Recipients' }).click();
   await page
     .getByRole('button', { name: /^(Choose|Change) second signer/ })
     .first()

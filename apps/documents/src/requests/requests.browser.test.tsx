@@ -202,7 +202,7 @@ test('many people are asked at once, and whoever has sent it leads to their docu
   book.keep({ ...hers, reqPending: false, updatedOn: '2026-12-24T12:00:00Z', file: 'scan', fileExtension: 'pdf' });
   await page.getByRole('searchbox').fill('Vaccination');
   await button('Actions for Vaccination card').click();
-  await page.getByRole('menuitem', { name: 'Activity' }).click();
+  await page.getByRole('menuitem', { name: 'Recipients' }).click();
   await drawer.getByRole('button', { name: /^Alvarez/ }).click();
   await drawer.getByRole('searchbox').fill('vacc');
   await expect.element(drawer.getByRole('button', { name: /^Vaccination card/ })).toBeVisible();

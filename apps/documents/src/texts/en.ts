@@ -280,7 +280,6 @@ export const en = {
   'documents.placement.isDue': 'Not available for documents with a due date.',
   'documents.placement.isForSome': 'Not available when you choose people by name.',
 
-  'documents.activity': 'Activity',
   'documents.activity.title': 'Recipients',
   'documents.activity.open': 'View recipients',
   'documents.activity.notLoaded': 'The recipients couldn’t be loaded.',

@@ -284,7 +284,6 @@ export const es: Record<Key, string> = {
   'documents.placement.isDue': 'No está disponible para documentos con fecha límite.',
   'documents.placement.isForSome': 'No está disponible cuando elige personas por nombre.',
 
-  'documents.activity': 'Actividad',
   'documents.activity.title': 'Destinatarios',
   'documents.activity.open': 'Ver destinatarios',
   'documents.activity.notLoaded': 'No se pudieron cargar los destinatarios.',

@@ -4,6 +4,7 @@ import { QelCard } from '@vandrel/framework/kit/card';
 import { QelField } from '@vandrel/framework/kit/field';
 import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
+import { wayThrough } from '../posting/job-record';
 import { Questions } from '../preferences/questionnaires/questions';
 import { useDraft } from './draft';
 import { ManagersCard } from './managers-card';
@@ -93,11 +94,7 @@ const Template = observer(function Template() {
             ...templates.map(({ id, name }) => [id, name] as const),
           ]}
         />
-        <ol className="posting-stages">
-          {stages.map(({ id, name }) => (
-            <li key={id}>{name}</li>
-          ))}
-        </ol>
+        <p>{wayThrough(stages)}</p>
         {isProcessKept && <p className="posting-note">{text('posting.template.kept')}</p>}
         <div>
           {isProcessKept ? (

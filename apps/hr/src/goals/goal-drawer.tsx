@@ -134,7 +134,13 @@ export const GoalDrawer = observer(function GoalDrawer() {
           of.workerFirstName ?? text('notes.them'),
         );
   return (
-    <EditFrame edit={edit} title={text(goal ? 'goals.edit' : 'goals.new')} canSave={file.canBeSent} errorId="save-goal-error">
+    <EditFrame
+      edit={edit}
+      title={text(goal ? 'goals.edit' : 'goals.new')}
+      subtitle={subject?.personName}
+      canSave={file.canBeSent}
+      errorId="save-goal-error"
+    >
       {(form) => (
         <div className="notes-form">
           <QelField {...edit.field('title')} label="goals.title" required error="goals.titleMissing">

@@ -18,9 +18,7 @@ import { goalTimings } from './reports';
 const textOf = textBy<Key>();
 
 /** Whose goals to show. Without a `weid` they are the user’s own. */
-export interface GoalsContext extends Partial<Subject> {
-  personName?: string;
-}
+export type GoalsContext = Partial<Subject>;
 
 /** Where a goal that could not be completed is told of, with another try. */
 export const turnFailed = 'goals-list-error';

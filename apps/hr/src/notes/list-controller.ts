@@ -62,7 +62,6 @@ export class NoteListController {
   readonly load = new Load((filter: NoteFilter) => this.find(filter));
   filter = noFilter;
   subject: Subject = { ssoCaid: '' };
-  personName = '';
   /** The list shows the days of a review only because nobody has chosen others. */
   isForReview = false;
   /** How many there were when nothing was filtered. */
@@ -77,10 +76,9 @@ export class NoteListController {
       id,
       init: () => {
         const context = this.drawer.context ?? {};
-        const { ssoCaid = company?.caid ?? '', weid, ssoGuid, workerFirstName, personName = '' } = context;
+        const { ssoCaid = company?.caid ?? '', weid, ssoGuid, workerFirstName, personName } = context;
         runInAction(() => {
-          this.subject = { ssoCaid, weid, ssoGuid, workerFirstName };
-          this.personName = personName;
+          this.subject = { ssoCaid, weid, ssoGuid, workerFirstName, personName };
           this.filter = firstFilter(context);
           this.isForReview = Boolean(context.showDefaultFilterTooltip) && isFiltered(this.filter);
         });
@@ -96,6 +94,9 @@ export class NoteListController {
   get shown(): ListShown {
     const { subject, filter, found } = this;
     return { subject, filter, displayed: found.length, total: this.total };
+  }
+  get personName(): string {
+    return this.subject.personName ?? '';
   }
   get isOwn(): boolean {
     return isOwn(this.subject) && !this.drawer.context?.workerId;
@@ -205,9 +206,8 @@ export class NoteListController {
     const person = await personOf({ ssoCaid, weid }).catch(Tracker.errors.log);
     if (!person) return {};
     const { names, key } = person;
-    const whom = { workerFirstName: callNameOf(names), ssoGuid: key.ssoGuid };
+    const whom = { workerFirstName: callNameOf(names), personName: nameOf(names), ssoGuid: key.ssoGuid };
     runInAction(() => {
-      this.personName = nameOf(names);
       this.subject = { ...this.subject, ...whom };
     });
     return whom;

@@ -35,7 +35,12 @@ export const NoteDrawer = observer(function NoteDrawer() {
   const isEmployee = subject !== undefined && isOwn(subject);
   const fields = (form: NoteForm) => <Fields controller={controller} form={form} />;
   return (
-    <EditFrame edit={edit} title={text(logId ? 'notes.edit' : 'notes.new')} canSave={edit.context && controller.maySave}>
+    <EditFrame
+      edit={edit}
+      title={text(logId ? 'notes.edit' : 'notes.new')}
+      subtitle={subject?.personName}
+      canSave={edit.context && controller.maySave}
+    >
       {(form) =>
         isEmployee ? (
           <QelLoad load={worker} autoId="get-log-error">

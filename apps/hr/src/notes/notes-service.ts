@@ -57,6 +57,7 @@ export interface Subject {
   ssoGuid?: string;
   /** By which texts call them. */
   workerFirstName?: string;
+  personName?: string;
 }
 export const isOwn = ({ weid }: Subject): boolean => weid === undefined;
 export const userGuid = (): string => UserInfoHelper.helper.getUserInfo().guid;

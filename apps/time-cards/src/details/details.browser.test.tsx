@@ -231,7 +231,7 @@ test('on a phone the card leads to a day, the day to an entry, and each back to 
   await button(/Missing punches/).click();
   await button('Edit').nth(1).click();
   await time(1).fill('5p');
-  await page.getByRole('link', { name: 'Back' }).click();
+  await page.getByRole('link', { name: /day, / }).click();
   await page.getByRole('button', { name: 'Stay' }).click();
   await button('Save').click();
   await expect.element(saved).toBeInTheDocument();

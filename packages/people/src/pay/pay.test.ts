@@ -10,6 +10,9 @@ test.each([
   ['52', 'YEAR', true],
   ['17.50', 'MONTH', true],
   ['180', 'DAY', false],
-] as const)('pay that is likely meant for another period, or without its point: %s, %s', (amount, per, isDoubtful) => {
-  expect(isDoubtfulPay(amount, per)).toBe(isDoubtful);
+  ['240', 'HOUR', true, { amount: '26.50', per: 'HOUR' }],
+  ['2.40', 'HOUR', true, { amount: '26.50', per: 'HOUR' }],
+  ['52000', 'YEAR', false, { amount: '26.50', per: 'HOUR' }],
+] as const)('pay that is likely meant for another period, or without its point: %s, %s', (amount, per, isDoubtful, usual?) => {
+  expect(isDoubtfulPay(amount, per, usual)).toBe(isDoubtful);
 });

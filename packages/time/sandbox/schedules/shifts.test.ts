@@ -55,7 +55,7 @@ function open(username = 'admin', at = '2026-03-04T03:00:00-05:00') {
 }
 
 test('whoever begins next week can be scheduled now, and works from their first day on', async () => {
-  const { world, account, book, named } = open();
+  const { world, account, book, named, shifts } = open();
   const { unit, pay, job } = named('Dubois');
   const rosa = book.company.add({ firstName: 'Rosa', lastName: 'Vega', email: 'rosa@example.com', job, unit, pay, firstDay: '2026-03-11' });
   const UserID = userIdOf(rosa);
@@ -70,13 +70,14 @@ test('whoever begins next week can be scheduled now, and works from their first 
   };
   expect(await days()).toEqual(['11', '12', '13', '14']);
   const [shiftStart, shiftEnd] = ['2026-03-15T08:00:00', '2026-03-15T12:00:00'];
-  const shift = { ...home, MealsOrBreaks: [], Transfers: [], Note: '', IsPublished: true };
-  await account.call('ADMIN.SCHEDULE.ADD_SCHEDULE_SHIFT', {
-    ...shift,
-    EmployeeUserId: UserID,
-    ShiftStartDateTime: shiftStart,
-    ShiftEndDateTime: shiftEnd,
-  });
+  const shift = { ...home, MealsOrBreaks: [], Transfers: [], Note: '', IsPublished: true, EmployeeUserId: UserID };
+  await account.call('ADMIN.SCHEDULE.ADD_SCHEDULE_SHIFT', { ...shift, ShiftStartDateTime: shiftStart, ShiftEndDateTime: shiftEnd });
+  const early = { ...shift, ShiftStartDateTime: '2026-03-10T08:00:00', ShiftEndDateTime: '2026-03-10T12:00:00' };
+  await expect(account.call('ADMIN.SCHEDULE.ADD_SCHEDULE_SHIFT', early)).rejects.toThrow();
+  const [another] = (await shifts('Dubois', '2026-03-11'))!;
+  const copy = { ScheduleId: another!.ScheduleID, DestinationUserIDs: [UserID], DestinationDates: ['2026-03-10T00:00:00'] };
+  await expect(account.call('ADMIN.SCHEDULE.SCHEDULEINFO.DUPLICATE_SHIFT', copy)).rejects.toThrow();
+  expect(await days()).toEqual(['11', '12', '13', '14', '15']);
   // It stays the same schedule once she is there.
   world.setClock(new Date('2026-03-11T12:00:00-04:00'));
   expect([await days(), book.people.includes(rosa)]).toEqual([['11', '12', '13', '14', '15'], true]);

@@ -36,6 +36,11 @@ const texts = {
   ended: { en: 'No one works there anymore by then.', es: 'Para entonces ya nadie trabaja ahí.' },
 } as const;
 
+const beginsLater = ({ firstName, lastName }: Person) => ({
+  en: `${firstName} ${lastName} hasn’t started by then.`,
+  es: `Para entonces, ${firstName} ${lastName} aún no ha empezado.`,
+});
+
 // ---- whom and what a request is about
 
 export const withIds = (who: Who, ids: readonly number[]): Person[] => {
@@ -85,8 +90,14 @@ const endedBefore = ({ end, where, segments }: Pick<PlannedShift, 'end' | 'where
     .flatMap((place) => book.laborLevels.endOf(place) ?? [])
     .sort()
     .find((last) => last < end);
-export function mustBeOpen(who: Who, shift: Pick<PlannedShift, 'end' | 'where' | 'segments'>): void {
+export function mustBeOpen(who: Who, shift: Pick<PlannedShift, 'weid' | 'start' | 'end' | 'where' | 'segments'>): void {
   if (endedBefore(shift, who)) refuse(statusCodes.INVALID_ORG_LEVELS_SELECTED, texts.ended[who.language]);
+  mustHaveBegun(who, shift);
+}
+/** Whoever works before their first day has no papers yet, and isn't paid. */
+function mustHaveBegun(who: Who, { weid, start }: Pick<PlannedShift, 'weid' | 'start'>): void {
+  const newcomer = who.book.company.others.find((person) => person.weid === weid);
+  if (newcomer?.firstDay && dayIn(start) < newcomer.firstDay) decline(who, beginsLater(newcomer));
 }
 
 /** The same on another day, and perhaps for somebody else. */
@@ -285,6 +296,7 @@ export const schedule = (world: World): TimeHandlers<ScheduleOperations> => ({
     const copies = people.flatMap((one) => DestinationDates.map((date) => copyOf(shift, one, dayIn(date), roster)));
     const LaborLevelEndDate = copies.flatMap((copy) => endedBefore(copy, who) ?? []).sort()[0];
     if (LaborLevelEndDate) return { Success: false, StatusCode: statusCodes.INVALID_ORG_LEVELS_SELECTED, LaborLevelEndDate };
+    for (const copy of copies) mustHaveBegun(who, copy);
     for (const copy of copies) roster.add(copy);
     return done;
   },

@@ -29,6 +29,11 @@ export class ZrtStatus extends LitElement {
         overflow-wrap: anywhere;
       }
 
+      /* Seen on the canvas, too. */
+      :host(:not([data-variant])) {
+        --tint: rgb(82 96 109 / 10%);
+      }
+
       ::slotted([slot='start']) {
         flex: none;
         width: 14px;

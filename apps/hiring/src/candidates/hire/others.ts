@@ -27,7 +27,8 @@ export async function whatOthersHear({ caid, jobPostId, applicationId }: Subject
   if (count === 0) return spared;
   const who = count ?? text('candidate.hire.others.all' satisfies Key);
   const said: Key = letter?.text ? 'candidate.hire.others.letter' : 'candidate.hire.others.told';
-  const where: Key = spared ? 'candidate.hire.others.movedBut' : 'candidate.hire.others.moved';
+  // Not every service tells who has accepted.
+  const where: Key = all?.some(({ hasAccepted }) => hasAccepted) ? 'candidate.hire.others.movedBut' : 'candidate.hire.others.moved';
   const moved = refused ? text(where, [refused.name]) : '';
   return [text(said, [who, letter?.text ?? '']), moved, withdrawn, spared].filter(Boolean).join(' ');
 }

@@ -13,6 +13,7 @@ import { isRecent, WrittenOnce } from '@vandrel/framework/written-once';
 import { payPeriods } from '../../job-board/codes';
 import { amountIn, payFault } from '../../job-board/job-form';
 import { askAboutPay } from '../../pay/ask-about-pay';
+import type { Salary } from '../../records';
 import { CANDIDATES, candidateService } from '../client';
 import { offerStates } from '../codes';
 import { keyOf, type Subject } from '../opened/subject';
@@ -26,6 +27,8 @@ export interface OfferContext {
   subject: Subject;
   /** How the applicant is addressed. */
   firstName: string;
+  /** What the job’s posting says that it pays. */
+  posted?: Salary;
 }
 
 interface OfferForm {
@@ -64,7 +67,7 @@ function offering() {
     open: openingOf,
     async save(form, context) {
       const draft = draftOf(form);
-      await askAboutPay(draft.salary);
+      await askAboutPay(draft.salary, context.posted);
       const { isInDoubt } = entry;
       if (!isInDoubt) await askWhereMoved(context);
       await entry.save(draft);

@@ -79,9 +79,8 @@ test('nobody is asked about what the stage does by itself, nor twice, nor about 
   await expect.element(offer).toBeVisible();
   expect(feedback.elements()).toEqual([]);
   await button('Skip').click();
-  await choose('Not selected');
-  await button('Move').click();
-  await expect.element(button('Stage: Not selected')).toBeInTheDocument();
+  // Nobody is written to, and no offer ends.
+  await moveTo('Not selected');
   await quiet();
   // Nor is there anything new to ask about whoever is moved back.
   await moveTo('New');
@@ -135,9 +134,9 @@ test('whoever is turned down can’t accept their offer any more, which is said 
 });
 
 test('whoever accepts an offer while somebody is about to turn them down is not turned down unseen', async () => {
-  const { application, book } = await open('T10071-1');
+  const { application, book } = await open('T10071-1', { 'Not selected': 'We chose someone else.' });
   await choose('Not selected');
-  await expect.element(page.getByText('Abel won’t be told', { exact: false })).toBeVisible();
+  await expect.element(page.getByText('Abel will get this email', { exact: false })).toBeVisible();
   const draft = { text: 'Welcome', startDate: '2099-03-01', requestId: 'o1' };
   await fetch(`/canman-rem/account/A10071/application/${application.id}/offer`, { method: 'POST', body: JSON.stringify(draft) });
   book.offers[0]!.state = 'ACCEPTED';
@@ -162,14 +161,13 @@ test('whoever was turned down while their offer was being written gets it only a
 });
 
 test.each([
-  ['may still be open', 0, 1],
-  ['is settled after some weeks', 20, 0],
-])('an invitation to an interview %s when somebody is turned down', async (_, days, count) => {
+  ['may still be open', 0, () => page.getByText(/Abel may still have an open interview invitation/)],
+  ['is settled after some weeks', 20, () => button('Stage: Not selected')],
+])('an invitation to an interview %s when somebody is turned down', async (_, days, shown) => {
   fillRegistry({ urlPrefix: { nonCdn: { [schedulerScript]: '/scheduler.js' } } });
   const { book, application } = await open('T10071-1');
   const created = new Date(Date.now() - days * 86_400_000).toISOString();
   book.invitations.unshift({ applicant: application.applicant, invitation: { schedulingId: 's1', created } });
   await choose('Not selected');
-  await expect.element(page.getByText(/^Abel won’t be told/)).toBeVisible();
-  expect(page.getByText(/Abel may still have an open interview invitation/).elements()).toHaveLength(count);
+  await expect.element(shown()).toBeVisible();
 });

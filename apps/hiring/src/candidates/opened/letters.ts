@@ -13,11 +13,12 @@ export const letterOf = ({ actions = [] }: Stage): StageAction | undefined =>
 
 /**
  * Whoever is turned down may learn it at once, and nobody can take that back, nor the end of an offer that they could still accept.
- * `offer` is the one that stands, or null; it is left out where nobody can tell.
+ * Where there is neither, nobody is asked. `offer` is the one that stands, or null; it is left out where nobody can tell.
  */
-export function askToRefuse(firstName: string, stage: Stage, offer: Offer | null | undefined, isInvited: boolean): Promise<boolean> {
+export async function askToRefuse(firstName: string, stage: Stage, offer: Offer | null | undefined, isInvited: boolean): Promise<boolean> {
   const { text } = inject(LocaleService);
   const letter = letterOf(stage);
+  if (!letter && offer === null && !isInvited) return true;
   const said: Key = letter ? (letter.text ? 'candidate.refuse.letter' : 'candidate.refuse.told') : 'candidate.refuse.silent';
   const isAccepted = offer?.state === offerStates.accepted;
   const ended: Key = isAccepted ? 'candidate.refuse.accepted' : offer ? 'candidate.refuse.offer' : 'candidate.refuse.anyOffer';

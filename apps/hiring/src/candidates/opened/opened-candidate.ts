@@ -115,10 +115,11 @@ export class OpenedCandidate {
   }
 
   openOffer(): Promise<void> {
-    const { subject, candidate } = this;
+    const { subject, candidate, posting } = this;
     return this.drawer.open('vandrel.app.candidatemanagement.drawers.candidateOffer', {
       subject,
       firstName: candidate.applicant.firstName,
+      posted: posting.value?.details.salary,
     });
   }
 

@@ -112,7 +112,7 @@ const Reviewer = observer(function Reviewer({ controller, one }: { controller: R
             className={due && due !== 'overdue' ? 'reviews-deadline' : undefined}
             data-imminent={due === 'today' || due === 'tomorrow' || undefined}
           >
-            {text('assessments.due', dates.day(last))}
+            {text(due === 'overdue' ? 'assessments.wasDue' : 'assessments.due', dates.day(last))}
           </small>
         )}
         {isUnread && (

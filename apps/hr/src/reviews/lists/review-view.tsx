@@ -18,6 +18,8 @@ import { pickBy } from 'es-toolkit';
 import { makeObservable, observableRef, runInAction } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import { type ComponentType, createContext, useContext } from 'react';
+import { isAcknowledged } from '../../assessments/assessments-service';
+import type { Key as AssessmentKey } from '../../assessments/texts/en';
 import { isDone, noEnd, reviewStatuses } from '../../data/review-codes';
 import type { Review, ReviewEmployee, RevieweeStatus, ReviewerType } from '../../data/review-records';
 import { HrHeader } from '../../stage/header';
@@ -219,7 +221,7 @@ function Card({ row }: { row: RevieweeStatus }) {
 }
 
 function Standing({ row, type }: { row: RevieweeStatus; type: ReviewerType }) {
-  const text = useText<Key>();
+  const text = useText<Key | AssessmentKey>();
   const dates = useDates();
   const hasDays = useContext(DaysContext);
   const leavers = useContext(LeaversContext);
@@ -241,6 +243,9 @@ function Standing({ row, type }: { row: RevieweeStatus; type: ReviewerType }) {
         <small className="reviews-deadline" data-imminent>
           {text('reviews.reviewer.needed')}
         </small>
+      )}
+      {isAcknowledged() && all.some(({ needsAcknowledgment }) => needsAcknowledgment) && (
+        <small>{text('assessments.notAcknowledged')}</small>
       )}
     </span>
   );

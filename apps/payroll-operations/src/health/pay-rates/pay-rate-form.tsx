@@ -26,15 +26,10 @@ type PayType = (typeof payTypes)[number];
 
 /** Roughly, whatever the pay period. */
 const hoursPaid = { HOURLY: 1, SALARY: 80 } satisfies Record<PayType, number>;
-/** So many times the recommended rate, or so small a part of it, is more likely of the other pay type, or has its point in another place. */
-const doubtful = 5;
+const hourly = (amount: Figure, payType: PayType) => `${Number(amount) / hoursPaid[payType]}`;
 /** It can’t be corrected here. What is usual isn’t known for every job. */
-export function isDoubtful(amount: Figure, payType: PayType, usual?: { payType: PayType; amount: Figure }): boolean {
-  const hourly = Number(amount) / hoursPaid[payType];
-  if (!usual) return isDoubtfulPay(`${hourly}`, 'HOUR');
-  const times = hourly / (Number(usual.amount) / hoursPaid[usual.payType]);
-  return times > doubtful || times < 1 / doubtful;
-}
+export const isDoubtful = (amount: Figure, payType: PayType, usual?: { payType: PayType; amount: Figure }): boolean =>
+  isDoubtfulPay(hourly(amount, payType), 'HOUR', usual && { amount: hourly(usual.amount, usual.payType), per: 'HOUR' });
 
 interface PayRateFormProps {
   caid: string;

@@ -1,3 +1,4 @@
+import { lastNameFirst } from '@vandrel/core/person-name';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { BackLink, QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
 import { useText } from '@vandrel/framework/locale';
@@ -12,13 +13,16 @@ const own = 'vandrel.app.time.card.entry';
 export function EntryPage({ stage, editing }: { stage: CardStage; editing: Editing }) {
   const text = useText<Key>();
   const dates = useDates();
+  const { person, day: below } = stage.details;
+  const name = lastNameFirst(person!.LastName, person!.FirstName);
   const day = dates.day(editing.day, 'weekday');
+  const [from, about] = below ? [day, name] : [name, day];
   return (
     <>
       <QelUnifiedHeader
-        breadcrumb={<BackLink text={text(`${own}.back`)} onClick={() => void stage.giveUp()} />}
+        breadcrumb={<BackLink text={from} onClick={() => void stage.giveUp()} />}
         titleKey={text(editing.entry ? `${own}.edit` : `${own}.add`)}
-        information={day}
+        information={about}
       />
       <EntryEditor context={stage.context} editing={editing} onEnd={stage.details.endEditing} onCancel={stage.giveUp} />
     </>

@@ -86,7 +86,6 @@ export const en = {
 
   'vandrel.app.time.card.entry.add': 'Add entry',
   'vandrel.app.time.card.entry.edit': 'Edit entry',
-  'vandrel.app.time.card.entry.back': 'Back',
   'vandrel.app.time.card.entry.about': 'An entry of a time card',
   'vandrel.app.time.card.entry.saved': 'The entry is saved.',
   'vandrel.app.time.card.entry.changed':

@@ -89,7 +89,6 @@ export const es: Record<Key, string> = {
 
   'vandrel.app.time.card.entry.add': 'Agregar horas',
   'vandrel.app.time.card.entry.edit': 'Editar horas',
-  'vandrel.app.time.card.entry.back': 'Volver',
   'vandrel.app.time.card.entry.about': 'Horas de una tarjeta de tiempo',
   'vandrel.app.time.card.entry.saved': 'Las horas están guardadas.',
   'vandrel.app.time.card.entry.changed':
