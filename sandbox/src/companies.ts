@@ -1,4 +1,4 @@
-import { dayOf } from '@vandrel/core/day';
+import { addDays, type Day, dayOf } from '@vandrel/core/day';
 import { once, partition } from 'es-toolkit';
 import { keysAt, named, numbered, type Person } from './people';
 import { type Unit, unitFinder, unitsOf } from './units';
@@ -42,6 +42,8 @@ export interface Company extends Omit<Facts, 'weekStartsOn'> {
   people: readonly Person[];
   /** Who has left, is away for long, or is still to begin. */
   others: readonly Person[];
+  /** Of those among them who are to begin as the world does. */
+  readonly nextFirstDay: Day;
   /** Both. */
   readonly everybody: readonly Person[];
   /** Its people as they were before the world began, when they were paid already. */
@@ -201,8 +203,17 @@ function company({ weekStartsOn = 1, ...facts }: Facts, at: number, now: () => D
   let people: readonly Person[] | undefined;
   let others: readonly Person[] | undefined;
   let [added, toCome]: [number, readonly Person[]] = [0, []];
+  const zone = zones[states.at(-1)!];
+  const nextFirstDay = once(() => addDays(dayOf(now(), zone), 14));
+  let areStartersKnown = false;
   /** Whose first day has come. */
   function begin(company: Company): void {
+    if (!areStartersKnown && now() >= new Date(nextFirstDay())) {
+      areStartersKnown = true;
+      const starters = company.others.filter(({ status, firstDay }) => status === 'to begin' && !firstDay);
+      for (const person of starters) person.firstDay = nextFirstDay();
+      toCome = [...toCome, ...starters];
+    }
     if (toCome.length === 0) return;
     const today = dayOf(now(), company.zone);
     const [begun, later] = partition(toCome, ({ firstDay = today }) => firstDay <= today);
@@ -218,7 +229,7 @@ function company({ weekStartsOn = 1, ...facts }: Facts, at: number, now: () => D
     ceid: `E${clientId.slice(1)}`,
     boughtAt: 0,
     weekStartsOn,
-    zone: zones[states.at(-1)!],
+    zone,
     branch: branches[states[0]],
     features: new Map(),
 
@@ -259,6 +270,9 @@ function company({ weekStartsOn = 1, ...facts }: Facts, at: number, now: () => D
     },
     set others(now) {
       others = now;
+    },
+    get nextFirstDay() {
+      return nextFirstDay();
     },
     get everybody() {
       return [...this.people, ...this.others];

@@ -94,6 +94,12 @@ test('who is still to begin does so on their first day, in time, too', async () 
   const person = time.people.find((one) => one.weid === weid)!;
   const worked = (from: number, to: number) => time.roster.between(person, addDays(today, from), addDays(today, to)).length > 0;
   expect([worked(-14, 4), worked(5, 12)]).toEqual([false, true]);
+
+  const starter = book('A10071').find('W1031')!;
+  const begins = () => company('A10071').people.includes(starter);
+  expect(begins()).toBe(false);
+  sandbox.world.setClock(new Date(`${book('A10071').factsOf(starter).hireDate}T12:00:00Z`));
+  expect(begins()).toBe(true);
 });
 
 test.each<[string, object, string[]]>([

@@ -79,7 +79,9 @@ export class PeopleBook {
     return this.find(supervisorOf(this, person)?.weid);
   }
   /** They may be changed. */
-  readonly factsOf: (person: Person) => Facts = memoize((person: Person) => this.addedAs(person)?.facts ?? factsOf(person, this.today));
+  readonly factsOf: (person: Person) => Facts = memoize(
+    (person: Person) => this.addedAs(person)?.facts ?? factsOf(person, this.today, this.company.nextFirstDay),
+  );
   hiredFor = (applicationId: string): Person | undefined =>
     this.hiredAgain.get(applicationId) ?? this.added.find((one) => one.applicationId === applicationId)?.person;
   addedAs = (person: Person): Added | undefined => this.added.find((one) => one.person === person);

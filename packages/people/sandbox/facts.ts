@@ -70,8 +70,7 @@ function originOf({ lastName }: Person, number: number): Origin {
 }
 
 /** Every fourth has come in the last months. In the companies whose people are known by name, nobody has. */
-function hireDateOf({ status }: Person, number: number, today: Day): Day {
-  if (status === 'to begin') return addDays(today, 14);
+function hireDateOf(number: number, today: Day): Day {
   return addDays(today, number >= 10_000 && number % 4 === 1 ? -20 - ((number * 37) % 95) : -200 - ((number * 613) % 5000));
 }
 
@@ -85,9 +84,9 @@ function lastDayOf({ status }: Person, number: number, hireDate: Day, today: Day
 /** Only within a hundred of a company’s people do the last digits tell them apart. Its first share them with the first of others. */
 const groupOf = (number: number) => `${(55 + Math.floor((number % 10_000) / 100)) % 100}`.padStart(2, '0');
 
-export function factsOf(person: Person, today: Day): Facts {
+export function factsOf(person: Person, today: Day, nextFirstDay: Day): Facts {
   const number = numberOf(person);
-  const hireDate = hireDateOf(person, number, today);
+  const hireDate = person.firstDay ?? (person.status === 'to begin' ? nextFirstDay : hireDateOf(number, today));
   const lastRaise = addDays(today, -30 - ((number * 17) % 330));
   return {
     hireDate,

@@ -93,7 +93,7 @@ export const es: Record<keyof typeof en, string> = {
   'qel.landing.userMenu.alsoHere': 'También trabajan aquí: {0}',
   'qel.landing.userMenu.preferences': 'Preferencias',
   'qel.landing.userMenu.employeeAccess': 'Acceso como empleado',
-  'qel.landing.userMenu.companyVerification': 'Verificación de empresas',
+  'qel.landing.userMenu.companyVerification': 'Verificación de la empresa',
   'qel.landing.accessRequest': 'Solicitar acceso a una empresa',
   'qel.landing.userMenu.dashboard': 'Volver al tablero',
   'qel.landing.avatar.switch.from.admin': 'Cambiar a su cuenta personal',

@@ -103,7 +103,7 @@ interface SigningFrameProps {
 }
 
 /** Where somebody signs, with what that means. */
-function SigningFrame({ pad, isClosed = false, above, children }: SigningFrameProps) {
+const SigningFrame = observer(function SigningFrame({ pad, isClosed = false, above, children }: SigningFrameProps) {
   const text = useText<Key>();
   return (
     <DialogFrame
@@ -124,13 +124,17 @@ function SigningFrame({ pad, isClosed = false, above, children }: SigningFramePr
       <div className="documents-signing">
         {above}
         <p data-vndlautoid={`${autoId}.statement`}>{text('documents.statement.E_SIGNATURE')}</p>
-        <p className="documents-upright">{text('documents.signing.upright')}</p>
-        <p className="documents-small">{text('documents.signing.small')}</p>
+        {!pad.isTyping && (
+          <>
+            <p className="documents-upright">{text('documents.signing.upright')}</p>
+            <p className="documents-small">{text('documents.signing.small')}</p>
+          </>
+        )}
         <SignaturePad pad={pad} isClosed={isClosed} autoId={autoId} />
       </div>
     </DialogFrame>
   );
-}
+});
 
 /** Somebody signs. Until the service has answered, nothing closes the dialog. */
 export const SignatureDialog = observer(function SignatureDialog({ data, hide, hold }: DialogProps<SignatureData, Outcome>) {

@@ -19,6 +19,8 @@ interface CheckStubRowMenuProps {
   isCheckVoidable: boolean;
   /** Left out, it does. */
   hasDocument?: boolean;
+  /** Nobody voids a check of their own. */
+  isOwn?: boolean;
   /** What it returns keeps the menu busy until that settles. */
   onItemClick(action: StubAction): unknown;
   testId?: string;
@@ -30,6 +32,7 @@ interface CheckStubRowMenuProps {
 export function CheckStubRowMenu({
   isCheckVoidable,
   hasDocument = true,
+  isOwn = false,
   onItemClick,
   testId,
   disabled,
@@ -65,6 +68,7 @@ export function CheckStubRowMenu({
       </ZrtButton>
       <ZrtMenu>
         {(Object.keys(actions) as StubAction[]).map((action) => {
+          if (isOwn && action === 'SET_UP_A_VOID') return null;
           const label = text(actions[action].text);
           const isDisabled = (action === 'SET_UP_A_VOID' && !isCheckVoidable) || (action === 'OPEN_PDF' && !hasDocument);
           return (

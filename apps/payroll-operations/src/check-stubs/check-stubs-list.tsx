@@ -41,7 +41,7 @@ export function CheckStubsList({ caid, eeId, isAdmin, onCheckClick }: CheckStubs
     return setUpVoid(stub, 'CHECK_LIST');
   };
   return (
-    <ActContext value={act}>
+    <MenuContext value={{ act, isOwn: !isAdmin }}>
       <QelList
         list={stubs}
         label={text('stubs.title')}
@@ -50,19 +50,20 @@ export function CheckStubsList({ caid, eeId, isAdmin, onCheckClick }: CheckStubs
         onOpen={(stub) => void open(stub)}
         empty={<QelEmptyStateMessage icon="quon-g-app-glyph-payroll" title="stubs.emptyTitle" description="stubs.emptyText" />}
       />
-    </ActContext>
+    </MenuContext>
   );
 }
 
 const testId = 'vandrel.app.checkStubs';
-const ActContext = createContext<(stub: CheckStubRecord, action: StubAction) => unknown>(() => undefined);
+const MenuContext = createContext({ act: (_stub: CheckStubRecord, _action: StubAction): unknown => undefined, isOwn: false });
 
 function Menu({ row }: { row: CheckStubRecord }) {
-  const act = useContext(ActContext);
+  const { act, isOwn } = useContext(MenuContext);
   return (
     <CheckStubRowMenu
       isCheckVoidable={canVoid(row)}
       hasDocument={canOpenDocument(row)}
+      isOwn={isOwn}
       onItemClick={(action) => act(row, action)}
       testId={`${testId}.${row.id}`}
       about={[nameWithNumber(row.payee), dates.day(row.checkDate)].filter(Boolean).join(', ')}

@@ -6,6 +6,7 @@ import { useText } from '@vandrel/framework/locale';
 import { displayDuration } from '@vandrel/time/clock';
 import type { TimePreference } from '@vandrel/time/records';
 import type { DayOfRange, DayState } from '@vandrel/time/time-cards';
+import { isRunning } from './permissions';
 import { ShiftTimes } from './shift-times';
 import type { Key } from './texts/en';
 
@@ -25,7 +26,8 @@ interface DayRowProps {
   onOpen(): void;
 }
 
-export function DayRow({ day: { day, shifts, state, total }, preference, isSent, onOpen }: DayRowProps) {
+export function DayRow({ day: entered, preference, isSent, onOpen }: DayRowProps) {
+  const { day, shifts, state, total } = entered;
   const text = useText<Key>();
   const dates = useDates();
   const name = <strong>{dates.day(day, 'shortWeekday')}</strong>;
@@ -47,9 +49,14 @@ export function DayRow({ day: { day, shifts, state, total }, preference, isSent,
         ))}
       </span>
       <span className="time-card-hours">
-        {displayDuration(total, preference)} <small>{text('app.time.card.hours')}</small>
+        {total > 0 && (
+          <>
+            {displayDuration(total, preference)} <small>{text('app.time.card.hours')}</small>
+          </>
+        )}
       </span>
-      <QelStatusIndicator statusType={statusType} text={text(status)} />
+      {/* Nobody can approve it before they have clocked out. */}
+      {state === 'unapproved' && isRunning(entered) ? <span /> : <QelStatusIndicator statusType={statusType} text={text(status)} />}
       <QelIcon name="chevron-right" />
     </QelRow>
   );

@@ -12,17 +12,21 @@ export interface DayPermissions {
   allowTransfer: boolean;
 }
 
+/** Somebody is still at work. */
+export const isRunning = ({ shifts }: DayOfRange): boolean =>
+  shifts.some((shift) => shift.RoundedDateTimeOut === '' && !shift.MissingPunchTypeOut);
+
 /** What its employee may do with a day. */
 export function permissionsFor(day: DayOfRange, { preference, user }: Pick<ShownCard, 'preference' | 'user'>): DayPermissions {
   const isDayOpen = isOpen(day.day, user);
-  const isRunning = day.shifts.some((shift) => shift.RoundedDateTimeOut === '' && !shift.MissingPunchTypeOut);
+  const isStillOn = isRunning(day);
   const isComplete = isDayOpen && day.state !== 'error';
   return {
     isOpen: isDayOpen,
-    isRunning,
+    isRunning: isStillOn,
     allowEmpApproval:
-      isComplete && preference.TimeCardApprovalsEnabled === true && (user.TrackAttendanceOnlyEnabled === true || !isRunning),
+      isComplete && preference.TimeCardApprovalsEnabled === true && (user.TrackAttendanceOnlyEnabled === true || !isStillOn),
     allowMissingPunchEdit: isDayOpen && day.state === 'error',
-    allowTransfer: isComplete && !isRunning && day.shifts.some((shift) => shift.IsWorkType),
+    allowTransfer: isComplete && !isStillOn && day.shifts.some((shift) => shift.IsWorkType),
   };
 }

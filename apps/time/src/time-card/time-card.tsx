@@ -89,7 +89,7 @@ const Range = observer(function Range({ controller, shown: { range, view } }: Pa
 const Content = observer(function Content({ controller, shown }: PartProps) {
   const text = useText<Key>();
   const dates = useDates();
-  const { range, preference, approval, isOpen, compTime } = shown;
+  const { range, today, preference, approval, isOpen, compTime } = shown;
   const actions = useRef<HTMLDivElement>(null);
   const approve = async () => {
     await controller.approving.run();
@@ -100,6 +100,8 @@ const Content = observer(function Content({ controller, shown }: PartProps) {
   const lacking = isOpen ? range.days.filter(({ state }) => state === 'error') : [];
   const toMend = lacking.find(({ day }) => !sentPunches.has(day));
   const hours = (seconds: number) => displayDuration(seconds, preference);
+  // Of the present range, what is still to come says nothing yet.
+  const days = range.days.filter(({ day, state }) => state || day <= today || today < range.start);
   return (
     <div className="time-card-content" aria-busy={controller.isMoving}>
       <Totals totals={range.totals} preference={preference} />
@@ -110,7 +112,7 @@ const Content = observer(function Content({ controller, shown }: PartProps) {
         <QelAlert status="SUCCESS" text={text('app.time.comp.approvedAlert', hours(compTime.approved))} />
       )}
       <QelRows className="time-card-days">
-        {range.days.map((day) => (
+        {days.map((day) => (
           <DayRow
             key={day.day}
             day={day}

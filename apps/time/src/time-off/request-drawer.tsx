@@ -90,10 +90,7 @@ function Rules({ id, type, today }: { id: string; type: TimeOffPolicyDetail; tod
   const lowest = hoursIn(MaxNegativeSecs ?? 0);
   const rules = [
     days > 0 && text(`app.time.off.ask.notice${RestrictTORByMinDays ? 'Rule' : 'Wish'}${days === 1 ? 'One' : ''}`, days, earliest),
-    DoNotAllowTORBelowMaxNegative &&
-      !HideBalanceOnEmpTOR &&
-      MaxNegativeSecs !== undefined &&
-      (lowest > 0 ? text('app.time.off.ask.lowestRuleBelow', lowest) : text('app.time.off.ask.lowestRule')),
+    DoNotAllowTORBelowMaxNegative && !HideBalanceOnEmpTOR && lowest > 0 && text('app.time.off.ask.lowestRuleBelow', lowest),
   ].filter(Boolean);
   return (
     rules.length > 0 && (

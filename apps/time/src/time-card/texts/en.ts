@@ -16,8 +16,7 @@ export const en = {
   'app.time.card.now': 'now',
   'app.time.card.missing': 'missing',
   'app.time.card.empty': 'No entries',
-  'app.time.card.mend':
-    'You’re missing a punch on {0}. Open the day to add it. If you already sent it, your manager still needs to review it.',
+  'app.time.card.mend': 'You’re missing a punch on {0}. Open the day to add it.',
   'app.time.card.lacking': 'Punch missing: {0}',
   'app.time.shared.notes.error.invalidCharacters': 'Notes can’t contain < or >.',
   'app.time.card.locked': 'These days are locked. Ask your manager if something is wrong.',
@@ -35,7 +34,8 @@ export const en = {
   'app.time.employee.timecard.yourpunchsavedfor': 'Your punch is saved for {0}.',
   'app.time.employee.timecard.ack.acknowledgement': 'Approve your time card',
   'app.time.employee.timecard.ack.inTheirName': 'Approve the time card in {0}’s name?',
-  'app.time.employee.timecard.ack.text': 'By approving, you confirm that these hours are complete and correct.',
+  'app.time.employee.timecard.ack.text':
+    'By approving, you confirm that these hours are complete and correct. If something is missing, have a manager add it first.',
   'app.time.employee.timecard.ack.agree': 'Approve',
 
   'app.time.employee.timecarddrawer.approveday': 'Approve day',

@@ -18,7 +18,7 @@ export const es: Record<Key, string> = {
   'app.time.card.now': 'ahora',
   'app.time.card.missing': 'falta',
   'app.time.card.empty': 'Sin registros',
-  'app.time.card.mend': 'Falta un registro: {0}. Abra el día para agregarlo. Si ya lo envió, su gerente todavía tiene que revisarlo.',
+  'app.time.card.mend': 'Falta un registro: {0}. Abra el día para agregarlo.',
   'app.time.card.lacking': 'Falta un registro: {0}',
   'app.time.shared.notes.error.invalidCharacters': 'Las notas no pueden contener < ni >.',
   'app.time.card.locked': 'Estos días están bloqueados. Si algo no es correcto, consulte a su gerente.',
@@ -36,7 +36,8 @@ export const es: Record<Key, string> = {
   'app.time.employee.timecard.yourpunchsavedfor': 'Su registro del {0} está guardado.',
   'app.time.employee.timecard.ack.acknowledgement': 'Apruebe su tarjeta de tiempo',
   'app.time.employee.timecard.ack.inTheirName': '¿Aprobar la tarjeta de tiempo en nombre de {0}?',
-  'app.time.employee.timecard.ack.text': 'Al aprobar, confirma que estas horas son correctas y están completas.',
+  'app.time.employee.timecard.ack.text':
+    'Al aprobar, confirma que estas horas son correctas y están completas. Si falta algo, pida antes a un gerente que lo agregue.',
   'app.time.employee.timecard.ack.agree': 'Aprobar',
 
   'app.time.employee.timecarddrawer.approveday': 'Aprobar el día',

@@ -69,7 +69,6 @@ export const en = {
   'app.time.off.ask.noticeRuleOne': 'Request time off at least 1 day ahead. The first day you can take is {1}.',
   'app.time.off.ask.noticeWish': 'Your company asks for {0} days’ notice.',
   'app.time.off.ask.noticeWishOne': 'Your company asks for 1 day’s notice.',
-  'app.time.off.ask.lowestRule': 'You can’t take more than you’ll have by then.',
   'app.time.off.ask.lowestRuleBelow': 'You can take up to {0} h more than you’ll have by then.',
   'app.time.off.ask.from': 'First day',
   'app.time.off.ask.to': 'Last day',

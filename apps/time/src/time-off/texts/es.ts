@@ -71,7 +71,6 @@ export const es: Record<Key, string> = {
   'app.time.off.ask.noticeRuleOne': 'Solicite tiempo libre con al menos 1 día de anticipación. El primer día que puede tomar es el {1}.',
   'app.time.off.ask.noticeWish': 'Su empresa pide {0} días de anticipación.',
   'app.time.off.ask.noticeWishOne': 'Su empresa pide 1 día de anticipación.',
-  'app.time.off.ask.lowestRule': 'No puede tomar más de lo que tendrá para entonces.',
   'app.time.off.ask.lowestRuleBelow': 'Puede tomar hasta {0} h más de lo que tendrá para entonces.',
   'app.time.off.ask.from': 'Primer día',
   'app.time.off.ask.to': 'Último día',
