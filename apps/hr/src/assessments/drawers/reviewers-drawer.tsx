@@ -16,11 +16,11 @@ import { codeText, useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
 import type { RevieweeAssessment } from '../../data/assessments';
 import { isDone, noEnd, reviewStatuses } from '../../data/review-codes';
+import { isAcknowledged } from '../../reviews/data/reviews-service';
 import { nearnessOf } from '../../reviews/model/days';
 import { dayIn } from '../../reviews/model/local-time';
 import { nameOf } from '../../reviews/model/name';
 import type { Key as ReviewKey } from '../../reviews/texts/en';
-import { isAcknowledged } from '../assessments-service';
 import { assessmentReports } from '../reports';
 import type { Key } from '../texts/en';
 import { ReviewersController } from './reviewers-controller';
@@ -117,7 +117,7 @@ const Reviewer = observer(function Reviewer({ controller, one }: { controller: R
         )}
         {isUnread && (
           <small className={unreadSince && 'reviews-deadline'} data-imminent={(unreadSince && unreadSince !== 'week') || undefined}>
-            {text('assessments.notAcknowledged')}
+            {text('reviews.notAcknowledged')}
           </small>
         )}
       </span>

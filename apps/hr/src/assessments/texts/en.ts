@@ -79,7 +79,6 @@ export const en = {
   'assessments.acknowledge.overdue': 'It was due on {0}. You can still confirm at the end. It doesn’t mean that you agree.',
   'assessments.rewritten': 'This review has changed since you opened it. Read what’s new before you confirm.',
   'assessments.acknowledged': 'Thank you. Your supervisor can see that you’ve read it.',
-  'assessments.notAcknowledged': 'Employee hasn’t confirmed yet',
   'assessments.comment': 'Your comment (optional)',
   'assessments.finalComment': 'Comment on the review',
   'assessments.today': 'Today',

@@ -81,7 +81,6 @@ export const es: Record<Key, string> = {
   'assessments.acknowledge.overdue': 'Vencía el {0}. Todavía puede confirmarlo al final. No significa que esté de acuerdo.',
   'assessments.rewritten': 'Esta evaluación cambió desde que la abrió. Lea lo nuevo antes de confirmar.',
   'assessments.acknowledged': 'Gracias. Su supervisor puede ver que la ha leído.',
-  'assessments.notAcknowledged': 'La persona aún no lo ha confirmado',
   'assessments.comment': 'Su comentario (opcional)',
   'assessments.finalComment': 'Comentario sobre la evaluación',
   'assessments.today': 'Hoy',

@@ -18,13 +18,11 @@ import { pickBy } from 'es-toolkit';
 import { makeObservable, observableRef, runInAction } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import { type ComponentType, createContext, useContext } from 'react';
-import { isAcknowledged } from '../../assessments/assessments-service';
-import type { Key as AssessmentKey } from '../../assessments/texts/en';
 import { isDone, noEnd, reviewStatuses } from '../../data/review-codes';
 import type { Review, ReviewEmployee, RevieweeStatus, ReviewerType } from '../../data/review-records';
 import { HrHeader } from '../../stage/header';
 import { type HrStage, useStage } from '../../stage/hr-stage';
-import { REVIEWS_CHANGED, reviews } from '../data/reviews-service';
+import { isAcknowledged, REVIEWS_CHANGED, reviews } from '../data/reviews-service';
 import { changesOf } from '../model/changes';
 import { hasOwnDays, wholeRange } from '../model/days';
 import { dayIn } from '../model/local-time';
@@ -221,7 +219,7 @@ function Card({ row }: { row: RevieweeStatus }) {
 }
 
 function Standing({ row, type }: { row: RevieweeStatus; type: ReviewerType }) {
-  const text = useText<Key | AssessmentKey>();
+  const text = useText<Key>();
   const dates = useDates();
   const hasDays = useContext(DaysContext);
   const leavers = useContext(LeaversContext);
@@ -244,9 +242,7 @@ function Standing({ row, type }: { row: RevieweeStatus; type: ReviewerType }) {
           {text('reviews.reviewer.needed')}
         </small>
       )}
-      {isAcknowledged() && all.some(({ needsAcknowledgment }) => needsAcknowledgment) && (
-        <small>{text('assessments.notAcknowledged')}</small>
-      )}
+      {isAcknowledged() && all.some(({ needsAcknowledgment }) => needsAcknowledgment) && <small>{text('reviews.notAcknowledged')}</small>}
     </span>
   );
 }

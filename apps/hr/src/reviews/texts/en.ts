@@ -28,6 +28,7 @@ export const en = {
   'reviews.nobody': 'No one is taking part in this review yet',
   'reviews.person': 'Name',
   'reviews.reviewer.left': 'Terminated: choose someone else',
+  'reviews.notAcknowledged': 'Employee hasn’t confirmed yet',
   'reviews.reviewer.needed': 'Needs a reviewer',
   'reviews.progress': '{0} of {1} done',
   'reviews.until': 'until {0}',

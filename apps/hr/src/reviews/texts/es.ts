@@ -31,6 +31,7 @@ export const es: Record<Key, string> = {
   'reviews.nobody': 'Todavía no participa nadie en esta evaluación',
   'reviews.person': 'Nombre',
   'reviews.reviewer.left': 'Ya no trabaja aquí: elija a otra persona',
+  'reviews.notAcknowledged': 'La persona aún no lo ha confirmado',
   'reviews.reviewer.needed': 'Falta quien evalúe',
   'reviews.progress': '{0} de {1} terminadas',
   'reviews.until': 'hasta el {0}',
