@@ -179,7 +179,7 @@ test('a change that fails half way is taken back and says so; a colleague’s st
 test('who may only look finds no way to change anything', async () => {
   const page = await at('limited', '');
   await page.locator('#main-content').getByRole('button', { name: 'Find a client' }).click();
-  await page.getByLabel('Company name or client number').fill('Alder');
+  await page.getByLabel('Company name or ID').fill('Alder');
   await page.getByRole('button', { name: /^Alder/ }).click();
   await page.getByRole('link', { name: 'Company settings' }).click();
   await says(page, 'Checks and reports');

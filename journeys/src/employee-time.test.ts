@@ -24,7 +24,7 @@ test('staff punch for an employee; of whoever they helped before, nothing comes 
   const page = await visitor({ path: '/#?app=TAA_INTERNAL' });
   await signIn(page, 'staff');
   const chooseCompany = async (name: string) => {
-    await page.getByLabel('Company name or client number').fill(name);
+    await page.getByLabel('Company name or ID').fill(name);
     await page.keyboard.press('Enter');
   };
   const choose = async (name: string) => {

@@ -128,7 +128,7 @@ test('staff begin with a client, and turn to another from the header', async () 
   await expectAccessible(page);
   await page.getByText('Which client are you working on?').waitFor();
   const find = async (input: string, name: RegExp) => {
-    await page.getByLabel('Company name or client number').fill(input);
+    await page.getByLabel('Company name or ID').fill(input);
     await page.getByRole('button', { name }).click();
   };
   await page.locator('#main-content').getByRole('button', { name: 'Find a client' }).click();
@@ -138,7 +138,7 @@ test('staff begin with a client, and turn to another from the header', async () 
   await page.getByText('Dubois, Mathieu').waitFor();
   await page.getByRole('button', { name: /^Company:/ }).click();
   // What is found alone is taken with Enter.
-  await page.getByLabel('Company name or client number').fill('catering');
+  await page.getByLabel('Company name or ID').fill('catering');
   await page.keyboard.press('Enter');
   await expect.poll(() => company(page)).toContain('Finch Street Catering');
   await page.getByText('You’re all caught up').waitFor();

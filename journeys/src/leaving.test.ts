@@ -139,12 +139,12 @@ test('signing out ends every tab, and no way back shows a private page', async (
 test('staff search the client for whom they open an application, and may think better of it', async () => {
   const page = await visitor({ path: '/#?app=CLASSIC_REPORTS' });
   await signIn(page, 'staff');
-  await page.getByLabel('Company name or client number').waitFor();
+  await page.getByLabel('Company name or ID').waitFor();
   await page.keyboard.press('Escape');
   await heading(page, /Theo/).waitFor();
 
   await open(page, 'Classic reports');
-  await page.getByLabel('Company name or client number').fill('finch');
+  await page.getByLabel('Company name or ID').fill('finch');
   await page.getByText('Found: 2').waitFor();
   await expectAccessible(page);
   await page.getByRole('button', { name: /Finch Street/ }).click();

@@ -100,7 +100,7 @@ test('a company’s files hold the figures of its payroll, and its reports go wi
   await button(page, 'Actions for Payroll register').click();
   const latest = await saved(page, () => page.getByRole('menuitem', { name: 'Download latest' }).click());
   // Those of single shops have run later.
-  expect(latest.name).toMatch(/^Payroll register \d/);
+  expect(latest.name).toMatch(/^Payroll register Juniper & Finch Bakery \d/);
   await report(page, 'Payroll register').click();
   const csv = await saved(page, () =>
     run(page, /CSV/)

@@ -72,7 +72,7 @@ test('staff approve ten time cards on a phone; the one that was changed meanwhil
   await page.request.post('/sandbox/clock', { data: { now: '2026-03-15T22:00' } });
   await page.clock.setFixedTime('2026-03-15T22:00:00-04:00');
   await signIn(page, 'staff');
-  await page.getByLabel('Nombre de la empresa o número de cliente').fill('juniper');
+  await page.getByLabel('Nombre o ID de la empresa').fill('juniper');
   await page.keyboard.press('Enter');
   await page.getByRole('tab', { name: 'Tarjetas de tiempo' }).click();
 

@@ -105,7 +105,9 @@ interface MadeFile {
 async function filesOf(asked: AskedByUser, runs: readonly Run[]): Promise<MadeFile[]> {
   const made = runs.map(async (run) => {
     const { make, type } = fileOf(run.format);
-    const name = `${nameOf(asked, run)} ${new Date(run.ranAt).toISOString().slice(0, 10)}.${run.format.toLowerCase()}`;
+    // Whoever works for several sends each its own.
+    const whose = asked.companies.length > 1 ? ` ${run.company.name}` : '';
+    const name = `${nameOf(asked, run)}${whose} ${new Date(run.ranAt).toISOString().slice(0, 10)}.${run.format.toLowerCase()}`;
     return { name, type, content: await make(sheetIn(run.format, sheetOf(asked, run))) };
   });
   return Promise.all(made);

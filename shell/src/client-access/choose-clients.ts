@@ -1,15 +1,20 @@
-import { folded } from '@vandrel/core/folded';
+import { finder } from '@vandrel/core/folded';
 import { IVandrelDialogService } from '@vandrel/framework/dialogs';
 import { UserCancellationError } from '@vandrel/framework/errors';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import type { ClientChoice } from './client-chooser-controller';
 
-/** Finds companies among known ones, by what the user sees of each. */
+/** Finds companies among known ones, by what the user sees of each. On paper a number may have no blank, or a dash. */
 export const findAmong =
   (clients: readonly ClientSelectionItem[]): ClientChoice['find'] =>
-  async (input) =>
-    clients.filter((client) => folded(`${client.getName()} ${client.getDisplayId()}`).includes(folded(input)));
+  async (input) => {
+    const isFound = finder(input.replaceAll('-', ' '));
+    return clients.filter((client) => {
+      const shown = `${client.getName()} ${client.getDisplayId()}`;
+      return isFound(`${shown} ${shown.replace(/\D/g, '')}`);
+    });
+  };
 
 const open = new Set<string>();
 

@@ -29,6 +29,7 @@ export class ClientChooserController {
   /** Picked earlier, and not among those found: they stay in sight, or somebody would take them along unawares. */
   alsoPicked: readonly ClientSelectionItem[] = [];
   picked: readonly ClientSelectionItem[];
+  private hasPicked = false;
   state: 'loading' | 'ready' | 'failed' = 'loading';
   private readonly searches = latest();
   private readonly searchSoon = debounce(() => void this.search(), pause);
@@ -70,10 +71,16 @@ export class ClientChooserController {
     }
   }
 
+  /** What is found alone, unless somebody is picking several. */
+  get meant(): ClientSelectionItem | undefined {
+    return this.state === 'ready' && this.found.length === 1 && !this.hasPicked ? this.found[0] : undefined;
+  }
+
   isPicked(client: ClientSelectionItem) {
     return this.picked.some((one) => one.caid === client.caid);
   }
   pick(client: ClientSelectionItem) {
+    this.hasPicked = true;
     this.picked = this.isPicked(client) ? this.picked.filter((one) => one.caid !== client.caid) : [...this.picked, client];
   }
 }

@@ -1,5 +1,6 @@
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { expect, test } from 'vitest';
+import { findAmong } from './choose-clients';
 import { ClientChooserController } from './client-chooser-controller';
 
 const [bakery, dentist, market] = ['bakery', 'dentist', 'market'].map((caid) => ({ caid }) as ClientSelectionItem) as [any, any, any];
@@ -12,7 +13,16 @@ test('companies picked earlier stay in sight while others are searched for, also
 
   chooser.input = 'dent';
   await chooser.search();
+  // Enter turns to it alone.
+  expect(chooser.meant).toEqual(dentist);
   chooser.pick(dentist);
+  expect(chooser.meant).toBeUndefined();
   chooser.pick(market);
   expect([chooser.found, chooser.alsoPicked, chooser.picked]).toEqual([[dentist], [bakery, market], [bakery, dentist]]);
+});
+
+test.each(['builders alder', '01405518', '0140-5518', '0140 55', 'Álder & Wren'])('“%s” finds a company', async (input) => {
+  const client = (name: string, id: string) => ({ getName: () => name, getDisplayId: () => id }) as ClientSelectionItem;
+  const builders = client('Alder & Wren Builders', '0140 5518');
+  expect(await findAmong([client('Heron-Bay Dental', '0150 2240'), builders])(input)).toEqual([builders]);
 });

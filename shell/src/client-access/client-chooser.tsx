@@ -24,12 +24,11 @@ export const ClientChooser = observer(function ClientChooser(props: DialogProps<
     if (found.length > 0) return text('qel.landing.clientSearch.found', found.length);
     return input.trim() ? text('qel.landing.clientSearch.nothing', input.trim()) : text('qel.landing.clientSearch.hint');
   };
-  /** With Enter: a company that is found alone is the one that was meant. */
+  /** With Enter. */
   const submit = async (event: FormEvent) => {
     event.preventDefault();
     await chooser.search();
-    const isOnly = chooser.state === 'ready' && chooser.found.length === 1;
-    if (isOnly && !data.several) hide(chooser.found);
+    if (chooser.meant) hide([chooser.meant]);
   };
   const askForAnother = () => {
     cancel();

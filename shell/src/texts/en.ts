@@ -49,7 +49,7 @@ export const en = {
   'qel.landing.session.unsavedElsewhere': 'You have unsaved changes in another tab. Signing out here signs you out there, too.',
   'qel.landing.session.notSignedIn': 'You’re not signed in. Nothing is loaded or saved until you sign in again.',
   'qel.landing.clientSearch.title': 'Choose a company',
-  'qel.landing.clientSearch.input': 'Company name or client number',
+  'qel.landing.clientSearch.input': 'Company name or ID',
   'qel.landing.clientSearch.hint': 'Enter a name or number.',
   'qel.landing.clientSearch.found': 'Found: {0}',
   'qel.landing.clientSearch.nothing': 'Nothing matches “{0}”.',

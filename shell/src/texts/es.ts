@@ -51,7 +51,7 @@ export const es: Record<keyof typeof en, string> = {
   'qel.landing.session.unsavedElsewhere': 'Tiene cambios sin guardar en otra pestaña. Si cierra la sesión aquí, también se cerrará allí.',
   'qel.landing.session.notSignedIn': 'No ha iniciado sesión. Hasta que la inicie, no se cargará ni se guardará nada.',
   'qel.landing.clientSearch.title': 'Elija una empresa',
-  'qel.landing.clientSearch.input': 'Nombre de la empresa o número de cliente',
+  'qel.landing.clientSearch.input': 'Nombre o ID de la empresa',
   'qel.landing.clientSearch.hint': 'Ingrese un nombre o un número.',
   'qel.landing.clientSearch.found': 'Resultados: {0}',
   'qel.landing.clientSearch.nothing': 'Nada coincide con “{0}”.',

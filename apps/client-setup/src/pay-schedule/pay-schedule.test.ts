@@ -5,7 +5,16 @@ import { askAs, signIn } from '@vandrel/sandbox/for-tests';
 import { range } from 'es-toolkit';
 import { expect, test } from 'vitest';
 import { ScheduleEntry, schedulesOf } from './schedule-entry';
-import { asksEachMonth, endBounds, fieldsOf, firstPayday, noSchedule, type ScheduleFields, scheduleOf } from './schedule-fields';
+import {
+  asksEachMonth,
+  earliestStart,
+  endBounds,
+  fieldsOf,
+  firstPayday,
+  noSchedule,
+  type ScheduleFields,
+  scheduleOf,
+} from './schedule-fields';
 import { scheduleService } from './schedule-service';
 
 const floor = '2027-01-01';
@@ -42,6 +51,13 @@ test.each<[string, ScheduleFields, unknown[] | undefined]>([
     schedule?.scheduleDetails.map((one) => [one.initialStartDate, one.initialCalculatedCheckDate, one.forceEndOfMonthCheckDateRule]),
   ).toEqual(expected);
   if (schedule) expect(scheduleOf(fieldsOf(schedule), floor)).toEqual(schedule);
+});
+
+test.each([
+  ['BI_WEEKLY', '2026-12-05'],
+  ['MONTHLY', '2026-11-03'],
+] as const)('the first period (%s) begins on %s at the earliest, or no payday would be left for it', (frequency, earliest) => {
+  expect(earliestStart({ ...noSchedule, frequency }, floor)).toBe(earliest);
 });
 
 test('a payday that is stored stays possible, wherever it lies, until its period changes; what nobody knows is entered anew', () => {

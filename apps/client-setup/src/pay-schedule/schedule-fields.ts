@@ -78,6 +78,19 @@ export function periodEnds(fields: ScheduleFields): Day[] {
   return end && isWithin(end, endBounds(fields)) ? [end, addDays(addMonths(start, 1), -1)] : [];
 }
 
+/** A first period that begins earlier, by mistake in last year, say, would have no payday left. What is stored stays possible. */
+export function earliestStart(fields: ScheduleFields, floor: Day, stored = noSchedule): Day | undefined {
+  const { frequency } = fields;
+  if (!frequency) return undefined;
+  // Of two periods a month, the first one is shorter than it.
+  const end = (first: Day) => firstPeriodEnd(hasTwoPeriods(fields) ? 'MONTHLY' : frequency, first);
+  const canBePaid = (first: Day) => checkDateBounds(frequency, end(first), floor).latest >= floor;
+  let start = floor;
+  while (canBePaid(addDays(start, -1))) start = addDays(start, -1);
+  const { firstPeriodStartDate: kept } = stored;
+  return kept && kept < start ? kept : start;
+}
+
 const paydaysOf = ({ firstCheckDate, secondCheckDate }: ScheduleFields) => [firstCheckDate, secondCheckDate] as const;
 
 /**

@@ -17,6 +17,7 @@ import { StepCard } from '../steps/step-card';
 import { type KeptSchedules, ScheduleEntry } from './schedule-entry';
 import {
   asksEachMonth,
+  earliestStart,
   endBounds,
   fieldsOf,
   firstPayday,
@@ -140,7 +141,7 @@ function Dates({ edit, floor, start, fields }: FieldsetProps) {
   const end = endBounds(fields);
   return (
     <StepCard>
-      <DayField {...edit.field('firstPeriodStartDate')} label="setup.schedule.start" required />
+      <DayField {...edit.field('firstPeriodStartDate')} label="setup.schedule.start" required min={earliestStart(fields, floor, start)} />
       {areTwo ? (
         <DayField
           {...edit.field('firstPeriodEndDate')}

@@ -21,7 +21,7 @@ export const en = {
   'setup.toDashboard': 'Back to getting started',
 
   'setup.home.welcome': 'Welcome, {0}',
-  'setup.home.welcome.text': 'Let’s set up your company. You can stop at any time: we save each step you finish.',
+  'setup.home.welcome.text': 'Let’s set up your company.',
   'setup.home.back': 'Welcome back, {0}',
   'setup.home.back.text': 'Pick up your setup where you left off.',
   'setup.home.ourTurn': 'Now it’s our turn',

@@ -23,7 +23,7 @@ export const es: Record<Key, string> = {
   'setup.toDashboard': 'Volver a los primeros pasos',
 
   'setup.home.welcome': 'Le damos la bienvenida, {0}',
-  'setup.home.welcome.text': 'Pongamos en marcha su empresa. Puede parar en cualquier momento: guardamos cada paso que termine.',
+  'setup.home.welcome.text': 'Pongamos en marcha su empresa.',
   'setup.home.back': 'Hola de nuevo, {0}',
   'setup.home.back.text': 'Siga donde lo dejó.',
   'setup.home.ourTurn': 'Ahora nos toca a nosotros',

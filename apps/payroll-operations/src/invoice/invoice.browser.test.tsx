@@ -25,7 +25,7 @@ test('another account is named by its bank, and nothing goes before its numbers 
   await expect.element(page.getByText('First Orchard Bank')).toBeVisible();
   await page.getByLabelText('Account number').fill('12');
   await pay.click();
-  await expect.element(page.getByText('Enter the account number: 4 to 17 digits.')).toBeVisible();
+  await expect.element(page.getByText('Enter the account number: 4 to 17 digits')).toBeVisible();
   expect(sent('/invoicepayment')).toEqual([]);
 
   await page.getByLabelText('Account number').fill('12345678');

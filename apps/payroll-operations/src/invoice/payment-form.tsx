@@ -1,3 +1,4 @@
+import { accountNumberPattern, digitsIn, routingNumberPattern } from '@vandrel/company/account-numbers';
 import { useController } from '@vandrel/framework/controller';
 import { useDoubleClickGuard } from '@vandrel/framework/double-click-guard';
 import { openDrawer } from '@vandrel/framework/drawers';
@@ -111,8 +112,6 @@ class PaymentController {
   }
 }
 
-/** As it is printed on paper, a number may have blanks and dashes. */
-const digitsIn = (number: string) => number.replace(/\D/g, '');
 const endOf = (number: string) => `•••• ${digitsIn(number).slice(-4)}`;
 /** Which account of the company's it is. */
 const accountText = ({ bankName, accountTypeDisplayName, accountNumber }: CompanyAccount) =>
@@ -206,13 +205,15 @@ const NewAccount = observer(function NewAccount({ controller: { edit, bankName, 
         error="invoice.routingNumberMissing"
         onChange={setRoutingNumber}
       >
-        {(control) => <input {...control} inputMode="numeric" autoComplete="off" pattern="([\s\-]*\d){9}\s*" />}
+        {(control) => <input {...control} inputMode="numeric" autoComplete="off" pattern={routingNumberPattern} />}
       </QelField>
       <p className="health-hint" role="status">
         {bankName.value === null && digitsIn(edit.value.routingNumber).length >= 9 ? text('invoice.bankUnknown') : bankName.value}
       </p>
       <QelField {...edit.field('accountNumber')} label="invoice.accountNumber" required error="invoice.accountNumberMissing">
-        {(control) => <input {...control} inputMode="numeric" autoComplete="off" pattern="([\s\-]*\d){4,17}\s*" />}
+        {(control) => (
+          <input {...control} inputMode="numeric" autoComplete="off" pattern={accountNumberPattern(edit.value.routingNumber)} />
+        )}
       </QelField>
       <QelField
         {...edit.field('accountTypeDisplayName')}

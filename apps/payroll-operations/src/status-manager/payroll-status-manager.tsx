@@ -1,5 +1,6 @@
 import './status-manager.css';
 import { useController } from '@vandrel/framework/controller';
+import { inject } from '@vandrel/framework/injector';
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { useDates } from '@vandrel/framework/kit/dates';
@@ -7,6 +8,7 @@ import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message
 import { QelIcon } from '@vandrel/framework/kit/icon';
 import { QelList } from '@vandrel/framework/kit/list';
 import { QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
+import { LocalStorage } from '@vandrel/framework/local-storage';
 import { useText } from '@vandrel/framework/locale';
 import { useNarrow } from '@vandrel/framework/narrow';
 import { useSubapp } from '@vandrel/framework/subapps';
@@ -29,6 +31,8 @@ import type { Key } from './texts/en';
 
 /** In pixels: the filters stand beside the table where it has room enough. */
 const roomForFilters = 900;
+/** Whether somebody wants them there. */
+const besideTable = 'vandrel.psm.filters';
 
 /** The payrolls of all companies, for the firm's own staff. */
 export const PayrollStatusManagerApp = observer(function PayrollStatusManagerApp() {
@@ -41,9 +45,14 @@ export const PayrollStatusManagerApp = observer(function PayrollStatusManagerApp
   const [wantsFilters, setWantsFilters] = useState<boolean>();
   const manager = useController(() => new StatusManager());
   const { list, refreshedAt, isTimeout, faults } = manager;
-  const hasFilters = wantsFilters ?? !isNarrow;
+  const storage = inject(LocalStorage);
+  const hasFilters = wantsFilters ?? (!isNarrow && storage.get(besideTable) !== false);
   const count = countOfAll(list.filters.applied.criteria);
   const filtersButton = useRef<HTMLElementTagNameMap['zrt-button']>(null);
+  const toggleFilters = () => {
+    setWantsFilters(!hasFilters);
+    if (!isNarrow) storage.set(besideTable, !hasFilters);
+  };
   /** On a phone they give way to what is found, and hand the focus back. */
   const closeFilters = () => {
     if (!isNarrow) return;
@@ -69,7 +78,7 @@ export const PayrollStatusManagerApp = observer(function PayrollStatusManagerApp
                 data-variant="tertiary"
                 aria-expanded={hasFilters}
                 aria-controls="psm-filters"
-                onClick={() => setWantsFilters(!hasFilters)}
+                onClick={toggleFilters}
               >
                 <QelIcon name="filter-slider" />
                 {text('psm.filters')}

@@ -120,6 +120,7 @@ export interface ReportTransaction {
 /**
  * POST /reporting-rem/results/files answers a file, whose name its header says: that of one run, or a ZIP of several. With `merge` their
  * PDFs become one; what is no PDF lies beside it in the ZIP. Where one of them cannot be had, it answers none, and says why: `messages`, each with a `RefusalId`.
+ * For users of several companies each file is named after its company, too.
  * A phone opens an address: GET /reporting-rem/results/files?id=:ids?&merge=:merge? answers the same.
  */
 export interface WantedFiles {

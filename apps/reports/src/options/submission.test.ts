@@ -99,7 +99,7 @@ test('it begins with the companies that were chosen last, unless somebody has tu
   const clientsOf = (caids: string[], id = 'ODGPPS') =>
     sent(id, { clientsValue: [bakery, caterer] }, caids).clients.map(({ caid }) => caid);
   expect(clientsOf([bakery.caid])).toEqual([bakery.caid, caterer.caid]);
-  expect(clientsOf([caterer.caid], 'HRHNBD')).toHaveLength(1);
+  expect(clientsOf([caterer.caid, bakery.caid], 'HRHNBD')).toEqual([caterer.caid]);
   expect(sent('ODGPPS', { clientsValue: [bakery] }, [caterer.caid]).clients).toEqual([caterer]);
   expect(sent('ODGPPS', {}, []).clients).toEqual([bakery]);
   const member = { ...caterer, accessGroupId: 'G1' };

@@ -36,13 +36,14 @@ function idsIn(control: Control, inputs: ReportInputs): string[] {
 /** Whoever has turned to other companies since they last ran it begins with these. */
 export function firstClients({ companies }: OptionForm, inputs: ReportInputs, caids: readonly string[]): ReportClient[] {
   const { clients } = inputs;
-  const here = clients.filter(({ caid }) => caids.includes(caid));
+  // In the order in which they were chosen: the header names the first one.
+  const here = caids.flatMap((caid) => clients.filter((client) => client.caid === caid));
   const savedIds = ([inputs['clientsValue']].flat() as (ReportClient | string | undefined)[]).map((one) =>
     typeof one === 'object' ? idOf(one) : one,
   );
   const saved = clients.filter((client) => savedIds.includes(idOf(client)));
   const begun = saved.length > 0 && here.every((client) => saved.includes(client)) ? saved : here;
-  if (companies === 'one' || begun.length === 0) return (begun.length > 0 ? begun : clients).slice(0, 1);
+  if (companies === 'one' || begun.length === 0) return [...here, ...begun, ...clients].slice(0, 1);
   return companies === 'alike' ? begun.filter((client) => isMember(client) === isMember(begun[0]!)) : begun;
 }
 

@@ -1,13 +1,16 @@
 import { addDays, today } from '@vandrel/core/day';
 import { fileNameIn } from '@vandrel/framework/file-answer';
-import { inject } from '@vandrel/framework/injector';
+import { inject, provide } from '@vandrel/framework/injector';
+import { INotificationService } from '@vandrel/framework/notifications';
 import { M3Service } from '@vandrel/framework/server-messages';
 import { signIn } from '@vandrel/sandbox/for-tests';
 import { expect, test, vi } from 'vitest';
+import { Downloads } from '../data/downloads';
 import type { QuickAnswer, ReportArtifact, ReportResult } from '../data/records';
 import { reportsOf, runsOf } from '../data/reports-service';
 import { hasFile, isRunning } from '../data/status';
 import { answerIn, figuresOf, formatAnswer } from './answers';
+import { saveTogether } from './dialogs';
 import { daysOfRun, ranIn } from './period';
 import { RunList } from './run-list';
 
@@ -140,4 +143,16 @@ test('whoever may not see pay is told no amounts of a run, but when people were 
   const left = await told();
   expect(left).toContain('CHECK_DATE');
   expect(left.filter((name) => /GROSS|TAXES|DEDUCTIONS|NET/.test(name))).toEqual([]);
+});
+
+test.each([
+  [['0071 4482', '0071 4482'], 'MERGE'],
+  [['0071 4482', '0088 1720'], 'SEPARATE'],
+])('PDFs about %j are proposed as: %s', async (companies, proposed) => {
+  const displaySingleMessage = vi.fn(async () => ({ value: 'CANCEL' }));
+  provide(INotificationService, { displaySingleMessage } as unknown as INotificationService);
+  const runs = companies.map((company, at) => run({ id: `${at}`, clientIds: [company] }));
+  await saveTogether(new Downloads(), { id: 'R1', name: 'Register' } as ReportArtifact, runs);
+  const { actions } = (displaySingleMessage.mock.calls as any)[0][0].message;
+  expect(actions.at(-1)).toMatchObject({ actionId: proposed, isDefault: true });
 });

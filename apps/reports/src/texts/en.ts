@@ -43,6 +43,7 @@ export const en = {
   'reports.delete.text': 'They and their files will be deleted for everyone. This can’t be undone.',
   'reports.merge.title': 'One file or several?',
   'reports.merge.text': 'PDFs can be merged into one. Otherwise, each run has a file of its own in a ZIP archive.',
+  'reports.merge.companies': 'These reports are about several companies. Merged, one PDF holds the data of all of them.',
   'reports.merge.merge': 'Merge them',
   'reports.merge.separate': 'Keep them separate',
   'reports.failed.header': 'Some runs failed',

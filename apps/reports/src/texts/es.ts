@@ -45,6 +45,7 @@ export const es: Record<Key, string> = {
   'reports.delete.text': 'Se eliminarán para todos, con sus archivos. No se puede deshacer.',
   'reports.merge.title': '¿Un archivo o varios?',
   'reports.merge.text': 'Los PDF se pueden combinar en uno. Si no, cada informe tendrá su propio archivo en un ZIP.',
+  'reports.merge.companies': 'Estos informes son de varias empresas. Si los combina, un solo PDF tendrá los datos de todas.',
   'reports.merge.merge': 'Combinarlos',
   'reports.merge.separate': 'Mantenerlos separados',
   'reports.failed.header': 'Algunos informes no se pudieron generar',

@@ -1,3 +1,4 @@
+import { accountNumberPattern, digitsIn, routingNumberPattern } from '@vandrel/company/account-numbers';
 import type { StoredBankAccount } from '@vandrel/company/profile';
 import { useController } from '@vandrel/framework/controller';
 import { EditForm } from '@vandrel/framework/edit-form';
@@ -69,9 +70,6 @@ function Summary({ account, isOther }: { account: StoredBankAccount; isOther: bo
   );
 }
 
-/** As it is printed on paper, a number may have blanks and dashes. */
-const digitsIn = (typed: string) => typed.replace(/\D/g, '');
-
 const BankForm = observer(function BankForm({ onOther }: { onOther(): Promise<void> }) {
   const text = useText<Key>();
   const { company } = useTask();
@@ -106,14 +104,14 @@ const BankForm = observer(function BankForm({ onOther }: { onOther(): Promise<vo
                 void entry.lookUp(digitsIn(value));
               }}
             >
-              {(control) => <input {...control} inputMode="numeric" autoComplete="off" pattern="([\s\-]*\d){9}\s*" />}
+              {(control) => <input {...control} inputMode="numeric" autoComplete="off" pattern={routingNumberPattern} />}
             </QelField>
             <p className="setup-hint" role="status">
               {routingNumber && entry.bankName}
             </p>
           </div>
           <QelField {...edit.field('bankAccountNumber')} label="setup.bank.accountNumber" required error="setup.bank.accountNumberWrong">
-            {(control) => <input {...control} inputMode="numeric" autoComplete="off" pattern="([\s\-]*\d){4,17}\s*" />}
+            {(control) => <input {...control} inputMode="numeric" autoComplete="off" pattern={accountNumberPattern(routingNumber)} />}
           </QelField>
           <QelField {...edit.field('nextCheckNumber')} label="setup.bank.nextCheckNumber" required error="setup.bank.nextCheckNumberWrong">
             {(control) => <input {...control} inputMode="numeric" autoComplete="off" pattern="\s*\d{1,10}\s*" />}

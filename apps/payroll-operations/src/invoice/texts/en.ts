@@ -14,7 +14,7 @@ export const en = {
   'invoice.routingNumberMissing': 'Enter the nine digits at the bottom of a check.',
   'invoice.bankUnknown': 'We couldn’t find a bank with this number.',
   'invoice.accountNumber': 'Account number',
-  'invoice.accountNumberMissing': 'Enter the account number: 4 to 17 digits.',
+  'invoice.accountNumberMissing': 'Enter the account number: 4 to 17 digits, not the routing number.',
   'invoice.accountType': 'Account type',
   'invoice.accountType.Checking': 'Checking',
   'invoice.accountType.Savings': 'Savings',

@@ -16,7 +16,7 @@ export const es: Record<Key, string> = {
   'invoice.routingNumberMissing': 'Ingrese los nueve dígitos que figuran al pie de un cheque.',
   'invoice.bankUnknown': 'No encontramos ningún banco con este número.',
   'invoice.accountNumber': 'Número de cuenta',
-  'invoice.accountNumberMissing': 'Ingrese el número de cuenta: de 4 a 17 dígitos.',
+  'invoice.accountNumberMissing': 'Ingrese el número de cuenta: de 4 a 17 dígitos, no el número de ruta.',
   'invoice.accountType': 'Tipo de cuenta',
   'invoice.accountType.Checking': 'De cheques',
   'invoice.accountType.Savings': 'De ahorros',

@@ -3,7 +3,7 @@ export const en = {
   'setup.bank.routingNumber': 'Routing number',
   'setup.bank.routingNumberWrong': 'Enter all nine digits. You’ll find them at the bottom left of a check.',
   'setup.bank.accountNumber': 'Account number',
-  'setup.bank.accountNumberWrong': 'Enter the number of your checking account, in digits only.',
+  'setup.bank.accountNumberWrong': 'Enter the number of your checking account: 4 to 17 digits, not the routing number.',
   'setup.bank.endsIn': 'ends in {0}',
   'setup.bank.nextCheckNumber': 'Next check number',
   'setup.bank.nextCheckNumberWrong': 'Enter the number on your next unused check.',

@@ -5,7 +5,7 @@ export const es: Record<Key, string> = {
   'setup.bank.routingNumber': 'Número de ruta',
   'setup.bank.routingNumberWrong': 'Escriba las nueve cifras. En un cheque están abajo a la izquierda.',
   'setup.bank.accountNumber': 'Número de cuenta',
-  'setup.bank.accountNumberWrong': 'Escriba el número de su cuenta de cheques, solo con cifras.',
+  'setup.bank.accountNumberWrong': 'Escriba el número de su cuenta de cheques: de 4 a 17 cifras, no el número de ruta.',
   'setup.bank.endsIn': 'termina en {0}',
   'setup.bank.nextCheckNumber': 'Número del próximo cheque',
   'setup.bank.nextCheckNumberWrong': 'Escriba el número de su próximo cheque sin usar.',

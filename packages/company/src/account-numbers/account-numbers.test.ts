@@ -1,0 +1,13 @@
+import { expect, test } from 'vitest';
+import { accountNumberPattern } from './account-numbers';
+
+test.each([
+  ['44001234', '021000021', true],
+  ['4400 1234', '', true],
+  ['123', '021000021', false],
+  ['021000021', '0210 0002-1', false],
+  ['0210-0002 1 ', '021000021', false],
+  ['0210000214', '021000021', true],
+])('%s can be the number of an account at the bank %s: %s', (typed, routingNumber, isPossible) => {
+  expect(new RegExp(`^(?:${accountNumberPattern(routingNumber)})$`, 'v').test(typed)).toBe(isPossible);
+});
