@@ -84,7 +84,7 @@ test('on a phone “next” leads from one person’s hours to the next person�
   await button(page, 'Review and submit').tap();
   await button(page, 'Save and continue').tap();
   await button(page, 'Submit payroll').waitFor();
-  await page.getByText('20 people won’t get a check.').waitFor();
+  await page.getByText('19 people won’t get a check.').waitFor();
   await button(page, 'Haas, Luca').tap();
   await payee('Haas').getByLabel('Regular: Hours').waitFor();
   await expectAccessible(page);

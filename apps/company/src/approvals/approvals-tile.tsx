@@ -6,6 +6,7 @@ import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
 import { codeText, useText } from '@vandrel/framework/locale';
+import { countText } from '@vandrel/framework/money';
 import { useTile } from '@vandrel/framework/tile';
 import { concerned, otherRequester } from './requests/concerned';
 import { openRequest } from './requests/open-request';
@@ -39,7 +40,7 @@ export function ApprovalsTile() {
   return (
     <QelCard
       header={text('approvals.title')}
-      description={waiting.length > 0 ? text('approvals.tile.count', waiting.length) : text('approvals.current.none')}
+      description={waiting.length > 0 ? text('approvals.tile.count', countText(waiting.length)) : text('approvals.current.none')}
       actions={<QelButton kind="tertiary" text="approvals.all" onClick={openAll} />}
     >
       <QelRows>

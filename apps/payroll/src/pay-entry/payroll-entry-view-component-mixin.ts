@@ -23,6 +23,7 @@ import { EarningLayouts } from '../state/earning-layouts';
 import { PayEntryStateManager, type Section } from '../state/pay-entry-state-manager';
 import { displayOptionsOf } from '../state/payroll-preferences-service';
 import { PayrollState } from '../state/payroll-state';
+import { isOnLeave } from '../time-cards/time-cards';
 import { ChecksInSight } from './checks-in-sight';
 import { entryReports } from './entry-analytics';
 import { ImplicitSave } from './implicit-save';
@@ -207,7 +208,7 @@ export abstract class PayrollEntryViewComponentMixin {
   get unpaid(): readonly ChecksItem[] {
     if (this.paidCount === 0) return [];
     const counted = new Set(this.counted);
-    return this.everybody.filter((item) => item.isUnpaid && counted.has(item));
+    return this.everybody.filter((item) => item.isUnpaid && !isOnLeave(item.worker) && counted.has(item));
   }
   /** From the top down. */
   get needingAttention(): readonly ChecksItem[] {

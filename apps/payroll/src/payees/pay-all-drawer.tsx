@@ -21,7 +21,7 @@ import { PayrollState } from '../state/payroll-state';
 import type { Key as SharedKey } from '../texts/en';
 import {
   hasLeft,
-  isOnLeave,
+  isAway,
   isPaidByTime,
   isPaidByTimeCards,
   openPayrollsTimeCards,
@@ -57,7 +57,7 @@ const inOrder = (items: readonly ChecksItem[]) =>
 
 /** Nobody who is on leave or has left is paid unasked, and outside the schedule nobody at all: it would be their wages a second time. */
 const usual = (items: readonly ChecksItem[], cards: TimeCards | undefined, { frequencyType }: PayPeriod) =>
-  items.filter(({ worker }) => frequencyType && !isOnLeave(worker) && !hasLeft(worker)).map((item) => personOf(item, cards));
+  items.filter((item) => frequencyType && !isAway(item, cards) && !hasLeft(item.worker)).map((item) => personOf(item, cards));
 
 function paying() {
   const edit: EditDrawer<Choice, PayAllContext> = new EditDrawer<Choice, PayAllContext>({
@@ -166,7 +166,7 @@ function Warnings({ who, chosen, cards }: WarningsProps) {
   const [added, replaced] = who === 'unpaid' ? [withCheck, []] : [[], withCheck];
   // The page can't tell on which of them the service puts standard pay.
   const withSeveral = replaced.filter(({ totals }) => totals.checkCount > 1);
-  const onLeave = chosen.filter(({ worker }) => isOnLeave(worker));
+  const onLeave = chosen.filter((item) => isAway(item, cards));
   const standard = withoutTimeCard(chosen, cards);
   const isUnknown = !cards && isPaidByTimeCards() && chosen.some(isPaidByTime);
   return (

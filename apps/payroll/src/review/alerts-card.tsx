@@ -26,6 +26,9 @@ import type { Named } from './review-alerts';
 import type { ReviewPayrollViewController } from './review-payroll-view-controller';
 import type { Key } from './texts/en';
 
+const withoutCheck = ['payroll.review.alerts.withoutCheck', 'payroll.review.alerts.withoutChecks'] as const;
+const others = ['payroll.review.alerts.otherWithoutCheck', 'payroll.review.alerts.othersWithoutCheck'] as const;
+
 /** What may have been forgotten: what may cost most comes first. */
 export const AlertsCard = observer(function AlertsCard({ page }: { page: ReviewPayrollViewController }) {
   const text = useText<Key>();
@@ -49,12 +52,7 @@ export const AlertsCard = observer(function AlertsCard({ page }: { page: ReviewP
           </Alert>
         )}
         {alerts.openUntil && <Alert text={text('payroll.review.alerts.early', dates.day(alerts.openUntil, 'weekday'))} />}
-        <People
-          texts={['payroll.review.alerts.withoutCheck', 'payroll.review.alerts.withoutChecks']}
-          people={alerts.withoutCheck}
-          count={alerts.withoutCheckCount}
-          page={page}
-        />
+        <People texts={withoutCheck} people={alerts.withoutCheck} count={alerts.withoutCheckCount} page={page} />
         <People texts={['payroll.review.alerts.vendor', 'payroll.review.alerts.vendors']} people={alerts.vendorsLeftOut} page={page} />
         <People
           texts={['payroll.review.alerts.withExtraPay', 'payroll.review.alerts.withExtraPayMany']}
@@ -85,17 +83,19 @@ export const AlertsCard = observer(function AlertsCard({ page }: { page: ReviewP
             />
           </Alert>
         )}
-        {hidden > 0 && (
-          <Alert
-            text={text(hidden === 1 ? 'payroll.review.alerts.hiddenCheck' : 'payroll.review.alerts.hiddenChecks', countText(hidden))}
-          />
-        )}
         {alerts.failed.length > 0 && (
           <Alert text={text('payroll.review.alerts.failed')}>
             <QelButton kind="tertiary" size="small" text="payroll.review.retry" onClick={alerts.retry} />
           </Alert>
         )}
         {!alerts.isLoading && alerts.count === 0 && alerts.failed.length === 0 && <li data-fine>{text(alerts.allClear)}</li>}
+        <People texts={alerts.withoutCheckCount > 0 ? others : withoutCheck} people={alerts.notDue} page={page} isFine />
+        {hidden > 0 && (
+          <Alert
+            isFine
+            text={text(hidden === 1 ? 'payroll.review.alerts.hiddenCheck' : 'payroll.review.alerts.hiddenChecks', countText(hidden))}
+          />
+        )}
       </ul>
       {alerts.isLoading && <ZrtSkeletalLoader />}
     </QelCard>
@@ -119,10 +119,12 @@ interface PeopleProps {
   /** Where there are more than these. */
   count?: number;
   page: ReviewPayrollViewController;
+  /** Nothing is wrong with that: of many nobody needs the names. */
+  isFine?: boolean;
 }
 
 /** By name, and why, as far as that is known. Their pay is one press away. */
-const People = observer(function People({ texts: [one, several], people, count = people.length, page }: PeopleProps) {
+const People = observer(function People({ texts: [one, several], people, count = people.length, page, isFine }: PeopleProps) {
   const text = useText<Key | SharedKey>();
   const hoursText = (hours: Named['hours']) => inject(PayrollTimeFormatterService).textOf(hours);
   const [isUnfolded, setIsUnfolded] = useState(false);
@@ -140,8 +142,10 @@ const People = observer(function People({ texts: [one, several], people, count =
     });
     void inject(PayrollStage).back();
   };
+  const said = text(count === 1 ? one : several, countText(count));
+  if (isFine && count > FEW) return <li data-fine>{said}</li>;
   return (
-    <Alert text={text(count === 1 ? one : several, countText(count))}>
+    <Alert text={said} isFine={isFine}>
       <ul className="payroll-review-names">
         {shown.map(({ worker, why, hours }, at) => (
           <li key={worker.workerID?.entityKey ?? at}>
@@ -174,10 +178,10 @@ const People = observer(function People({ texts: [one, several], people, count =
   );
 });
 
-function Alert({ text, children }: { text: string; children?: React.ReactNode }) {
+function Alert({ text, children, isFine }: { text: string; children?: React.ReactNode; isFine?: boolean }) {
   return (
-    <li>
-      <QelIcon name="notification-exclamation-triangle" />
+    <li data-fine={isFine || undefined}>
+      {!isFine && <QelIcon name="notification-exclamation-triangle" />}
       <span>{text}</span>
       {children}
     </li>

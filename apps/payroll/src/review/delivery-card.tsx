@@ -16,7 +16,7 @@ export const DeliveryCard = observer(function DeliveryCard({ page }: { page: Rev
   const { value } = delivery;
   const drawers = inject(PayrollDrawerHelper);
   if (delivery.state === 'loaded' && !value) return null;
-  const change = value && drawers.hasPackages && (
+  const change = value && !page.isPaid && drawers.hasPackages && (
     <QelButton kind="tertiary" size="small" text="payroll.review.delivery.change" onClick={page.openPackageAndDeliveryDrawer} />
   );
   return (

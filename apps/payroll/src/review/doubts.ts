@@ -68,8 +68,8 @@ const rules = {
   // They come with the regular payroll, too.
   extraWages: ({ hasWages }, { frequencyType }) => !frequencyType && hasWages,
   belowSalary: isBelowSalary,
-  // Checks that are created for everybody may pay them their standard hours.
-  onLeave: ({ worker }, { frequencyType }) => Boolean(frequencyType) && isOnLeave(worker),
+  // Checks that are created for everybody may pay them their standard hours, and not those that they worked.
+  onLeave: ({ worker }, { frequencyType }, card) => Boolean(frequencyType) && isOnLeave(worker) && card !== 'approved',
   oneRate: isAtOneRate,
   changedTimeCard: ({ isTimeCardChanged }, _payroll, card) => isTimeCardChanged && card !== 'open',
   // It may have been approved until its hours were taken over.

@@ -7,7 +7,7 @@ import { Load } from '@vandrel/framework/load';
 import { observed } from '@vandrel/framework/observed';
 import type { PayPeriod, WorkerRecord } from '@vandrel/payroll/records';
 import { payrollService } from '@vandrel/payroll/service';
-import { sortBy, union } from 'es-toolkit';
+import { partition, sortBy, union } from 'es-toolkit';
 import type { ChecksItem } from '../model/checks-item';
 import { ClientHelper } from '../state/client-helper';
 import { PayEntryStateManager } from '../state/pay-entry-state-manager';
@@ -38,6 +38,9 @@ export interface Named {
 const payeeAsWorker = ({ id, worker, agencyInfo }: ChecksItem): WorkerRecord =>
   worker ?? { workerID: { entityKey: id }, demographics: { companyName: agencyInfo?.name } };
 
+/** They are paid when they have done something, and not in each payroll. */
+const isContractor = ({ workerPayType }: ChecksItem) => workerPayType === 'OTHER';
+
 /** What may have been forgotten. Each is loaded by itself, and none of them holds up a submission. */
 export class ReviewAlerts {
   /** The first of them, and how many there are. */
@@ -46,7 +49,7 @@ export class ReviewAlerts {
   readonly timeCards: Load<TimeCards | undefined>;
   /** Payroll knows whose time cards have changed since it took over their hours, and who has nothing but extra pay. */
   readonly payees: Load<void>;
-  /** The keys of those whom the last payroll of the same schedule has paid, where a vendor may have been forgotten. */
+  /** The keys of those whom the last payroll of the same schedule has paid, where a vendor or contractor may have been forgotten. */
   readonly paidLast: Load<readonly string[]>;
   /** Once they are approved, only the next payroll can pay them. */
   readonly undecidedTimeOff: Load<number>;
@@ -73,7 +76,7 @@ export class ReviewAlerts {
     });
     this.paidLast = new Load(async () => {
       const { frequencyType, description } = this.payPeriod;
-      if (!frequencyType || this.unpaidVendors.length === 0) return [];
+      if (!frequencyType || this.unpaidByInvoice.length === 0) return [];
       const data = inject(PayrollDataService);
       const submitted = await data.getPayPeriods(clientId, ['SUBMITTED', 'RELEASED']);
       const last = submitted.findLast((one) => one.frequencyType && one.description === description);
@@ -101,18 +104,30 @@ export class ReviewAlerts {
 
   get withoutCheckCount(): number {
     const { rows = [], total = rows.length } = this.workersWithoutChecks.value ?? {};
-    return total;
+    return total - this.notDue.length;
   }
-  /** The first of them: of thousands, a page. */
+  /** The first of them: of thousands, a page. Who is usually paid comes before contractors. */
   get withoutCheck(): readonly Named[] {
-    return (this.workersWithoutChecks.value?.rows ?? []).map((worker) => ({ worker, why: this.whyWithoutCheck(worker) }));
+    return sortBy(this.unpaid[0], [({ why }) => why === 'noPay']);
   }
-  private whyWithoutCheck(worker: WorkerRecord): Named['why'] {
-    // They aren't in the payroll, unless somebody adds them.
-    if (hasLeft(worker)) return 'hasLeft';
+  /** Who gets no check either, as is to be expected. */
+  get notDue(): readonly Named[] {
+    return this.unpaid[1];
+  }
+  private get unpaid() {
+    const rows = this.workersWithoutChecks.value?.rows ?? [];
+    return partition(
+      rows.map((worker) => this.whyWithoutCheck(worker)),
+      ({ isDue }) => isDue,
+    );
+  }
+  private whyWithoutCheck(worker: WorkerRecord): Named & { isDue: boolean } {
     // The list of them says nothing of rates, which payroll knows.
     const payee = this.state.payeeList.find((one) => one.worker?.workerID?.entityKey === worker.workerID?.entityKey);
-    return payee && this.whyWithoutPay(payee);
+    // Whoever has left isn't in the payroll, unless somebody adds them.
+    const why = hasLeft(worker) ? 'hasLeft' : payee && this.whyWithoutPay(payee);
+    const isIdle = payee && isContractor(payee) && this.paidLast.value?.includes(payee.id) === false;
+    return { worker, why, isDue: Boolean(this.payPeriod.frequencyType) && why !== 'onLeave' && !isIdle };
   }
   private whyWithoutPay(payee: ChecksItem): Named['why'] {
     const why = whyUnpaid(payee, this.timeCards.value);
@@ -132,13 +147,14 @@ export class ReviewAlerts {
   private get paid(): readonly ChecksItem[] {
     return this.state.payeeList.filter(({ totals }) => totals.checkCount > 0);
   }
-  private get unpaidVendors(): readonly ChecksItem[] {
-    return this.state.payeeList.filter(({ isVendor, totals }) => isVendor && !totals.checkCount);
+  private get unpaidByInvoice(): readonly ChecksItem[] {
+    return this.state.payeeList.filter((payee) => (payee.isVendor || isContractor(payee)) && !payee.totals.checkCount);
   }
   /** Vendors who get nothing, though the last payroll has paid them: what was taken off people’s pay for them may stay with the company. */
   get vendorsLeftOut(): readonly Named[] {
     const paidLast = this.paidLast.value ?? [];
-    return this.unpaidVendors.flatMap((one) => (paidLast.includes(one.id) ? [{ worker: payeeAsWorker(one), why: undefined }] : []));
+    const forgotten = this.unpaidByInvoice.filter(({ isVendor, id }) => isVendor && paidLast.includes(id));
+    return forgotten.map((one) => ({ worker: payeeAsWorker(one), why: undefined }));
   }
   /** Who gets a bonus or the like, and neither salary nor hours. */
   get withExtraPay(): readonly Named[] {
@@ -215,7 +231,6 @@ export class ReviewAlerts {
       this.undecidedTimeOff.value,
       this.workersWithPendingDDApprovals,
       this.unPrintedOnsitePayperiods.length,
-      this.hiddenChecksCount,
     ];
     return found.filter(Boolean).length;
   }

@@ -46,7 +46,7 @@ const button = (name: string) => page.getByRole('button', { name, exact: true })
 
 const parts = {
   totals: '$1,960.00',
-  missing: '23 people won’t get a check.',
+  missing: '21 people won’t get a check.',
   approvals: '1 bank account change needs approval.',
   payment: 'Same-day direct deposit',
   delivery: 'Checks and reports',
@@ -188,9 +188,13 @@ function namedAbout(what: string) {
 
 test('beside everybody who gets no check stands why', async () => {
   await openReview(bakery, ({ world, alter }) => {
-    // Both have worked, but only Grant’s hours are approved.
+    // Both have worked, but only the hours of Grant are approved, who is on leave by now.
     alter('GET_TIMECARD_SUMMARY_DATA', ({ Employees }) => {
       for (const one of Employees) one.MgrUnapprovalIn = { Bennett: true, Grant: false }[one.LastName as string] ?? null;
+    });
+    // The last payroll has paid no contractor.
+    alter('/payees/', ({ data }) => {
+      for (const one of data) if (one.workerPayType === 'OTHER') one.totals = { checkCount: 0 };
     });
     const company = world.company(bakery.caid)!;
     world.grow(company, 7);
@@ -199,7 +203,7 @@ test('beside everybody who gets no check stands why', async () => {
     Object.assign(company.people[3]!.pay, { rate: '' });
     Object.assign(company.people[4]!.pay, { type: 'hourly' });
     Object.assign(company.people[5]!.pay, { type: 'contractor' });
-    Object.assign(company.people[6]!, { status: 'active' }).pay.type = 'hourly';
+    Object.assign(company.people[6]!, { status: 'on leave' }).pay.type = 'hourly';
     const book = world.book('payroll', company);
     book.payStandard(book.payPeriods.at(-1)!, book.payees.get('1')!);
   });
@@ -208,12 +212,12 @@ test('beside everybody who gets no check stands why', async () => {
     .poll(() => namedAbout('won’t get a check'))
     .toEqual([
       'Bennett, Cole 102 · Time card not approved',
-      'Chowdhury, Anika 103 · On leave',
       'Dubois, Mathieu 104 · No pay rate',
       'Eriksen, Tove 105 · No hours entered',
-      'Farouk, Samir 106 · No pay entered',
       'Grant, Imani 107 · Approved hours not filled in yet',
     ]);
+  // Nothing is wrong with that.
+  expect(namedAbout('2 other people won’t get a check')).toEqual(['Chowdhury, Anika 103 · On leave', 'Farouk, Samir 106 · No pay entered']);
 });
 
 test('time off that nobody has decided on is named before the payroll of its days goes out', async () => {
@@ -353,7 +357,8 @@ test('outside the schedule whoever gets wages is named, and who gets a bonus onl
       'Alvarez, Marisol 101 · Gets wages outside the regular payroll',
       'Bennett, Cole 102 · Gets wages outside the regular payroll',
     ]);
-  expect(namedAbout('get a check')[0]).toContain('No pay entered');
+  // Beside them a bank account. That all others get nothing is as it should be.
+  await expect.poll(() => document.querySelector('.qel-key-figures')?.textContent).toContain('Before you submit2');
 });
 
 test.each([

@@ -84,11 +84,18 @@ export type Unpaid = 'onLeave' | 'hasLeft' | 'noRate' | 'openTimeCard';
 /** A salary is what it is. */
 export const isPaidByTime = ({ workerPayType }: ChecksItem) => workerPayType !== 'SALARY';
 
+const cardOf = (item: ChecksItem, cards: TimeCards | undefined) => (isPaidByTime(item) ? cards?.[item.getEmploymentId()] : undefined);
+
+/** Whoever went on leave within the pay period is still paid for the time that they worked. */
+export const isAway = (item: ChecksItem, cards: TimeCards | undefined): boolean =>
+  isOnLeave(item.worker) && cardOf(item, cards) !== 'approved';
+
 /** Why a payroll pays somebody nothing by itself, as far as that is known. */
 export function whyUnpaid(item: ChecksItem, cards: TimeCards | undefined): Unpaid | undefined {
   const { worker } = item;
-  if (isOnLeave(worker)) return 'onLeave';
+  const card = cardOf(item, cards);
+  if (isOnLeave(worker) && !card) return 'onLeave';
   if (hasLeft(worker)) return 'hasLeft';
   if (!hasRate(worker)) return 'noRate';
-  return isPaidByTime(item) && cards?.[item.getEmploymentId()] === 'open' ? 'openTimeCard' : undefined;
+  return card === 'open' ? 'openTimeCard' : undefined;
 }

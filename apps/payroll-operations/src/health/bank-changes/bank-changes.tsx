@@ -38,7 +38,7 @@ export const BankChanges = observer(function BankChanges() {
         )}
       </QelLoad>
       {!flow.isFromEmail && areApprovalsOffered() && (
-        <div>
+        <div className="health-more">
           <QelButton kind="tertiary" size="small" text="health.banks.all" onClick={() => openApprovals()} />
         </div>
       )}

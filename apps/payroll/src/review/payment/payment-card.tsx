@@ -32,7 +32,7 @@ export const PaymentCard = observer(function PaymentCard({ page }: PageProps) {
     <QelCard header={text('payroll.review.payment.title')} headerActions={more}>
       <Ways page={page} />
       {!isSubmitted && submitDateTime && deadlines.shouldShowPremiumProcessingDeadlines && (
-        <p className="payroll-review-note">{text('payroll.review.payment.premium', dates.moment(submitDateTime))}</p>
+        <p className="payroll-review-note">{text('payroll.review.payment.premium', dates.deadline(submitDateTime))}</p>
       )}
     </QelCard>
   );

@@ -112,6 +112,8 @@ export const en = {
   'payroll.review.alerts.early': 'The pay period runs through {0}. Today’s hours and later ones may not be in this payroll yet.',
   'payroll.review.alerts.withoutCheck': '{0} person won’t get a check.',
   'payroll.review.alerts.withoutChecks': '{0} people won’t get a check.',
+  'payroll.review.alerts.otherWithoutCheck': '{0} other person won’t get a check.',
+  'payroll.review.alerts.othersWithoutCheck': '{0} other people won’t get a check.',
   'payroll.review.alerts.vendor': '{0} vendor won’t be paid. The last payroll paid them.',
   'payroll.review.alerts.vendors': '{0} vendors won’t be paid. The last payroll paid them.',
   'payroll.review.alerts.withExtraPay': '{0} person gets only extra pay, such as a bonus.',
@@ -154,7 +156,7 @@ export const en = {
   'payroll.review.payment.fastFailed': 'We couldn’t check which faster payment methods are available.',
   'payroll.review.payment.releasedWarning': 'This payroll has already been submitted. To change how it’s paid, submit it again.',
   'payroll.review.payment.changed': 'Submit the payroll to apply this change.',
-  'payroll.review.payment.premium': 'If you submit after {0}, the payroll needs premium processing to pay everyone on time.',
+  'payroll.review.payment.premium': 'Submit {0}. After that, only premium processing pays everyone on time.',
 
   'payroll.review.delivery.title': 'Delivery of printed checks',
   'payroll.review.delivery.failed': 'The delivery didn’t load',

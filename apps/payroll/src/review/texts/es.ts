@@ -115,6 +115,8 @@ export const es: Record<Key, string> = {
     'El período de pago dura hasta el {0} inclusive. Es posible que las horas de hoy y las siguientes aún no estén en esta nómina.',
   'payroll.review.alerts.withoutCheck': '{0} persona no recibirá cheque.',
   'payroll.review.alerts.withoutChecks': '{0} personas no recibirán cheque.',
+  'payroll.review.alerts.otherWithoutCheck': '{0} persona más no recibirá cheque.',
+  'payroll.review.alerts.othersWithoutCheck': '{0} personas más no recibirán cheque.',
   'payroll.review.alerts.vendor': '{0} proveedor no cobrará. La última nómina le pagó.',
   'payroll.review.alerts.vendors': '{0} proveedores no cobrarán. La última nómina les pagó.',
   'payroll.review.alerts.withExtraPay': '{0} persona cobra solo pagos adicionales, como un bono.',
@@ -160,7 +162,7 @@ export const es: Record<Key, string> = {
   'payroll.review.payment.fastFailed': 'No pudimos comprobar qué métodos de pago más rápidos están disponibles.',
   'payroll.review.payment.releasedWarning': 'Esta nómina ya se envió. Para cambiar cómo se paga, envíela de nuevo.',
   'payroll.review.payment.changed': 'Envíe la nómina para aplicar este cambio.',
-  'payroll.review.payment.premium': 'Si la envía después del {0}, la nómina necesita procesamiento premium para pagar a todos a tiempo.',
+  'payroll.review.payment.premium': 'Se debe enviar {0}. Después, solo el procesamiento premium permite pagar a todos a tiempo.',
 
   'payroll.review.delivery.title': 'Entrega de cheques impresos',
   'payroll.review.delivery.failed': 'La entrega no se cargó',
