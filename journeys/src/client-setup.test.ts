@@ -56,6 +56,7 @@ test('whoever sets up a company invites others; where its progress cannot be had
   await signIn(page, 'owner');
   await button(page, 'Try again').click();
   await button(page, 'Invite administrator').click();
+  await heading(page, 'Administrators').waitFor();
   await button(page, 'Invite administrator').click();
   await page.getByLabel('First name').fill('Wilma');
   await page.getByLabel('Last name').fill('Storch');

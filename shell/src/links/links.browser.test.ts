@@ -82,7 +82,8 @@ beforeEach(() => {
   said.length = 0;
   pageVariables.publish({ deviceCategoryName: 'desktop' });
   const user: any = { applications: Object.fromEntries([...everywhere, onlyB, onlyBC, severalBC].map((one) => [one.id, one])) };
-  user.clients = companies;
+  // Nobody begins in one where they can open nothing.
+  user.clients = [company('EMPTY', []), ...companies];
   provide(UserInfoService, { getUserInfo: async () => user } as never);
   UserInfoHelper.helper = new UserInfoHelper(user);
   state = inject(GlobalStateService);
@@ -132,6 +133,7 @@ test.each([
   ['app=PAY&clients=A&clients=B', 'PAY A'],
   ['clients=B', 'DASHBOARD_ADM B'],
   ['clients=GONE', 'DASHBOARD_ADM C', 'client Company C (c)'],
+  ['clients=EMPTY', 'DASHBOARD_ADM C', 'client Company C (c)'],
   ['app=GONE&clients=B', 'DASHBOARD_ADM B', 'invalid'],
   ['app', 'DASHBOARD_ADM C', 'invalid'],
   ['app=constructor', 'DASHBOARD_ADM C', 'invalid'],
@@ -383,7 +385,7 @@ test('whoever goes on from several companies to an application for one works for
 
 test('advisors are asked for whom they work, until they have opened a client', async () => {
   UserInfoHelper.helper.getUserInfo().financialAdvisor = true;
-  const show = vi.fn(async ({ data }) => data.find('company a'));
+  const show = vi.fn(async ({ data }) => (await data.find('company a')).slice(0, 1));
   provide('IVandrelDialogService', { show });
   await start('app=PAY');
   expect(place()).toBe('PAY A');

@@ -21,11 +21,13 @@ export const allowedOnDevice = ({ availableDevices = ['all'] }: ApplicationInfo)
 /** Staff search a client first, among those that have it: before, there is none that its filter could judge. */
 const isSearchedFor = ({ multiSelect }: ApplicationInfo) => (multiSelect === 'CLIENT_SEARCH' || multiSelect === 'USER_SEARCH') && isStaff();
 
-/** Whether it can be opened for this company. */
-export const hasApplication = (client: ClientSelectionItem, app: ApplicationInfo | undefined): boolean =>
-  !app ||
-  ((!app.filters || isSearchedFor(app) || passesFilter(app.filters, client)) &&
-    Object.hasOwn(UserInfoHelper.helper.getApplicationsForClient(client), app.id));
+/** Whether it can be opened for this company; without one, whether anything can. */
+export function hasApplication(client: ClientSelectionItem, app: ApplicationInfo | undefined): boolean {
+  const { helper } = UserInfoHelper;
+  if (!app) return helper.canOpenIn(client);
+  const isMeant = !app.filters || isSearchedFor(app) || passesFilter(app.filters, client);
+  return isMeant && Object.hasOwn(helper.getApplicationsForClient(client), app.id);
+}
 
 /** Where users are at home: on the first of these that they have. */
 export const dashboards = ['DASHBOARD_ADMINT', 'DASHBOARD_ADM', 'DASHBOARD_EMP'];

@@ -52,14 +52,14 @@ export const isMultiSelect = (app?: ApplicationInfo) => app?.multiSelect === 'MU
 
 /** Where somebody begins who has not said for which company: the one they used last, else the first. */
 export function usualClients(storage = inject(LocalStorage)): ClientSelectionItem[] {
-  const all = UserInfoHelper.helper.getAllClients();
+  const all = UserInfoHelper.helper.getOpenClients();
   const last = storage.get<string>(lastCompany);
   return [all.find((client) => client.caid === last) ?? all[0]].filter((client) => client !== undefined);
 }
 
 /** `clients`: the companies that the user works with; one only, the first that has the application, unless that takes several. */
 export function clientsDefinition(users = inject(UserInfoService), storage = inject(LocalStorage)): StateDefinition {
-  const all = () => UserInfoHelper.helper.getAllClients();
+  const all = () => UserInfoHelper.helper.getOpenClients();
   return {
     key: 'clients',
     promise: users.getUserInfo().catch(() => undefined),
@@ -70,7 +70,8 @@ export function clientsDefinition(users = inject(UserInfoService), storage = inj
       ),
     validator: (_state, value) => {
       const clients = value as ClientSelectionItem[];
-      return all().length === 0 || (clients.length > 0 && clients.every((client) => all().includes(client)));
+      const open = new Set(all());
+      return open.size === 0 || (clients.length > 0 && clients.every((client) => open.has(client)));
     },
     recovery: () => usualClients(storage),
     implied({ clients }, app) {

@@ -10,13 +10,16 @@ const texts = bilingual({ en: () => import('./texts/en'), es: () => import('./te
 /** In local storage: set while the user belongs to no company. */
 export const unlinkedState = 'user.unlinked.state';
 
-/** A user who belongs to no company has nothing to open: the stage gives way to a page that asks for access to one. */
+/**
+ * A user who belongs to no company, or has lost all rights there, has nothing to open: the stage gives way to a page that asks for access
+ * to one.
+ */
 export const showUnlinkedUser: StartUpStep = {
   name: 'showUnlinkedUser',
   after: ['setUserInfoHelper', 'doTranslations'],
   async execute(frame) {
     const { helper } = UserInfoHelper;
-    if (isStaff() || helper.getAllClients().length > 0) return;
+    if (isStaff() || helper.getOpenClients().length > 0) return;
     const locale = inject(LocaleService);
     locale.addTranslationPath(texts);
     const [{ UnlinkedUserComponent }] = await Promise.all([import('./unlinked-user'), locale.ready()]);

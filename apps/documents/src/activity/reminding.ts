@@ -82,7 +82,9 @@ export class Reminding {
       this.note([whom.join(' '), ...all]);
       // Now the service knows when they were reminded.
       await people.again();
-      const missed = neverReminded(people.value).filter(({ weid }) => meant.includes(weid));
+      // Where it hasn't answered, or not yet, what is shown is older than the reminder.
+      const isKnown = people.state === 'loaded';
+      const missed = neverReminded(isKnown ? people.value : []).filter(({ weid }) => meant.includes(weid));
       if (missed.length > 0) return inject(M3Service).tellFailure(this.place, objection(notReached(missed.map(nameOfReader))));
       const said: Key = isForAll ? 'documents.activity.remindedAll' : 'documents.activity.reminded';
       return void inject(ToastFactory).showSimpleToast(textOf(said));

@@ -199,6 +199,15 @@ test('whoever reminds people learns whom that doesn’t reach', async () => {
   expect(world.outbox).toHaveLength(11);
 });
 
+test('nobody is said to be unreached where the service doesn’t tell again who was', async () => {
+  const { conditions } = await handbook('Recipients');
+  await button('Remind Alvarez, Marisol').click();
+  await expect.element(page.getByText('The reminder is sent.').first()).toBeVisible();
+  conditions.add({ address: 'share/individuals', status: 503 });
+  await button('Remind everyone').click();
+  await expect.element(page.getByText('Everyone has been reminded.').first()).toBeVisible();
+});
+
 test('of a form that two people sign, those who have still to sign are reminded once', async () => {
   const { world, loseNextAnswer } = await change('Devices for work', 'Recipients', 'markets');
   loseNextAnswer('actionReminder');

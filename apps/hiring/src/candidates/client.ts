@@ -60,7 +60,10 @@ export const candidateService = restService(
     /** One file, called "file". One that carries a virus is refused as everywhere. */
     addDocument: stored(post<unknown, FormData>()(`${applicant}/document?requestId=:requestId`, changes)),
 
-    notes: rows(get<Note>()(`${applicant}/note`)),
+    /** Services leave out lists of nobody and nothing. */
+    notes: shaped(rows(get<Partial<Note>>()(`${applicant}/note`)), (all) =>
+      all.map((one) => ({ visibleTo: [], replies: [], ...one }) as Note),
+    ),
     addNote: stored(post<Note, NoteDraft & { requestId: string }>()(`${applicant}/note`, notes)),
     saveNote: maybe(put<Note, NoteDraft>()(`${applicant}/note/:noteId`, notes)),
     removeNote: done(del()(`${applicant}/note/:noteId`, notes)),

@@ -139,6 +139,14 @@ export class UserInfoHelper {
   getAllClients() {
     return this.user.clients;
   }
+  /** Those in which they can open something: any other, such as one that has left the firm, would be an empty page. */
+  getOpenClients() {
+    return this.user.clients.filter((client) => this.canOpenIn(client));
+  }
+  canOpenIn(client: ClientSelectionItem): boolean {
+    const { clientPlatforms } = client.getClientPlatformGroup();
+    return clientPlatforms.some(({ applicationInfoInstances: apps }) => apps?.some(({ id }) => Object.hasOwn(this.user.applications, id)));
+  }
   getClientByDisplayId(displayId: string) {
     return this.user.clients.find((client) => client.displayId === displayId);
   }

@@ -13,6 +13,7 @@ test.each([
   ['240', 'HOUR', true, { amount: '26.50', per: 'HOUR' }],
   ['2.40', 'HOUR', true, { amount: '26.50', per: 'HOUR' }],
   ['52000', 'YEAR', false, { amount: '26.50', per: 'HOUR' }],
+  ['24.50', 'HOUR', false, { amount: '', per: 'HOUR' }],
 ] as const)('pay that is likely meant for another period, or without its point: %s, %s', (amount, per, isDoubtful, usual?) => {
   expect(isDoubtfulPay(amount, per, usual)).toBe(isDoubtful);
 });

@@ -10,6 +10,8 @@ const hourlyOf = (amount: string, per: PayPeriod) => Number(amount) / hours[per]
  */
 export function isDoubtfulPay(amount: string, per: PayPeriod, usual?: { amount: string; per: PayPeriod }): boolean {
   const hourly = hourlyOf(amount, per);
-  const times = usual ? hourly / hourlyOf(usual.amount, usual.per) : 1;
+  const usually = usual ? hourlyOf(usual.amount, usual.per) : 0;
+  // Who says nothing, or nought, says nothing of what is usual.
+  const times = usually > 0 ? hourly / usually : 1;
   return hourly < 2 || hourly > 250 || times > 5 || times < 1 / 5;
 }

@@ -47,8 +47,8 @@ class RulesController {
 
   /** It names somebody who has left since, or has lost their role. */
   hasLapsed = ({ approverType, approver }: ApprovalRule): boolean => {
-    const able = this.approvers.value ?? [];
-    return approverType === approverTypes.person && able.length > 0 && !able.some(({ guid }) => guid === approver?.guid);
+    const able = this.approvers.value?.flatMap(({ guid }) => guid ?? []) ?? [];
+    return approverType === approverTypes.person && able.length > 0 && approver?.guid !== undefined && !able.includes(approver.guid);
   };
 }
 

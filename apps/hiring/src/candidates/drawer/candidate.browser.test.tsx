@@ -80,6 +80,23 @@ test('a reply waits where more people have been let in since the note was opened
   await expect.poll(() => note.replies.length).toBe(2);
 });
 
+test('a note without readers and replies can be changed and replied to where the service leaves out empty lists', async () => {
+  const { book, conditions } = await open(first, 'cbennett');
+  const note = book.notes.find(({ title }) => title === 'Trial shift')!;
+  Object.assign(note, { visibleTo: [], replies: [] });
+  conditions.add({ inOtherForms: true });
+  await tab('Notes').click();
+  await button('Options for the note “Trial shift”').click();
+  await page.getByRole('menuitem', { name: 'Edit' }).click();
+  await page.getByRole('textbox', { name: 'Title' }).fill('First shift');
+  await button('Save').click();
+  await expect.poll(() => note.title).toBe('First shift');
+  await page.getByRole('article').filter({ hasText: 'First shift' }).getByRole('button', { name: 'Reply' }).click();
+  await page.getByRole('textbox', { name: 'Reply' }).fill('Let’s invite him.');
+  await button('Send').click();
+  await expect.poll(() => note.replies.length).toBe(1);
+});
+
 test('a colleague without a right to hiring who was asked rates, reads what is meant for her, and can do nothing else', async () => {
   const { book } = await open(second, 'supervisor', fromTask);
   const [application] = book.applicationsOf(second);

@@ -16,7 +16,7 @@ interface NoteCardProps {
 /** One note, with who else reads it. */
 export function NoteCard({ note, onEdit, onRemove, onRead }: NoteCardProps) {
   const text = useText<Key>();
-  const { title, text: words, visibleTo = [], replies = [], isOwn } = note;
+  const { title, text: words, visibleTo, replies, isOwn } = note;
   const readers = visibleTo.map(({ displayText }) => displayText);
   const count = replies.length;
   const menu = isOwn && onEdit && onRemove && (

@@ -44,7 +44,7 @@ class RepliesController {
       await candidateService.reply({ caid, applicantId, noteId }, { text, requestId });
       return undefined;
     },
-    find: async () => (await noteOf(this.edit.context!)).replies ?? [],
+    find: async () => (await noteOf(this.edit.context!)).replies,
     idOf: ({ id }) => id,
     isIt: ({ isOwn, text: said }, text) => isOwn === true && said === text,
   });
@@ -83,7 +83,7 @@ export const RepliesDrawer = observer(function RepliesDrawer() {
           {(found) => (
             <div className="candidate-form" data-vndlautoid="cm-view-note-drawer">
               <NoteCard note={found} />
-              {found.replies?.length > 0 && (
+              {found.replies.length > 0 && (
                 <ol className="candidate-replies" aria-label={text('candidate.replies')}>
                   {found.replies.map((reply) => (
                     <li key={reply.id}>

@@ -72,6 +72,7 @@ export const en = {
   'health.banks.present': 'Currently paid to',
   'health.banks.wished': 'Change to',
   'health.banks.check': 'A paper check',
+  'health.banks.unseen': 'The new account can’t be shown here. Before you approve, ask {0} whether they requested this change.',
   'health.banks.account': '{0}, {1} {2}',
   'health.banks.share': '{0}% to {1}, {2} {3}',
   'health.banks.approve': 'Approve',

@@ -74,6 +74,7 @@ export const es: Record<Key, string> = {
   'health.banks.present': 'Ahora cobra en',
   'health.banks.wished': 'Cambiar a',
   'health.banks.check': 'Un cheque en papel',
+  'health.banks.unseen': 'La cuenta nueva no se puede mostrar aquí. Antes de aprobar, pregunte a {0} si solicitó este cambio.',
   'health.banks.account': '{0}, {1} {2}',
   'health.banks.share': '{0}% a {1}, {2} {3}',
   'health.banks.approve': 'Aprobar',
