@@ -27,6 +27,8 @@ test('her schedule fills the timesheet; she corrects a day, mends the entry that
   await button(page, 'Fill in').click();
 
   const wednesday = day(page, 'Wed, Mar 11');
+  // What is typed before the schedule has come would go into the empty entry that it replaces.
+  await wednesday.getByLabel('End').nth(1).waitFor();
   await wednesday.getByLabel('End').last().fill('6pm');
   await wednesday.getByLabel('Note').last().fill('Inventory');
   await wednesday.getByText('8.50').waitFor();
