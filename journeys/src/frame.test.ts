@@ -69,11 +69,14 @@ test('on a phone the navigation is a sheet; the keyboard opens, uses and leaves 
   await expectAccessible(page);
   expect(await page.evaluate('document.documentElement.scrollWidth')).toBe(390);
 
+  await expect.poll(() => countLoading(page), { timeout: 20_000 }).toBe(0);
+  await page.evaluate('document.getElementById("appContainer").scrollTop = 900');
   await menu.press('Enter');
   await expect.poll(focused).toBe('Dashboard');
   await expectAccessible(page);
   await page.keyboard.press('Escape');
   await expect.poll(focused).toBe('Menu');
+  expect(await page.evaluate('document.getElementById("appContainer").scrollTop')).toBe(900);
   await menu.dblclick();
   await open(page, 'Tasks');
   await heading(page, 'Tasks').waitFor();

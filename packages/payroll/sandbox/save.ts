@@ -60,7 +60,9 @@ export function saveChecks(
     for (const { changes, check, refusal } of drafts) {
       if (refusal) messages.push(message(seen.refusal(refusal), language, changes.id));
       else if (!tooLong) {
-        saved.push(answerTo(changes, book.keep(payPeriod, payee, check!)));
+        const kept = book.keep(payPeriod, payee, check!);
+        book.timeCards.type(payPeriod, payee, kept);
+        saved.push(answerTo(changes, kept));
         // Whoever sees the amount needs no telling.
         if (!seesPay({ user, company })) messages.push(...outweighed(check!, changes).map(({ name }) => unpaid(name, language, changes)));
       }

@@ -2,6 +2,8 @@ import type { Day } from '@vandrel/core/day';
 import type { Books, Company, World } from '@vandrel/sandbox/world';
 import { isEqual } from 'es-toolkit';
 import type { CheckRecord } from '../src/records/records';
+import { sumOf, zero } from './amounts';
+import { hoursOf } from './calculate';
 import type { Payee } from './companies/payees';
 import { hasRate } from './health';
 import { isOpen, isScheduled, type KeptPayPeriod } from './pay-periods';
@@ -21,10 +23,16 @@ const isSame = (one: PayAdjustments[number], other: PayAdjustments[number]) =>
 
 const allOf = (hours?: WorkedHours) => (hours ? hours.regular + hours.overtime + hours.timeOff : 0);
 
+/** Below zero where the checks pay more than is approved. */
+const unpaidHours = ({ hours }: ApprovedPay, checks: readonly CheckRecord[]) =>
+  Number((allOf(hours) - sumOf(checks.map(hoursOf)).asNumber()).toFixed(2));
+
 /** What payroll takes over from time cards, and what it has. */
 export class TimeCards {
   /** What checks have got, by their keys. */
   private readonly taken = new Map<string, StandardPay>();
+  /** Checks whose hours somebody has typed while the time card was open: what is approved later may be more, or less. */
+  private readonly typedEarly = new Set<string>();
   /** What is older was paid before the world began. */
   private readonly begin: Day;
 
@@ -63,8 +71,15 @@ export class TimeCards {
   adjustmentsOn({ id }: CheckRecord): PayAdjustments {
     return this.taken.get(id.entityKey!)?.adjustments ?? [];
   }
+  /** Whoever types hours beside an approved time card means them. */
+  type(payPeriod: KeptPayPeriod, payee: Payee, check: CheckRecord): void {
+    const key = check.id.entityKey!;
+    if (!hoursOf(check).equals(zero) && this.isCardOpen(payPeriod, payee)) this.typedEarly.add(key);
+    else this.typedEarly.delete(key);
+  }
   forget(checkId: string): void {
     this.taken.delete(checkId);
+    this.typedEarly.delete(checkId);
   }
 
   /**
@@ -73,9 +88,14 @@ export class TimeCards {
    */
   isChanged(payPeriod: KeptPayPeriod, payee: Payee, checks: readonly CheckRecord[]): boolean {
     const taken = this.takenBy(checks);
+    const isTyped = this.isTypedEarly(checks, taken);
     // Who has no rate gets nothing for their hours, however often they are filled in.
-    const pay = taken.length > 0 && hasRate(payee) ? this.approvedPay(payPeriod, payee, checks) : undefined;
-    return pay !== undefined && this.differs(taken, pay);
+    const pay = (isTyped || taken.length > 0) && hasRate(payee) ? this.approvedPay(payPeriod, payee, checks) : undefined;
+    if (!pay) return false;
+    return isTyped ? unpaidHours(pay, checks) !== 0 : this.differs(taken, pay);
+  }
+  private isTypedEarly(checks: readonly CheckRecord[], taken: readonly StandardPay[]): boolean {
+    return taken.length === 0 && checks.some(({ id }) => this.typedEarly.has(id.entityKey!));
   }
   private takenBy(checks: readonly CheckRecord[]): readonly StandardPay[] {
     return checks.flatMap(({ id }) => this.taken.get(id.entityKey!) ?? []);
@@ -88,10 +108,14 @@ export class TimeCards {
 
   /**
    * How many more hours than a submitted payroll has paid are approved by now; 0 where only what they are worth has changed, or an
-   * adjustment. None where it has paid what the time card says, or what somebody has typed. Until its hours are approved, it is open.
+   * adjustment. None where it has paid what the time card says, or what somebody has typed beside it. Until its hours are approved, it is open.
    */
   lateHours(payPeriod: KeptPayPeriod, payee: Payee, checks: readonly CheckRecord[]): number | 'open' | undefined {
     const taken = this.takenBy(checks);
+    if (this.isTypedEarly(checks, taken)) {
+      const pay = this.payOfCard(payPeriod, payee, checks);
+      return (pay && unpaidHours(pay, checks)) || undefined;
+    }
     if ((checks.length > 0 && taken.length === 0) || payPeriod.startDate.day < this.begin) return undefined;
     const pay = this.payOfCard(payPeriod, payee, checks);
     if (!pay) return this.isCardOpen(payPeriod, payee) ? 'open' : undefined;

@@ -9,6 +9,7 @@ import { useText } from '@vandrel/framework/locale';
 import { type AddingChoices, type AddType, addTypes } from '@vandrel/people/adding';
 import { observer } from 'mobx-react-lite';
 import { useId } from 'react';
+import { nineDigits } from '../person/nine-digits';
 import type { Key } from '../texts/en';
 import { PayFields } from './pay-fields';
 import { type FieldRow, personRows, type WorkerForm, workRows } from './worker-form';
@@ -115,6 +116,7 @@ function Row({ name, of, label, ofCompany, error, type, pattern, isSecret, edit,
             aria-describedby={[control['aria-describedby'], isInvited && hint].filter(Boolean).join(' ') || undefined}
             type={type}
             pattern={pattern}
+            inputMode={pattern === nineDigits ? 'numeric' : undefined}
             className={isSecret ? 'people-secret' : undefined}
             autoComplete="off"
             maxLength={80}

@@ -31,6 +31,8 @@ import { isFederal } from './text-or-dots';
 export type RecordPart = 'personal' | 'address' | 'contact';
 export interface PersonalContext {
   person: PersonKey;
+  /** On a phone nothing else tells whose record this is. Left out for one’s own. */
+  name?: string;
   record: PersonalRecord;
   rights: Rights<RecordRight>;
   part: RecordPart;
@@ -171,7 +173,15 @@ function PersonalFields({ edit, context }: FieldsProps) {
             error="people.add.taxIdWrong"
           >
             {(control) => (
-              <input {...control} pattern={nineDigits} className="people-secret" data-secret autoComplete="off" maxLength={20} />
+              <input
+                {...control}
+                pattern={nineDigits}
+                inputMode="numeric"
+                className="people-secret"
+                data-secret
+                autoComplete="off"
+                maxLength={20}
+              />
             )}
           </QelField>
           {taxId?.id && <p>{text('people.edit.taxIdStays', taxId.id.slice(-4))}</p>}
@@ -248,13 +258,13 @@ const parts: Record<RecordPart, { title: Key; Fields(props: FieldsProps): ReactN
 export const PersonalDrawer = observer(function PersonalDrawer() {
   const text = useText<Key>();
   const edit = useController(personalDrawer);
-  const { part = 'personal', record } = edit.context ?? {};
+  const { part = 'personal', record, name } = edit.context ?? {};
   const { title, Fields } = parts[part];
   return (
     <EditFrame
       edit={edit}
       title={text(title)}
-      subtitle={record?.changeRequest && text('people.approval.replaced')}
+      subtitle={record?.changeRequest ? text('people.approval.replaced') : name}
       actions={
         record?.changeRequest && (
           <QelButton kind="tertiary" destructive text="people.approval.cancel" onClick={() => void cancelRequest(edit, record)} />

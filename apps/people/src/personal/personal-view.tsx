@@ -9,7 +9,7 @@ import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
 import { useText } from '@vandrel/framework/locale';
 import { isStaff } from '@vandrel/framework/runtime-config';
 import { tracked } from '@vandrel/framework/tracking';
-import type { Person } from '@vandrel/people/person';
+import { nameOf, type Person } from '@vandrel/people/person';
 import type { PersonalChangeRequest } from '@vandrel/people/records';
 import { quon } from '@vandrel/quon/quon';
 import { ZrtInputContainer } from '@vandrel/zarnet/react/input-container';
@@ -35,7 +35,7 @@ export interface PersonalViewProps {
 
 /** One person's personal data, as it is now, or what another date has changed. */
 export const PeoplePersonalView = observer(function PeoplePersonalView({ person, isAdminMode = false, mayChange }: PersonalViewProps) {
-  const { key } = person;
+  const { key, names } = person;
   const personal = useController(() => new PersonalController(key, isAdminMode));
   // Pictures are kept of those who work there.
   const mayUpdatePicture = mayChange && person.worker !== undefined && !isStaff();
@@ -50,7 +50,13 @@ export const PeoplePersonalView = observer(function PeoplePersonalView({ person,
         const { changeRequest, todaySelected, selectedPersonal } = record;
         const { rights } = known;
         const open = (part: RecordPart) =>
-          openDrawer('vandrel.app.party.drawer.personal', { person: key, record: onDate(record, record.today), rights, part });
+          openDrawer('vandrel.app.party.drawer.personal', {
+            person: key,
+            name: isAdminMode ? nameOf(names) : undefined,
+            record: onDate(record, record.today),
+            rights,
+            part,
+          });
         const edit = mayChange && selectedPersonal.worker && !changeRequest ? open : undefined;
         return (
           <ShownContext value={{ ...known, record, isAdminMode, edit }}>

@@ -14,6 +14,7 @@ import { changeNote, deleteNote, newNote, noteNow } from './notes-service';
 
 export interface NoteContext {
   person: PersonKey;
+  name: string;
   /** Those that are there. */
   known: readonly WorkerNote[];
   /** Left out, a new one. */
@@ -36,7 +37,7 @@ const noteDrawer = () => {
 export const NoteDrawer = observer(function NoteDrawer() {
   const text = useText<Key>();
   const edit = useController(noteDrawer);
-  const { note } = edit.context ?? {};
+  const { note, name } = edit.context ?? {};
   const remove = async () => {
     if (await agreed(new VandrelMessageConfirmDelete(undefined, 'people.notes.deleteText', 'people.notes.deleteHeader')))
       await edit.send((_, { person }) => deleteNote(person, note!), 'people.notes.deleted');
@@ -45,6 +46,7 @@ export const NoteDrawer = observer(function NoteDrawer() {
     <EditFrame
       edit={edit}
       title={text(note ? 'people.notes.edit' : 'people.notes.add')}
+      subtitle={name}
       actions={note && <QelButton kind="tertiary" destructive text="qel.core.label.delete" onClick={() => void remove()} />}
     >
       {() => (

@@ -8,15 +8,16 @@ import { QelLoad } from '@vandrel/framework/kit/load';
 import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
 import { Load } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
-import type { PersonKey } from '@vandrel/people/person';
+import { nameOf, type Person } from '@vandrel/people/person';
 import type { WorkerNote } from '@vandrel/people/records';
 import type { OpenPerson } from '../person/open-person';
 import type { Key } from '../texts/en';
 import { notesOf, onNotesChange } from './notes-service';
 
-function notesWith(person: PersonKey, beginsNote: boolean) {
+function notesWith({ key: person, names }: Person, beginsNote: boolean) {
   const load = new Load(() => notesOf(person));
-  const open = (note?: WorkerNote) => openDrawer('vandrel.app.party.drawer.note', { person, known: load.value ?? [], note });
+  const open = (note?: WorkerNote) =>
+    openDrawer('vandrel.app.party.drawer.note', { person, name: nameOf(names), known: load.value ?? [], note });
   const connect = () => {
     void load.run().then(() => beginsNote && load.value && open());
     return [load.end, onNotesChange(() => void load.again())];
@@ -25,11 +26,11 @@ function notesWith(person: PersonKey, beginsNote: boolean) {
 }
 
 /** What payroll has to know of somebody. */
-export function Notes({ person: { key }, rights, beginsNote }: OpenPerson & { beginsNote: boolean }) {
+export function Notes({ person, rights, beginsNote }: OpenPerson & { beginsNote: boolean }) {
   const text = useText<Key>();
   const dates = useDates();
   const mayWrite = rights.notes.enableFull;
-  const { load, open } = useController(() => notesWith(key, beginsNote && mayWrite));
+  const { load, open } = useController(() => notesWith(person, beginsNote && mayWrite));
   return (
     <QelLoad load={load}>
       {(notes) => {

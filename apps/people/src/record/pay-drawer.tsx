@@ -14,6 +14,7 @@ import type { Key } from '../texts/en';
 
 export interface PayContext {
   person: PersonKey;
+  name: string;
   typed: TypedPay;
   isContractor: boolean;
 }
@@ -40,7 +41,7 @@ export const PayDrawer = observer(function PayDrawer() {
   const text = useText<Key>();
   const edit = useController(payDrawer);
   return (
-    <EditFrame edit={edit} title={text('people.pay.edit')}>
+    <EditFrame edit={edit} title={text('people.pay.edit')} subtitle={edit.context?.name}>
       {() => <PayFields pay={edit.field('pay')} per={edit.context!.isContractor ? undefined : edit.field('per')} required />}
     </EditFrame>
   );

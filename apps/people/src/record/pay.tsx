@@ -13,7 +13,7 @@ import { QelLoad } from '@vandrel/framework/kit/load';
 import { loadOnce } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
 import { PEOPLE } from '@vandrel/people/adding';
-import type { PersonKey } from '@vandrel/people/person';
+import { nameOf, type PersonKey } from '@vandrel/people/person';
 import type { PersonPay } from '@vandrel/people/records';
 import { inAddress, peopleService } from '../data/people-service';
 import { NOTHING } from '../person/nothing';
@@ -55,7 +55,7 @@ function ChangedElsewhere({ person: { ssoCaid }, isMissing }: { person: PersonKe
 }
 
 /** What somebody earns, and when that changes. */
-export function Pay({ person: { key }, rights }: OpenPerson) {
+export function Pay({ person: { key, names }, rights }: OpenPerson) {
   const text = useText<Key>();
   const dates = useDates();
   const { load } = useController(() => loadOnce(() => peopleService.pay(inAddress(key)).then((pay = {}) => pay), { follows: PEOPLE }));
@@ -72,7 +72,12 @@ export function Pay({ person: { key }, rights }: OpenPerson) {
                     kind="tertiary"
                     text="people.pay.edit"
                     onClick={() =>
-                      openDrawer('vandrel.app.party.drawer.pay', { person: key, typed, isContractor: payType === 'CONTRACTOR' })
+                      openDrawer('vandrel.app.party.drawer.pay', {
+                        person: key,
+                        name: nameOf(names),
+                        typed,
+                        isContractor: payType === 'CONTRACTOR',
+                      })
                     }
                   />
                 )

@@ -45,10 +45,12 @@ export const ApprovalNotes = observer(function ApprovalNotes({ controller }: { c
   const { changed, refused, incomplete, failure } = approval;
   const place = useRef<HTMLDivElement>(null);
   const hasNews = failure !== '' || refused.length + changed.length + incomplete > 0;
-  // The button stands at the foot of a long list: nobody may press it again without having read this.
+  const isLoaded = controller.list.state === 'loaded';
+  // The button stands at the foot of a long list: nobody may press it again without having read this. While the list loads anew it is
+  // short, and then pushes away whatever is in sight.
   useEffect(() => {
-    if (hasNews) place.current?.scrollIntoView({ block: 'nearest' });
-  }, [hasNews]);
+    if (hasNews && isLoaded) place.current?.scrollIntoView({ block: 'nearest' });
+  }, [hasNews, isLoaded]);
   return (
     <div ref={place} className="time-cards-notes">
       {approval.isOn && !approval.isOver && <p className="time-cards-note">{text(`${own}.choose`)}</p>}

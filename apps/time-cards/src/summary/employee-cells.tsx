@@ -42,7 +42,7 @@ export function TotalPaid({ row, preference }: { row: SummaryEmployee; preferenc
   const off = orUnknown(total) - orUnknown(regular) - orUnknown(overtime);
   return (
     <span className="time-cards-paid">
-      <Figure name={'vandrel.app.time.cards.column.totalPaid' satisfies Key}>
+      <Figure name={'vandrel.app.time.cards.column.totalPaidHours' satisfies Key}>
         <strong>{displayDuration(total, preference)}</strong>
       </Figure>
       {off > 0 && <small>{text('vandrel.app.time.cards.column.paidTimeOff', displayDuration(off, preference))}</small>}

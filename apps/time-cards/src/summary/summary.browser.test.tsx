@@ -118,6 +118,20 @@ test('those with missing punches wait for them; whom the service refuses is name
   await expect.element(named('Khalil')).toBeVisible();
 });
 
+test('on a phone, whoever approves everybody at the foot of the list sees who lacks a punch', async () => {
+  await page.viewport(390, 844);
+  onTestFinished(() => page.viewport(1440, 900));
+  await open();
+  await button('Approve time cards').click();
+  await page.getByRole('checkbox', { name: 'Select all' }).click();
+  document.scrollingElement!.scrollTop = 10_000;
+  await button(/^Approve \d+$/).click();
+  await expect.element(button('Approve time cards')).toBeVisible();
+  await expect.element(named('Alvarez')).not.toBeInTheDocument();
+  await expect.element(page.getByText('Alvarez, Marisol')).toBeInTheDocument();
+  await expect.element(page.getByText(/^Not approved because of missing punches/)).toBeInViewport();
+});
+
 test('exceptions are told apart by their type, and named where one of them has a name', async () => {
   const exception = { ApplyToDate: '2026-03-04T00:00:00', ExceptionType: 1, IsAcknowledged: false };
   const late = ['8:03', '8:10'].map((at) => ({ ...exception, ExceptionMessage: `Late in - ${at}` }));

@@ -15,7 +15,7 @@ test.each([
   [
     'en',
     ['Dec 31, 2026', 'Thursday, December 31', 'Friday, January 1, 2021', 'Dec 7 – 20', 'December 30, 2026 at 5:00 PM'],
-    ['by December 30, 5:00 PM', 'by Monday, 1:00 PM', 'by December 21, 5:00 PM'],
+    ['by December 30, 5:00 PM', 'by Monday, 1:00 PM', 'by Monday, 11:59 PM', 'by December 21, 5:00 PM'],
   ],
   [
     'es',
@@ -23,6 +23,7 @@ test.each([
     [
       'a más tardar el 30 de diciembre a las 5:00 p. m.',
       'a más tardar el lunes a la 1:00 p. m.',
+      'a más tardar el lunes a las 11:59 p. m.',
       'a más tardar el 21 de diciembre a las 5:00 p. m.',
     ],
   ],
@@ -41,7 +42,7 @@ test.each([
       dates.moment(at(30, 17)),
     ]),
   ).toEqual(days);
-  expect(plain([at(30, 17), at(28, 13), at(21, 17)].map(dates.deadline))).toEqual(deadlines);
+  expect(plain([at(30, 17), at(28, 13), at(29, 0), at(21, 17)].map(dates.deadline))).toEqual(deadlines);
 });
 
 test('a page that stays open says by itself that another day has begun, and that something is late', async () => {

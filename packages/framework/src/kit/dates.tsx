@@ -72,10 +72,15 @@ export const dates = {
     const moment = instantOf(instant);
     return moment ? spoken(dateFormat({ dateStyle, timeStyle: 'short' }).format(moment)) : '';
   },
-  /** "by December 30, 5:00 PM"; within the next week only the day of the week: "by Wednesday, 5:00 PM". */
+  /**
+   * "by December 30, 5:00 PM"; within the next week only the day of the week: "by Wednesday, 5:00 PM". "Friday, 12:00 AM" would be taken for
+   * the end of that day: it is Thursday, 11:59 PM.
+   */
   deadline(instant: Maybe<Date | string>): string {
-    const moment = instantOf(instant);
-    if (!moment) return '';
+    const end = instantOf(instant);
+    if (!end) return '';
+    const isMidnight = end.getHours() + end.getMinutes() === 0;
+    const moment = isMidnight ? new Date(end.getTime() - minute) : end;
     const days = daysBetween(today(), dayOf(moment));
     const day = dateFormat(days >= 0 && days < 7 ? { weekday: 'long' } : { month: 'long', day: 'numeric' }).format(moment);
     const time = dateFormat({ hour: 'numeric', minute: '2-digit' }).format(moment);

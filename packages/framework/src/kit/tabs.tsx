@@ -39,10 +39,14 @@ const steps: Record<string, (at: number, last: number) => number> = {
 
 const chosenIn = (bar: HTMLElement) => bar.querySelector<HTMLElement>('[aria-selected="true"]');
 
+/** So far its ends fade, in pixels. */
+const fade = 48;
+/** In the middle, unless it is clearly in sight. */
 function showChosen(bar: HTMLElement) {
   const chosen = chosenIn(bar)?.getBoundingClientRect();
   const { left, right } = bar.getBoundingClientRect();
-  if (chosen && (chosen.left < left || chosen.right > right)) bar.scrollLeft += chosen.left - left;
+  if (!chosen || (chosen.left >= left + fade && chosen.right <= right - fade)) return;
+  bar.scrollLeft += (chosen.left + chosen.right - left - right) / 2;
 }
 
 /** Several views of one thing, one at a time. What is inside belongs to the chosen one. */

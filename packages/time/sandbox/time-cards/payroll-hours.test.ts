@@ -203,6 +203,30 @@ test('what was approved after its payroll was submitted is named for the next pa
   expect(gone.map(({ person }) => person!.lastName)).toEqual(['Moreno']);
 });
 
+test('hours that were typed before the time card was approved are named once it says otherwise; beside it, they are meant', async () => {
+  const { world, company, fetch } = signIn('admin');
+  world.setClock(new Date('2026-03-15T23:30:00-04:00'));
+  const bakery = world.company('A10071')!;
+  const payroll = world.book('payroll', bakery);
+  const [payPeriod, next] = payroll.payPeriods.filter((one) => one.payPeriodStatusType.id === 'INITIAL' && one.frequencyType);
+  const payee = payroll.payeesOf(payPeriod!).find(({ person }) => person?.lastName === 'Dubois')!;
+  const isChangedWith = async (hours?: number) => {
+    const line = { id: null, correlationId: 'line', changes: { clientPayCompId: '1001', hours } };
+    const checks = [{ id: { correlationId: 'check' }, changes: {}, payComponents: [line] }];
+    const address = `/payroll-rem/checks/${payPeriod!.primaryId.entityKey}/save?cltacctnbrs=ca:0071 4482`;
+    if (hours) await fetch(address, { method: 'POST', body: JSON.stringify({ payees: [{ pk: payee.pk, checks }] }) });
+    return payroll.timeCards.isChanged(payPeriod!, payee, payroll.ownChecksOf(payPeriod!, payee));
+  };
+  expect(await isChangedWith(60)).toBe(false);
+  await approveAll(timeAccount(company), payPeriod!);
+  expect(await isChangedWith()).toBe(true);
+  const { hours } = world.book('time', bakery).approvedPay(payee.person!, payPeriod!.startDate.day!, payPeriod!.endDate.day!)!;
+  payPeriod!.payPeriodStatusType.id = 'SUBMITTED';
+  expect(payroll.lateHours(next!, payee)).toBeCloseTo(hours!.regular + hours!.overtime + hours!.timeOff - 60);
+  payPeriod!.payPeriodStatusType.id = 'ENTRY';
+  expect(await isChangedWith(61)).toBe(false);
+});
+
 test('who has no rate, and gets only an adjustment, lacks their wages: their time card hasn’t changed', async () => {
   const { world, company } = signIn('admin');
   world.setClock(new Date('2026-03-15T23:30:00-04:00'));
