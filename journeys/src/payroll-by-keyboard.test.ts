@@ -1,16 +1,20 @@
-import type { Page } from 'playwright-core';
+import type { Locator, Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { button, expectAccessible, signIn, visitor } from './walk';
+
+/** On the way there other keys are pressed: the same one twice at once would be a trembling hand’s. */
+async function goAndEnter(place: Locator) {
+  await place.page().keyboard.press('Shift');
+  await place.press('Enter');
+}
 
 /** Before the bakery's payroll, whose first field has the focus. */
 async function atFirstField(options: Parameters<typeof visitor>[0] = {}) {
   const page = await visitor({ path: '/#?app=PAYROLL_HTML&clients=A10071', ...options });
   await signIn(page, 'admin');
-  await button(page, /^Start payroll/)
-    .first()
-    .press('Enter');
+  await goAndEnter(button(page, /^Start payroll/).first());
   await page.getByLabel('Enter everything myself').press('Space');
-  await button(page, 'Enter pay').press('Enter');
+  await goAndEnter(button(page, 'Enter pay'));
   return page;
 }
 const focused = (page: Page) =>
@@ -22,12 +26,12 @@ const focused = (page: Page) =>
 const reaches = (page: Page, place: string | RegExp) => expect.poll(() => focused(page)).toMatch(place);
 
 async function saveWithoutAsking(page: Page) {
-  await button(page, 'Actions').press('Enter');
-  await button(page, 'More options').press('Enter');
-  await page.getByRole('button', { name: /^Preferences/ }).press('Enter');
+  await goAndEnter(button(page, 'Actions'));
+  await goAndEnter(button(page, 'More options'));
+  await goAndEnter(page.getByRole('button', { name: /^Preferences/ }));
   await page.getByLabel('Save automatically when I continue').press('Space');
-  await button(page, 'Save').last().press('Enter');
-  await button(page, 'Close').press('Enter');
+  await goAndEnter(button(page, 'Save').last());
+  await goAndEnter(button(page, 'Close'));
 }
 
 test.each([false, true])(
@@ -48,21 +52,21 @@ test.each([false, true])(
     await reaches(page, isSilent ? /^Review and submit$/ : /^Save$/);
     if (!isSilent) await page.keyboard.press('Enter');
     await page.getByText('Pay for 2 payees wasn’t saved.').waitFor();
-    if (isSilent) await button(page, 'Show').press('Enter');
+    if (isSilent) await goAndEnter(button(page, 'Show'));
     await reaches(page, /^Alvarez.* Regular: Hours$/);
     await expectAccessible(page);
     await page.keyboard.type('80');
-    await button(page, 'Show').press('Enter');
+    await goAndEnter(button(page, 'Show'));
     await reaches(page, /^Dubois.* Regular: Hours$/);
     await page.keyboard.type('80\t');
     if (!isSilent) {
-      await button(page, 'Save').press('Enter');
+      await goAndEnter(button(page, 'Save'));
       await reaches(page, /^Review and submit$/);
     }
-    await button(page, 'Review and submit').press('Enter');
-    await button(page, 'Submit payroll').press('Enter');
+    await goAndEnter(button(page, 'Review and submit'));
+    await goAndEnter(button(page, 'Submit payroll'));
     await page.getByText('Submit this payroll?').waitFor();
-    await button(page, 'Submit payroll').last().press('Enter');
+    await goAndEnter(button(page, 'Submit payroll').last());
     await page.getByText('Your payroll is submitted').waitFor();
     expect(await page.getByText(/won’t get a check/).count()).toBe(0);
   },

@@ -64,7 +64,7 @@ export function ExpensesTile() {
           {address && <QelIcon name="link-out" autoId={`${autoId}.header.icon`} />}
         </ZrtButton>
         {notice && (
-          <ZrtNotification data-variant="warning" role="status" data-vndlautoid={`${autoId}.notification`}>
+          <ZrtNotification data-variant="warning" data-vndlautoid={`${autoId}.notification`}>
             <svg slot="top-start" zrt-glyph="" aria-hidden="true" data-vndlautoid={`${autoId}.notification.icon`}>
               <use href="#zarnet-g-glyph-notification-exclamation-triangle" />
             </svg>

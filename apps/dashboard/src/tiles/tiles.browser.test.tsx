@@ -26,7 +26,7 @@ test.each<[what: string, Partial<NonNullable<ExpenseSummary['data']>>, says: str
   const link = page.getByRole('link', { name: says });
   await expect.element(link).toBeVisible();
   if (data.awaitingMyApproval === 0) await expect.element(link).toHaveAttribute('aria-disabled', 'true');
-  expect(page.getByRole('status').query() !== null).toBe(isWarned);
+  expect(page.getByText('Employees are waiting to be reimbursed.').query() !== null).toBe(isWarned);
 });
 
 test.each([

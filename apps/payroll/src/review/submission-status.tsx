@@ -1,4 +1,4 @@
-import { QelAlert } from '@vandrel/framework/kit/alert';
+import { Notice, QelAlert } from '@vandrel/framework/kit/alert';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { Failure } from '@vandrel/framework/kit/failure';
@@ -16,7 +16,10 @@ interface PageProps {
   page: ReviewPayrollViewController;
 }
 
-/** The state of the submission, at the top of the page. It takes the focus when a payroll is submitted. */
+/**
+ * The state of the submission, at the top of the page. It takes the focus when a payroll is submitted. What comes of it is heard because
+ * its place is there from the start.
+ */
 export const SubmissionStatus = observer(function SubmissionStatus({ page }: PageProps) {
   const place = useRef<HTMLDivElement>(null);
   const { phase = page.isSubmitted ? 'submitted' : 'open' } = page;
@@ -28,7 +31,7 @@ export const SubmissionStatus = observer(function SubmissionStatus({ page }: Pag
     if (phase === 'sending' || document.activeElement === document.body) place.current?.focus();
   }, [phase]);
   return (
-    <div ref={place} tabIndex={-1} className="payroll-review-status">
+    <div ref={place} tabIndex={-1} role="status" className="payroll-review-status">
       <Standing page={page} />
     </div>
   );
@@ -38,16 +41,16 @@ const Standing = observer(function Standing({ page }: PageProps) {
   const { phase, standing, isSubmitted, refusal } = page;
   if (phase === 'sending' || phase === 'findingOut') {
     return (
-      <QelAlert status="INFORMATION" header={`payroll.review.${phase}` satisfies Key} text={`payroll.review.${phase}Text` satisfies Key}>
+      <Notice status="INFORMATION" header={`payroll.review.${phase}` satisfies Key} text={`payroll.review.${phase}Text` satisfies Key}>
         <ZrtBusyIndicator busy />
-      </QelAlert>
+      </Notice>
     );
   }
   if (phase === 'unknown') {
     return (
-      <QelAlert status="WARNING" header="payroll.review.unknown" text="payroll.review.unknownText">
+      <Notice status="WARNING" header="payroll.review.unknown" text="payroll.review.unknownText">
         <QelButton text="payroll.review.checkAgain" onClick={() => void standing.run()} />
-      </QelAlert>
+      </Notice>
     );
   }
   if (standing.state === 'failed') {
@@ -67,12 +70,12 @@ const Standing = observer(function Standing({ page }: PageProps) {
           <PayChange page={page} />
         </QelAlert>
       )}
-      {refusal !== undefined && isSubmitted && <QelAlert status="WARNING" text={refusal} />}
-      {phase === 'notArrived' && <QelAlert status="WARNING" header="payroll.review.notArrived" text="payroll.review.notArrivedText" />}
+      {refusal !== undefined && isSubmitted && <Notice status="WARNING" text={refusal} />}
+      {phase === 'notArrived' && <Notice status="WARNING" header="payroll.review.notArrived" text="payroll.review.notArrivedText" />}
       {isSubmitted && <Submitted page={page} />}
       <HoldBanner page={page} />
       {isSubmitted && page.attentionCount > 0 && <Attention page={page} />}
-      {!isSubmitted && !page.canSubmit && <QelAlert status="INFORMATION" text="payroll.review.notAllowed" />}
+      {!isSubmitted && !page.canSubmit && <Notice status="INFORMATION" text="payroll.review.notAllowed" />}
     </>
   );
 });
@@ -93,12 +96,12 @@ const Submitted = observer(function Submitted({ page }: PageProps) {
   ];
   return (
     <>
-      <QelAlert
+      <Notice
         status="SUCCESS"
         header={isDone ? 'payroll.review.done' : 'payroll.review.submitted'}
         text={sentences.filter(Boolean).join(' ')}
       />
-      {payment.isChangedSinceSubmission && !isDone && <QelAlert status="WARNING" text="payroll.review.payment.changed" />}
+      {payment.isChangedSinceSubmission && !isDone && <Notice status="WARNING" text="payroll.review.payment.changed" />}
     </>
   );
 });
@@ -111,7 +114,7 @@ const Attention = observer(function Attention({ page: { attentionCount, review, 
     attentionCount,
   );
   return (
-    <QelAlert status="INFORMATION" header={header} text="">
+    <Notice status="INFORMATION" header={header} text="">
       <ul>
         {review.messages.map(({ messageText }) => (
           <li key={messageText}>{messageText}</li>
@@ -120,7 +123,7 @@ const Attention = observer(function Attention({ page: { attentionCount, review, 
           <li>{text('payroll.review.alerts.unprinted', alerts.unPrintedOnsitePayperiods.map(dates.period).join(', '))}</li>
         )}
       </ul>
-    </QelAlert>
+    </Notice>
   );
 });
 
@@ -129,7 +132,7 @@ const HoldBanner = observer(function HoldBanner({ page: { banner, isDone } }: Pa
   const name = banner.getSubmitBannerCase;
   if (!name || isDone) return null;
   return (
-    <QelAlert
+    <Notice
       status={name === TIME_HOLD ? 'INFORMATION' : 'WARNING'}
       header={banner.getPayrollSubmitSuccessHeader}
       text={banner.getPayrollSubmitSuccessBody1}
@@ -141,6 +144,6 @@ const HoldBanner = observer(function HoldBanner({ page: { banner, isDone } }: Pa
           <QelButton text="payroll.review.viewPayrollDetails" onClick={() => void banner.onViewPayrollDetails()} />
         </>
       )}
-    </QelAlert>
+    </Notice>
   );
 });

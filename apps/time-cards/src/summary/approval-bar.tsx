@@ -114,7 +114,7 @@ export const ApprovalActions = observer(function ApprovalActions({ controller }:
   const exceptions = approval.withExceptions.length;
   const approve = useRef<HTMLElementTagNameMap['zrt-button']>(null);
   // The button that was pressed goes, and all of them with the last tick.
-  const focusList = () => document.querySelector<HTMLElement>('.time-cards')?.focus({ preventScroll: true });
+  const focusList = () => document.querySelector<HTMLElement>('.time-cards .qel-list')?.focus({ preventScroll: true });
   const leaveOut = () => {
     if (exceptions < list.selected.length) approve.current?.focus();
     else focusList();

@@ -112,7 +112,7 @@ const Balance = observer(function Balance({ form }: { form: TimeOffForm }) {
   const left = firstYear < yearOf(to) ? 'app.time.off.ask.leftAtLeast' : 'app.time.off.ask.left';
   const failed = { header: text('app.time.off.ask.balanceFailed'), text: text('app.time.off.ask.balanceFailedText') };
   const draw = (starting: Seconds, ending: Seconds) => (
-    <div aria-live="polite">
+    <div aria-live="polite" aria-atomic="true">
       <Facts align="end">
         <Fact label={text('app.time.off.ask.balanceOn', dates.day(from, 'shortWeekday'))}>
           <Hours seconds={starting} />

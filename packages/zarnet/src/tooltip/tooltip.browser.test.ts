@@ -67,3 +67,13 @@ test('a trigger that nobody could focus gets into the tab order, and tells the t
   await userEvent.tab();
   expect(document.activeElement).toBe(trigger);
 });
+
+test('in a control, such as the button of a row, it shows with that, and is no stop of its own', async () => {
+  const tooltip = await draw(html`<button>Alvarez <zrt-tooltip><span slot="trigger">!</span>Clock out is missing</zrt-tooltip></button>`);
+  await userEvent.tab();
+  expect(document.activeElement).toBe(container.querySelector('button'));
+  expect(tooltip.open).toBe(true);
+  await userEvent.tab();
+  expect(container.contains(document.activeElement)).toBe(false);
+  expect(tooltip.open).toBe(false);
+});

@@ -16,6 +16,7 @@ const texts = {
 const InfoGlyph = line('<circle cx="10" cy="10" r="7.5"/><path d="M10 9.5V14M10 6.5v.01"/>');
 /** How long the pointer rests on the trigger before the tip shows, and is away before it goes, in milliseconds. */
 const HOVER = { open: 250, close: 150 };
+const controls = 'a, button, zrt-button, [role="button"]';
 
 /**
  * A short text that shows next to a control while the pointer or the keyboard is on it.
@@ -45,6 +46,12 @@ export class ZrtTooltip extends LitElement {
   @query('[part=arrow]') private readonly arrow!: HTMLElement | null;
   private readonly texts = new Texts(this, texts);
   private timer = 0;
+  /** What it stands in, such as the button of a row: it shows with that, and is no stop of its own. */
+  private control: Element | undefined;
+  private readonly follow = (event: Event) => {
+    if (event.type === 'focusout') this.show(false);
+    else if ((event.composedPath()[0] as Element).matches(':focus-visible')) this.show(true);
+  };
 
   private readonly floating = new Floating(this, {
     anchor: () => this.trigger,
@@ -57,8 +64,8 @@ export class ZrtTooltip extends LitElement {
     super();
     this.addEventListener('pointerenter', (event) => event.pointerType !== 'touch' && this.show(true, HOVER.open));
     this.addEventListener('pointerleave', (event) => event.pointerType !== 'touch' && this.show(false, HOVER.close));
-    this.addEventListener('focusin', (event) => (event.composedPath()[0] as Element).matches(':focus-visible') && this.show(true));
-    this.addEventListener('focusout', () => this.show(false));
+    this.addEventListener('focusin', this.follow);
+    this.addEventListener('focusout', this.follow);
     this.addEventListener('click', (event) => {
       // Under a finger there is no other way to the text. Otherwise a control that is clicked does what it is for.
       if ((event as PointerEvent).pointerType === 'touch') this.show(!this.open);
@@ -67,16 +74,25 @@ export class ZrtTooltip extends LitElement {
     this.addEventListener('zrtEventTrigger', this.floating.respond);
   }
 
+  override connectedCallback(): void {
+    super.connectedCallback();
+    this.control = this.parentElement?.closest(controls) ?? undefined;
+    this.control?.addEventListener('focusin', this.follow);
+    this.control?.addEventListener('focusout', this.follow);
+  }
+
   override disconnectedCallback(): void {
     super.disconnectedCallback();
     clearTimeout(this.timer);
+    this.control?.removeEventListener('focusin', this.follow);
+    this.control?.removeEventListener('focusout', this.follow);
   }
 
   protected override updated(): void {
     const { slotted } = this;
     if (!slotted) return;
     // What nobody can focus shows its text to the pointer only.
-    if (slotted.tabIndex < 0 && !disabled(slotted)) defaultAttribute(slotted, 'tabindex', '0');
+    if (!this.control && slotted.tabIndex < 0 && !disabled(slotted)) defaultAttribute(slotted, 'tabindex', '0');
     const text = this.text;
     if (!slotted.hasAttribute('aria-describedby') && slotted.ariaDescription !== text) slotted.ariaDescription = text;
   }
