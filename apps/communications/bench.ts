@@ -4,6 +4,7 @@ import { type Action, actionsOf, type Visit } from '../../scripts/action';
 async function openNotifications({ page }: Visit) {
   if (!page.url().includes('InAppCommNotificationsAdmApp'))
     await page.goto(new URL('/#?app=InAppCommNotificationsAdmApp&clients=A10120', page.url()).href);
+  await page.getByRole('heading', { name: 'Notifications', level: 1 }).waitFor();
   await page.getByRole('button', { name: /^All/ }).click();
   await page.getByText('Confirm the tax rates of store 1', { exact: true }).waitFor();
 }
