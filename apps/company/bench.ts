@@ -29,7 +29,10 @@ async function openUnits({ page }: Visit) {
     await page.getByRole('tab', { name: 'Organizations' }).click();
   }
   const back = page.getByRole('button', { name: 'Back to the structure' });
-  await page.getByRole('searchbox').waitFor();
+  await back
+    .or(page.getByRole('treeitem', { name: 'Branch 002' }))
+    .first()
+    .waitFor();
   if ((await back.count()) > 0) await back.click();
   await page.getByRole('treeitem', { name: 'Branch 002', expanded: false }).waitFor();
 }

@@ -27,7 +27,7 @@ async function openReaders(visit: Visit) {
     await openDocuments(visit);
     await page.getByRole('searchbox').fill('handbook');
     await page.getByRole('button', { name: 'Actions for Employee handbook' }).click();
-    await page.getByRole('menuitem', { name: 'Activity' }).click();
+    await page.getByRole('menuitem', { name: 'Recipients' }).click();
   }
   await search.fill('');
   await page.getByRole('button', { name: 'Remind Ashby, Abel' }).waitFor();
@@ -153,7 +153,7 @@ export const actions: Action[] = [
       const files = Array.from({ length: 12 }, (_, at) => ({
         name: `${at}.pdf`,
         mimeType: 'application/pdf',
-        buffer: Buffer.from('%PDF'),
+        buffer: Buffer.from('%PDF-1.7'),
       }));
       await page.getByLabel('Files to add').setInputFiles(files);
       // A text would be looked for on the whole page, which is work, too.
@@ -172,7 +172,9 @@ export const actions: Action[] = [
     async (visit) => {
       await openAdding(visit);
       const { page } = visit;
-      await page.getByLabel('Files to add').setInputFiles({ name: 'Plan.pdf', mimeType: 'application/pdf', buffer: Buffer.from('%PDF') });
+      await page
+        .getByLabel('Files to add')
+        .setInputFiles({ name: 'Plan.pdf', mimeType: 'application/pdf', buffer: Buffer.from('%PDF-1.7') });
       await page.getByRole('button', { name: 'Choose people' }).click();
       await page.getByRole('dialog').getByRole('option').nth(3).waitFor();
     },

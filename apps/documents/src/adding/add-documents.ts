@@ -140,7 +140,10 @@ export class AddDocuments {
     const looking = reaction(() => (this.areToSign ? this.files : []), look);
     const naming = reaction(
       () => (this.isForCompany && !this.form ? this.files.map(({ baseName }) => baseName).join('\n') : ''),
-      () => this.files.forEach((file) => void file.lookForNamesake(place.company!.caid)),
+      // One after the other: they are in the list before.
+      async () => {
+        for (const file of this.files) await file.lookForNamesake(place.company!.caid);
+      },
     );
     return [...this.adding.connect(place), this.partners.end, this.recipients.end, looking, naming];
   }
