@@ -21,7 +21,7 @@ const [SKIP, PROCEED] = ['SKIP', 'PROCEED'];
 type Proposal = 'sendFeedbackRequest' | 'sendOffer';
 
 /** What somebody has skipped, by job: with thirty applicants they would press that all day. Both can be done in the drawer at any time. */
-const skipped = new Set<string>();
+class Skipped extends Set<string> {}
 const skipOf = (about: Proposal, { jobPostId }: Subject) => `${about} ${jobPostId}`;
 
 /** Nothing where the question was only closed. */
@@ -33,7 +33,7 @@ async function answerTo(subject: Subject, about: Proposal, yes: 'selectIndividua
   ];
   const message = Object.assign(new VandrelMessage(undefined, text, 'INFORMATION', actions, `${key}.header`), { messageArgs: args });
   const { value } = await inject(INotificationService).displaySingleMessage({ message });
-  if (value === SKIP) skipped.add(skipOf(about, subject));
+  if (value === SKIP) inject(Skipped).add(skipOf(about, subject));
   return value;
 }
 
@@ -49,7 +49,7 @@ export async function proposeNext(opened: OpenedCandidate, former: string): Prom
     const { applicationId, status } = opened.subject;
     return applicationId === subject.applicationId && status === subject.status;
   };
-  const isWanted = (about: Proposal) => !skipped.has(skipOf(about, subject));
+  const isWanted = (about: Proposal) => !inject(Skipped).has(skipOf(about, subject));
   if (isWanted('sendFeedbackRequest') && !asksItself(stage) && (await isNobodyAsked(subject)) && isHere())
     await proposeFeedback(opened, subject);
   if (!isWanted('sendOffer') || !opened.rights.hire || stage !== steps.at(-1) || (await offersOf(subject)).length > 0 || !isHere()) return;
