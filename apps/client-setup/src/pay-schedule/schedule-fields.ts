@@ -1,4 +1,4 @@
-import { addDays, addMonths, type Day, daysFrom, endOfMonth, today } from '@vandrel/core/day';
+import { addDays, addMonths, type Day, daysFrom, earliest, endOfMonth, today } from '@vandrel/core/day';
 import {
   areTwoPeriods,
   type CheckDateAdjustment,
@@ -87,8 +87,7 @@ export function earliestStart(fields: ScheduleFields, floor: Day, stored = noSch
   const canBePaid = (first: Day) => checkDateBounds(frequency, end(first), floor).latest >= floor;
   let start = floor;
   while (canBePaid(addDays(start, -1))) start = addDays(start, -1);
-  const { firstPeriodStartDate: kept } = stored;
-  return kept && kept < start ? kept : start;
+  return earliest(stored.firstPeriodStartDate, start);
 }
 
 const paydaysOf = ({ firstCheckDate, secondCheckDate }: ScheduleFields) => [firstCheckDate, secondCheckDate] as const;

@@ -9,7 +9,6 @@ import { useText } from '@vandrel/framework/locale';
 import { type AddingChoices, type AddType, addTypes } from '@vandrel/people/adding';
 import { observer } from 'mobx-react-lite';
 import { useId } from 'react';
-import { nineDigits } from '../person/nine-digits';
 import type { Key } from '../texts/en';
 import { PayFields } from './pay-fields';
 import { type FieldRow, personRows, type WorkerForm, workRows } from './worker-form';
@@ -77,7 +76,20 @@ interface RowsProps extends PartProps {
 const Rows = ({ rows, ...props }: RowsProps) =>
   rows.filter(({ of }) => of[props.form.addType]).map((row) => <Row key={row.name} {...row} {...props} />);
 
-function Row({ name, of, label, ofCompany, error, type, pattern, isSecret, edit, form, choices }: FieldRow & Omit<RowsProps, 'rows'>) {
+function Row({
+  name,
+  of,
+  label,
+  ofCompany,
+  error,
+  type,
+  pattern,
+  inputMode,
+  isSecret,
+  edit,
+  form,
+  choices,
+}: FieldRow & Omit<RowsProps, 'rows'>) {
   const text = useText<Key>();
   const titles = useId();
   const hint = useId();
@@ -116,7 +128,7 @@ function Row({ name, of, label, ofCompany, error, type, pattern, isSecret, edit,
             aria-describedby={[control['aria-describedby'], isInvited && hint].filter(Boolean).join(' ') || undefined}
             type={type}
             pattern={pattern}
-            inputMode={pattern === nineDigits ? 'numeric' : undefined}
+            inputMode={inputMode}
             className={isSecret ? 'people-secret' : undefined}
             autoComplete="off"
             maxLength={80}

@@ -35,6 +35,7 @@ export interface FieldRow {
   error?: Key;
   type?: 'date' | 'email' | 'tel';
   pattern?: string;
+  inputMode?: 'numeric';
   /** Nobody reads it in passing. */
   isSecret?: boolean;
 }
@@ -56,6 +57,7 @@ export const personRows: readonly FieldRow[] = [
     ofCompany: 'people.add.ein',
     error: 'people.add.taxIdWrong',
     pattern: nineDigits,
+    inputMode: 'numeric',
     isSecret: true,
   },
   { name: 'birthDate', of: { EMPLOYEE: 'optional' }, label: 'people.personal.birthday', type: 'date' },

@@ -1,4 +1,5 @@
 import { mustAgreeTo } from '@vandrel/framework/notifications';
+import { digitsIn } from '../account-numbers/account-numbers';
 import { companyProfile } from '../profile/profile';
 import type { Key } from './texts/en';
 
@@ -6,10 +7,10 @@ const question = { header: 'company.agencyNumber.employer', text: 'company.agenc
 
 /** The one that the company has from the IRS. Typed for a state's own number, it is usually a mistake. Who can't look it up isn't held up. */
 export async function isEmployerNumber(caid: string, typed: string): Promise<boolean> {
-  const digits = typed.replace(/\D/g, '');
+  const digits = digitsIn(typed);
   if (digits.length !== 9) return false;
   const { taxpayerIdNumber = '' } = await companyProfile.demographics({ caid }).catch(() => ({ taxpayerIdNumber: '' }));
-  return digits === `${taxpayerIdNumber}`.replace(/\D/g, '');
+  return digits === digitsIn(`${taxpayerIdNumber}`);
 }
 
 /** Before a number is saved as the one that an agency has given the company. */

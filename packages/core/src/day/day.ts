@@ -30,10 +30,7 @@ export const dayOf = (instant: Date | number | string | undefined | null, zone?:
 export const today = (zone?: string): Day => dayOf(Date.now(), zone);
 
 /** The first day that can be chosen for what is still to come: one that was `stored` may stay, though it has passed. */
-export function earliest(stored: Day | undefined): Day {
-  const now = today();
-  return stored && stored < now ? stored : now;
-}
+export const earliest = (stored: Day | undefined, from = today()): Day => (stored && stored < from ? stored : from);
 
 export const addDays = (day: Day, count: number): Day => {
   const date = new Date(startOf(day) + count * lengthOfDay);

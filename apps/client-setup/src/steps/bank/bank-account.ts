@@ -1,3 +1,4 @@
+import { digitsIn } from '@vandrel/company/account-numbers';
 import type { WorkingCompany } from '@vandrel/company/identity';
 import { companyProfile, type StoredBankAccount } from '@vandrel/company/profile';
 import { latest, OVERTAKEN } from '@vandrel/core/latest';
@@ -23,7 +24,7 @@ export const accountsOf = async ({ caid, cltAcctNbr }: Company): Promise<StoredB
   (await companyProfile.bankAccounts({ caid, cltAcctNbr })).map((account) => ({ ...account.banks?.[0], ...account }));
 
 /** More of it never shows. */
-export const lastDigits = (accountNumber = ''): string => accountNumber.replace(/\D/g, '').slice(-4);
+export const lastDigits = (accountNumber = ''): string => digitsIn(accountNumber).slice(-4);
 
 /** The account from which a company is going to pay. There is one, whoever enters it, and in however many windows. */
 export class BankEntry {

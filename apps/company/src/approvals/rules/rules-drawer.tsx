@@ -16,7 +16,6 @@ import { Load } from '@vandrel/framework/load';
 import { codeText, useText } from '@vandrel/framework/locale';
 import type { Place } from '@vandrel/framework/place';
 import { useRights } from '@vandrel/framework/rights';
-import { Tracker } from '@vandrel/framework/tracking';
 import { groupBy } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
@@ -41,7 +40,7 @@ class RulesController {
     this.drawer.connect(place);
     const caid = place.company?.caid ?? '';
     void this.rules.run(caid);
-    void this.approvers.run(caid).catch(Tracker.errors.log);
+    void this.approvers.run(caid);
     return [this.rules.end, this.approvers.end];
   }
 

@@ -1,7 +1,6 @@
 import '../reviews.css';
 import { useController } from '@vandrel/framework/controller';
 import { openDrawer } from '@vandrel/framework/drawers';
-import { logAndSwallow } from '@vandrel/framework/errors';
 import { onBroadcast } from '@vandrel/framework/eventing';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { QelButton } from '@vandrel/framework/kit/button';
@@ -33,18 +32,21 @@ import type { Key } from '../texts/en';
 import { ReviewStatusText } from './cells';
 import { usePeriodText } from './period-text';
 
+const nobody: readonly ReviewEmployee[] = [];
+
 /** One review, and how far each of the reviewed is. */
 class ReviewController {
   /** Of everybody together, whoever is looked for. */
   progress = { done: 0, all: 0 };
-  /** They complete nothing any more. */
-  leavers: readonly ReviewEmployee[] = [];
   readonly review = new Load(({ caid }: ClientSelectionItem) => reviews.read(caid, this.reviewId));
+  /** What waits for them in a running review, they don’t complete any more. */
+  readonly leavers = new Load(async (caid: string) =>
+    this.review.value?.status === reviewStatuses.active ? (await reviews.employees(caid, true)).filter(hasLeft) : nobody,
+  );
   readonly people = list<RevieweeStatus>()({
     key: ({ weId }) => weId,
     load: async ({ caid }) => {
       reviewTimings.underReviewStartMark();
-      void this.findLeavers(caid).catch(logAndSwallow('What waits for them isn’t marked.'));
       const found = await reviews.statuses(caid, this.reviewId);
       const { status = '', title = '' } = this.review.value ?? {};
       reviewTimings.underReviewStopMark(this.stage.leadsBackTo('prPerformanceView'), found.length, found.length, status, title);
@@ -69,21 +71,19 @@ class ReviewController {
     private readonly stage: HrStage,
     readonly reviewId: string,
   ) {
-    makeObservable(this, { progress: observableRef, leavers: observableRef });
+    makeObservable(this, { progress: observableRef });
   }
 
   connect(place: Place) {
-    const load = () => place.company && void this.review.run(place.company).then(() => this.stage.nameView(this.review.value?.title ?? ''));
-    load();
-    const again = () => void Promise.all([this.review.again(), this.people.again()]);
-    return [...this.people.connect(place), this.review.end, onBroadcast(REVIEWS_CHANGED, again)];
+    if (place.company) void this.open(place.company);
+    const again = () => void Promise.all([this.review.again().then(this.leavers.again), this.people.again()]);
+    return [...this.people.connect(place), this.review.end, this.leavers.end, onBroadcast(REVIEWS_CHANGED, again)];
   }
 
-  private async findLeavers(caid: string) {
-    const all = await reviews.employees(caid, true);
-    runInAction(() => {
-      this.leavers = all.filter(hasLeft);
-    });
+  private async open(company: ClientSelectionItem) {
+    await this.review.run(company);
+    this.stage.nameView(this.review.value?.title ?? '');
+    await this.leavers.run(company.caid);
   }
 }
 
@@ -99,7 +99,7 @@ const answers: Record<ReviewerType, Column<RevieweeStatus>> = {
 
 /** Whether there are days to tell: around somebody's own day, the service moves them. */
 const DaysContext = createContext(false);
-const LeaversContext = createContext<readonly ReviewEmployee[]>([]);
+const LeaversContext = createContext(nobody);
 
 export const ReviewView: ComponentType = observer(function ReviewView() {
   const stage = useStage();
@@ -119,7 +119,7 @@ export const ReviewView: ComponentType = observer(function ReviewView() {
           <>
             <Head review={found} progress={progress.all > 0 ? text('reviews.progress', progress.done, progress.all) : ''} />
             <DaysContext value={!hasOwnDays(found.schedules.scheduleType) && found.status !== 'imported'}>
-              <LeaversContext value={found.status === reviewStatuses.active ? controller.leavers : []}>
+              <LeaversContext value={controller.leavers.value ?? nobody}>
                 <QelList
                   list={people}
                   label="reviews.people"
