@@ -1,7 +1,7 @@
 import react from '@vitejs/plugin-react';
 import { defineConfig, type Plugin, runnerImport } from 'vite';
 import { serviceAddress } from './sandbox/src/service-address.ts';
-import { chunkGroups, importWhole, preloadPage } from './scripts/chunks.ts';
+import { codeSplitting, importWhole, preloadPage } from './scripts/chunks.ts';
 import { css } from './scripts/css.ts';
 import { deployment } from './scripts/deployment.ts';
 import { port } from './scripts/ready.mjs';
@@ -45,9 +45,7 @@ export default defineConfig(({ command }) => ({
       output: {
         // Chunks may import one another in a circle; their modules still run in the order of the sources.
         strictExecutionOrder: true,
-        chunkFileNames: ({ name }) => `assets/${name.split('~')[0]}-[hash].js`,
-        assetFileNames: ({ names: [name = ''] }) => `assets/${name.replace(/(~.*)?\.\w+$/, '')}-[hash][extname]`,
-        codeSplitting: { includeDependenciesRecursively: false, groups: chunkGroups },
+        codeSplitting,
       },
     },
   },

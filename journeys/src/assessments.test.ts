@@ -100,8 +100,6 @@ test('a supervisor chooses peers and writes a review; the employee reads it from
   await admin.getByText('Thank you!').waitFor();
   await expectAccessible(admin);
   await button(admin, 'Reopen').click();
-  await admin.getByText('Their confirmation and comment will be deleted').waitFor();
-  await button(admin, 'Reopen').last().click();
   await admin.getByText('The review is open again.').waitFor();
   await supervisor.reload();
   await toFillIn(supervisor, /^Marisol/)

@@ -25,6 +25,8 @@ test('a payee’s checks are settled: a deduction, a blocked tax and one of its 
   const page = await atPayEntry();
   await hoursOf(page, 'Alvarez').fill('80');
   await openChecks(page);
+  // The service works it out once the check is saved.
+  expect(await figure(page, 'Net pay').innerText()).toBe('–');
   await expectAccessible(page);
 
   await button(page, 'Add deduction').click();

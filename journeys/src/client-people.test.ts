@@ -72,7 +72,6 @@ test('a new client says when it pays, brings in its people and earlier payrolls,
   await page.getByLabel('Legal last name').fill('Aas');
   await page.getByLabel('Job title').fill('Cook');
   await button(page, 'Add').last().click();
-  await button(page, 'Add anyway').click();
   await button(page, 'Aas, Søren').waitFor();
   await expectAccessible(page);
 
@@ -93,7 +92,6 @@ test('a new client says when it pays, brings in its people and earlier payrolls,
 
   await button(page, 'Start State and local taxes').click();
   await button(page, 'Finish').click();
-  await button(page, 'Finish anyway').click();
   await says(page, 'You’ve finished this part');
 
   await page.goto(areaOf('CsoTaxesApp'));
@@ -119,7 +117,6 @@ test('a new client says when it pays, brings in its people and earlier payrolls,
   await button(page, 'Start Earlier payrolls').click();
   await page.getByText('I have paid people in 2027').click();
   await button(page, 'Continue').click();
-  await says(page, 'You chose: I have paid people in 2027');
   await button(page, 'Yes, continue').click();
   for (const name of [/^Payroll registers/, /^Year-to-date wages/]) await page.getByRole('checkbox', { name }).check();
   const files = ['Wages.csv', 'infected.pdf'].map((name) => ({ name, mimeType: 'text/plain', buffer: Buffer.from(name) }));

@@ -162,7 +162,6 @@ test('among thirty copies, those without a second signer are found, and each is 
       .first()
       .click();
     await page.getByRole('option').first().click();
-    await button(page, 'Send').click();
     if (left) await page.getByText(left).waitFor();
   }
   await page.getByText('Copies without a second signer').waitFor({ state: 'detached' });

@@ -57,7 +57,6 @@ test('a posting is written, left and finished, goes to its boards by itself, and
   await draft!.waitFor();
   await published!.getByRole('button', { name: /^Options/ }).click();
   await page.getByRole('menuitem', { name: 'Close' }).click();
-  await button(page, 'Close job').click();
   await page.getByText(/^“Night baker · .*” is closed\.$/).waitFor();
   await page.reload();
   await page.getByRole('searchbox').fill('night');

@@ -84,32 +84,40 @@ test('without what is known of other applications the dashboard says so, and fin
   await page.getByRole('heading', { name: 'Payroll', exact: true }).waitFor();
 });
 
-const parts: [application: string, part: string, files: RegExp][] = [
-  ['Tasks', 'script', /tasks-page.*js/],
-  ['Payroll', 'styles', /payroll-[\w-]{8}\.css/],
-];
+test('without their styles the tiles aren’t shown, and stand there at the next try', async () => {
+  const page = await newcomer();
+  const restore = await without(page, /assets\/styles-.*css/);
+  await page.goto('/');
+  await signIn(page, 'admin');
+  const again = page.locator('.dashboard').getByRole('button', { name: 'Try again' });
+  await again.waitFor();
+  await restore();
+  await again.click();
+  await page.getByRole('heading', { name: 'Payroll', exact: true }).waitFor();
+  expect(await page.locator('link[href*="/styles-"]').count()).toBe(1);
+});
 
-test.each(parts)('%s (%s lost on the way) leaves the present application, and opens at the next try', async (name, part, files) => {
+const script = /tasks-page.*js/;
+
+test('an application whose script is lost on the way leaves the present one, and opens at the next try', async () => {
   const page = await atHome();
-  const restore = await without(page, files);
-  await open(page, name);
-  await page.getByRole('alert').getByText(`${name} didn’t open`).waitFor();
+  const restore = await without(page, script);
+  await open(page, 'Tasks');
+  await page.getByRole('alert').getByText('Tasks didn’t open').waitFor();
   await heading(page, /Nora/).waitFor();
   await restore();
   await button(page, 'Try again').click();
-  await heading(page, name).waitFor();
-  const styles: string[] = await page.evaluate('Array.from(document.styleSheets, ({ href }) => String(href))');
-  expect(styles.filter((address) => files.test(address)).length).toBe(part === 'styles' ? 1 : 0);
+  await heading(page, 'Tasks').waitFor();
 });
 
-test.each(parts)('%s (%s removed by a new release) opens with the new version', async (name, _part, files) => {
+test('an application whose script a new release has removed opens with the new version', async () => {
   const page = await atHome();
-  const restore = await without(page, files, 'removed');
-  await open(page, name);
+  const restore = await without(page, script, 'removed');
+  await open(page, 'Tasks');
   await page.getByRole('dialog', { name: 'A new version of the portal is available' }).waitFor();
   await restore();
   await button(page, 'Reload now').click();
-  await heading(page, name).waitFor();
+  await heading(page, 'Tasks').waitFor();
 });
 
 test('of a menu that a new release has removed, only the offer of the new version tells', async () => {
@@ -126,7 +134,7 @@ test('a script that the browser has had, and lost together with its connection, 
   await heading(page, 'Tasks').waitFor();
   await page.goto('/');
   await heading(page, /Nora/).waitFor();
-  const restore = await without(page, /tasks-page.*js/);
+  const restore = await without(page, script);
   await open(page, 'Tasks');
   await page.getByRole('dialog', { name: 'A new version of the portal is available' }).waitFor();
   await restore();

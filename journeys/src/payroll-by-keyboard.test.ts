@@ -1,20 +1,16 @@
-import type { Locator, Page } from 'playwright-core';
+import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { button, expectAccessible, signIn, visitor } from './walk';
-
-/** On the way there other keys are pressed: the same one twice at once would be a trembling hand’s. */
-async function goAndEnter(place: Locator) {
-  await place.page().keyboard.press('Shift');
-  await place.press('Enter');
-}
 
 /** Before the bakery's payroll, whose first field has the focus. */
 async function atFirstField(options: Parameters<typeof visitor>[0] = {}) {
   const page = await visitor({ path: '/#?app=PAYROLL_HTML&clients=A10071', ...options });
   await signIn(page, 'admin');
-  await goAndEnter(button(page, /^Start payroll/).first());
+  await button(page, /^Start payroll/)
+    .first()
+    .press('Enter');
   await page.getByLabel('Enter everything myself').press('Space');
-  await goAndEnter(button(page, 'Enter pay'));
+  await button(page, 'Enter pay').press('Enter');
   return page;
 }
 const focused = (page: Page) =>
@@ -26,12 +22,12 @@ const focused = (page: Page) =>
 const reaches = (page: Page, place: string | RegExp) => expect.poll(() => focused(page)).toMatch(place);
 
 async function saveWithoutAsking(page: Page) {
-  await goAndEnter(button(page, 'Actions'));
-  await goAndEnter(button(page, 'More options'));
-  await goAndEnter(page.getByRole('button', { name: /^Preferences/ }));
+  await button(page, 'Actions').press('Enter');
+  await button(page, 'More options').press('Enter');
+  await page.getByRole('button', { name: /^Preferences/ }).press('Enter');
   await page.getByLabel('Save automatically when I continue').press('Space');
-  await goAndEnter(button(page, 'Save').last());
-  await goAndEnter(button(page, 'Close'));
+  await button(page, 'Save').last().press('Enter');
+  await button(page, 'Close').press('Enter');
 }
 
 test.each([false, true])(
@@ -52,21 +48,21 @@ test.each([false, true])(
     await reaches(page, isSilent ? /^Review and submit$/ : /^Save$/);
     if (!isSilent) await page.keyboard.press('Enter');
     await page.getByText('Pay for 2 payees wasn’t saved.').waitFor();
-    if (isSilent) await goAndEnter(button(page, 'Show'));
+    if (isSilent) await button(page, 'Show').press('Enter');
     await reaches(page, /^Alvarez.* Regular: Hours$/);
     await expectAccessible(page);
     await page.keyboard.type('80');
-    await goAndEnter(button(page, 'Show'));
+    await button(page, 'Show').press('Enter');
     await reaches(page, /^Dubois.* Regular: Hours$/);
     await page.keyboard.type('80\t');
     if (!isSilent) {
-      await goAndEnter(button(page, 'Save'));
+      await button(page, 'Save').press('Enter');
       await reaches(page, /^Review and submit$/);
     }
-    await goAndEnter(button(page, 'Review and submit'));
-    await goAndEnter(button(page, 'Submit payroll'));
+    await button(page, 'Review and submit').press('Enter');
+    await button(page, 'Submit payroll').press('Enter');
     await page.getByText('Submit this payroll?').waitFor();
-    await goAndEnter(button(page, 'Submit payroll').last());
+    await button(page, 'Submit payroll').last().press('Enter');
     await page.getByText('Your payroll is submitted').waitFor();
     expect(await page.getByText(/won’t get a check/).count()).toBe(0);
   },
@@ -88,7 +84,7 @@ test('on a phone “next” leads from one person’s hours to the next person�
   await button(page, 'Review and submit').tap();
   await button(page, 'Save and continue').tap();
   await button(page, 'Submit payroll').waitFor();
-  await page.getByText('19 people won’t get a check.').waitFor();
+  await page.getByText('20 people won’t get a check.').waitFor();
   await button(page, 'Haas, Luca').tap();
   await payee('Haas').getByLabel('Regular: Hours').waitFor();
   await expectAccessible(page);

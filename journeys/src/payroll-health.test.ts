@@ -77,7 +77,7 @@ test('a payroll is held by an unpaid invoice; once that is paid, it can be relea
   expect(sent.length).toBe(1);
   await button(page, 'Go to dashboard').click();
   await button(page, 'Release payroll').click();
-  await says(page, /we’ll debit \$[\d,]+\.\d\d from your company’s account/);
+  await says(page, 'Release this payroll?');
   await button(page, 'Release payroll').last().click();
   await expect.poll(() => button(page, 'Release payroll').count()).toBe(0);
 });

@@ -2,7 +2,7 @@ import { range } from 'es-toolkit';
 import { getDocument } from 'pdfjs-dist/legacy/build/pdf.mjs';
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { countLoading, signIn, visitor } from './walk';
+import { button, countLoading, signIn, visitor } from './walk';
 
 /** What stands on the sheets that the browser prints. */
 async function printed(page: Page): Promise<string> {
@@ -38,4 +38,15 @@ test('on paper stand all people, and the whole week of everybody, without the me
   await page.getByRole('button', { name: 'Enter pay', exact: true }).click();
   await page.getByRole('group', { name: 'Alvarez, Marisol' }).waitFor();
   expect(await printed(page)).toMatch(/Alvarez, Marisol.*Zhang, Xiu.*State Disbursement Office/s);
+});
+
+test('what staff print says for which client it is', async () => {
+  const page = await visitor({ path: '/#?app=PAYROLL_HTML' });
+  await signIn(page, 'staff');
+  await page.getByRole('searchbox').fill('juniper');
+  await button(page, /^Juniper/).click();
+  await page.getByText('Not started').first().waitFor();
+  const sheets = await printed(page);
+  expect(sheets).toContain('Juniper & Finch Bakery');
+  expect(sheets).not.toContain('Company settings');
 });

@@ -1,7 +1,7 @@
 import { addDays, today } from '@vandrel/core/day';
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { button, expectAccessible, heading, services, signIn, visitor } from './walk';
+import { button, expectAccessible, heading, open, services, signIn, visitor } from './walk';
 
 const path = '/#?app=HRO_ADM&clients=A10071';
 const inDays = (count: number) => addDays(today(), count);
@@ -175,3 +175,15 @@ test('on a phone each step stands on one page', async () => {
   await page.getByText('From a phone').first().waitFor();
   await expectFits();
 }, 60_000);
+
+test('staff get from the dashboard of somebody without a review to all reviews of the client', async () => {
+  const page = await visitor({ path: '/#?app=HRO_ADMINT' });
+  await signIn(page, 'staff');
+  await page.getByRole('searchbox').fill('juniper');
+  await button(page, /^Juniper/).click();
+  await open(page, 'People');
+  await button(page, 'Farouk, Samir').click();
+  await button(page, 'Dashboard').click();
+  await button(page, 'Go to performance reviews').click();
+  await heading(page, 'Performance reviews').waitFor();
+});

@@ -62,7 +62,7 @@ test('a document gets a new name, another category and a wider audience; one is 
   await page.getByText(/^Reminded/).waitFor();
   const left = Number(await drawer(page).locator('.qel-key-figures dd').first().textContent());
   await button(page, 'Remind everyone').dblclick();
-  await page.getByText('These people weren’t reminded: Rosenthal, Viktor.').waitFor();
+  await page.getByText('Everyone has been reminded.').first().waitFor();
   const reminders = (await outbox(page)).slice(before.length);
   expect(new Set(reminders.map(({ subject }) => subject))).toEqual(new Set(['Please remember: Ovens and mixers']));
   expect(reminders[0]?.to).toBe('marisol.alvarez@example.com');

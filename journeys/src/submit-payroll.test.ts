@@ -48,7 +48,7 @@ test('from sign-in to a submitted payroll; the dashboard, the payroll center and
   await says(page, 'Saved');
   await button(page, 'Review and submit').click();
   await says(page, '$1,960.00');
-  await says(page, '21 people won’t get a check.');
+  await says(page, '23 people won’t get a check.');
 
   await button(page, 'Create reports').click();
   const journal = page.waitForEvent('popup');

@@ -1,5 +1,4 @@
 import { addressTexts } from '@vandrel/company/address-texts';
-import { agencyNumberTexts } from '@vandrel/company/agency-number-texts';
 import { bilingual } from '@vandrel/framework/locale';
 import { type AppManifest, closedToLinks, page, tile } from '@vandrel/framework/manifests';
 import { approvalDrawers } from './approvals/screens';
@@ -50,7 +49,6 @@ export const manifest: AppManifest = {
     bilingual({ en: () => import('./verification/texts/en'), es: () => import('./verification/texts/es') }),
     bilingual({ en: () => import('./worker-tasks/texts/en'), es: () => import('./worker-tasks/texts/es') }),
     addressTexts,
-    agencyNumberTexts,
   ],
   applications: {
     COMPANY_HTML: stage,

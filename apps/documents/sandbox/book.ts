@@ -203,19 +203,17 @@ export class DocumentBook {
     };
   }
 
-  /** Reminds those who have an account to be reminded in, and an address where it goes by email. */
-  remind({ id }: Kept, people: readonly Person[], subject: string, methods: readonly NotificationMethod[] = []): void {
+  /** Reminds those who have an account to be reminded in. */
+  remind({ id }: Kept, people: readonly Person[], subject: string, methods?: readonly NotificationMethod[]): void {
     this.tell(people, subject, methods);
-    const isReached = (person: Person) => hasAccount(person) && (person.email || methods.some((by) => by !== 'email'));
-    for (const person of people) if (isReached(person)) this.reminders.set(`${id} ${person.weid}`, this.world.now().toISOString());
+    for (const person of people) if (hasAccount(person)) this.reminders.set(`${id} ${person.weid}`, this.world.now().toISOString());
   }
   remindedOn = ({ id }: Kept, { weid }: Person): string | undefined => this.reminders.get(`${id} ${weid}`);
 
   /** As they prefer, which is an e-mail, unless somebody has chosen other ways for them. */
   tell(people: readonly Person[], subject: string, methods: readonly NotificationMethod[] = []): void {
     for (const person of people.filter(hasAccount))
-      for (const by of methods.length > 0 ? methods : (['email'] as const))
-        if (person.email || by !== 'email') this.world.send({ to: person.email, by, subject });
+      for (const by of methods.length > 0 ? methods : (['email'] as const)) this.world.send({ to: person.email, by, subject });
   }
 
   private personOf = (weid?: string) => this.people.find((one) => one.weid === weid);

@@ -25,18 +25,15 @@ test('an acknowledgement whose answer is lost is neither lost nor made twice', a
   await expect.element(waiting('Employee handbook')).not.toBeInTheDocument();
 });
 
-test.each([
-  ['deleted', 410, 'This document no longer exists'],
-  ['taken back', 403, 'This document isn’t shared with you anymore'],
-])('who acknowledges what has been %s meanwhile is told so', async (_what, status, said) => {
+test('who acknowledges what has been deleted meanwhile is told so', async () => {
   const { conditions } = await openApplication(manifest, 'MY_DOCS', 'employee');
   await waiting('Employee handbook').getByRole('button').click();
   await button('Acknowledge').click();
   await page.getByLabelText('I agree').click();
-  conditions.add({ address: 'common/documents/metadata', status, times: 1 });
+  conditions.add({ address: 'common/documents/metadata', status: 410, times: 1 });
   await button('Submit').click();
-  await expect.element(page.getByText(said)).toBeVisible();
-  await expect.element(page.getByText('I agree')).not.toBeInTheDocument();
+  await expect.element(page.getByText('This document no longer exists')).toBeVisible();
+  await expect.element(page.getByRole('dialog')).not.toBeInTheDocument();
 });
 
 test('both lists of one’s own documents take in what changes, also while they are being read anew', async () => {
@@ -55,17 +52,6 @@ test('both lists of one’s own documents take in what changes, also while they 
   await expect.element(row(/Employee handbook.*Acknowledged/)).toBeVisible();
   await expect.element(waiting('Ovens')).toBeVisible();
   await expect.element(waiting('Employee handbook')).not.toBeInTheDocument();
-});
-
-test('whoever deletes what people have acknowledged reads that they keep it', async () => {
-  const visitor = await openApplication(manifest, 'COMPANY_DOCS', 'admin');
-  const ofLuca = 'GET /docmgmt/api/people/documents/A10071/W1007?filterType=ADMIN';
-  await page.getByRole('checkbox', { name: 'Select Employee handbook' }).click();
-  await button('Delete').click();
-  await expect.element(page.getByText(/have already signed, acknowledged.* stays in their documents/)).toBeVisible();
-  await button('Delete').last().click();
-  await expect.element(row(/Employee handbook/)).not.toBeInTheDocument();
-  expect(await (await askAs(visitor, 'admin', ofLuca)).text()).toContain('Employee handbook');
 });
 
 test('whoever deletes several documents reads which, also of those that a search hides', async () => {

@@ -1,7 +1,6 @@
 import type { RemoteOperationError } from '@vandrel/framework/errors';
 import { textBy } from '@vandrel/framework/locale';
 import { type MessageStatus, textIn, VandrelMessage, VandrelMessageConfirmDelete } from '@vandrel/framework/messages';
-import { isGone, isUnshared } from './data/documents-service';
 import type { Key } from './texts/en';
 
 const textOf = textBy<Key>();
@@ -20,15 +19,6 @@ export function message(
 }
 
 export const documentIsGone = (name: string) => message(ERROR, 'documents.gone.header', 'documents.gone.text', [ok], [name]);
-
-/** For its reader, who was to acknowledge, sign or fill it in: they may have changed departments, say. */
-export const isNotShared = (name: string) => message(INFORMATION, 'documents.unshared.header', 'documents.unshared.text', [ok], [name]);
-
-/** Why its reader can't answer it any more, if that is what has failed. */
-export function whyTakenAway(error: unknown, name: string): VandrelMessage | undefined {
-  if (isGone(error)) return documentIsGone(name);
-  return isUnshared(error) ? isNotShared(name) : undefined;
-}
 
 /** In another window, say. */
 export const signedMeanwhile = (name: string) =>
@@ -86,16 +76,6 @@ export const notReminded = (isUnknown: boolean) => {
   const key = isUnknown ? 'documents.activity.maybeReminded' : 'documents.activity.notReminded';
   return message(ERROR, `${key}.header`, `${key}.text`, []);
 };
-
-/** More names than anybody reads aren't listed. */
-export const notReached = (names: readonly string[]) =>
-  message(
-    WARNING,
-    'documents.activity.notReached.header',
-    'documents.activity.notReached.text',
-    [],
-    [[...names.slice(0, 5), ...(names.length > 5 ? ['…'] : [])].join('; ')],
-  );
 
 export const categoryInUse = (name: string) =>
   message(INFORMATION, 'documents.categories.inUse.header', 'documents.categories.inUse.text', [ok], [name]);

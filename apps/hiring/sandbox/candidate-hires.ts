@@ -2,7 +2,7 @@ import { peopleAdministration } from '@vandrel/people/codes';
 import { type Routes, refuse } from '@vandrel/sandbox/area';
 import { entitlementsOf } from '@vandrel/sandbox/services/landing';
 import { type Company, worksFor } from '@vandrel/sandbox/world';
-import { hireActions, hireTypes } from '../src/candidates/codes';
+import { hireActions, hireTypes, offerStates } from '../src/candidates/codes';
 import type { HireOptions, HireRequest } from '../src/candidates/records';
 import { jobStates } from '../src/codes';
 import { objectTo } from './candidate-messages';
@@ -38,8 +38,10 @@ function act(asked: AskedHere, application: KeptApplication, actions: readonly s
     book.postings.change(posting, { state: jobStates.closed }, user);
   const { others } = lastStagesOf(posting.stages);
   if (!actions.includes(hireActions.tellOthers) || !others) return;
+  // Whoever has accepted an offer is to come, too.
+  const coming = new Set(book.offers.filter(({ state }) => state === offerStates.accepted).map((offer) => offer.application));
   for (const other of book.postings.applicationsOf(posting)) {
-    if (other === application || other.hasAccepted || (other.stage.isFinal && other.stage !== others)) continue;
+    if (other === application || coming.has(other) || (other.stage.isFinal && other.stage !== others)) continue;
     moveTo(book.postings, other, others, individualOf(asked, user));
     withdrawOffers(book, other);
     // One letter is enough: that of the stage, if it writes any.

@@ -45,7 +45,6 @@ const offerPage = forAnybody(async ({ world, parameters, request }) => {
     const answer = `${(await request.formData()).get('answer')}`;
     if (answer !== offerStates.accepted && answer !== offerStates.declined) return refuse(400);
     offer.state = answer;
-    application.hasAccepted = answer === offerStates.accepted;
     const [name, verb] = [`${applicant.firstName} ${applicant.lastName}`, answer === offerStates.accepted ? 'accepts' : 'declines'];
     world.send({ to: sender, subject: `${name} ${verb} your offer`, text: posting.details.title });
   }

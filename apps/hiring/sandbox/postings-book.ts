@@ -49,7 +49,6 @@ export interface KeptApplication {
   isViewed: boolean;
   ratings: KeptRating[];
   hired?: Application['hired'];
-  hasAccepted?: boolean;
   /** They know that somebody else has the job. */
   isToldOfHire?: boolean;
   /** To what was asked when they applied. */

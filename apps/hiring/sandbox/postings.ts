@@ -1,4 +1,3 @@
-import { dayOf } from '@vandrel/core/day';
 import { type Asked, area, ours, type Routes, refuse } from '@vandrel/sandbox/area';
 import { sentBefore } from '@vandrel/sandbox/sent-before';
 import type { User } from '@vandrel/sandbox/world';
@@ -15,7 +14,6 @@ import type {
   JobTargetJob,
   LinkedInSettings,
 } from '../src/records';
-import { isOpenOffer } from './candidate-offer-page';
 import { hasLetter } from './candidate-profiles';
 import { hiringForms, onlyOurs } from './hiring-forms';
 import { type KeptApplication, PostingBook } from './postings-book';
@@ -156,9 +154,6 @@ export const isOwn = (book: PostingBook, user: User, application: KeptApplicatio
 
 export const applicationOf = (book: PostingBook, reader: User) => {
   const names = new Map(book.locations.map(({ id, name }) => [id, name]));
-  const { offers } = book.world.book('candidates', book.company);
-  const today = dayOf(book.now(), book.company.zone);
-  const withOffer = new Set(offers.filter((offer) => isOpenOffer(offer, today)).map(({ application }) => application));
   return (application: KeptApplication): Application => {
     const { id, applicant, posting, stage, appliedAt, ratings, isViewed } = application;
     return {
@@ -177,8 +172,6 @@ export const applicationOf = (book: PostingBook, reader: User) => {
       isViewed,
       ...(application.hasResume && { hasResume: true }),
       ...(hasLetter(application) && { hasCoverLetter: true }),
-      ...(application.hasAccepted && { hasAccepted: true }),
-      ...(withOffer.has(application) && ours({ hasOpenOffer: true })),
       hired: hiredIn(book, application),
     };
   };

@@ -150,10 +150,6 @@ export interface Application {
   /** Left out where there is none, or where the service doesn’t say it of each of many. */
   hasResume?: boolean;
   hasCoverLetter?: boolean;
-  /** They have accepted an offer: whoever tells the others that the job is filled doesn’t mean them. */
-  hasAccepted?: boolean;
-  /** They have an offer that they can still accept. */
-  hasOpenOffer?: boolean;
   /** Hired without a `weid`: still to be added to that company’s people. */
   hired?: { caid: string; weid?: string; hireType?: string };
 }

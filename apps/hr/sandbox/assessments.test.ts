@@ -87,8 +87,11 @@ test('a review is saved, submitted, read from its day on, acknowledged once, and
   await acknowledge('Thank you');
   expect((await (await acknowledge('Twice')).json()).content.finalComment).toBe('Thank you');
 
-  expect(await statusOf('employee', `PUT /reviews/${reviewId}/reopen?revieweeID=${marisol}`, [assessmentId])).toBe(403);
-  expect(await statusOf('admin', `PUT /reviews/${reviewId}/reopen?revieweeID=${marisol}`, [assessmentId])).toBe(204);
+  const reopen = (username: string) => statusOf(username, `PUT /reviews/${reviewId}/reopen?revieweeID=${marisol}`, [assessmentId]);
+  expect([await reopen('employee'), await reopen('admin')]).toEqual([403, 204]);
+  await read('supervisor', `PUT ${address}?isFinal=true`, answers(5));
+  expect((await (await acknowledge('')).json()).content.finalComment).toBe('Thank you');
+  expect(await reopen('admin')).toBe(204);
   expect(await assigned('supervisor', reviewId)).toMatchObject({ status: 'inProgress' });
   expect(await statusOf('employee', `GET ${address}`)).toBe(403);
 

@@ -78,7 +78,7 @@ function save(asked: AskedHere, found: Found): unknown {
   const answers = sent.map(({ questions }) =>
     questions.map(({ score, writtenResponse }) => ({ score: score ? { value: score.value } : null, writtenResponse })),
   );
-  one.said = { answers, ...(isFinal && { completedOn: asked.book.today }) };
+  one.said = { answers, finalComment: one.said?.finalComment, ...(isFinal && { completedOn: asked.book.today }) };
   one.status = isFinal ? assessmentStatuses.completed : assessmentStatuses.inProgress;
   return answer(questionsRecord(asked, found));
 }
@@ -106,7 +106,11 @@ const acknowledge = about(
     const said = saidIn(one, kept.record.definitions[one.type]!);
     // Whoever sends it again, since an answer was lost, has done so the first time.
     if (said.acknowledgedOn === undefined)
-      Object.assign(said, { acknowledgedOn: asked.book.today, finalComment: `${asked.body?.finalComment ?? ''}`.trim() || undefined });
+      Object.assign(said, {
+        acknowledgedOn: asked.book.today,
+        // Who confirms a review again needn’t repeat what they have said of it.
+        finalComment: `${asked.body?.finalComment ?? ''}`.trim() || said.finalComment,
+      });
     return answer<AcknowledgmentResult>({
       needsAcknowledgment: true,
       assessment: { assessmentId: one.assessmentId, reviewId: kept.reviewId, acknowledgmentDate: timeOf(said.acknowledgedOn!) },
@@ -125,8 +129,8 @@ function reopen(asked: AskedHere): unknown {
   if (ids.length === 0 || found.length !== ids.length) return refuse(404);
   if (!found.every((one) => mayReopen(asked, one))) return refuse(403);
   for (const { kept, one } of found) {
-    const { answers } = saidIn(one, kept.record.definitions[one.type]!);
-    Object.assign(one, { status: assessmentStatuses.inProgress, said: { answers } });
+    const { answers, finalComment } = saidIn(one, kept.record.definitions[one.type]!);
+    Object.assign(one, { status: assessmentStatuses.inProgress, said: { answers, finalComment } });
   }
   return undefined;
 }

@@ -41,7 +41,6 @@ test('who is invited while nobody can tell whether the event is stored is invite
   await expect.element(page.getByText('Something went wrong')).toBeVisible();
   conditions.clear();
   await page.getByRole('checkbox', { name: 'Invite everyone in the company' }).click();
-  await expect.element(page.getByText('they don’t get a message', { exact: false })).toBeVisible();
   await page.getByRole('button', { name: 'Save' }).click();
   await expect.element(page.getByText('The event is added to the calendar.')).toBeVisible();
   const methods = fetch.mock.calls.flatMap(([, init]) => (`${init?.body}`.includes('Bread fair') ? init!.method : []));

@@ -155,12 +155,3 @@ test('a referral opens one window, which does not stay empty where there is none
   await expect.element(page.getByRole('alert')).toHaveTextContent('This offer can’t be opened now');
   expect(opened.close).toHaveBeenCalledOnce();
 });
-
-test('whoever has let a partner have their data sees that they have, though the answer was lost', async () => {
-  const { conditions } = await open('MyOffers', 'employee');
-  await button(/^Money check/).click();
-  conditions.add({ address: '/consents', status: 502, isDone: true, times: 1 });
-  await button('Agree and connect').click();
-  await expect.element(dialog).not.toBeInTheDocument();
-  await expect.element(button('Money check: Manage')).toBeVisible();
-});

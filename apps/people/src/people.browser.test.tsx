@@ -120,23 +120,6 @@ test('a number, a birth date, an address and an email are put right where they a
   ]);
 });
 
-test('an invitation is promised to employees, not to contractors', async () => {
-  const visitor = await openApplication(manifest, 'COMPANY_DIR_ADM');
-  const { content } = await (await askAs(visitor, 'admin', 'GET /party-rem/companies/A10071/workers/choices')).json();
-  const work = { jobTitle: 'Painter', hireDate: '2026-12-28', organizationUnitId: content.units[0].id };
-  const offered = async (workerType: string, lastName: string) => {
-    const worker = { ...work, workerType, firstName: 'Cleo', lastName, email: `${lastName}@example.com`, requestId: lastName };
-    const added = await (await askAs(visitor, 'admin', 'POST /party-rem/companies/A10071/workers', worker)).json();
-    void openPerson({ ...marisol, weid: added.content.weid });
-    await button('Edit contact details').click();
-    await expect.element(page.getByLabelText('Personal email')).toHaveValue(worker.email);
-    const hint = page.getByText('an invitation goes to the new email', { exact: false }).query();
-    await button('Cancel').click();
-    return hint !== null;
-  };
-  expect([await offered('EMPLOYEE', 'Ames'), await offered('CONTRACTOR', 'Boll')]).toEqual([true, false]);
-});
-
 test('whoever may change what is hidden from them doesn’t read it in the form', async () => {
   await openApplication(manifest, 'COMPANY_DIR_ADM');
   const hidden = { visible: true, enabled: true, masked: true };
@@ -217,13 +200,10 @@ test('a request that was approved while it was being edited is neither canceled 
 });
 
 test('where requests can’t be declined, it says so, and the request can still be approved', async () => {
-  const { conditions, sent } = await openRecord('admin', 'W1014');
+  const { conditions } = await openRecord('admin', 'W1014');
   conditions.add({ withoutOurs: true });
   await button('View the request').click();
   await button('Deny').click();
-  await expect.element(page.getByText('Deny this change?')).toBeVisible();
-  expect(sent('declinePersonalChangeRequest')).toHaveLength(0);
-  await button('Deny').last().click();
   await expect.element(page.getByText('Requests can’t be denied here.', { exact: false })).toBeVisible();
   await button('Approve').click();
   await expect.element(page.getByRole('heading', { name: 'Siobhán O’Keeffe Byrne' })).toBeVisible();

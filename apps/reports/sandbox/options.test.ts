@@ -1,3 +1,4 @@
+import { fileNameIn } from '@vandrel/framework/file-answer';
 import { createSandbox } from '@vandrel/sandbox';
 import { sumBy } from 'es-toolkit';
 import { strFromU8 } from 'fflate';
@@ -312,6 +313,9 @@ test('a run takes some seconds; one report always fails; the same request runs o
   await submit({ renditionId: 'ODGPPS', reportName: 'Both', clients: [bakery, caterer], ...days }, 'r3');
   const names = async () => (await runsOf('ODGPPS')).map(({ customInfo }) => customInfo?.name);
   expect(await names()).toContain('Both');
+  const both = (await runsOf('ODGPPS')).find(({ customInfo }) => customInfo?.name === 'Both')!;
+  const { headers } = await ask(`results/files?id=${both.id}`);
+  expect(fileNameIn(headers.get('content-disposition')!)).toContain('Both 2 companies');
   // The caterer’s pay is hidden from her.
   world.sessions.get('admin')!.user = world.users.find(({ username }) => username === 'advisor')!;
   expect(await names()).not.toContain('Both');

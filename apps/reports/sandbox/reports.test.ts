@@ -1,4 +1,5 @@
 import { PDFDocument } from '@cantoo/pdf-lib';
+import { fileNameIn } from '@vandrel/framework/file-answer';
 import { createSandbox } from '@vandrel/sandbox';
 import { strFromU8, unzipSync } from 'fflate';
 import { expect, test } from 'vitest';
@@ -57,6 +58,13 @@ test('PDFs become one, and what is none lies beside it', async () => {
   const names = async (merge: boolean) => Object.keys(unzipSync(await bytesOf(await files([...pdfs, csv], merge))));
   expect((await names(true)).map((name) => name.split('.').at(-1))).toEqual(['pdf', 'csv']);
   expect(await names(false)).toHaveLength(4);
+});
+
+test('a file is named after the day on which its report ran where the company is', async () => {
+  const { world, runs, files } = begin();
+  const [latest] = world.book('payroll', world.company('A10088')!).processed;
+  const { headers } = await files((await runs('ODPR13', 'A10088')).slice(0, 1));
+  expect(fileNameIn(headers.get('content-disposition')!)).toContain(latest!.submitDate.day);
 });
 
 test('a run is ready after some seconds; one that has no file says why', async () => {

@@ -1,3 +1,4 @@
+import { dayOf } from '@vandrel/core/day';
 import { type AskedByUser, area, forUser, ours, type Routes, refuse } from '@vandrel/sandbox/area';
 import { fileAnswer } from '@vandrel/sandbox/file-answer';
 import { formats, pdf } from '@vandrel/sandbox/files';
@@ -105,9 +106,11 @@ interface MadeFile {
 async function filesOf(asked: AskedByUser, runs: readonly Run[]): Promise<MadeFile[]> {
   const made = runs.map(async (run) => {
     const { make, type } = fileOf(run.format);
+    const { length: count } = run.own?.options.clients ?? [run.company];
+    const companies = inLanguage(asked, [`${count} companies`, `${count} empresas`]);
     // Whoever works for several sends each its own.
-    const whose = asked.companies.length > 1 ? ` ${run.company.name}` : '';
-    const name = `${nameOf(asked, run)}${whose} ${new Date(run.ranAt).toISOString().slice(0, 10)}.${run.format.toLowerCase()}`;
+    const whose = asked.companies.length > 1 ? ` ${count > 1 ? companies : run.company.name}` : '';
+    const name = `${nameOf(asked, run)}${whose} ${dayOf(run.ranAt, run.company.zone)}.${run.format.toLowerCase()}`;
     return { name, type, content: await make(sheetIn(run.format, sheetOf(asked, run))) };
   });
   return Promise.all(made);

@@ -67,15 +67,16 @@ test('a day for which a report can’t run says why', async () => {
   await expect.element(page.getByText('This date is too far in the past.')).toBeVisible();
 });
 
-test('whoever runs a report for another company reads where it will be', async () => {
+test('a run over several companies says so where only one of them is open: its amounts are those of all', async () => {
   await openApplication(manifest, 'RPTCTR_HTML');
-  await page.getByRole('searchbox').fill('employee contacts');
-  await page.getByRole('button', { name: 'Employee contacts', exact: true }).click();
+  await page.getByRole('searchbox').fill('earnings by employee');
+  await page.getByRole('button', { name: 'Earnings by employee', exact: true }).click();
   await page.getByRole('button', { name: 'Run', exact: true }).click();
-  await page.getByText('Juniper & Finch Bakery').last().click();
-  await page.getByText('Finch Street Catering').last().click();
+  await page.getByRole('button', { name: /^Companies:/ }).click();
+  await page.getByRole('button', { name: 'Select all' }).click();
+  await page.getByRole('button', { name: 'Apply' }).click();
   await page.getByRole('button', { name: 'Run', exact: true }).last().click();
-  await expect.element(page.getByText('once you switch to Finch Street Catering', { exact: false })).toBeVisible();
+  await expect.element(page.getByRole('rowheader', { name: /^Earnings by employee/ })).toHaveTextContent('2 companies');
 });
 
 test('a live report that another application names opens at once; where it is not there, it says so', async () => {

@@ -1,5 +1,4 @@
 import { addressTexts } from '@vandrel/company/address-texts';
-import { agencyNumberTexts } from '@vandrel/company/agency-number-texts';
 import { bilingual } from '@vandrel/framework/locale';
 import { type AppManifest, component, page } from '@vandrel/framework/manifests';
 
@@ -13,7 +12,6 @@ export const manifest: AppManifest = {
     bilingual({ en: () => import('./penalties/texts/en'), es: () => import('./penalties/texts/es') }),
     bilingual({ en: () => import('./enrolment/texts/en'), es: () => import('./enrolment/texts/es') }),
     addressTexts,
-    agencyNumberTexts,
     bilingual({ en: () => import('./registration/texts/en'), es: () => import('./registration/texts/es') }),
   ],
   applications: {

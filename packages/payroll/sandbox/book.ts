@@ -235,6 +235,11 @@ export class Book {
     const since = isOwed ? last : payPeriod;
     return hireDate <= payPeriod.endDate.day && lastDay >= since.startDate.day;
   }
+  /** The last payroll, for the one that is due next. */
+  private lastBefore(payPeriod: KeptPayPeriod): KeptPayPeriod | undefined {
+    const scheduled = this.allPayPeriods.filter(isScheduled);
+    return payPeriod === scheduled.find(isOpen) ? scheduled.findLast((one) => !isOpen(one)) : undefined;
+  }
 
   checksOf(payPeriod: KeptPayPeriod, payee: Payee): readonly CheckRecord[] {
     const kept = this.checks.get(payPeriod)?.get(payee.pk);
@@ -305,30 +310,6 @@ export class Book {
     const meant = this.submitted.filter((one) => isScheduled(one) && one.startDate.day <= to && from <= one.endDate.day);
     const isOvertime = ({ clientPayCompId, hours }: PayComponentRecord) => clientPayCompId === overtime && zero.isLessThan(orZero(hours));
     return payee !== undefined && this.standingChecksOf(payee, meant).some(({ payComponents }) => payComponents.some(isOvertime));
-  }
-
-  /** The last payroll, for the one that is due next: what came too late for the one can be settled with the other. */
-  private lastBefore(payPeriod: KeptPayPeriod): KeptPayPeriod | undefined {
-    const scheduled = this.allPayPeriods.filter(isScheduled);
-    return payPeriod === scheduled.find(isOpen) ? scheduled.findLast((one) => !isOpen(one)) : undefined;
-  }
-  lateHours(payPeriod: KeptPayPeriod, payee: Payee): number | 'open' | undefined {
-    const last = this.lastBefore(payPeriod);
-    const checks = last ? this.ownChecksOf(last, payee) : [];
-    // Whoever voids one pays it anew.
-    if (!last || checks.some((check) => this.voidedIn(payee, check))) return undefined;
-    return this.timeCards.lateHours(last, payee, checks);
-  }
-  /** They were added after the payroll of their first days had been submitted. */
-  hasUnpaidStart(payPeriod: KeptPayPeriod, payee: Payee): boolean {
-    const { firstDay = '' } = payee.person ?? {};
-    const last = firstDay ? this.lastBefore(payPeriod) : undefined;
-    return last !== undefined && firstDay <= last.endDate.day && this.ownChecksOf(last, payee).length === 0;
-  }
-  /** Whoever began since then is owed nothing by it. */
-  isLastSalaryUnpaid(payPeriod: KeptPayPeriod, payee: Payee): boolean {
-    const last = payee.workerPayType === 'SALARY' ? this.lastBefore(payPeriod) : undefined;
-    return last !== undefined && (payee.person?.firstDay ?? '') <= last.endDate.day && !this.ownChecksOf(last, payee).some(paysWages);
   }
 
   /** With which payroll a check has been taken back. */

@@ -309,26 +309,3 @@ test.each<[head: string, lines: string, other: [first: string, last: string] | u
   const found = otherDays(cellsOf(`${head}\n${lines}`), payPeriod as never);
   expect(found && [found.startDate, found.endDate]).toEqual(other);
 });
-
-test('whoever was added after the payroll of their first days was submitted is named in the next one', () => {
-  const { book, company } = visitor('cbennett');
-  const [first, next] = book.payPeriods.filter((one) => one.frequencyType && one.payPeriodStatusType.id === 'INITIAL');
-  const person = company.add({ ...company.people[0]!, lastName: 'Late', firstDay: first!.startDate.day });
-  const named = () => book.payeesOf(next!).flatMap((payee) => (book.hasUnpaidStart(next!, payee) ? payee.person : []));
-  expect(named()).toEqual([]);
-  first!.payPeriodStatusType.id = 'SUBMITTED';
-  expect(named()).toEqual([person]);
-});
-
-test('whoever is on a salary, and got none with the last payroll, is named in the next one', () => {
-  const { book } = visitor('cbennett');
-  const [first, next] = book.payPeriods.filter((one) => one.frequencyType && one.payPeriodStatusType.id === 'INITIAL');
-  const salaried = book.payeesOf(next!).filter(({ workerPayType }) => workerPayType === 'SALARY');
-  const named = () => book.payeesOf(next!).filter((payee) => book.isLastSalaryUnpaid(next!, payee));
-  const [forgotten, ...others] = salaried;
-  book.payStandard(first!, forgotten!, false);
-  for (const payee of others) book.payStandard(first!, payee);
-  expect(named()).toEqual([]);
-  first!.payPeriodStatusType.id = 'SUBMITTED';
-  expect(named()).toEqual([forgotten]);
-});

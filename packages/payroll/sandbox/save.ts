@@ -60,9 +60,7 @@ export function saveChecks(
     for (const { changes, check, refusal } of drafts) {
       if (refusal) messages.push(message(seen.refusal(refusal), language, changes.id));
       else if (!tooLong) {
-        const kept = book.keep(payPeriod, payee, check!);
-        book.timeCards.type(payPeriod, payee, kept);
-        saved.push(answerTo(changes, kept));
+        saved.push(answerTo(changes, book.keep(payPeriod, payee, check!)));
         // Whoever sees the amount needs no telling.
         if (!seesPay({ user, company })) messages.push(...outweighed(check!, changes).map(({ name }) => unpaid(name, language, changes)));
       }

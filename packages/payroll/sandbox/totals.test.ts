@@ -1,6 +1,8 @@
+import { fileNameIn } from '@vandrel/framework/file-answer';
 import { tableIn } from '@vandrel/sandbox/tables';
 import { expect, test } from 'vitest';
 import type { CheckStubRecord } from '../src/records/records';
+import { sumOf } from './amounts';
 import { holdsOf } from './holds';
 import { cashFor } from './totals';
 import { visitor } from './visitor-for-tests';
@@ -14,12 +16,12 @@ test('what somebody has had by a manual check is neither debited nor deposited o
   const checks = [{ id: { correlationId: 'manual' }, changes, payComponents: [bonus], withholdings: [tax] }];
   await ask(`/checks/${payPeriod!.primaryId.entityKey}/save`, { payees: [{ pk: '1', checks }] });
   const cash = (one = payPeriod!) => Object.values(cashFor(book, one)).map(String);
-  expect(cash()).toEqual(['1000', '800', '0', '200']);
+  expect(cash()).toEqual(['1000', '800', '0', '0', '200']);
 
   payPeriod!.payPeriodStatusType.id = 'RELEASED';
   const payee = book.payees.get('1')!;
   book.voidCheck(next!, payee, book.checksOf(payPeriod!, payee)[0]!);
-  expect(cash(next)).toEqual(['-1000', '-800', '0', '-200']);
+  expect(cash(next)).toEqual(['-1000', '-800', '0', '0', '-200']);
   const { data } = await ask<CheckStubRecord[]>(`/checkstubs?workerid=1&payperiodids=${payPeriod!.primaryId.entityKey}`);
   expect(data.map(({ kind }) => kind)).toEqual(['CHECK']);
 });
@@ -48,18 +50,20 @@ test('Social Security is taken up to its yearly limit, also of two checks togeth
   expect(taxes.map(({ isSocialSecurity, taxAmount }) => isSocialSecurity && Number(taxAmount) > 0)).toEqual([true, false]);
 });
 
-test('a wire transfer brings all that the company has to pay, its own taxes, too', async () => {
+test('a wire transfer brings all that the firm pays out, the company’s own taxes, too, and nothing that was deducted', async () => {
   const { book, ask, world } = visitor('admin');
   const payPeriod = book.payPeriods.find((one) => one.payPeriodStatusType.id === 'INITIAL')!;
   const bonus = { id: null, correlationId: 'bonus', changes: { clientPayCompId: '1006', overrideAmount: 150_000 } };
   const checks = [{ id: { correlationId: 'regular' }, changes: {}, payComponents: [bonus] }];
   await ask(`/checks/${payPeriod.primaryId.entityKey}/save`, { payees: [{ pk: '1', checks }] });
-  const { pay, companyTaxes } = cashFor(book, payPeriod);
-  expect(holdsOf(book, payPeriod, world.now()).wireTransfer?.wireTransferAmount).toBe(pay.plus(companyTaxes).asNumber());
-  expect(companyTaxes.asNumber()).toBeGreaterThan(0);
+  const { deducted, companyTaxes } = cashFor(book, payPeriod);
+  const { netPayAmount, taxAmount } = book.allChecks(payPeriod)[0]!.check;
+  const paidOut = sumOf([netPayAmount, taxAmount, companyTaxes]).asNumber();
+  expect(holdsOf(book, payPeriod, world.now()).wireTransfer?.wireTransferAmount).toBe(paidOut);
+  expect(Math.min(deducted.asNumber(), companyTaxes.asNumber())).toBeGreaterThan(0);
 });
 
-test('a spreadsheet adds up what a report says', async () => {
+test('a spreadsheet adds up what a report says, and is named after its company and payday', async () => {
   const { book, ask, sandbox, company } = visitor('admin');
   const payPeriod = book.payPeriods.find((one) => one.payPeriodStatusType.id === 'INITIAL')!;
   const payPeriodId = payPeriod.primaryId.entityKey;
@@ -70,6 +74,7 @@ test('a spreadsheet adds up what a report says', async () => {
   book.reportsOf(payPeriod).set('PYRJRN_XLSX', 0);
   const asked = new URLSearchParams({ cltacctnbrs: `CA:${company.displayId}`, payperiodId: payPeriodId, report: 'PYRJRN_XLSX' });
   const answer = await sandbox.fetch(`/payroll-rem/preprocreports?${asked}`);
+  expect(fileNameIn(answer.headers.get('content-disposition')!)).toBe(`PYRJRN_XLSX ${company.name} ${payPeriod.checkDate.day}.xlsx`);
   const rows = await tableIn(new File([await answer.blob()], 'journal.xlsx'));
   // As text it would be "1000.00".
   expect(rows!.at(-1)!.slice(0, 3)).toEqual(['Total', '0', '1000']);

@@ -28,7 +28,10 @@ export function totalsOf(book: Book, payPeriod: KeptPayPeriod): PayrollTotalsRec
   };
 }
 
-/** What the company has to have in its account: all pay that nobody has yet, and its own half of Social Security and Medicare. */
+/**
+ * What the company has to have in its account: all pay that nobody has yet, and its own half of Social Security and Medicare. What is
+ * deducted stays there, until the company sends it on.
+ */
 export function cashFor(book: Book, payPeriod: KeptPayPeriod) {
   const kept = book.allChecks(payPeriod);
   const checks = kept.map(({ check }) => check);
@@ -38,7 +41,8 @@ export function cashFor(book: Book, payPeriod: KeptPayPeriod) {
   const manual = kept.filter((one) => book.paidCheckOf(one).checkType.value === 'MANUAL');
   const [pay, companyTaxes] = [sumOf(checks.map(grossOf)), sumOf(shared.map(({ taxAmount }) => taxAmount))];
   const alreadyPaid = sumOf(manual.map(({ check }) => check.netPayAmount));
-  return { pay, alreadyPaid, companyTaxes, total: pay.minus(alreadyPaid).plus(companyTaxes) };
+  const deducted = sumOf(checks.map(({ deductionAmount }) => deductionAmount));
+  return { pay, alreadyPaid, deducted, companyTaxes, total: pay.minus(alreadyPaid).minus(deducted).plus(companyTaxes) };
 }
 
 function componentsOf(checks: readonly CheckRecord[]) {

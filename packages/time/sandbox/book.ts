@@ -9,7 +9,7 @@ import { comingsOn } from './punches/comings';
 import { Roster } from './schedules/roster';
 import { userIdOf } from './schedules/usual';
 import { policyOf } from './settings';
-import { type ApprovedPay, approvedPayOf, hasOpenDays } from './time-cards/payroll-hours';
+import { type ApprovedPay, approvedPayOf } from './time-cards/payroll-hours';
 import { TimeOffBook } from './time-off/book';
 
 export interface Punch extends WorkDetails {
@@ -162,9 +162,6 @@ export class TimeBook {
   /** For payroll. */
   approvedPay(person: Person, from: Day, to: Day): ApprovedPay | undefined {
     return this.people.includes(person) ? approvedPayOf(person, from, to, this, this.world) : undefined;
-  }
-  hasOpenDays(person: Person, from: Day, to: Day): boolean {
-    return this.people.includes(person) && hasOpenDays(person, from, to, this, this.world);
   }
 
   punch(person: Person, punch: Omit<Punch, 'at' | 'id'>): void {

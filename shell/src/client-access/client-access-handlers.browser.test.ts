@@ -1,4 +1,5 @@
 import { dataOperationFactory } from '@vandrel/framework/data-operations';
+import { FormManager } from '@vandrel/framework/forms';
 import { type ApplicationInfo, ClientSelectionItem, GlobalStateService, type Mode } from '@vandrel/framework/global-state';
 import { inject, provide } from '@vandrel/framework/injector';
 import { UserInfoHelper } from '@vandrel/framework/user';
@@ -82,6 +83,18 @@ test('a change that is cancelled closes what it opened, also before that is open
   await expect(go(['admin', 'B'])).rejects.toThrow('Unsaved');
   expect(log).toEqual(['open B nora', 'close B']);
   expect(state.getState().clientAccessData.clientId).toBe('A');
+});
+
+test('who leaves a client while something is being saved keeps its session until that is done', async () => {
+  await go(['admin', 'A']);
+  openings.get('A')?.();
+  let settle!: () => void;
+  void inject(FormManager).keepPageFor(new Promise<void>((resolve) => (settle = resolve)));
+  log.length = 0;
+  await go(['admin', 'B']);
+  expect(log).toEqual(['open B nora']);
+  settle();
+  await vi.waitFor(() => expect(log).toEqual(['open B nora', 'close A']));
 });
 
 test('a client that could not be opened is tried again with the next application, for as long as it is administered', async () => {

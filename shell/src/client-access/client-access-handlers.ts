@@ -1,6 +1,7 @@
 import type { DataError } from '@vandrel/core/data';
 import { wrapChanges } from '@vandrel/framework/data-operations';
 import { isSecondPress } from '@vandrel/framework/double-click-guard';
+import { FormManager } from '@vandrel/framework/forms';
 import {
   type ClientSelectionItem,
   clientPlatform,
@@ -84,8 +85,8 @@ export class ClientAccessHandlers {
         stateKeys,
         {
           execute: (change) => this.execute(change),
-          success: () => this.end('close'),
-          rollback: () => this.end('opened'),
+          success: () => void this.end('close'),
+          rollback: () => void this.end('opened'),
         },
         priority,
       ),
@@ -172,9 +173,14 @@ export class ClientAccessHandlers {
     return this.opening;
   }
 
-  private end(which: keyof Plan) {
+  private async end(which: keyof Plan) {
     const clientId = this.plan?.[which];
     this.plan = undefined;
-    if (clientId !== undefined) this.sessions.closeClient(clientId).catch((error) => Tracker.errors.log(error));
+    if (clientId === undefined) return;
+    // What somebody has left to itself while it was being saved still needs the session.
+    const saving = inject(FormManager).whenOver;
+    if (saving) await saving;
+    if (saving && clientId === this.clientInWork) return;
+    this.sessions.closeClient(clientId).catch((error) => Tracker.errors.log(error));
   }
 }

@@ -13,7 +13,6 @@ import { serviceBase } from '@vandrel/framework/page';
 import { ProgressService } from '@vandrel/framework/progress';
 import { UserInfoHelper } from '@vandrel/framework/user';
 import { openFrom } from '@vandrel/framework/way-back';
-import { compact } from 'es-toolkit';
 import { StageApplicationManagerService } from '../stage/stage-application-manager';
 import { isMultiSelect } from '../state/definitions';
 import { chooseClients } from './choose-clients';
@@ -74,27 +73,17 @@ export class InternalClientService {
     }
   }
 
-  /**
-   * Staff have a client before them, by its number, and open one of its applications. `from` is the title of where they come from, if
-   * something is to lead back there.
-   */
-  openClient(displayId: string, appId: string, from?: string): Promise<void> {
-    return this.openClients([displayId], appId, from);
-  }
-  /** The same with several at once: those of them that they may still serve. */
-  async openClients(displayIds: readonly string[], appId: string, from?: string): Promise<void> {
+  /** Staff have a client before them, by its number, and open one of its applications. `from` is the title of where they come from. */
+  async openClient(displayId: string, appId: string, from: string): Promise<void> {
     const app = UserInfoHelper.helper.getAllApplications().find(({ id }) => id === appId);
-    const find = async (displayId: string) => {
-      const { clientList } = await this.doSearch({ criteria: 'PAYROLL_NUM', app: app?.systemAppCode, input: displayId });
-      // The search also finds numbers that only contain this one.
-      return clientList.find(({ clientNumber }) => digitsOf(clientNumber) === digitsOf(displayId));
-    };
-    const found = compact(await Promise.all(displayIds.map(find)));
-    if (!app || found.length === 0) throw refuseUnavailable({ app: appId });
-    const version = newestVersion(found);
-    const selectedClients = found.map(({ platformGroup }) => new ClientSelectionItem(platformGroup));
-    const proposal = { app, selectedInternalClient: { selectedClients, version, advSecVersion: version } };
-    await (from ? openFrom(from, proposal) : this.globalState.setState(proposal));
+    const { clientList } = await this.doSearch({ criteria: 'PAYROLL_NUM', app: app?.systemAppCode, input: displayId });
+    // The search also finds numbers that only contain this one.
+    const found = clientList.find(({ clientNumber }) => digitsOf(clientNumber) === digitsOf(displayId));
+    if (!app || !found) throw refuseUnavailable({ app: appId });
+    const version = newestVersion([found]);
+    const client = new ClientSelectionItem(found.platformGroup);
+    const selectedInternalClient = { selectedClients: [client], version, advSecVersion: version };
+    await openFrom(from, { app, selectedInternalClient });
   }
 
   /** Lets the user search and choose; rejects when they close the dialog instead. */

@@ -7,7 +7,7 @@ import { chooseClients, findAmong } from '../client-access/choose-clients';
 import type { GlobalFrameController } from '../frame/global-frame-controller';
 import { ShownState } from '../frame/shown-state';
 import { StageApplicationManagerService } from '../stage/stage-application-manager';
-import { isMultiSelect } from '../state/definitions';
+import { homeMode, isMultiSelect } from '../state/definitions';
 import { sharedStart } from './shared-start';
 
 /** For whom the user works, and the way to another company. */
@@ -59,7 +59,7 @@ export class CompanySelectorController {
         canAskForAnother: true,
       });
       this.stage.giveWay();
-      await this.globalState.setState({ clients: chosen });
+      await this.globalState.setState({ clients: chosen, mode: homeMode({ ...this.globalState.getState(), clients: [...chosen] }) });
     } catch (reason) {
       if (!isQuiet(reason)) Tracker.errors.log(reason);
     }

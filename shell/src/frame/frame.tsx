@@ -24,7 +24,6 @@ import { helpCover } from '../help/cover';
 import { LeftNav } from '../navigation/left-nav';
 import { registerServices } from '../services';
 import { drawCriticalError } from '../session/critical-error-screen';
-import { watchRights } from '../session/lost-rights';
 import { watchReleases } from '../session/new-release';
 import { watchSession } from '../session/session-guard';
 import { Stage } from '../stage/stage';
@@ -46,7 +45,6 @@ export function showFrame(signedIn: Promise<unknown>): void {
   pageVariables.publish({ quon });
   watchSession();
   watchReleases();
-  watchRights();
   registerWithGlobalState();
   answerLazyload(document, findComponent);
   const root = createRoot(document.getElementById('appContainer')!);

@@ -5,7 +5,6 @@ import { publishDomWatcher } from '../dom-watcher/steps';
 import { publishLegacyBridge } from '../legacy/steps';
 import { setUrlHandlers } from '../links/steps';
 import { backButtonHandler, connectToWatch, setUrbanAirshipNotification } from '../native/steps';
-import { tellRightsLost } from '../session/lost-rights';
 import { keepSignInAndOutReady, setLoginWindowListeners, setWindowListeners, unregisterLoginWindowListeners } from '../session/steps';
 import { openToolbox } from '../toolbox/steps';
 import { showUnlinkedUser } from '../unlinked/steps';
@@ -62,7 +61,6 @@ export const startUpSteps: readonly StartUpStep[] = [
   startTourGuideService,
   setUrlHandlers,
   completeManifests,
-  tellRightsLost,
   openToolbox,
   keepSignInAndOutReady,
   setBuiltInTimings,

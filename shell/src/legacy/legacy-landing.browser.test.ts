@@ -59,11 +59,13 @@ test('applications are launched with their data, at once or when nothing runs an
   expect(setState.mock.calls.at(-1)).toEqual([{ app: 'PAY' }, { appContext: { run: 7 } }]);
 });
 
-test('a hired candidate becomes a worker of the first company only, where that is switched on', () => {
+test.each([
+  ['the first company only', { clients: ['A', 'B'] }],
+  ['the client that staff have turned to', { clients: ['FIRM'], selectedInternalClient: { selectedClients: ['A'] } }],
+])('a hired candidate becomes a worker of %s, where that is switched on', (_whose, state) => {
   const launchMspAddWorker = vi.fn();
-  const clients = ['A', 'B'];
   provide('LaunchMspAddWorkerDrawerService', { launchMspAddWorker });
-  provide(GlobalStateService, { getState: () => ({ clients }), registerStateChangeHandler: () => undefined } as never);
+  provide(GlobalStateService, { getState: () => state, registerStateChangeHandler: () => undefined } as never);
   const launch = () => inject(LegacyLandingService).landing.launchAddNewPartyVCard('worker', 'callback');
   launch();
   expect(launchMspAddWorker).not.toHaveBeenCalled();

@@ -1,5 +1,5 @@
 import { IVandrelDialogService } from '@vandrel/framework/dialogs';
-import { type ApplicationInfo, GlobalStateService } from '@vandrel/framework/global-state';
+import { type ApplicationInfo, GlobalStateService, workingCompany } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { Logger } from '@vandrel/framework/logger';
 import { htmlregistry, pageVariables } from '@vandrel/framework/page';
@@ -45,8 +45,8 @@ export class LegacyLandingService {
       const isOn = this.switches.isActive('PEOPLE_MSP_MICRO_PANEL_ADD_WORKER_TOGGLE');
       const tags = isOn ? ['overview drawer', 'html', 'load'] : ['micro panel', 'load'];
       Tracker.marks.set('launchAddNewPartyMicroPanel clicked', { category: 'MSP Add Worker', tags });
-      const client = this.globalState.getState().clients.slice(0, 1);
-      if (isOn) inject(LaunchMspAddWorkerDrawerService).launchMspAddWorker(worker, callback, client);
+      const client = workingCompany(this.globalState.getState());
+      if (isOn && client) inject(LaunchMspAddWorkerDrawerService).launchMspAddWorker(worker, callback, [client]);
     },
 
     /** Nobody reads the answer. */

@@ -36,12 +36,6 @@ function isInFrame(): boolean {
   return true;
 }
 
-/** Somebody has left off in the middle of a text, or in a classic application. No form need know of either: a message in the chat, say. */
-export function isWriting(): boolean {
-  const field = activeElement();
-  return isInFrame() || (field instanceof HTMLTextAreaElement && field.value !== '');
-}
-
 /**
  * Settles when something may come between the user and the page without taking a key that was meant for a field: after a pause
  * of two seconds, and for what is urgent as soon as nobody is in a field.

@@ -1,10 +1,11 @@
-import type {
-  ApplicationInfo,
-  ClientSelectionItem,
-  GlobalState,
-  InternalClientSelection,
-  Mode,
-  StateDefinition,
+import {
+  type ApplicationInfo,
+  type ClientSelectionItem,
+  type GlobalState,
+  GlobalStateService,
+  type InternalClientSelection,
+  type Mode,
+  type StateDefinition,
 } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { LocalStorage } from '@vandrel/framework/local-storage';
@@ -20,6 +21,16 @@ const find = (app: ApplicationInfo | string): ApplicationInfo | undefined =>
 /** The dashboard at which the user is at home. */
 export const findHome = () => dashboards.map(find).find((app) => app !== undefined);
 
+/** Whether the user is at home there: some modes hold an application or two that others share. */
+export const isAtHome = (state: GlobalState): boolean =>
+  inject(GlobalStateService)
+    .getAvailable('app', state)
+    .some(({ id }) => dashboards.includes(id));
+
+/** Of one company somebody may be an employee, and of another the administrator. They keep their mode where they are at home in it. */
+export const homeMode = (state: GlobalState): Mode | undefined =>
+  [state.mode ?? 'admin', ...modes].find((mode) => isAtHome({ ...state, mode }));
+
 /**
  * `mode`: those in which some application is available. An application alone keeps the mode if it can; staff turn to a client with
  * it, and can change something for them only in the mode "applications".
@@ -33,10 +44,7 @@ export function modeDefinition(users = inject(UserInfoService)): StateDefinition
     available,
     formatter: (value) => value,
     validator: (state, value) => available(state).includes(value as Mode),
-    recovery(state) {
-      const home = findHome();
-      return available(state).find((mode) => home?.modes?.includes(mode)) ?? available(state)[0];
-    },
+    recovery: (state) => homeMode(state) ?? available(state)[0],
     implied(state, app) {
       const offered = find(app)?.modes ?? modes;
       if (isStaff() && find(app)?.modes?.includes('applications')) return 'applications';

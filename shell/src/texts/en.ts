@@ -18,8 +18,6 @@ export const en = {
   'qel.landing.newRelease.text': 'To open this part, reload the page. You can finish what you have open first.',
   'qel.landing.newRelease.load': 'Reload now',
   'qel.landing.newRelease.later': 'Not now',
-  'qel.landing.rightsLost.title': 'Your access has changed',
-  'qel.landing.rightsLost.text': 'We’ve reloaded this page. Check what’s selected before you go on: only saved changes were kept.',
   'qel.landing.critical.title': 'Something went wrong',
   'qel.landing.critical.text': 'Reload the page. If that doesn’t help, sign out and sign in again.',
   'qel.landing.critical.supportId': 'If you call us, give us this number: {0}',
@@ -57,12 +55,10 @@ export const en = {
   'qel.landing.clientSearch.choose': 'Choose',
   'qel.landing.clientSearch.alsoChosen': 'Also chosen',
   'qel.landing.link.header': 'About this link',
-  'qel.landing.link.invalid':
-    'Part of what this link opens doesn’t exist, or you don’t have access to it. We’ve opened what we could. If you’ve just been given access, sign in again.',
+  'qel.landing.link.invalid': 'Part of what this link opens doesn’t exist, or you don’t have access to it. We’ve opened what we could.',
   'qel.landing.link.unavailable': 'This can’t be opened',
   'qel.landing.link.unavailableText': 'It doesn’t exist, or you don’t have access to it.',
-  'qel.landing.link.client':
-    'You don’t have access to this link’s company here. You’re now working on {0}. If you’ve just been given access, sign in again.',
+  'qel.landing.link.client': 'You don’t have access to this link’s company here. You’re now working on {0}.',
   'qel.landing.link.chooseClient': 'You don’t have access to this link’s company here. Choose another one to continue.',
   'qel.landing.link.clientForStaff': 'This link may be for another client. You’re working on {0}. To open the other one, search for it.',
   'qel.landing.backButton.message': 'Would you like to log out of the application? All unsaved changes will be lost.',

@@ -18,9 +18,6 @@ export const es: Record<keyof typeof en, string> = {
   'qel.landing.newRelease.text': 'Para abrir esta parte, vuelva a cargar la página. Antes puede terminar lo que tiene abierto.',
   'qel.landing.newRelease.load': 'Volver a cargar',
   'qel.landing.newRelease.later': 'Ahora no',
-  'qel.landing.rightsLost.title': 'Su acceso ha cambiado',
-  'qel.landing.rightsLost.text':
-    'Hemos vuelto a cargar esta página. Compruebe lo que está seleccionado antes de seguir: solo se han conservado los cambios guardados.',
   'qel.landing.critical.title': 'Algo salió mal',
   'qel.landing.critical.text': 'Vuelva a cargar la página. Si no ayuda, cierre la sesión y vuelva a iniciarla.',
   'qel.landing.critical.supportId': 'Si nos llama, indique este número: {0}',
@@ -59,12 +56,10 @@ export const es: Record<keyof typeof en, string> = {
   'qel.landing.clientSearch.choose': 'Elegir',
   'qel.landing.clientSearch.alsoChosen': 'También en su selección',
   'qel.landing.link.header': 'Acerca de este enlace',
-  'qel.landing.link.invalid':
-    'Una parte de lo que abre este enlace no existe, o usted no tiene acceso. Abrimos lo que fue posible. Si le acaban de dar acceso, vuelva a iniciar sesión.',
+  'qel.landing.link.invalid': 'Una parte de lo que abre este enlace no existe, o usted no tiene acceso. Abrimos lo que fue posible.',
   'qel.landing.link.unavailable': 'No se puede abrir',
   'qel.landing.link.unavailableText': 'No existe, o usted no tiene acceso.',
-  'qel.landing.link.client':
-    'Aquí no tiene acceso a la empresa de este enlace. Ahora trabaja en {0}. Si le acaban de dar acceso, vuelva a iniciar sesión.',
+  'qel.landing.link.client': 'Aquí no tiene acceso a la empresa de este enlace. Ahora trabaja en {0}.',
   'qel.landing.link.chooseClient': 'Aquí no tiene acceso a la empresa de este enlace. Elija otra para continuar.',
   'qel.landing.link.clientForStaff': 'Este enlace puede ser de otro cliente. Usted trabaja en {0}. Para abrir el otro, búsquelo.',
   'qel.landing.backButton.message': '¿Quiere cerrar la sesión? Se perderán todos los cambios que no haya guardado.',

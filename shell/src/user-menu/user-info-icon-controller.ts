@@ -16,7 +16,7 @@ import { currentAppDimension } from '../analytics/dimensions';
 import { BetaEligHelperService } from '../data/beta-eligibility';
 import { leaveTo } from '../session/leave-to';
 import { StageApplicationManagerService } from '../stage/stage-application-manager';
-import { dashboards } from '../state/app-definition';
+import { isAtHome } from '../state/definitions';
 import { CompanyUsers } from './company-users';
 import { PreferredName } from './preferred-name';
 
@@ -29,15 +29,6 @@ const modeLabels: Record<Mode, string> = {
   support: 'Support Account',
   applications: 'Client Account',
 };
-
-/**
- * Some modes hold an application or two that others share; people switch to those in which they are at home. Staff switch by what
- * they open.
- */
-const hasHome = (mode: Mode | undefined) =>
-  mode !== undefined &&
-  !isStaff() &&
-  dashboards.some((id) => UserInfoHelper.helper.getApplicationInfoForApplicationId(id)?.modes?.includes(mode));
 
 /** Who is signed in, and what is theirs to open: the user menu. */
 export class UserInfoIconController {
@@ -146,10 +137,13 @@ export class UserInfoIconController {
     return `CompanyVerification${mode.charAt(0).toUpperCase()}${mode.slice(1, 3)}App`;
   }
 
-  private follow({ mode }: GlobalState) {
-    const modes = this.globalState.getAvailable('mode');
-    this.modes = { current: mode, next: modes.find((one) => one !== mode) };
-    this.access = { ...this.access, modes: !this.isPayrollHealthView && hasHome(this.modes.next) };
+  private follow(state: GlobalState) {
+    const { mode } = state;
+    this.modes = { current: mode, next: this.globalState.getAvailable('mode').find((one) => one !== mode) };
+    const { next } = this.modes;
+    // Staff switch by what they open.
+    const modes = !isStaff() && !this.isPayrollHealthView && next !== undefined && isAtHome({ ...state, mode: next });
+    this.access = { ...this.access, modes };
     this.available = new Set(this.globalState.getAvailable('app').map((app) => app.id));
     void this.setPersonalAccessBetaEligibility();
   }

@@ -11,7 +11,7 @@ import { manifest } from '../manifest';
 
 const button = (name: string) => page.getByRole('button', { name, exact: true });
 
-test('whoever embeds it says what is to be covered; another answer takes the day away, and who has declined can change their mind', async () => {
+test('whoever embeds it says what is to be covered; another answer takes the day away', async () => {
   const { user, sent } = signIn('owner');
   addManifests(manifest);
   await inject(GlobalStateService).setState({ clients: [user.clients.find(({ caid }) => caid === 'A10170')!] });
@@ -30,9 +30,7 @@ test('whoever embeds it says what is to be covered; another answer takes the day
   await page.getByLabelText('No', { exact: true }).click();
   await button('Continue').click();
   await expect.element(page.getByText('Selected no for Ohio')).toBeVisible();
-  await button('Continue').click();
-  await button('Submit').click();
-  await button('Change my answer').click();
+  await button('Back').click();
   await page.getByLabelText('Yes', { exact: true }).click();
   await button('Continue').click();
   await expect.element(from).toHaveValue('');
@@ -40,8 +38,5 @@ test('whoever embeds it says what is to be covered; another answer takes the day
   await button('Continue').click();
   await button('Submit').click();
   await expect.element(page.getByText('We’re setting up your coverage.')).toBeVisible();
-  expect(sent('policy-coverage')).toEqual([
-    { state: 'Ohio', isAccepted: false },
-    { state: 'Ohio', isAccepted: true, effectiveDate },
-  ]);
+  expect(sent('policy-coverage')).toEqual([{ state: 'Ohio', isAccepted: true, effectiveDate }]);
 });

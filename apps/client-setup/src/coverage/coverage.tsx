@@ -2,7 +2,6 @@ import '../setup.css';
 import { companyOf } from '@vandrel/company/identity';
 import { today } from '@vandrel/core/day';
 import { useController } from '@vandrel/framework/controller';
-import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { DayField } from '@vandrel/framework/kit/day-field';
@@ -51,15 +50,11 @@ class Coverage {
   changeDate(day: string): void {
     this.effectiveDate = day;
   }
-  /** Nobody goes back from there, but may begin again. */
+  /** Nobody goes back from there. */
   end(): void {
     this.isDecided = true;
     this.steps.show('done');
   }
-  readonly beginAgain = (): void => {
-    this.isDecided = false;
-    this.steps.show('acceptance');
-  };
   get isAccepted(): boolean {
     return this.selection === 'yes';
   }
@@ -156,14 +151,12 @@ const SubmitStep = observer(function SubmitStep() {
 });
 
 const Done = observer(function Done() {
-  const { isAccepted, beginAgain } = useCoverage();
+  const { isAccepted } = useCoverage();
   return (
     <QelEmptyStateMessage
       icon="check"
       title="setup.coverage.done"
       description={isAccepted ? 'setup.coverage.done.accepted' : 'setup.coverage.done.declined'}
-    >
-      {!isAccepted && <QelButton text="setup.coverage.again" onClick={beginAgain} />}
-    </QelEmptyStateMessage>
+    />
   );
 });

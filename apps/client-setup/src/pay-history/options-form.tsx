@@ -6,9 +6,8 @@ import { QelButton } from '@vandrel/framework/kit/button';
 import { EditFields } from '@vandrel/framework/kit/edit-fields';
 import { QelField } from '@vandrel/framework/kit/field';
 import { QelVisualPickerGroup } from '@vandrel/framework/kit/visual-picker-group';
-import { textBy, useText } from '@vandrel/framework/locale';
+import { useText } from '@vandrel/framework/locale';
 import { agreedTo } from '@vandrel/framework/notifications';
-import { compact } from 'es-toolkit';
 import { useState } from 'react';
 import { firmsZone } from '../codes';
 import { StepCard } from '../steps/step-card';
@@ -84,7 +83,7 @@ export function OptionsForm({ caid, saved, payday, onCancel, onSaved }: OptionsF
 }
 
 function optionsForm(caid: string, saved: PayHistory | undefined, now: Day, onSaved: () => void) {
-  let agreedOn = '';
+  let isAgreed = false;
   const start = fieldsOf(saved, now);
   const edit: EditForm<OptionFields> = new EditForm<OptionFields>({
     start,
@@ -94,10 +93,9 @@ function optionsForm(caid: string, saved: PayHistory | undefined, now: Day, onSa
     },
     save: async ({ option, quarterStartDate }) => {
       const history = historyOf(option as PayHistoryOption, quarterStartDate, now);
-      const said = saidOf(history, now);
-      if (!saved && said !== agreedOn) {
-        if (!(await askFirst(said))) throw new UserCancellationError('Another option may be better.');
-        agreedOn = said;
+      if (!saved) {
+        isAgreed ||= await askFirst();
+        if (!isAgreed) throw new UserCancellationError('Another option may be better.');
       }
       if (!saved) await historyService.addOptions({ caid }, history);
       else if (edit.differs()) await historyService.changeOptions({ caid }, history);
@@ -107,22 +105,12 @@ function optionsForm(caid: string, saved: PayHistory | undefined, now: Day, onSa
   return edit;
 }
 
-const textOf = textBy<Key>();
-
-/** "I have paid people in 2027 · Quarter 1 of 2027" */
-const saidOf = ({ option, quarterStartDate }: PayHistory, now: Day): string =>
-  compact([
-    textOf(`setup.history.${option}`, yearOf(now), yearOf(now) + 1),
-    quarterStartDate && textOf('setup.history.quarterOf', quarterOf(quarterStartDate), yearOf(quarterStartDate)),
-  ]).join(' · ');
-
 /** The firm begins to work on it at once. */
-const askFirst = (said: string) =>
+const askFirst = () =>
   agreedTo({
     id: `${id}.confirmPrompt`,
     header: 'setup.history.confirm' satisfies Key,
     text: 'setup.history.confirm.text' satisfies Key,
-    args: said,
     yes: 'setup.history.confirm.yes' satisfies Key,
     status: 'INFORMATION',
   });

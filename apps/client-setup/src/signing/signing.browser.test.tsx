@@ -1,5 +1,4 @@
 import { PROGRESS } from '@vandrel/company/setup-tasks';
-import { addDays, today } from '@vandrel/core/day';
 import { tellChange } from '@vandrel/framework/eventing';
 import { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { signIn } from '@vandrel/sandbox/for-tests';
@@ -20,7 +19,7 @@ async function open() {
   const book = world.book('onboarding', world.company('A10170')!);
   for (const activity of book.activitiesOf(setups.CsoDocumentSigningApp.template).flat()) activity.after = [];
   tellChange(PROGRESS);
-  return { signing: book.signing, conditions, schedules: world.book('paySchedules', world.company('A10170')!) };
+  return { signing: book.signing, conditions };
 }
 
 test('what a colleague has chosen meanwhile stays: who signs, until that is said, and which documents', async () => {
@@ -63,23 +62,6 @@ test('whoever was to sign before signs again once they are chosen, also where no
   await proceed.click();
   await expect.element(page.getByText('What do you want to sign now?')).toBeVisible();
   expect(signing.signatories.current).toMatchObject(ana);
-});
-
-test('whoever is about to sign reads that somebody else does by now', async () => {
-  const { signing } = await open();
-  await page.getByRole('button', { name: /Sign documents/ }).click();
-  await page.getByText('Signs here, in the portal').click();
-  await page.getByLabelText('Title').selectOptions('Owner');
-  await proceed.click();
-  await expect.element(page.getByText('What do you want to sign now?')).toBeVisible();
-  await proceed.click();
-  const sign = page.getByRole('button', { name: 'Sign Ohio: tax payments' });
-  await expect.element(sign).toBeVisible();
-  const ana = { firstName: 'Ana', lastName: 'Rye', emailAddress: 'ana@example.com', title: 'Partner' };
-  signing.name({ caid: 'A10170', authorizedSignatory: true, ...ana });
-  await sign.click();
-  await expect.element(page.getByText('Someone else signs for the company now')).toBeVisible();
-  await expect.element(sign).not.toBeInTheDocument();
 });
 
 test('whoever signs writes their title where no list of titles can be read', async () => {
@@ -142,16 +124,6 @@ test('where staff have closed the page after they submitted a set-up again, whoe
   };
   expect([await look(false), made.isDone]).toEqual(['FAILED', false]);
   expect([await look(true), made.isDone]).toEqual(['SUCCESS', true]);
-});
-
-test('who submits only after the first payday reads of it while it can still be changed', async () => {
-  const { schedules } = await open();
-  const [initialStartDate, initialCalculatedCheckDate] = [addDays(today(), -14), addDays(today(), -4)];
-  const scheduleDetails = [{ cycleNumber: 1 as const, initialStartDate, initialCalculatedCheckDate }];
-  schedules.keep({ frequency: 'WEEKLY', checkDateAdjustment: 'BEFORE', scheduleDetails });
-  await page.getByRole('button', { name: /Submit/ }).click();
-  await proceed.click();
-  await expect.element(page.getByText(/^Check your first payday/)).toBeVisible();
 });
 
 test('who may not sign isn’t led to the service agreement, nor told to sign the rest', async () => {

@@ -1,8 +1,7 @@
 import { signingReturn, signOutside } from '@vandrel/company/envelopes';
 import type { WorkingCompany } from '@vandrel/company/identity';
 import { Action } from '@vandrel/framework/action';
-import { objection, statusOf, UserCancellationError } from '@vandrel/framework/errors';
-import { tellChange } from '@vandrel/framework/eventing';
+import { UserCancellationError } from '@vandrel/framework/errors';
 import { FreshLoad } from '@vandrel/framework/fresh-load';
 import { inject } from '@vandrel/framework/injector';
 import { textBy } from '@vandrel/framework/locale';
@@ -88,12 +87,7 @@ export class Signing {
     if (!this.signatory?.purchasingAuthority) await inject(ToastFactory).showSimpleToast('setup.documents.resent' satisfies Key);
   }
   private addressOf({ id }: DocumentTask, returnTo: string): Promise<string> {
-    return signingService.signingAddress({ caid: this.company.caid, taskId: id }, { returnTo }).catch((error) => {
-      if (statusOf(error) !== 403) throw error;
-      // Whoever the company has chosen since shows above the documents.
-      tellChange(SIGNING);
-      throw objection('setup.documents.othersTurn' satisfies Key);
-    });
+    return signingService.signingAddress({ caid: this.company.caid, taskId: id }, { returnTo });
   }
   private async read() {
     const { caid } = this.company;

@@ -24,7 +24,6 @@ import { templates } from '../codes';
 import { useSetup } from '../frame/setup-frame';
 import { type Task, useTask } from '../frame/task';
 import { dashboard, openSetup } from '../open';
-import { LatePayday } from '../pay-schedule/late-payday';
 import { titleOf } from '../setups';
 import type { Key as SetupKey } from '../texts/en';
 import { useHold } from './hold';
@@ -129,17 +128,6 @@ function useOpenParts(): SetupKey[] {
   return uniq(open.flatMap(({ name }) => titleOf(name) ?? [])).filter((title) => title !== 'setup.firstSteps');
 }
 
-/** More of them would fill the page. */
-const mostNamed = 5;
-
-/** Whom the first payroll can’t pay. For observers. */
-function useUnpaid(): string[] {
-  const text = useText<Key>();
-  const { withoutPay } = useSetup().progress;
-  const others = withoutPay.length - mostNamed;
-  return others > 0 ? [...withoutPay.slice(0, mostNamed), text('setup.submit.others', others)] : [...withoutPay];
-}
-
 interface OutcomeProps extends Pick<Submitted, 'errors'> {
   submission: Submission;
   isInternalUser: boolean;
@@ -148,10 +136,8 @@ interface OutcomeProps extends Pick<Submitted, 'errors'> {
 const Outcome = observer(function Outcome({ submission, errors = [], isInternalUser }: OutcomeProps) {
   const text = useText<Key | SetupKey>();
   const { submitting } = submission;
-  const { company } = useTask();
   const status = submission.standingWith(useHold());
   const open = useOpenParts();
-  const unpaid = useUnpaid();
   const canSubmit = status === (isInternalUser ? 'FAILED' : 'NONE');
   return (
     <div className="setup-signing">
@@ -159,14 +145,6 @@ const Outcome = observer(function Outcome({ submission, errors = [], isInternalU
         <QelAlert status="WARNING" header={text('setup.submit.open', listed(open.map((one) => text(one))))} text="setup.submit.open.text">
           <QelButton kind="tertiary" size="small" text="setup.toDashboard" onClick={() => openSetup(dashboard)} />
         </QelAlert>
-      )}
-      {status === 'NONE' && (
-        <LatePayday caid={company.caid}>
-          <QelButton kind="tertiary" size="small" text="setup.toDashboard" onClick={() => openSetup(dashboard)} />
-        </LatePayday>
-      )}
-      {status === 'NONE' && unpaid.length > 0 && (
-        <QelAlert status="WARNING" header={text('setup.submit.unpaid', listed(unpaid))} text="setup.submit.unpaid.text" />
       )}
       <QelCard autoId="vandrel.cso.productdoc.submission">
         <QelEmptyStateMessage

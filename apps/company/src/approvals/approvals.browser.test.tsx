@@ -1,6 +1,5 @@
 import type { ChangeType } from '@vandrel/company/approvals';
-import { APPROVAL_REQUESTS, changeTypes } from '@vandrel/company/approvals';
-import { tellChange } from '@vandrel/framework/eventing';
+import { changeTypes } from '@vandrel/company/approvals';
 import { openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
@@ -20,12 +19,10 @@ async function openRequests() {
 
 test('a request is declined with a reason, though the first answer is lost, and then stands in the history', async () => {
   const { loseNextAnswer, request } = await openRequests();
-  await expect.element(page.getByText('may see pay and run payroll', { exact: false })).toBeVisible();
   // Anybody can give a colleague's name.
   await expect.element(page.getByRole('dialog')).toHaveTextContent(request.requestedBy.email!);
   await button('Deny').click();
   await expect.element(page.getByLabelText('Reason (optional)')).toHaveFocus();
-  await expect.element(page.getByText('The person who requested this isn’t notified')).toBeVisible();
   await page.getByLabelText('Reason (optional)').fill('Please ask Bea first.');
   loseNextAnswer('/decision');
   await button('Deny').click();
@@ -46,29 +43,12 @@ test('a change is headed by whom it concerns, and says who has asked for it', as
   await expect.element(drawer).toHaveTextContent(/Requested by\s*Tove Eriksen/);
 });
 
-test('a request that no one is left to approve says so', async () => {
-  const { world } = await openApplication(manifest, 'ApprovalsApp', 'admin', 'A10071');
-  const [request] = world
-    .book('approvals', world.company('A10071')!)
-    .all.filter(({ changeType }) => changeType === changeTypes.personalData);
-  const { guid } = world.users.find(({ username }) => username === 'admin')!;
-  request!.requestedBy = { guid, name: 'Nora Okafor' };
-  for (const user of world.users) if (user.guid !== guid) user.caids = [];
-  tellChange(APPROVAL_REQUESTS);
-  await expect.element(page.getByRole('cell', { name: 'Nora Okafor' })).toBeVisible();
-  await button("Siobhán O'Keeffe").click();
-  await expect.element(page.getByText('No one can approve this right now', { exact: false })).toBeVisible();
-});
-
-test.each([
-  ['a colleague was', 'cbennett', 'Cole Bennett has already decided on this request'],
-  ['they were themselves, in another window', 'admin', 'You’ve already decided on this request'],
-])('who decides too late learns that %s quicker, and changes nothing', async (_who, name, said) => {
+test('of two who decide at once the second learns who was quicker, and changes nothing', async () => {
   const { approvals, request, world } = await openRequests();
-  const quicker = world.users.find(({ username }) => username === name)!;
-  approvals.decide(request, quicker, 'DECLINED', 'Unknown here.');
+  const colleague = world.users.find(({ username }) => username === 'cbennett')!;
+  approvals.decide(request, colleague, 'DECLINED', 'Unknown here.');
   await button('Approve').click();
-  await expect.element(page.getByText(said)).toBeVisible();
+  await expect.element(page.getByText('Cole Bennett has already decided on this request')).toBeVisible();
   await expect.element(page.getByText('Unknown here.')).toBeVisible();
   await expect.element(button('Approve')).not.toBeInTheDocument();
   expect(request.status).toBe('DECLINED');
@@ -117,22 +97,6 @@ test('a rule is there once whatever becomes of an answer, is changed as it is by
   await button('Delete').last().click();
   await expect.element(page.getByText('No rules yet')).toBeVisible();
   expect(approvals.rules).toEqual([]);
-});
-
-test('a rule that names somebody who can’t approve any more says so', async () => {
-  const { world } = await openApplication(manifest, 'ApprovalsApp', 'admin', 'A10071');
-  const rule = { version: 1, changesBy: 'EVERYBODY', approverType: 'PERSON' } as const;
-  const approverBy = (name: string) => ({ approver: world.users.find(({ username }) => username === name)! });
-  world.book('approvals', world.company('A10071')!).rules = [
-    { ...rule, id: 'R1', changeTypes: ['PERSONAL_DATA'], ...approverBy('supervisor') },
-    { ...rule, id: 'R2', changeTypes: ['DIRECT_DEPOSIT'], ...approverBy('cbennett') },
-  ];
-  world.users.find(({ username }) => username === 'cbennett')!.kind = 'employee';
-  await button('Approval rules').click();
-  const lapsed = page.getByText('Can’t approve anymore: choose someone else');
-  await expect.element(lapsed).toBeVisible();
-  await page.getByRole('tab', { name: 'By approver' }).click();
-  expect(lapsed.elements()).toHaveLength(1);
 });
 
 test('approvers who share their name are told apart by their email, and so are their rules', async () => {

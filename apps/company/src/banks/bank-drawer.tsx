@@ -9,7 +9,6 @@ import { QelButton } from '@vandrel/framework/kit/button';
 import { EditFrame } from '@vandrel/framework/kit/edit-frame';
 import { QelField } from '@vandrel/framework/kit/field';
 import { useText } from '@vandrel/framework/locale';
-import { mustAgreeTo } from '@vandrel/framework/notifications';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
 import { SingleEntry } from '@vandrel/framework/sent-once';
@@ -29,18 +28,6 @@ export interface BankContext {
   id?: string;
   /** The user may look, but not change it. */
   isClosed?: boolean;
-}
-
-/** All that is paid through the bank goes by this number. */
-async function askAboutNumber({ bankName, routingNumber: former }: BankRow, { routingNumber }: BankRow): Promise<void> {
-  const number = routingNumber.trim();
-  if (number === former) return;
-  await mustAgreeTo({
-    header: 'systemBanks.numberChanged' satisfies BankKey,
-    text: 'systemBanks.numberChangedText' satisfies BankKey,
-    args: [bankName, former, number],
-    yes: 'qel.core.label.save',
-  });
 }
 
 class BankController {
@@ -63,10 +50,9 @@ class BankController {
     this.edit = new EditDrawer<BankRow, BankContext>({
       open: ({ id }) => (id ? this.open(id) : this.loaded),
       now: ({ id }) => (id ? this.readAnew(id) : undefined),
-      save: async (row, { id }) => {
+      save: (row, { id }) => {
         const edited = { ...row, address: this.sites };
-        if (id) await askAboutNumber(this.loaded, edited);
-        await (id ? this.change(id, edited) : this.added.save(edited));
+        return id ? this.change(id, edited) : this.added.save(edited);
       },
       toast: 'systemBanks.saved' satisfies BankKey,
       onLeft: ({ cause }) => bankReports.leave(cause === 'saved', !this.edit.context?.id),

@@ -66,19 +66,6 @@ test('beside the only saved address, none but a new one can be removed, and that
   await expect.element(page.getByText('Address 2')).not.toBeInTheDocument();
 });
 
-test('another routing number is asked about, since everybody is paid by it', async () => {
-  const { fetch } = await openApplication(manifest, 'SystemBanks', 'staff');
-  await page.getByText('Buckeye Farmers Bank').click();
-  await page.getByLabelText('Routing number').fill('042000013');
-  await button('Save').click();
-  await expect.element(page.getByText('Change the routing number?')).toBeVisible();
-  await button('Cancel').last().click();
-  expect(fetch.mock.calls.filter(([, init]) => init?.method === 'PATCH')).toEqual([]);
-  await button('Save').click();
-  await button('Save').last().click();
-  await expect.element(page.getByText('The bank is saved.')).toBeVisible();
-});
-
 test('who may only look is offered no change', async () => {
   await openApplication(manifest, 'SystemBanks', 'limited');
   await page.getByText('Buckeye Farmers Bank').click();

@@ -48,16 +48,22 @@ export const DayFields = observer(function DayFields({ edit, earliest }: Omit<Ch
 export const ChargeFields = observer(function ChargeFields({ edit, lists }: ChargeFieldsProps) {
   const text = useText<Key>();
   const { taxStates, taxLocals, shifts, workersCompClassCodes } = lists;
-  const { locals, state } = edit.value as ChargeForm;
+  const { locals, state, classCode } = edit.value as ChargeForm;
   const none = text('company.charge.none');
-  const codes = workersCompClassCodes.filter(({ classcode }) => !state || classcode.state?.id === state);
+  const codesIn = (place: string) =>
+    workersCompClassCodes
+      .filter(({ classcode }) => !place || classcode.state?.id === place)
+      .map((one) => [one.classcode.entityId.entityKey, classCodeText(one)] as const);
+  const chooseState = (next: string) => {
+    const isThere = codesIn(next).some(([code]) => code === classCode);
+    edit.change({ state: next, ...(!isThere && { classCode: '' }) });
+  };
   return (
     <>
       {taxStates.length > 0 && (
         <QelField
           {...edit.field('state')}
-          // The codes are those of a state.
-          onChange={(next) => edit.change({ state: next, classCode: '' })}
+          onChange={chooseState}
           label={text('company.charge.state')}
           empty={none}
           options={taxStates.map((one) => [one.stateType.id, stateName(one)])}
@@ -86,12 +92,7 @@ export const ChargeFields = observer(function ChargeFields({ edit, lists }: Char
         />
       )}
       {workersCompClassCodes.length > 0 && (
-        <QelField
-          {...edit.field('classCode')}
-          label={text('company.charge.classCode')}
-          empty={none}
-          options={codes.map((one) => [one.classcode.entityId.entityKey, classCodeText(one)])}
-        />
+        <QelField {...edit.field('classCode')} label={text('company.charge.classCode')} empty={none} options={codesIn(state)} />
       )}
     </>
   );

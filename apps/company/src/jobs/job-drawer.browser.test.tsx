@@ -53,3 +53,14 @@ test('whoever edits a job keeps what a colleague has changed meanwhile; a new on
   await vi.waitFor(() => expect(inject(DrawerManager).isOpen).toBe(false));
   expect(named('Pier')).toHaveLength(1);
 });
+
+test('a class code stays when its own state is chosen after it', async () => {
+  await openApplication(manifest, 'COMPANY_HTML', 'group', 'A10140');
+  await inject(DrawerManager).openDrawer('vandrel.app.company.drawers.jobCosting.jobCostingNewJobDrawer', 'appDrawer', {});
+  const [code, state] = ['Workers’ compensation class code', 'State taxes'].map((name) => page.getByLabelText(name));
+  await code!.selectOptions('5401 Roofing');
+  await state!.selectOptions('Pennsylvania');
+  await expect.element(code!).toHaveDisplayValue('5401 Roofing');
+  await state!.selectOptions('Missouri');
+  await expect.element(code!).toHaveValue('');
+});

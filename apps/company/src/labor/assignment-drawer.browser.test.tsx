@@ -58,23 +58,6 @@ test('whoever enters a rate is told where a colleague has entered another one me
   await vi.waitFor(() => expect(sent('/laborassignments')).toMatchObject([{ laborAssignments: [{ rate: { amount: 20 } }] }]));
 });
 
-test('a rate that is likely a slip is asked about first', async () => {
-  const { world, sent } = await openApplication(manifest, 'COMPANY_HTML', 'group', 'A10120');
-  const [assignment] = world.book('company', world.company('A10120')!).laborAssignments.all;
-  const drawer = 'vandrel.app.company.drawers.laborDistribution.laborAssignment';
-  await inject(DrawerManager).openDrawer(drawer, 'appDrawer', { assignment });
-  await page.getByLabelText('Rate', { exact: true }).selectOptions('Custom rate');
-  const save = page.getByRole('button', { name: 'Save', exact: true });
-  await page.getByLabelText('Amount').fill('2450');
-  await save.click();
-  await expect.element(page.getByText('You entered $2,450.00 an hour.')).toBeVisible();
-  await page.getByRole('button', { name: 'Cancel', exact: true }).last().click();
-  expect(sent('/laborassignments')).toEqual([]);
-  await page.getByLabelText('Amount').fill('24.50');
-  await save.click();
-  await vi.waitFor(() => expect(sent('/laborassignments')).toMatchObject([{ laborAssignments: [{ rate: { amount: 24.5 } }] }]));
-});
-
 test('one that has been ended counts as such, although the answer is lost', async () => {
   const { world, conditions } = await openApplication(manifest, 'COMPANY_HTML', 'group', 'A10120');
   const [assignment] = world.book('company', world.company('A10120')!).laborAssignments.all;

@@ -25,7 +25,6 @@ import { ChargeFacts, ChargeFields, DayFields } from '../charges/charge-fields';
 import { beginsToday, type ChargeForm, chargedOf, formOf, goingOn, hiddenAmount, listsFor, spanOf } from '../charges/charge-form';
 import { agreedToEnd, end } from '../charges/ending';
 import { type Outcome, outcomeOf } from '../charges/outcome';
-import { askAboutRate } from '../charges/rate-doubt';
 import type { Key } from '../texts/en';
 import { laborReports } from './labor-analytics';
 import { keyOf, LaborService } from './labor-service';
@@ -95,8 +94,6 @@ function assignmentOf(form: AssignmentForm, lists: LaborDistribution, { rate = n
     ...chargedOf(form, lists),
   };
 }
-
-const amountOf = ({ rate }: Partial<LaborAssignment>) => (rate && 'amount' in rate ? rate.amount : undefined);
 
 /** It cannot begin before what it is made up of does. */
 const earliestOf = (form: AssignmentForm, lists: LaborDistribution): Day | undefined =>
@@ -168,7 +165,6 @@ class AssignmentController {
   }
   private async save(form: AssignmentForm, { assignment, isCopy = false, onAdded }: AssignmentContext): Promise<void> {
     const isThere = assignment !== undefined && !isCopy;
-    await askAboutRate(amountOf(assignmentOf(form, this.lists!, this.present)), amountOf(this.present));
     try {
       await (isThere ? this.send(form, this.present) : this.added.save(form));
     } catch (error) {

@@ -2,7 +2,7 @@ import type { TimelineEntry } from '@vandrel/company/structure';
 import { addDays, today } from '@vandrel/core/day';
 import { openApplication } from '@vandrel/sandbox/screen-for-tests';
 import axe from 'axe-core';
-import { pick } from 'es-toolkit';
+import { pick, uniq } from 'es-toolkit';
 import { afterEach, expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { manifest } from '../manifest';
@@ -22,28 +22,24 @@ const choose = async (name: string, action: string) => {
 const open = (username: string, context: object = { tab: 'orgs' }) =>
   openApplication(manifest, 'COMPANY_HTML', username, 'A10120', context);
 
-test('the unit that was found first is only a proposal: nothing moves there unless somebody says so', async () => {
+test('a unit moves below the one that was found first, unless somebody chooses another', async () => {
   const { sent } = await open('group');
   const moves = () => sent('/orgunits').flatMap(({ action, parentId }) => (action === 'MOVE' ? [parentId] : []));
   await choose('002 - Branch 002', 'Move');
-  await expect.element(page.getByText('all 11 companies that share it', { exact: false })).toBeVisible();
   await page.getByRole('searchbox').last().fill('branch 00');
   await button('Search').last().click();
   await expect.element(page.getByRole('radio', { name: /^001/ })).toBeChecked();
   await expect.element(page.getByRole('radio', { name: /^002/ })).not.toBeInTheDocument();
   await expectAccessible();
   await button('Move').click();
-  await expect.element(page.getByText(/You didn’t choose a unit/)).toBeVisible();
-  await button('Cancel').last().click();
-  expect(moves()).toEqual([]);
+  await expect.element(page.getByText('A structure can have up to 12 levels. Choose a unit further up.')).toBeVisible();
   await page.getByRole('radio', { name: /^003/ }).click();
   await button('Move').click();
-  await expect.element(page.getByText('A structure can have up to 12 levels. Choose a unit further up.')).toBeVisible();
+  await expect.poll(() => uniq(moves())).toHaveLength(2);
   await page.getByRole('radio', { name: /at the top/ }).click();
   await button('Move').click();
   await expect.element(page.getByRole('dialog')).not.toBeInTheDocument();
-  expect(moves()).toHaveLength(2);
-  expect(moves()[1]).toBe(null);
+  expect(moves().at(-1)).toBe(null);
 });
 
 test('who may change the company but not what it shares only looks, and reads why', async () => {

@@ -22,9 +22,6 @@ export function accessOf(caid: string, { isEnabled, enableFull }: Right, compani
   return { companies, isLinked, mayChange, isLimited: isEnabled && !mayChange };
 }
 
-/** How many companies a change of the structure is for. */
-export const sharedBy = (access: StructureAccess | undefined): number => (access?.isLinked ? access.companies.length : 1);
-
 export async function readAccess(company: ClientSelectionItem): Promise<StructureAccess> {
   const { caid } = company;
   const [rights, structures] = await Promise.all([

@@ -16,7 +16,7 @@ import { usePlace } from '@vandrel/framework/place';
 import { mapValues } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import { openStructureCopy } from './copy-dialog';
-import { type StructureAccess, sharedBy } from './structure-access';
+import type { StructureAccess } from './structure-access';
 import type { StructureStage } from './structure-stage';
 import { areFew, labelOf, levelOf, nodesWith, statuses, structureOf, type UnitNode, withAll } from './structure-units';
 import type { OrgKey } from './texts/en';
@@ -68,7 +68,7 @@ export const StructureTree = observer(function StructureTree({ stage, access }: 
   const isDated = stage.effectiveDate !== '';
   const mayAdd = access.mayChange && !isDated;
   const addUnit = async () => {
-    const added = await openChange({ kind: 'ADD', company, sharedBy: sharedBy(access) });
+    const added = await openChange({ kind: 'ADD', company });
     if (added) stage.goTo(added.id);
   };
   const add = mayAdd && <QelButton kind="primary" text="entOrg.add" onClick={() => void addUnit()} />;

@@ -4,14 +4,13 @@ import type { Day } from '@vandrel/core/day';
 import { useController } from '@vandrel/framework/controller';
 import { type DialogProps, IVandrelDialogService } from '@vandrel/framework/dialogs';
 import { EditForm } from '@vandrel/framework/edit-form';
-import { objection, UserCancellationError } from '@vandrel/framework/errors';
+import { objection } from '@vandrel/framework/errors';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { EditDialog } from '@vandrel/framework/kit/edit-dialog';
 import { QelCheck, QelField } from '@vandrel/framework/kit/field';
 import { useText } from '@vandrel/framework/locale';
-import { agreedTo } from '@vandrel/framework/notifications';
 import { observer } from 'mobx-react-lite';
 import { labelOf, unitOf } from './structure-units';
 import type { OrgKey } from './texts/en';
@@ -23,8 +22,6 @@ export interface UnitChoice {
   /** For a new one, the unit above it; none for one right below the company. */
   unit?: OrgUnit;
   company: ClientSelectionItem;
-  /** How many companies have this structure. */
-  sharedBy: number;
 }
 
 /** Resolves with the unit, once it is changed. */
@@ -61,31 +58,23 @@ class UnitChangeController {
         return { ...start, unitNumber, unitName };
       },
       save: async (form) => {
-        const hasPlace = kind === 'MOVE' || kind === 'COPY';
-        const parentId = hasPlace ? form.parentId || (await this.confirmed(words[kind].save)) : '';
+        const parentId = kind === 'MOVE' || kind === 'COPY' ? this.parentIn(form) : '';
         hide(await sending.save(actionIn(kind, { ...form, parentId }, unit)));
       },
       toast: words[kind].done,
     });
   }
 
-  /** The one that was found first is only a proposal. */
-  private async confirmed(yes: OrgKey): Promise<string> {
-    const { proposed } = this.search;
-    if (!proposed) throw objection('entOrg.parentMissing' satisfies OrgKey);
-    const isSure = await agreedTo({
-      header: 'entOrg.parentSure' satisfies OrgKey,
-      text: 'entOrg.parentSureText' satisfies OrgKey,
-      args: labelOf(proposed),
-      yes,
-    });
-    if (!isSure) throw new UserCancellationError();
-    return proposed.id;
+  /** The one that was found first, unless another is chosen. */
+  private parentIn({ parentId }: ChangeForm): string {
+    const chosen = parentId || this.search.proposed?.id;
+    if (!chosen) throw objection('entOrg.parentMissing' satisfies OrgKey);
+    return chosen;
   }
 }
 
 const ChangeDialog = observer(function ChangeDialog(props: DialogProps<UnitChoice, OrgUnit | undefined>) {
-  const { kind, unit, company, sharedBy } = props.data;
+  const { kind, unit, company } = props.data;
   const text = useText<OrgKey>();
   const { edit, search } = useController(() => new UnitChangeController(props));
   const { title, save } = words[kind];
@@ -94,7 +83,6 @@ const ChangeDialog = observer(function ChangeDialog(props: DialogProps<UnitChoic
     <EditDialog edit={edit} title={text(title, unit ? labelOf(unit) : company.displayName)} save={save} onCancel={props.leave}>
       {(form) => (
         <>
-          {sharedBy > 1 && <p>{text('entOrg.forAll', sharedBy)}</p>}
           {(isNew || kind === 'EDIT') && (
             <>
               <QelField {...edit.field('unitNumber')} label="entOrg.number" required error="entOrg.numberMissing" />

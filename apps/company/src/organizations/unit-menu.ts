@@ -2,7 +2,6 @@ import type { OrgUnit } from '@vandrel/company/structure';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import type { RowMenuOption } from '@vandrel/framework/kit/row-menu';
 import { ids } from './ids';
-import { sharedBy } from './structure-access';
 import type { StructureStage } from './structure-stage';
 import type { OrgKey } from './texts/en';
 import { type ChangeKind, changesFor } from './unit-change';
@@ -18,10 +17,9 @@ const texts: Record<ChangeKind, OrgKey> = {
 
 /** What can be done with a unit: as it was or will be on another day, it can only be looked at. */
 export function menuOf(unit: OrgUnit, stage: StructureStage, company: ClientSelectionItem, isAmongOthers: boolean): RowMenuOption[] {
-  const access = stage.access.value;
-  const mayChange = access?.mayChange && !stage.effectiveDate;
+  const mayChange = stage.access.value?.mayChange && !stage.effectiveDate;
   const change = async (kind: ChangeKind) => {
-    const changed = await openChange({ kind, unit, company, sharedBy: sharedBy(access) });
+    const changed = await openChange({ kind, unit, company });
     // What has got a place shows there.
     if (changed && isAmongOthers && kind !== 'EDIT' && kind !== 'END') stage.goTo(changed.id);
   };

@@ -61,26 +61,3 @@ test.each([
   await expect.element(page.getByText('The address is deleted.')).toBeVisible();
   expect(places.all.map(({ locationName }) => locationName)).not.toContain('Kiosk');
 });
-
-test('an address goes to another state only once somebody has read whose taxes that changes', async () => {
-  const { fetch } = await openApplication(manifest, 'COMPANY_HTML', 'admin', 'A10071', { tab: 'addresses' });
-  await page.getByText('Harbor Market').click();
-  await expect.element(page.getByText('3 people work here.')).toBeVisible();
-  await page.getByLabelText('City').fill('Covington');
-  await page.getByLabelText('State').selectOptions('Kentucky');
-  await page.getByLabelText('ZIP or postal code').fill('41011');
-  await button('Save').click();
-  await expect.element(page.getByText('from OH to KY. People who work there: 3.', { exact: false })).toBeVisible();
-  await button('Cancel').last().click();
-  expect(fetch.mock.calls.filter(([, init]) => init?.method === 'PUT')).toEqual([]);
-  await button('Save').click();
-  await button('Save').last().click();
-  await expect.element(page.getByText('The address is saved.')).toBeVisible();
-});
-
-test('whoever plans the end of an address reads that people still have to leave it', async () => {
-  await openApplication(manifest, 'COMPANY_HTML', 'admin', 'A10071', { tab: 'addresses' });
-  await page.getByText('Harbor Market').click();
-  await page.getByLabelText('Ends').fill('2027-03-31');
-  await expect.element(page.getByText('Assign them to another address by Mar 31, 2027', { exact: false })).toBeVisible();
-});

@@ -1,5 +1,5 @@
 import './places.css';
-import { addressText, stateCode } from '@vandrel/company/address';
+import { addressText } from '@vandrel/company/address';
 import { AddressFields } from '@vandrel/company/address-fields';
 import { settings } from '@vandrel/company/codes';
 import { type Place as CompanyPlace, PLACES, type PlaceWorker, placeService } from '@vandrel/company/places';
@@ -22,7 +22,7 @@ import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
 import { Load } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
 import { VandrelMessageConfirmDelete } from '@vandrel/framework/messages';
-import { agreed, mustAgreeTo } from '@vandrel/framework/notifications';
+import { agreed } from '@vandrel/framework/notifications';
 import type { Place } from '@vandrel/framework/place';
 import { useRights } from '@vandrel/framework/rights';
 import { M3Service } from '@vandrel/framework/server-messages';
@@ -59,13 +59,10 @@ class PlaceController {
   );
   private company: ClientSelectionItem | undefined = undefined;
   private entry!: PlaceEntry;
-  /** The state that somebody has agreed to. */
-  private movedTo: string | undefined = undefined;
 
   constructor() {
     this.edit = new EditDrawer<PlaceForm, PlaceContext>({
       open: ({ place }) => {
-        this.movedTo = undefined;
         if (place) void this.workers.run(place.primaryId.entityKey);
         return formOf(place ?? beginsToday());
       },
@@ -94,7 +91,6 @@ class PlaceController {
   }
 
   private async save(form: PlaceForm, { place, onAdded }: PlaceContext): Promise<void> {
-    if (place) await this.askToMoveTo(stateCode(form), place);
     try {
       const earlier = this.edit.known.possible.flatMap(({ workers }) => workers);
       await this.entry.save(form, earlier);
@@ -104,20 +100,6 @@ class PlaceController {
       void this.settle(error);
       throw new UserCancellationError('The user is asked about the address first.');
     }
-  }
-  /** Whoever opens a shop in another state may take the address of the old one for it, and all who work there are taxed elsewhere. */
-  private async askToMoveTo(state: string, { locationName, address, workerCount = 0 }: CompanyPlace) {
-    const former = stateCode(addressFormOf(address));
-    const count = this.workers.value?.length ?? workerCount;
-    if (count === 0 || !former || [former, this.movedTo].includes(state)) return;
-    await mustAgreeTo({
-      header: 'company.place.otherState' satisfies Key,
-      text: 'company.place.otherStateText' satisfies Key,
-      args: [locationName, former, state, `${count}`],
-      yes: 'qel.core.label.save',
-    });
-    // The post may still have a better address.
-    this.movedTo = state;
   }
   private async settle(doubt: AddressInDoubt): Promise<void> {
     const { typed, found } = doubt;
@@ -207,9 +189,8 @@ interface WorkersProps {
 /** More than somebody reads at once. */
 const fewShown = 8;
 
-const Workers = observer(function Workers({ controller, form: { workers, endDate }, mayChoose }: WorkersProps) {
+const Workers = observer(function Workers({ controller, form: { workers }, mayChoose }: WorkersProps) {
   const text = useText<Key>();
-  const dates = useDates();
   const { edit } = controller;
   const [showsAll, setShowsAll] = useState(false);
   const locationId = edit.context?.place?.primaryId.entityKey;
@@ -232,7 +213,6 @@ const Workers = observer(function Workers({ controller, form: { workers, endDate
           {(present) => (
             <>
               <p>{present.length === 1 ? text('company.place.oneWorker') : text('company.place.workers', present.length)}</p>
-              {present.length > 0 && endDate && <p>{text('company.place.endsWithWorkers', dates.day(endDate))}</p>}
               {present.length > 0 && (
                 <QelRows>
                   {present.slice(0, showsAll ? undefined : fewShown).map(({ workerId, name }) => (

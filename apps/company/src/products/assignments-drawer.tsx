@@ -51,9 +51,6 @@ const bothQuestion = {
 /** The product whose primary account some screens hide. */
 const taxPayments = 'FISKON';
 
-/** As the list names it. */
-const accountNameOf = ({ bankName, accountNumber }: Partial<FundingAccount> = {}) => [bankName, accountNumber].filter(Boolean).join(' ');
-
 class AssignmentsController {
   readonly edit: EditDrawer<FundingForm, AssignmentsContext>;
   /** What can be funded. */
@@ -80,8 +77,10 @@ class AssignmentsController {
   get free(): typeof this.products {
     return this.products.filter(({ product }) => !this.account?.products?.some((one) => one.product === product));
   }
+  /** As the list names it. */
   get accountName(): string {
-    return accountNameOf(this.account);
+    const { bankName, accountNumber } = this.account ?? {};
+    return [bankName, accountNumber].filter(Boolean).join(' ');
   }
   nameOf(product: string): string {
     return this.products.find((one) => one.product === product)?.name ?? product;
@@ -89,10 +88,6 @@ class AssignmentsController {
   /** Of each product there is one such account: another one has to take its place. */
   mustStayPrimary(product: string): boolean {
     return this.account?.products?.some((one) => one.product === product && one.isPrimary) ?? false;
-  }
-  /** The account that is the default until this one takes its place. */
-  primaryOf(product: string): string {
-    return accountNameOf(this.accounts.find(({ products = [] }) => products.some((one) => one.product === product && one.isPrimary)));
   }
   /** What another account pays for can’t be chosen: it says which one that is. */
   optionsOf(kind: Kind, product: string): Option[] {
@@ -184,7 +179,7 @@ export const AssignmentsDrawer = observer(function AssignmentsDrawer() {
       title={edit.value && given ? controller.nameOf(given) : text('company.funding.add')}
       subtitle={edit.value && controller.accountName}
     >
-      {({ product, isPrimary, assignments }) => (
+      {({ product, assignments }) => (
         <>
           {!given && (
             <QelField
@@ -199,11 +194,7 @@ export const AssignmentsDrawer = observer(function AssignmentsDrawer() {
           {!(hideFisKonPrimarySelector && product === taxPayments) && (
             <>
               <QelCheck {...edit.field('isPrimary')} label="company.funding.isPrimary" disabled={controller.mustStayPrimary(product)} />
-              {controller.mustStayPrimary(product) ? (
-                <p>{text('company.funding.mustStayPrimary')}</p>
-              ) : (
-                isPrimary && controller.primaryOf(product) && <p>{text('company.funding.replaces', controller.primaryOf(product))}</p>
-              )}
+              {controller.mustStayPrimary(product) && <p>{text('company.funding.mustStayPrimary')}</p>}
             </>
           )}
           <Choice controller={controller} kind="ORGANIZATION" text="company.funding.chooseOrganizations" />

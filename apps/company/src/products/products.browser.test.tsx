@@ -26,7 +26,6 @@ test('a second account pays for one location, which the first one then can’t h
 
   await button('Edit Net pay').last().click();
   await page.getByLabelText('Use by default wherever no other account is assigned').click();
-  await expect.element(page.getByText('This account will replace First Orchard Bank •••• 8862 as the default.')).toBeVisible();
   await button('Remove Main Street').click();
   await button('Save').click();
   await expect.element(button('Edit Net pay')).toBeVisible();

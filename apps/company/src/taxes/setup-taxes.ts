@@ -3,13 +3,11 @@ import { Action } from '@vandrel/framework/action';
 import { appContext, GlobalStateService, isLinked } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { textBy } from '@vandrel/framework/locale';
-import { agreedTo } from '@vandrel/framework/notifications';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
 import { SubappManager } from '@vandrel/framework/subapps';
 import { goBack, keep, kept, trailTo } from '@vandrel/framework/way-back';
 import type { Key } from '../texts/en';
-import { hasMissingIds } from './state-taxes';
 import { setupTaxReports } from './tax-analytics';
 import { TaxList } from './tax-list';
 
@@ -77,16 +75,6 @@ export class SetupTaxes {
   private async finish() {
     const { stateAndLocalTaxInformationTask: task = {} } = this.context;
     const { caid } = this.place!.company!;
-    const lacking = this.list.all.filter(hasMissingIds).map(({ stateGeoAreaType }) => stateGeoAreaType.name);
-    if (lacking.length > 0) {
-      const isAgreed = await agreedTo({
-        header: 'company.setupTaxes.idsMissing' satisfies Key,
-        text: 'company.setupTaxes.idsMissingText' satisfies Key,
-        args: lacking.join(', '),
-        yes: 'company.setupTaxes.finishAnyway' satisfies Key,
-      });
-      if (!isAgreed) return;
-    }
     const isCompleted = normalStatus(task.status ?? '') === 'COMPLETED';
     if (!isCompleted) await setStatus(caid, task.id, 'COMPLETED');
     this.reports.finish(this.list.shown.length, 'COMPLETED');

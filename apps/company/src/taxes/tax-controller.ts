@@ -1,4 +1,3 @@
-import { placeService } from '@vandrel/company/places';
 import { asContracts } from '@vandrel/company/sent-back';
 import { additionOf, type ClientTax, type OfferedTax, type StateTaxes, TAXES, type TaxInfoGroup, taxService } from '@vandrel/company/taxes';
 import { Action } from '@vandrel/framework/action';
@@ -13,11 +12,10 @@ import { agreed } from '@vandrel/framework/notifications';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
 import { ToastFactory } from '@vandrel/framework/toasts';
-import { intersection, sumBy } from 'es-toolkit';
+import { intersection } from 'es-toolkit';
 import { runInAction } from 'mobx';
-import { addressFormOf } from '../places/place-form';
 import type { Key } from '../texts/en';
-import { deleteQuestion, linkedTo, warnedOf } from './linked-taxes';
+import { deleteQuestion, linkedTo } from './linked-taxes';
 import { idOf } from './local-choice';
 import { addedMembers, groupWith, stateTaxesOf, type TaxPart, taxesOf } from './state-taxes';
 import { taxReports } from './tax-analytics';
@@ -95,11 +93,6 @@ export class TaxController {
   private get caid() {
     return { caid: this.company!.caid };
   }
-  private async peopleThere(): Promise<number> {
-    const places = await placeService.all({ ...this.caid, includeWorkerCount: 'true' });
-    const there = places.filter(({ address }) => addressFormOf(address).state === this.state!.value);
-    return sumBy(there, ({ workerCount = 0 }) => workerCount);
-  }
   /** Asks for those that the company has in this state by then, also once the drawer has gone. */
   private presentIds() {
     const { company, state } = this;
@@ -140,8 +133,7 @@ export class TaxController {
     await inject(ToastFactory).showSimpleToast(textOf(added, ids.length));
   }
   private async delete(taxes: readonly ClientTax[], several?: Key) {
-    const people = await this.peopleThere().catch(() => 0);
-    if (!(await agreed(warnedOf(people, this.state!.name, deleteQuestion(taxes, several))))) return;
+    if (!(await agreed(deleteQuestion(taxes, several)))) return;
     const isLast = taxes.length === this.all.length;
     const taxIds = taxes.map(({ taxId }) => taxId);
     const present = this.presentIds();

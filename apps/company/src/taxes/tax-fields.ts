@@ -94,7 +94,7 @@ const taxFields: readonly TaxField[] = [
       control: 'yesNo',
       path: insurance,
       label: 'company.tax.health.edit',
-      brings: (isInsured): Record<string, Value> => (isInsured ? {} : { [deduction]: '' }),
+      brings: (isInsured, { employeeHealthPlanDeduction: stored }) => ({ [deduction]: isInsured ? written(stored) : '' }),
     },
   },
   {
@@ -116,14 +116,6 @@ export const fieldsOf = (tax: ClientTax): TaxField[] => taxFields.filter(({ appl
 /** Rates have up to four places. */
 export const readFigure = (typed: string): string | undefined => typedFigure(typed, 4);
 
-/** Unemployment rates that hardly any company has. Agencies write 2.7% as 0.027, too, and a point is soon left out. */
-export function doubtfulRate(taxes: readonly ClientTax[], before: TaxForm, form: TaxForm): { taxName: string; rate: string } | undefined {
-  const rates = taxes
-    .filter(({ taxType }) => taxType?.endsWith('Unemployment'))
-    .map((tax) => ({ taxName: tax.taxName, name: nameOf(tax, 'rate'), rate: readFigure(`${form[nameOf(tax, 'rate')]}`) ?? '' }));
-  return rates.find(({ name, rate }) => rate !== before[name] && ((Number(rate) > 0 && Number(rate) < 0.1) || Number(rate) > 20));
-}
-
 /** Between what a tax holds and what a control does. */
 const codecs: Readonly<Record<Control, { read(held: any): Value; write(value: Value, tax: ClientTax): unknown }>> = {
   id: { read: (held) => (held === missingId ? '' : written(held)), write: (value) => `${value}`.trim() || missingId },
@@ -141,16 +133,6 @@ export const formOf = (taxes: readonly ClientTax[]): TaxForm =>
   Object.fromEntries(
     taxes.flatMap((tax) => editsOf(tax).map(({ control, path }) => [nameOf(tax, path), codecs[control].read(get(tax, path))])),
   );
-
-const changedIds = (taxes: readonly ClientTax[], form: TaxForm) =>
-  taxes.flatMap((tax) => {
-    const id = `${codecs.id.read(tax.taxpayerId?.number)}`;
-    const typed = `${form[nameOf(tax, 'taxpayerId.number')] ?? id}`.trim();
-    return typed === id ? [] : { taxName: tax.taxName, id, typed };
-  });
-/** Without its ID a tax may be neither filed nor paid. */
-export const removedIds = (taxes: readonly ClientTax[], form: TaxForm) => changedIds(taxes, form).filter(({ typed }) => typed === '');
-export const enteredIds = (taxes: readonly ClientTax[], form: TaxForm) => changedIds(taxes, form).filter(({ typed }) => typed !== '');
 
 export const isAsked = ({ isAsked }: TaxEdit, tax: ClientTax, form: TaxForm): boolean =>
   !isAsked || isAsked(tax, (path) => form[nameOf(tax, path)]);

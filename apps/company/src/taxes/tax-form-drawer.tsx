@@ -1,5 +1,4 @@
 import './taxes.css';
-import { mustBeGivenBy } from '@vandrel/company/agency-number';
 import { asContracts } from '@vandrel/company/sent-back';
 import type { ClientTax, GeoArea, TaxInfoGroup } from '@vandrel/company/taxes';
 import { taxService } from '@vandrel/company/taxes';
@@ -10,7 +9,6 @@ import { EditFrame } from '@vandrel/framework/kit/edit-frame';
 import { QelCheck, QelField, QelRadios } from '@vandrel/framework/kit/field';
 import { QelFigureField } from '@vandrel/framework/kit/figure-field';
 import { useText } from '@vandrel/framework/locale';
-import { mustAgreeTo } from '@vandrel/framework/notifications';
 import type { Place } from '@vandrel/framework/place';
 import { isEqual } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
@@ -20,14 +18,11 @@ import { addedMembers, stateTaxesOf, type TaxPart, taxesOf, visible } from './st
 import type { TaxContext } from './tax-controller';
 import {
   type Control,
-  doubtfulRate,
-  enteredIds,
   fieldsOf,
   formOf,
   isAsked,
   nameOf,
   readFigure,
-  removedIds,
   schedulesOf,
   type TaxField,
   type TaxForm,
@@ -38,18 +33,6 @@ export interface TaxFormContext extends Pick<TaxContext, 'timing'> {
   state: GeoArea;
   part: TaxPart;
 }
-
-const rateQuestion = {
-  header: 'company.tax.rate.doubtful',
-  text: 'company.tax.rate.doubtfulText',
-  yes: 'qel.core.label.save',
-} as const;
-
-const removalQuestion = {
-  header: 'company.tax.id.remove',
-  text: 'company.tax.id.removeText',
-  yes: 'company.tax.id.removeNow',
-} as const;
 
 class TaxFormController {
   readonly edit: EditDrawer<TaxForm, TaxFormContext>;
@@ -71,10 +54,6 @@ class TaxFormController {
   }
 
   private async save(form: TaxForm, context: TaxFormContext): Promise<void> {
-    const doubtful = doubtfulRate(this.taxes, formOf(this.taxes), form);
-    if (doubtful) await mustAgreeTo({ ...rateQuestion, args: [doubtful.rate, doubtful.taxName] });
-    for (const { taxName, id } of removedIds(this.taxes, form)) await mustAgreeTo({ ...removalQuestion, args: [taxName, id] });
-    for (const { taxName, typed } of enteredIds(this.taxes, form)) await mustBeGivenBy(taxName, typed, this.edit.company!.caid);
     context.timing?.save();
     const taxInfoGroup = asContracts(withChanges(this.group, form), addedMembers) as TaxInfoGroup;
     await taxService.saveClientTaxes({ caid: this.edit.company!.caid }, { taxInfoGroup }).catch(async (error) => {

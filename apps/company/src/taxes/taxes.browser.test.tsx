@@ -98,15 +98,11 @@ test('a new client finishes its task, and is back where it came from; a failure 
   await expect.element(page.getByText(/service agreement has already been sent/)).toBeVisible();
   conditions.add({ address: '/company-tasks', status: 500, times: 1 });
   conditions.add({ address: '/company-tasks', status: 200, body: {} });
-  const finish = async () => {
-    await button('Finish').click();
-    await button('Finish anyway').click();
-  };
   const open = vi.spyOn(inject(GlobalStateService), 'setState').mockResolvedValue({} as never);
-  await finish();
+  await button('Finish').click();
   await expect.element(page.getByText('Something went wrong')).toBeVisible();
   expect(open).not.toHaveBeenCalled();
-  await finish();
+  await button('Finish').click();
   await vi.waitFor(() => expect(open).toHaveBeenCalledWith({ app: 'COMPANY_HTML' }));
   expect(sent('/company-tasks').at(-1)).toEqual([
     { companyTaskId: 'T7', patches: [{ op: 'replace', path: '/status', value: 'COMPLETED' }] },

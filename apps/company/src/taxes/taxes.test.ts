@@ -1,15 +1,12 @@
-import { isEmployerNumber } from '@vandrel/company/agency-number';
 import { asContracts } from '@vandrel/company/sent-back';
 import { type ClientTax, type StateTaxes, taxService } from '@vandrel/company/taxes';
-import { provide } from '@vandrel/framework/injector';
 import type { Option } from '@vandrel/framework/kit/selector';
-import { LocaleService } from '@vandrel/framework/locale';
 import { signIn } from '@vandrel/sandbox/for-tests';
 import { expect, test, vi } from 'vitest';
-import { deleteQuestion, linkedTo, warnedOf } from './linked-taxes';
+import { deleteQuestion, linkedTo } from './linked-taxes';
 import { choiceOf } from './local-choice';
 import { addedMembers, detailOf, federalTaxesOf, found, groupWith, taxesOf } from './state-taxes';
-import { doubtfulRate, enteredIds, fieldsOf, formOf, isAsked, removedIds, type TaxForm, withChanges } from './tax-fields';
+import { fieldsOf, formOf, isAsked, type TaxForm, withChanges } from './tax-fields';
 
 const state = (name: string) => ({ value: name.toUpperCase().replaceAll(' ', '_'), name });
 const tax = (taxType: string, stateName: string, more: Partial<ClientTax> = {}): ClientTax => ({
@@ -40,13 +37,6 @@ test.each<[state: string, deleted: string, linked: string[], hidden: string | un
   const gone = linkedTo(stateTaxInfoGroup[deleted]!, { stateTaxInfoGroup });
   expect(gone.map(({ taxType }) => taxType)).toEqual([deleted, ...linked]);
   expect(deleteQuestion(gone)).toMatchObject({ text: `company.taxes.delete${text}`, messageArgs: names });
-});
-
-test('who deletes the taxes of a state reads how many people still work there', () => {
-  provide(LocaleService, { text: (key: string, args: unknown[]) => `${key} ${args}` } as never);
-  const question = deleteQuestion([tax('stateIncomeTax', 'Ohio')]);
-  expect(warnedOf(0, 'Ohio', question)).toBe(question);
-  expect(warnedOf(25, 'Ohio', question).text).toMatch(/deleteOne stateIncomeTax\s+.*stillWork Ohio,25/);
 });
 
 test('a state is found with all its taxes, others with those that are called so, but for surcharges', () => {
@@ -125,15 +115,6 @@ test.each<[answers: TaxForm, saved: Partial<ClientTax>]>([
   });
 });
 
-test.each([
-  ['314478922', '314478999', 0],
-  ['314478922', ' ', 1],
-  ['Missing', '', 0],
-])('of the tax ID "%s", which becomes "%s", so many are removed: %i', (number, typed, count) => {
-  const income = tax('stateIncomeTax', 'Ohio', { taxpayerId: { number } });
-  expect(removedIds([income], { 'stateIncomeTax.taxpayerId.number': typed })).toHaveLength(count);
-});
-
 test('what the service sends beside the taxes of a state goes back as it came, and figures may be numbers', async () => {
   const disability = { taxId: 'NY-1', taxName: 'Disability', companyHealthInsurance: true, employeeHealthPlanDeduction: 12.5 };
   const sent = { isPEO: true, geoArea: 'NY', stateDisability: disability };
@@ -208,22 +189,17 @@ test('what a company can say depends on the tax', () => {
   expect(asked({ taxId: 'US-1', taxType: 'federalUnemployment', taxName: 'Federal Unemployment' })).toEqual(['number', 'rate']);
 });
 
-test('an unemployment rate that lacks its point, or has it too far left, is asked about; a local one may be small, and 0 is a rate', () => {
-  const taxes = [tax('stateUnemployment', 'Ohio', { rate: '0.05' }), tax('cityTax', 'Ohio', { rate: '2' })];
-  const before = formOf(taxes);
-  const askedAbout = (rate: string) => doubtfulRate(taxes, before, { 'stateUnemployment.rate': rate, 'cityTax.rate': '0.01' })?.rate;
-  expect(['0.027', '27', '0.05', '0', '2.7', ''].map(askedAbout)).toEqual(['0.027', '27', undefined, undefined, undefined, undefined]);
-  const none = tax('stateUnemployment', 'Ohio', { rate: 0 as never });
-  expect(fieldsOf(none).map(({ shown }) => shown?.(none))).toContain('0%');
+test('whoever takes back that there is no health insurance finds what employees pay for it', () => {
+  const insurance = fieldsOf(disability).find(({ edit }) => edit?.path === 'companyHealthInsurance')!;
+  expect([false, true].map((answer) => insurance.edit!.brings!(answer, disability))).toEqual([
+    { employeeHealthPlanDeduction: '' },
+    { employeeHealthPlanDeduction: '12.5' },
+  ]);
 });
 
-test('only a number that is typed anew may be the company’s own by mistake, however it is written', async () => {
-  signIn('admin');
-  const taxes = [tax('stateIncome', 'Ohio', { taxpayerId: { number: '314471003' } }), tax('stateUnemployment', 'Ohio')];
-  const form = { ...formOf(taxes), 'stateUnemployment.taxpayerId.number': ' 31-4471003 ' };
-  expect(enteredIds(taxes, form).map(({ typed }) => typed)).toEqual(['31-4471003']);
-  const typed = ['31-4471003', '314471003', '31-4471004', ''];
-  expect(await Promise.all(typed.map((one) => isEmployerNumber('A10071', one)))).toEqual([true, true, false, false]);
+test('0 is a rate, too', () => {
+  const unemployment = tax('stateUnemployment', 'Ohio', { rate: 0 as never });
+  expect(fieldsOf(unemployment).map(({ shown }) => shown?.(unemployment))).toContain('0%');
 });
 
 test('federal taxes are those that belong to no state', async () => {

@@ -117,8 +117,6 @@ export const en = {
   'company.labor.customRate': 'Custom rate',
   'company.labor.amount': 'Amount per hour',
   'company.labor.amountWrong': 'Enter an amount.',
-  'company.rate.doubtful': 'Is this pay rate right?',
-  'company.rate.doubtfulText': 'You entered {0} an hour. Check the amount before you save it.',
   'company.labor.none': 'No labor assignments yet',
   'company.labor.noneText': 'Add one, or use our suggestions based on where your people work.',
   'company.labor.add': 'Add assignment',

@@ -120,8 +120,6 @@ export const es: Record<Key, string> = {
   'company.labor.customRate': 'Tarifa propia',
   'company.labor.amount': 'Importe por hora',
   'company.labor.amountWrong': 'Escriba un importe.',
-  'company.rate.doubtful': '¿Es correcta esta tarifa de pago?',
-  'company.rate.doubtfulText': 'Usted ingresó {0} por hora. Revise el importe antes de guardarlo.',
   'company.labor.none': 'Aún no hay asignaciones',
   'company.labor.noneText': 'Agregue una, o use nuestras sugerencias según dónde trabaja su personal.',
   'company.labor.add': 'Agregar una asignación',

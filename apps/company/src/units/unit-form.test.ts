@@ -1,8 +1,6 @@
-import { customPayRate, organizationService } from '@vandrel/company/organizations';
-import { provide } from '@vandrel/framework/injector';
-import { INotificationService } from '@vandrel/framework/notifications';
+import { organizationService } from '@vandrel/company/organizations';
 import { signIn } from '@vandrel/sandbox/for-tests';
-import { expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import { candidatesFor } from './candidates';
 import { UnitEntry } from './unit-form';
 import { unitsOf } from './unit-service';
@@ -37,21 +35,4 @@ test('only who works at one of its places can be assigned to it', async () => {
   expect(new Set(candidates.map(({ locationId }) => locationId))).toEqual(new Set(form.places));
   alter('/employees', (answer) => delete answer.orgHierarchy);
   expect(await candidatesFor(company, id)).toEqual([]);
-});
-
-test('a rate that is likely a slip is asked about before many are paid by it, and only once', async () => {
-  const { company, entry, form } = await start();
-  const displaySingleMessage = vi.fn(async () => ({ value: 'CANCEL' }));
-  provide(INotificationService, { displaySingleMessage } as unknown as INotificationService);
-  const paid = (customPayRateAmount: string) => ({ ...form, payRateId: customPayRate, customPayRateAmount });
-  await expect(entry.save(paid('2450'))).rejects.toThrow();
-  const names = withAll([(await unitsOf(company)).root!]).map(({ displayName }) => displayName);
-  expect(names).not.toContain('Kiosk');
-  displaySingleMessage.mockResolvedValue({ value: 'CONFIRM' });
-  const id = await entry.save(paid('2450'));
-  expect(displaySingleMessage).toHaveBeenCalledTimes(2);
-  const again = new UnitEntry(company);
-  await again.save({ ...(await again.open(id)), name: 'Kiosk 2' });
-  await again.save({ ...(await again.open(id)), customPayRateAmount: '24.50' });
-  expect(displaySingleMessage).toHaveBeenCalledTimes(2);
 });

@@ -10,7 +10,6 @@ import { figureText, typedFigure } from '@vandrel/framework/money';
 import { WrittenOnce } from '@vandrel/framework/written-once';
 import { difference, isEqual, isNil, pick, sortBy } from 'es-toolkit';
 import { beginsToday, hiddenAmount, lastDayOf, spanOf } from '../charges/charge-form';
-import { askAboutRate } from '../charges/rate-doubt';
 import type { Key } from '../texts/en';
 import { unitReports } from './unit-analytics';
 import { detailOf, type OpenUnit, unitOf, unitsOf } from './unit-service';
@@ -92,7 +91,6 @@ export class UnitEntry {
   async save(form: UnitForm): Promise<string> {
     const isThere = this.present.primaryId !== undefined;
     const detail = detailIn(form, this.choices!, this.present);
-    await askAboutRate(detail.customPayRateAmount, this.present.customPayRateAmount);
     const saved = await (isThere ? this.change({ ...this.present, ...detail }) : this.added.save(detail));
     const organizationId = saved.primaryId!.entityKey;
     try {

@@ -82,13 +82,10 @@ export class DocumentActions {
     if (!first) return;
     documentsAnalytics.deletion(view, documents, 'Initiate', this.list.isNarrowed);
     const isOne = documents.length === 1;
-    const about = isOne ? 'documents.delete' : 'documents.deleteMany';
-    // Whoever has done what the company asks for has a copy of their own.
-    const isAnswered = view === 'COMPANY' && documents.some((document) => actionOf(document) !== 'NONE');
     const question = new VandrelMessageConfirmDelete(
       undefined,
-      `${about}.${isAnswered ? 'answered' : 'text'}` satisfies Key,
-      `${about}.header` satisfies Key,
+      isOne ? 'documents.delete.text' : 'documents.deleteMany.text',
+      isOne ? 'documents.delete.header' : 'documents.deleteMany.header',
       // Some of them may stand on another page, or the search hides them.
       isOne ? [first.fullName] : [String(documents.length), documents.map(({ fullName }) => fullName).join('\n')],
     );

@@ -12,10 +12,10 @@ import { switches } from '../data/codes';
 import { isGone } from '../data/documents-service';
 import { nameOf } from '../data/name';
 import type { SharedIndividual } from '../data/records';
-import { notReached, notReminded } from '../messages';
+import { notReminded } from '../messages';
 import { asTheyPrefer, isComplete, type NotificationChoice, overridesOf } from '../sharing/notification';
 import type { Key } from '../texts/en';
-import { nameOfReader, type Reached } from './reached';
+import type { Reached } from './reached';
 import { DocNotificationService, type Reminder } from './reminders';
 
 const textOf = textBy<Key>();
@@ -24,10 +24,6 @@ const isConflict = (error: unknown) => (error as RestOperationError).causedBy?.s
 
 /** One of them, of two signers in the role that is meant, or all. */
 type Whom = [weid?: string, signerOrder?: Reminder['signerOrder']];
-
-/** Who can't be reached, such as somebody without an email address. Not every service tells. */
-const neverReminded = (people: readonly SharedIndividual[] = []) =>
-  people.some(({ remindedOn }) => remindedOn) ? people.filter(({ remindedOn }) => !remindedOn) : [];
 
 /** Reminders for those who haven't done yet what a document asks for. */
 export class Reminding {
@@ -75,19 +71,12 @@ export class Reminding {
     const { people, miss } = this.reached;
     const key = this.keyOf(whom);
     const all = isForAll ? this.waiting().map(({ weid }) => weid) : [];
-    const meant = isForAll ? all : whom.slice(0, 1);
     inject(M3Service).areas.clear(this.place);
     try {
       await this.send(key);
       this.note([whom.join(' '), ...all]);
-      // Now the service knows when they were reminded.
-      await people.again();
-      // Where it hasn't answered, or not yet, what is shown is older than the reminder.
-      const isKnown = people.state === 'loaded';
-      const missed = neverReminded(isKnown ? people.value : []).filter(({ weid }) => meant.includes(weid));
-      if (missed.length > 0) return inject(M3Service).tellFailure(this.place, objection(notReached(missed.map(nameOfReader))));
       const said: Key = isForAll ? 'documents.activity.remindedAll' : 'documents.activity.reminded';
-      return void inject(ToastFactory).showSimpleToast(textOf(said));
+      void inject(ToastFactory).showSimpleToast(textOf(said));
     } catch (error) {
       if (isGone(error)) return miss();
       // Somebody has done it meanwhile.
@@ -96,6 +85,7 @@ export class Reminding {
       const isUnknown = inject(DocNotificationService).reminders.phaseOf(key) === 'unknown';
       inject(M3Service).tellFailure(this.place, objection(notReminded(isUnknown)), nameOf(this.reached.drawer.context!.document));
     }
+    // Now the service knows when they were reminded.
     void people.again();
   }
 

@@ -16,7 +16,7 @@ import { NotificationFields } from '../sharing/notification-fields';
 import { PeriodFields } from '../sharing/period-fields';
 import { PlacementFields } from '../sharing/placement-fields';
 import { Choices, Setting } from '../sharing/setting';
-import { isSameSharing, nobody } from '../sharing/sharing';
+import { nobody } from '../sharing/sharing';
 import { SharingMenu } from '../sharing/sharing-menu';
 import type { Key } from '../texts/en';
 import { AddDocuments } from './add-documents';
@@ -82,7 +82,6 @@ const sharedIds = (isForm: boolean) => {
 
 /** Who gets them, where they are filed, and what is asked for. */
 export const Settings = observer(function Settings({ documents }: { documents: AddDocuments }) {
-  const text = useText<Key>();
   const { adding, settings, partners, companies, isForCompany, areSeveral, hasPlacement, hasNotification, isClosed, change } = documents;
   const [own] = companies;
   const isForm = documents.form !== undefined;
@@ -140,20 +139,12 @@ export const Settings = observer(function Settings({ documents }: { documents: A
               onChange={(sharing) => change({ sharing })}
             />
           )}
-          {isSameSharing(settings.sharing, nobody) && <p className="documents-hint">{text('documents.adding.forNobody')}</p>}
           {hasNotification && (
             <NotificationFields value={settings.notification} isClosed={isClosed} onChange={(notification) => change({ notification })} />
           )}
         </>
       )}
-      <PeriodFields
-        start={settings.start}
-        end={settings.end}
-        isClosed={isClosed}
-        ends={isForCompany && settings.asks !== 'NONE' && 'documents.asking.ends'}
-        autoId={ids.dates}
-        onChange={change}
-      />
+      <PeriodFields start={settings.start} end={settings.end} isClosed={isClosed} autoId={ids.dates} onChange={change} />
     </>
   );
 });

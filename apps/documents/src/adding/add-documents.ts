@@ -138,14 +138,7 @@ export class AddDocuments {
     this.own = servedAs(place.company!);
     const look = (files: readonly NewFile[]) => files.forEach((file) => void file.lookAtPages());
     const looking = reaction(() => (this.areToSign ? this.files : []), look);
-    const naming = reaction(
-      () => (this.isForCompany && !this.form ? this.files.map(({ baseName }) => baseName).join('\n') : ''),
-      // One after the other: they are in the list before.
-      async () => {
-        for (const file of this.files) await file.lookForNamesake(place.company!.caid);
-      },
-    );
-    return [...this.adding.connect(place), this.partners.end, this.recipients.end, looking, naming];
+    return [...this.adding.connect(place), this.partners.end, this.recipients.end, looking];
   }
 
   get form(): FormToPublish | undefined {

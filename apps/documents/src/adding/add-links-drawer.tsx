@@ -81,7 +81,6 @@ export const AddLinksDrawer = observer(function AddLinksDrawer() {
             )}
             {isForCompany && (
               <SharingMenu
-                needsSomebody
                 recipients={links.recipients}
                 value={settings.sharing}
                 dealsWithAll={dealsWithAll(company!.caid)}

@@ -69,13 +69,6 @@ test('a file whose answer was lost goes again as it was, and is there once', asy
   expect(sent('company/documents/contents')).toHaveLength(3);
 });
 
-test('who adds a document again, after an interruption, say, reads that it is there', async () => {
-  await openDrawer();
-  await pick('employee Handbook.pdf', 'Quince A.pdf');
-  await expect.element(page.getByText('Ready. There’s already a document with this name.')).toBeVisible();
-  await expect.element(page.getByText('Ready', { exact: true })).toBeVisible();
-});
-
 test('whoever leaves after a lost answer finds in the list what has arrived all the same', async () => {
   const { conditions } = await openDrawer();
   await pick('A quince.pdf');
@@ -241,26 +234,6 @@ test('nobody can sign a file that everybody can read, but not change', async () 
   expect(await faultOf()).toBeUndefined();
   document.encrypt({ userPassword: '', ownerPassword: 'salt' });
   expect(await faultOf()).toBe('documents.file.locked');
-});
-
-test('a file that has a password, or is damaged, says so before it goes', async () => {
-  const document = await PDFDocument.create();
-  document.addPage();
-  const plain = await document.save();
-  document.encrypt({ userPassword: 'salt', ownerPassword: 'salt' });
-  const contents = { Plain: plain, Protected: await document.save(), Damaged: 'no pages' };
-  await openDrawer();
-  await page
-    .getByLabelText('Files to add')
-    .upload(Object.entries(contents).map(([name, all]) => new File([all as BlobPart], `${name}.pdf`)));
-  const said = (name: string) =>
-    drawer
-      .getByRole('listitem')
-      .filter({ hasText: `${name}.pdf` })
-      .getByRole('status');
-  await expect.element(said('Protected')).toHaveTextContent('It has a password');
-  await expect.element(said('Damaged')).toHaveTextContent('It seems to be damaged');
-  await expect.element(said('Plain')).toHaveTextContent('Ready');
 });
 
 test('of two people of one name each has their number beside it once they are chosen', async () => {

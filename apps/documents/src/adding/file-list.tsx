@@ -49,12 +49,6 @@ const failures = {
   tooLarge: 'documents.file.tooLarge',
 } as const satisfies Record<string, Key>;
 
-/** What to know of a file that can be sent all the same. */
-const doubts: Partial<Record<Key, Key>> = {
-  'documents.file.protected': 'documents.file.readyWithPassword',
-  'documents.file.damaged': 'documents.file.readyDamaged',
-};
-
 /** Why it isn't there. */
 export function failureOf({ state, error }: Pick<BatchEntry<unknown>, 'state' | 'error'>): Key {
   if (error instanceof NotEverywhere) return 'documents.file.notEverywhere';
@@ -76,8 +70,7 @@ const FileRow = observer(function FileRow({ picked, companies, entry, autoId }: 
   const missing = error instanceof NotEverywhere && hasFailed ? companies.filter(({ caid }) => error.failed.includes(caid)) : [];
   const status = (): Key => {
     if (state === 'sending') return 'documents.file.sending';
-    if (state === 'done') return 'documents.file.stored';
-    return (file.signingFault && doubts[file.signingFault]) ?? (file.isThere ? 'documents.file.there' : 'documents.file.ready');
+    return state === 'done' ? 'documents.file.stored' : 'documents.file.ready';
   };
   const openName = () => {
     const others = files.filter((one) => one !== file);

@@ -1,9 +1,6 @@
-import { logAndSwallow } from '@vandrel/framework/errors';
 import { observed } from '@vandrel/framework/observed';
 import { Tracker } from '@vandrel/framework/tracking';
 import { extensionOf, extensionToMimeTypes } from '@vandrel/zarnet/file-types';
-import { runInAction } from 'mobx';
-import { namesakesOf } from '../data/documents-service';
 import { allowedExtensions } from '../data/file-types';
 import { baseNameFault } from '../data/name';
 import type { Key } from '../texts/en';
@@ -27,12 +24,6 @@ async function signingFaultOf(file: File): Promise<Key | undefined> {
   return undefined;
 }
 
-/** Cheaper than a look at its pages, for which a phone has to fetch what draws them. */
-async function mayBeUnreadable(file: File): Promise<boolean> {
-  const ends = await new Blob([file.slice(0, 2 ** 12), file.slice(-(2 ** 16))]).text();
-  return !ends.includes('%PDF-') || ends.includes('/Encrypt');
-}
-
 /** A file that somebody has picked, under the name that it will have. */
 export class NewFile {
   readonly uploadId = Tracker.generateUUID();
@@ -40,8 +31,6 @@ export class NewFile {
   baseName: string;
   /** Once its pages have been looked at. */
   signingFault: Key | undefined = undefined;
-  /** The company has a document of that name. */
-  isThere = false;
   private looking: Promise<void> | undefined = undefined;
 
   constructor(readonly file: File) {
@@ -59,16 +48,6 @@ export class NewFile {
   lookAtPages(): Promise<void> {
     this.looking ??= signingFaultOf(this.file).then(this.learn);
     return this.looking;
-  }
-  /** Whoever gets it may not be able to open it: banks send statements with a password. */
-  async lookWhetherReadable(): Promise<void> {
-    if (this.extension === 'pdf' && (await mayBeUnreadable(this.file))) await this.lookAtPages();
-  }
-  async lookForNamesake(caid: string): Promise<void> {
-    const found = await namesakesOf(caid, this.baseName).catch(logAndSwallow('It is added without a word of others.'));
-    runInAction(() => {
-      this.isThere = found !== undefined && found.length > 0;
-    });
   }
   private learn(fault: Key | undefined) {
     this.signingFault = fault;

@@ -1,4 +1,3 @@
-import { logAndSwallow } from '@vandrel/framework/errors';
 import { observed } from '@vandrel/framework/observed';
 import { checkFiles, type FileFault } from '@vandrel/framework/upload';
 import { runInAction } from 'mobx';
@@ -63,9 +62,7 @@ export class PickedFiles {
       picked.filter((file) => faults.get(file)?.includes(fault)).map(({ name }) => name),
     ]);
     for (const { size } of picked) addingReports.pick(this.adding.shelf?.view, this.files.length, size);
-    const files = picked.filter((file) => !faults.has(file)).map((file) => new NewFile(file));
-    this.adding.batch.add(files);
-    for (const file of files) void file.lookWhetherReadable().catch(logAndSwallow('It is sent as it is:'));
+    this.adding.batch.add(picked.filter((file) => !faults.has(file)).map((file) => new NewFile(file)));
   }
   dismiss(fault: PickFault): void {
     this.faults = this.faults.filter(([one]) => one !== fault);

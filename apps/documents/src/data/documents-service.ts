@@ -1,4 +1,3 @@
-import { folded } from '@vandrel/core/folded';
 import { done, maybe, page, rows } from '@vandrel/framework/answers';
 import { DataError, isRefusal, type NativeError, type RestOperationError } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
@@ -8,7 +7,6 @@ import { saveFile, saveFrom } from '@vandrel/framework/save-file';
 import { FeatureSwitchService } from '@vandrel/framework/switches';
 import { UrlMapper } from '@vandrel/framework/url-mapper';
 import { asAdministrator, asReader, switches } from './codes';
-import { nameOf } from './name';
 import type {
   CategoryRecord,
   CategoryType,
@@ -108,13 +106,6 @@ function listed<D extends DocumentRecord>(documents: readonly D[]): D[] {
 export async function companyDocuments(caid: string, { onboardingOnly, ...query }: ListQuery) {
   const found = await remote.ofCompany({ caid, ...query, onboardingOnly: onboardingOnly?.map(String) });
   return { rows: listed(found.rows), total: found.total };
-}
-
-/** Whoever was interrupted may do something again that is there by then, and everybody would be asked twice. */
-export async function namesakesOf(caid: string, name: string): Promise<DocumentRecord[]> {
-  const sought = name.trim();
-  const { rows } = await companyDocuments(caid, { offset: 0, limit: 100, sortAsc: true, search: sought });
-  return rows.filter((one) => folded(nameOf(one)) === folded(sought));
 }
 
 export const libraryDocuments = async () => listed(await remote.ofLibrary());
@@ -223,10 +214,6 @@ export async function deleteDocument(shelf: Shelf, document: DocumentRecord): Pr
     if (isThere) throw error;
   }
 }
-
-/** What a reader is asked for belongs to them, unless nobody shares it with them any more. */
-export const isUnshared = (error: unknown) =>
-  (error as RestOperationError).causedBy?.status === 403 || (error as NativeError).code === 'ERROR_HTTP_403';
 
 /** Phones have codes of their own. */
 export const isGone = (error: unknown) =>

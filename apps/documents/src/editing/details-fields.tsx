@@ -4,7 +4,6 @@ import type { Load } from '@vandrel/framework/load';
 import { canonicalizeUrl, isLink } from '../actions/links';
 import { AddressField } from '../adding/address-field';
 import { CategoryField } from '../categories/category-field';
-import { actionOf } from '../data/asked-action';
 import { type Category, isOpened } from '../data/categories';
 import { baseNameFault } from '../data/name';
 import type { DocumentRecord } from '../data/records';
@@ -65,14 +64,7 @@ export function DetailsFields({ document, value, categories, isClosed, autoId, o
           </>
         )}
       </QelLoad>
-      <PeriodFields
-        start={start}
-        end={end}
-        isClosed={isClosed}
-        ends={!isClosed && actionOf(document) !== 'NONE' && 'documents.asking.ends'}
-        autoId={`${autoId}.datesettings`}
-        onChange={onChange}
-      />
+      <PeriodFields start={start} end={end} isClosed={isClosed} autoId={`${autoId}.datesettings`} onChange={onChange} />
     </>
   );
 }

@@ -191,23 +191,6 @@ test('a reminder whose answer is lost goes out once', async () => {
   expect(world.outbox).toHaveLength(13);
 });
 
-test('whoever reminds people learns whom that doesn’t reach', async () => {
-  const { world } = await handbook('Recipients');
-  world.company('A10071')!.people.find(({ lastName }) => lastName === 'Alvarez')!.email = '';
-  await button('Remind everyone').click();
-  await expect.element(page.getByText('weren’t reminded: Alvarez, Marisol.', { exact: false })).toBeVisible();
-  expect(world.outbox).toHaveLength(11);
-});
-
-test('nobody is said to be unreached where the service doesn’t tell again who was', async () => {
-  const { conditions } = await handbook('Recipients');
-  await button('Remind Alvarez, Marisol').click();
-  await expect.element(page.getByText('The reminder is sent.').first()).toBeVisible();
-  conditions.add({ address: 'share/individuals', status: 503 });
-  await button('Remind everyone').click();
-  await expect.element(page.getByText('Everyone has been reminded.').first()).toBeVisible();
-});
-
 test('of a form that two people sign, those who have still to sign are reminded once', async () => {
   const { world, loseNextAnswer } = await change('Devices for work', 'Recipients', 'markets');
   loseNextAnswer('actionReminder');
@@ -225,7 +208,6 @@ test('of a form that two people sign, those who have still to sign are reminded 
     .click();
   loseNextAnswer('/reassign/');
   await page.getByRole('option', { name: /^Nguyen, Linh/ }).click();
-  await button('Send').click();
   await expect.element(page.getByText('The second signer is chosen.').first()).toBeVisible();
   await expect.element(button('Remind Nguyen, Linh')).toBeEnabled();
 });

@@ -15,7 +15,7 @@ import { DueDaysField } from '../sharing/due-days-field';
 import { NotificationFields } from '../sharing/notification-fields';
 import { PlacementFields } from '../sharing/placement-fields';
 import { Setting } from '../sharing/setting';
-import { isSameSharing, nobody } from '../sharing/sharing';
+import { isSameSharing } from '../sharing/sharing';
 import { Recipients } from '../sharing/sharing-menu';
 import type { Key } from '../texts/en';
 import { canBeDue, canChooseNotification, hasPlace, inPlace, type Shared, whyNotForNewWorkers } from './sharing-changes';
@@ -59,9 +59,6 @@ export function SharingFields({ document, value, before, isClosed, autoId, onCha
             })
           }
         />
-        {!isClosed && isSameSharing(value.sharing, nobody) && !isSameSharing(before.sharing, nobody) && (
-          <QelAlert status="WARNING" text="documents.share.takenFromAll" />
-        )}
       </Setting>
       {canBeDue(document) && (
         <Setting title="documents.publish.due" isClosed={isClosed}>

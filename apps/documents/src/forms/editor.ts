@@ -7,7 +7,7 @@ import { observed } from '@vandrel/framework/observed';
 import { BetaEligibilitySwitchService } from '@vandrel/framework/switches';
 import { type FieldData, fieldKinds, secondSigners, signatureFields } from '@vandrel/pdf/fields';
 import type { Box, Form, PlacedField } from '@vandrel/pdf/write';
-import { isEqual, partition } from 'es-toolkit';
+import { groupBy, isEqual, partition, pickBy } from 'es-toolkit';
 import { betas } from '../data/codes';
 import { firstSignatureGoes } from '../messages';
 import { companyFields } from './custom-fields';
@@ -43,6 +43,20 @@ let count = 0;
 const offset = 24;
 const offsets = 8;
 
+const placedIn = ({ fields }: Form): Placed[] =>
+  fields.flatMap(({ name, label = name, kind, isRequired, places }) => {
+    if (kind === 'choice' || kind === 'other') return [];
+    const elementId = kind === fieldKinds.signature ? signatureFields[0] : name;
+    const madeElsewhere: FieldData = { type: kind, name: label, elementId, isRequired: `${isRequired}` };
+    return places.map((place) => ({ ...place, isOld: true, data: place.data.type ? place.data : madeElsewhere }));
+  });
+
+/** By what each is known in every version of a file. One that was made elsewhere may stand in several places. */
+function byName(fields: readonly Placed[]): Map<string, Placed> {
+  const named = Object.values(groupBy(fields, ({ data }) => data.elementId ?? ''));
+  return new Map(named.flatMap((all) => all.map((field, at) => [`${field.data.elementId} ${at}`, field])));
+}
+
 /** The fields of one form: put on its pages, moved, described, taken away. Nothing of the file changes before it is saved. */
 export class Editor {
   placed: readonly Placed[];
@@ -53,7 +67,7 @@ export class Editor {
   hasSecondSigner = false;
   readonly guard = `documents-editor-${++count}`;
   readonly customFields: Load<Awaited<ReturnType<typeof companyFields>>>;
-  private readonly before: readonly Placed[];
+  private before: readonly Placed[];
   /** Taken away by nobody here: the company keeps nothing for them any more. */
   private gone: readonly string[] = [];
   private isSaved = false;
@@ -61,16 +75,11 @@ export class Editor {
   private added = 0;
 
   constructor(
-    readonly source: Source,
+    public source: Source,
     private readonly caid: string,
     private readonly isNew = true,
   ) {
-    this.before = source.form.fields.flatMap(({ name, label = name, kind, isRequired, places }) => {
-      if (kind === 'choice' || kind === 'other') return [];
-      const elementId = kind === fieldKinds.signature ? signatureFields[0] : name;
-      const madeElsewhere: FieldData = { type: kind, name: label, elementId, isRequired: `${isRequired}` };
-      return places.map((place) => ({ ...place, isOld: true, data: place.data.type ? place.data : madeElsewhere }));
-    });
+    this.before = placedIn(source.form);
     this.placed = this.before;
     this.customFields = new Load(() => this.readCustomFields());
     observed(this);
@@ -152,6 +161,23 @@ export class Editor {
     const { type = '' } = this.placed.find((field) => field.id === id)!.data;
     this.drop(isBoth ? [id, second.id] : [id]);
     formReports.remove(this.making, type);
+  }
+
+  /** Somebody else has changed the file: what was done here goes on top of that. */
+  catchUp(file: Uint8Array, form: Form): void {
+    const theirs = placedIn(form);
+    const [before, now] = [byName(this.before), byName(theirs)];
+    const kept = [...now].flatMap(([name, field]) => {
+      const old = before.get(name);
+      const own = this.placed.find(({ id }) => id === old?.id);
+      if (!old || own === old) return field;
+      return own ? { ...field, ...pickBy({ box: own.box, data: own.data }, (part, of) => part !== old[of]) } : [];
+    });
+    // Nobody signs twice.
+    const isTaken = ({ data }: Placed) => data.type === fieldKinds.signature && now.has(`${data.elementId} 0`);
+    this.placed = [...kept, ...this.placed.filter((field) => !field.isOld && !isTaken(field))];
+    this.before = theirs;
+    this.source = { ...this.source, file, form };
   }
 
   /** The file as it is now. */

@@ -6,20 +6,19 @@ import { inject } from '@vandrel/framework/injector';
 import { Known } from '@vandrel/framework/known';
 import { Load } from '@vandrel/framework/load';
 import { textBy } from '@vandrel/framework/locale';
-import { agreed, mustAgreeTo } from '@vandrel/framework/notifications';
+import { agreed } from '@vandrel/framework/notifications';
 import { observed } from '@vandrel/framework/observed';
 import { ToastFactory } from '@vandrel/framework/toasts';
 import { fieldKinds, signatureFields } from '@vandrel/pdf/fields';
 import type { Form, FormField } from '@vandrel/pdf/write';
-import { isEqual } from 'es-toolkit';
-import { observable, runInAction } from 'mobx';
+import { observable } from 'mobx';
 import { actionOf } from '../data/asked-action';
 import { tellChange, tellGone } from '../data/changes';
-import { acknowledgedOn, contentsOf, type Shelf } from '../data/documents-service';
+import { acknowledgedOn, contentsOf, isGone, type Shelf } from '../data/documents-service';
 import { answerMeanwhile, storeFilledForm } from '../data/person-service';
 import type { WorkerDocumentRecord } from '../data/records';
 import { timed } from '../data/remote';
-import { filledMeanwhile, message, signedMeanwhile, whyTakenAway } from '../messages';
+import { documentIsGone, filledMeanwhile, message, signedMeanwhile } from '../messages';
 import { documentToSign } from '../signing/documents';
 import { sign } from '../signing/sign';
 import type { Signable } from '../signing/signature-service';
@@ -43,8 +42,6 @@ export const isGiven = ({ places: [place] }: FormField): boolean =>
 const isTyped = (field: FormField) => !field.isReadOnly && !isGiven(field) && field.kind !== fieldKinds.signature && field.kind !== 'other';
 export const nameOfField = ({ places: [place], label, name }: FormField): string => place?.data.name || label || name;
 
-const whatIsAsked = (field: FormField) => [field.name, nameOfField(field), field.kind, field.isRequired, field.options];
-
 /** A check box is never blank: "no" is an answer, too. */
 export const isBlank = ({ kind, isRequired }: FormField, value: string): boolean => isRequired && kind !== 'Btn' && value.trim() === '';
 
@@ -64,8 +61,6 @@ export class Filling {
   private page = 1;
   private isLeft = false;
   private isSaved = false;
-  /** There is a copy of their own. */
-  private isStored = false;
   /** What stands in their copy. */
   private known = new Known<Record<string, string>>({});
   private storing: Promise<WorkerDocumentRecord> | undefined = undefined;
@@ -136,10 +131,8 @@ export class Filling {
   }
 
   private async send(): Promise<void> {
-    await this.checkAnswers();
     await this.checkLetters();
     try {
-      await this.checkForm();
       if (this.asksSignature) await this.sign();
       else {
         this.storing = this.store();
@@ -152,28 +145,16 @@ export class Filling {
       const other = answerMeanwhile(error) as WorkerDocumentRecord | undefined;
       if (other && this.known.isInDoubt && !this.asksSignature) return this.finish(other, 'documents.forms.saved');
       if (other) return this.findDone(other);
-      const told = whyTakenAway(error, this.document.baseName);
-      if (!told) {
+      if (!isGone(error)) {
         formReports.failed();
         throw error;
       }
-      await agreed(told, { showClose: false });
+      await agreed(documentIsGone(this.document.baseName), { showClose: false });
       tellGone('MY_DOCS', [this.document.id]);
       // Nobody can save it any more.
       this.isSaved = true;
       await this.leave();
     }
-  }
-
-  /** Where nothing has to be filled in or signed, a slip would be enough: they can't open the form again. */
-  private async checkAnswers(): Promise<void> {
-    const written = this.fields.filter(({ kind }) => kind !== fieldKinds.button);
-    if (this.asksSignature || this.values.size > 0 || written.length === 0 || written.some(({ value }) => value.trim())) return;
-    await mustAgreeTo({
-      header: 'documents.forms.empty' satisfies Key,
-      text: 'documents.forms.emptyText' satisfies Key,
-      yes: 'qel.core.label.submit',
-    });
   }
 
   /** They would be missing on the page. */
@@ -183,20 +164,6 @@ export class Filling {
     if (!letters) return;
     const told = message('ERROR', 'documents.forms.letters.header', 'documents.forms.letters.text', [], [[...letters].join(' ')]);
     throw objection(told);
-  }
-
-  /** Nobody signs or sends what the company has replaced since. What has come there already stays. */
-  private async checkForm(): Promise<void> {
-    const { load, known, values } = this;
-    if (known.isInDoubt || this.isStored) return;
-    const { form } = await this.read();
-    if (isEqual(form.fields.map(whatIsAsked), load.value!.form.fields.map(whatIsAsked))) return;
-    await load.again();
-    const names = new Set(this.fields.map(({ name }) => name));
-    runInAction(() => {
-      for (const name of values.keys()) if (!names.has(name)) values.delete(name);
-    });
-    throw objection(message('WARNING', 'documents.forms.replaced.header', 'documents.forms.replaced.text', []));
   }
 
   private async store(): Promise<WorkerDocumentRecord> {
@@ -228,7 +195,6 @@ export class Filling {
     // What is signed has to be what has just been entered.
     if (!stored && this.asksSignature) throw new DataError('The documents service has not answered with the form.');
     const copy = (stored ?? document) as WorkerDocumentRecord;
-    this.isStored = true;
     // From now on it is a document of its own.
     if (copy.id !== docId) tellChange('NEEDS_ATTENTION', { remove: [docId], add: copy.isNeedsAttn ? [copy] : [] }, shelf.caid);
     this.document = copy;

@@ -2,7 +2,6 @@ import { Action } from '@vandrel/framework/action';
 import { DrawerManager } from '@vandrel/framework/drawers';
 import { logAndSwallow } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
-import { changedMeanwhile } from '@vandrel/framework/known';
 import { textBy } from '@vandrel/framework/locale';
 import { agreed } from '@vandrel/framework/notifications';
 import { whileHere } from '@vandrel/framework/place';
@@ -22,6 +21,7 @@ import type { DocumentsStage } from '../stage/stage';
 import type { Editor, Placed } from './editor';
 import { factsOfFields } from './facts';
 import { formReports, publishingReports } from './reports';
+import { formIn } from './source';
 
 const textOf = textBy();
 
@@ -34,7 +34,8 @@ export const isShared = ({ sharedGroups = [], sharedWorkers = [] }: DocumentReco
 export class FormSaving {
   readonly saving = new Action(() => this.save(), editorErrors);
   private readonly shelf: Shelf;
-  private isCompared = false;
+  /** What the service has may be what went out from here. */
+  private isOut = false;
   /** What has been sent already goes again under the same id. */
   private sent: { placed: readonly Placed[]; uploadId: string } | undefined = undefined;
   /** Those that were called the same before one was published from here, of which nobody knows whether it is there. */
@@ -58,6 +59,7 @@ export class FormSaving {
       const details = document && (await timed('Documents: Check If Form Is Filled In', () => detailsOf(shelf, document)));
       // Where the service doesn't say, somebody may have.
       const isFilledIn = document !== undefined && details?.shareInfo?.actionCount !== 0;
+      if (document && !isFilledIn && !this.isOut) await this.catchUp(document);
       const file = await editor.export();
       const isReplaced = document !== undefined && !isFilledIn && isShared(document);
       const names = editor.fields.flatMap(({ name }) => name ?? []);
@@ -94,12 +96,12 @@ export class FormSaving {
     if (this.sent?.placed !== editor.placed) this.sent = { placed: editor.placed, uploadId: Tracker.generateUUID() };
     const { uploadId } = this.sent;
     const present = await documentNow(shelf, document);
-    if (!this.isCompared) await this.compare(document, present);
     // The whole record: what it is called by now, whom it is for, until when, and who has made it, stays.
     const { baseName, fullName: name, createdBySSOGuid } = present;
     const facts = { ...this.factsOf(true), baseName, uploadId, name, createdBySSOGuid };
     const metadata = { ...present, ...facts, mimeType: file.type, size: file.size };
     const storing = timed('Documents: Save Edited Form', () => changeForm(shelf, metadata, file));
+    this.isOut = true;
     editor.waitFor(storing);
     const { document: stored } = await storing;
     tellChange('COMPANY', stored ? { [stored.id === document.id ? 'edit' : 'add']: [stored] } : {}, shelf.caid);
@@ -107,13 +109,12 @@ export class FormSaving {
     await this.end();
   }
 
-  /** A colleague may have changed the fields, too. That is said once, and never of what was sent from here. */
-  private async compare(document: DocumentRecord, { updatedOn }: DocumentRecord): Promise<void> {
-    const { file } = this.editor.source;
-    const isSame =
-      updatedOn === document.updatedOn || isEqual(new Uint8Array(await (await contentsOf(this.shelf, document)).arrayBuffer()), file);
-    this.isCompared = true;
-    if (!isSame) throw changedMeanwhile();
+  /** What a colleague has made of the fields meanwhile stays. */
+  private async catchUp(document: DocumentRecord): Promise<void> {
+    const { updatedOn } = await documentNow(this.shelf, document);
+    if (updatedOn === document.updatedOn) return;
+    const file = new Uint8Array(await (await contentsOf(this.shelf, document)).arrayBuffer());
+    if (!isEqual(file, this.editor.source.file)) this.editor.catchUp(file, await formIn(file));
   }
 
   private async publish(file: File, isCopy: boolean, isHere: () => boolean): Promise<void> {
@@ -132,6 +133,7 @@ export class FormSaving {
     };
     const onLost = () => {
       this.before = before;
+      this.isOut = true;
     };
     const form = { file, facts, settings, isCopy, reports, onPublished: () => void this.end(), onLost };
     const context = { view: 'COMPANY', form } as const;

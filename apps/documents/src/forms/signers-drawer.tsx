@@ -173,7 +173,7 @@ const Readers = observer(function Readers({
   return (
     <QelRows>
       {readers.map((person) => {
-        const second = signers.secondOf(person);
+        const second = secondOf(person);
         return (
           <QelRow key={person.weid} isFaulty={!second}>
             <Signer person={person} search={search}>
@@ -194,7 +194,7 @@ const tooMany = 500;
 const SecondSigner = observer(function SecondSigner({ signers, reader }: { signers: Signers; reader: SharedIndividual }) {
   const text = useText<Key>();
   const { recipients, choosing } = signers;
-  const second = signers.secondOf(reader);
+  const second = secondOf(reader);
   const [search, setSearch] = useState('');
   const id = `${prefix}.secondSigner`;
   const options = (recipients.value?.individuals ?? [])

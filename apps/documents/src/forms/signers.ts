@@ -4,7 +4,6 @@ import { objection } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { Load } from '@vandrel/framework/load';
 import { textBy } from '@vandrel/framework/locale';
-import { agreedTo } from '@vandrel/framework/notifications';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
 import { SingleEntry } from '@vandrel/framework/sent-once';
@@ -17,9 +16,6 @@ import { Reminding } from '../activity/reminding';
 import type { SharedIndividual } from '../data/records';
 import { chooseSecondSigner, recipientsIn, signersOf } from '../data/sharing-service';
 import { message } from '../messages';
-import { dealsWithAll } from '../sharing/companies';
-import { nameOfPerson } from '../sharing/sharing-menu';
-import type { Key } from '../texts/en';
 
 const textOf = textBy();
 
@@ -43,9 +39,7 @@ export class Signers {
   readonly reached = new Reached(signersOf);
   readonly reminding = new Reminding(this.reached, () => this.next, signerErrors);
   readonly recipients = new Load(recipientsIn);
-  readonly choosing = new Action(async (reader: SharedIndividual, weid: string) => {
-    if (await this.mayBeRead(reader, weid)) await this.choose(reader, weid);
-  }, signerErrors);
+  readonly choosing = new Action((reader: SharedIndividual, weid: string) => this.choose(reader, weid), signerErrors);
   search = '';
 
   constructor() {
@@ -61,21 +55,9 @@ export class Signers {
     return [...this.reached.connect(place), stop, this.recipients.end];
   }
 
-  /** Who signs somebody's copy after them: nobody, where they have left the company without having done so. */
-  secondOf(person: SharedIndividual): SharedIndividual | undefined {
-    const second = secondOf(person);
-    return second && (second.ackDate || !this.present || this.present.has(second.weid)) ? second : undefined;
-  }
-  /** Whoever could be chosen. Some users deal with a part of the people only, and can't tell. */
-  private get present(): ReadonlySet<string> | undefined {
-    const { caid } = this.reached.drawer.context?.shelf ?? {};
-    const { individuals } = this.recipients.value ?? {};
-    return individuals && caid && dealsWithAll(caid) ? new Set(individuals.map(({ weid }) => weid)) : undefined;
-  }
-
   /** Who has still to sign, first or second. */
   private get next(): readonly SharedIndividual[] {
-    const next = this.all.map((person) => (person.ackDate ? this.secondOf(person) : person));
+    const next = this.all.map((person) => (person.ackDate ? secondOf(person) : person));
     return compact(next).filter(({ ackDate }) => !ackDate);
   }
   /** How many people that are: somebody may sign for many. */
@@ -88,7 +70,7 @@ export class Signers {
   private get found(): readonly SharedIndividual[] {
     const isFound = finder(this.search);
     return this.all.filter((person) =>
-      compact([person, this.secondOf(person)]).some((one) => isFound(`${nameOfReader(one)} ${one.employeeId ?? ''}`)),
+      compact([person, secondOf(person)]).some((one) => isFound(`${nameOfReader(one)} ${one.employeeId ?? ''}`)),
     );
   }
   get isNobodyFound(): boolean {
@@ -104,8 +86,8 @@ export class Signers {
   }
   get second(): readonly SecondSignerGroup[] {
     const half = this.found.filter((person) => stepOf(person) === 'second');
-    const groups = Object.values(groupBy(half, (person) => this.secondOf(person)?.weid ?? ''));
-    const named = groups.map((readers) => ({ signer: this.secondOf(readers[0]!), readers }));
+    const groups = Object.values(groupBy(half, (person) => secondOf(person)?.weid ?? ''));
+    const named = groups.map((readers) => ({ signer: secondOf(readers[0]!), readers }));
     return sortBy(named, [({ signer }) => (signer ? nameOfReader(signer) : '')]);
   }
   get done(): readonly SharedIndividual[] {
@@ -113,7 +95,7 @@ export class Signers {
   }
   /** Signed once, they wait for nobody. */
   get unassigned(): number {
-    return this.all.filter((person) => person.ackDate && !this.secondOf(person)).length;
+    return this.all.filter((person) => person.ackDate && !secondOf(person)).length;
   }
 
   /** Also of a form that nobody finds any more: what is signed in part still waits. */
@@ -123,18 +105,6 @@ export class Signers {
 
   searchFor(text: string): void {
     this.search = text;
-  }
-
-  /** Whoever is chosen is asked to sign at once, and finds what the first signer has entered. */
-  private async mayBeRead(reader: SharedIndividual, weid: string): Promise<boolean> {
-    const signer = this.recipients.value?.individuals?.find((one) => one.weid === weid);
-    if (!reader.ackDate || !signer) return true;
-    return agreedTo({
-      header: 'documents.signers.handOn' satisfies Key,
-      text: 'documents.signers.handOnText' satisfies Key,
-      args: [nameOfReader(reader), nameOfPerson(signer)],
-      yes: 'documents.signers.handOnYes' satisfies Key,
-    });
   }
 
   private async choose(reader: SharedIndividual, weid: string): Promise<void> {

@@ -11,7 +11,7 @@ import { QelQuickSwitch } from '@vandrel/framework/kit/quick-switch';
 import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
 import { DrawerHeader } from '@vandrel/framework/kit/unified-header';
 import { useText } from '@vandrel/framework/locale';
-import { usePlace } from '@vandrel/framework/place';
+import { UserInfoHelper } from '@vandrel/framework/user';
 import { canOpenPerson } from '@vandrel/people/drawers';
 import { switched } from '@vandrel/people/switching';
 import { observer } from 'mobx-react-lite';
@@ -106,7 +106,6 @@ function Foot({ drawer, found, name = '' }: FootProps) {
 const Documents = observer(function Documents({ found }: { found: Found }) {
   const text = useText<Key>();
   const { shelf, owner, right } = found;
-  const { company } = usePlace();
   const papers = useController(() => new Papers(shelf));
   const actions = useController(() => new DocumentActions(shelf, papers.others));
   const requests = useController(() => new OpenRequests(shelf, owner));
@@ -122,7 +121,7 @@ const Documents = observer(function Documents({ found }: { found: Found }) {
   useEffect(() => {
     if (isThere) personReports.show(attention.total, others.total);
   }, [isThere, attention, others]);
-  const { configurations: sold = [] } = company?.getClientPlatformGroup() ?? {};
+  const { configurations: sold = [] } = UserInfoHelper.helper.getClientByCaid(shelf.caid)?.getClientPlatformGroup() ?? {};
   const isLight = hasLightEdition(sold);
   const open = (document: DocumentRecord) => {
     if (!papers.mayRead(document)) return;

@@ -116,8 +116,8 @@ test('what is on its way when somebody goes on to the next person becomes a docu
   expect(documents.filter(({ baseName }) => baseName === 'Contract').map(({ weId }) => weId)).toEqual([luca]);
 });
 
-test('in the light edition documents are deleted one by one', async () => {
-  const { world } = await openApplication(manifest, 'COMPANY_DOCS', 'admin', 'A10088');
+test.each(['A10088', 'A10071'])('in their company’s light edition documents are deleted one by one, on a page for %s', async (caid) => {
+  const { world } = await openApplication(manifest, 'COMPANY_DOCS', 'admin', caid);
   const { people } = world.companies.find(({ caid }) => caid === 'A10088')!;
   await openDocumentsOf(people[0]!.weid, 'A10088');
   await drawer.getByRole('checkbox', { name: 'Select Offer letter' }).click();

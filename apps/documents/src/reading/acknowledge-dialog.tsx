@@ -10,7 +10,7 @@ import { SingleEntry } from '@vandrel/framework/sent-once';
 import { observer } from 'mobx-react-lite';
 import { useLayoutEffect } from 'react';
 import { tellChange } from '../data/changes';
-import { acknowledgedOn, isGone, isUnshared, type Shelf, updateDocument } from '../data/documents-service';
+import { acknowledgedOn, isGone, type Shelf, updateDocument } from '../data/documents-service';
 import type { DocumentRecord } from '../data/records';
 import type { Key } from '../texts/en';
 
@@ -27,11 +27,9 @@ interface AcknowledgeData {
   isTask: boolean;
   /** Somebody has deleted it meanwhile. */
   onGone(): void;
-  /** Nobody shares it with them any more. */
-  onUnshared(): void;
 }
 
-const agreement = ({ document, shelf, isTask, onGone, onUnshared }: AcknowledgeData, hide: (value: Acknowledged) => void) => {
+const agreement = ({ document, shelf, isTask, onGone }: AcknowledgeData, hide: (value: Acknowledged) => void) => {
   const entry = new SingleEntry();
   return new EditForm({
     start: { isAgreed: false },
@@ -50,9 +48,8 @@ const agreement = ({ document, shelf, isTask, onGone, onUnshared }: AcknowledgeD
           },
         );
       } catch (error) {
-        if (isUnshared(error)) onUnshared();
-        else if (isGone(error)) onGone();
-        else throw error;
+        if (!isGone(error)) throw error;
+        onGone();
         throw new UserCancellationError('There is nothing left to acknowledge.');
       }
       const acknowledged = { doc: { ...doc, ackDate: doc.ackDate ?? ackDate, isNeedsAttn: false }, originalDocId: document.id };

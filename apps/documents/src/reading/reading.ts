@@ -12,12 +12,12 @@ import { download } from '../actions/download';
 import { documentsAnalytics, viewer } from '../analytics';
 import { actionOf } from '../data/asked-action';
 import { type DocumentChange, onDocumentChange, tellChange, tellGone } from '../data/changes';
-import { acknowledgedOn, contentsOf, detailsOf, isGone, isUnshared, type Shelf } from '../data/documents-service';
+import { acknowledgedOn, contentsOf, detailsOf, isGone, type Shelf } from '../data/documents-service';
 import { answerMeanwhile } from '../data/person-service';
 import type { DocumentRecord } from '../data/records';
 import { timed } from '../data/remote';
 import { statusOf } from '../data/status';
-import { documentIsGone, isNotShared, signedMeanwhile } from '../messages';
+import { documentIsGone, signedMeanwhile } from '../messages';
 import { documentToSign, signedContents, signerOf } from '../signing/documents';
 import { sign } from '../signing/sign';
 import type { DocumentsStage, Opened } from '../stage/stage';
@@ -101,7 +101,7 @@ export class Reading {
     const { document, shelf } = this;
     const { from } = this.opened;
     documentsAnalytics.acknowledge(shelf.view, document, statusOf(document).on);
-    const data = { document, shelf, isTask: from !== undefined, onGone: this.lose, onUnshared: this.unshare };
+    const data = { document, shelf, isTask: from !== undefined, onGone: this.lose };
     this.dialog = inject(IVandrelDialogService).open<Acknowledged>({
       view: AcknowledgeDialog,
       data,
@@ -135,7 +135,6 @@ export class Reading {
     } catch (error) {
       const other = answerMeanwhile(error);
       if (other) return this.findSigned(other);
-      if (isUnshared(error)) return this.unshare();
       if (!isGone(error)) throw error;
       await agreed(documentIsGone(document.baseName), { showClose: false });
       return this.lose();
@@ -176,14 +175,6 @@ export class Reading {
       if (isGone(error)) this.lose();
       throw error;
     }
-  }
-  /** It is taken back from its reader, who has nothing left to do. */
-  private async unshare(): Promise<void> {
-    const { document, shelf } = this;
-    this.dialog?.close();
-    tellGone(shelf.view, [document.id]);
-    await agreed(isNotShared(document.baseName), { showClose: false });
-    if (!this.isLeft) await this.stage.leave();
   }
   private lose() {
     this.isGone = true;

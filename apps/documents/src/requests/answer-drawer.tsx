@@ -26,7 +26,7 @@ export const AnswerDrawer = observer(function AnswerDrawer() {
     <AddingFrame
       title={request ? nameOf(request) : text('documents.request.upload')}
       subtitle={adding.person?.name}
-      hint={adding.person?.name ? 'documents.request.hint' : 'documents.request.ownHint'}
+      hint="documents.request.hint"
       picked={picked}
       canSend={canSend}
       onSend={answering.send}

@@ -7,7 +7,7 @@ import type { PersonShelf } from '../data/documents-service';
 import { answerRequest, storeForPerson } from '../data/person-service';
 import type { RequestAnswer, WorkerDocumentRecord } from '../data/records';
 import type { Stored } from '../data/storing';
-import { type Expiry, expirationOf, isExpiry, never, nextExpiry } from '../sharing/expiry';
+import { type Expiry, expirationOf, isExpiry, never } from '../sharing/expiry';
 import { settled } from './open-requests';
 import { requestReports } from './reports';
 
@@ -18,7 +18,7 @@ interface Answer extends Omit<RequestAnswer, 'uploadId'> {
 
 /** Somebody sends what they, or one of their people, were asked for. */
 export class Answering {
-  private chosen: Expiry | undefined = undefined;
+  expiry = never;
   readonly adding: Adding<NewFile, Answer, PersonShelf>;
   readonly picked: PickedFiles;
 
@@ -45,14 +45,11 @@ export class Answering {
   get request(): WorkerDocumentRecord | undefined {
     return this.adding.person?.request;
   }
-  get expiry(): Expiry {
-    return this.chosen ?? (this.request ? nextExpiry(this.request) : never);
-  }
   get canSend(): boolean {
     return this.picked.isReady && isExpiry(this.expiry);
   }
   change(expiry: Expiry): void {
-    this.chosen = expiry;
+    this.expiry = expiry;
   }
 
   async send(): Promise<void> {
@@ -64,7 +61,7 @@ export class Answering {
   }
 
   private reset() {
-    this.chosen = undefined;
+    this.expiry = never;
     this.picked.reset();
   }
   private orderOf(file: NewFile): Order<Answer> {

@@ -20,8 +20,6 @@ const textOf = textBy();
 
 interface AskingOptions<T, C> {
   start: T;
-  /** Before it goes out for the first time: rejects where the user doesn’t mean it. */
-  mustMean?(value: T, context: C): Promise<void>;
   /** The same `uploadId` asks once, however often it comes. */
   ask(value: T, context: C, uploadId: string): Promise<{ documents: readonly DocumentRecord[]; isUntold: boolean }>;
   toast: EditOptions<T, C>['toast'];
@@ -78,7 +76,6 @@ export class Asking<T extends { category: string }, C extends { shelf: Shelf }> 
 
   private async save(value: T, context: C): Promise<readonly DocumentRecord[]> {
     this.isCategoryGone = false;
-    if (!this.isInDoubt) await this.options.mustMean?.(value, context);
     try {
       const { documents, isUntold } = await this.options.ask(value, context, this.uploadId);
       inject(CategoryService).forget();

@@ -1,14 +1,12 @@
-import { type Day, today } from '@vandrel/core/day';
+import type { Day } from '@vandrel/core/day';
 import { useController } from '@vandrel/framework/controller';
 import { useDrawer } from '@vandrel/framework/drawers';
-import { logAndSwallow } from '@vandrel/framework/errors';
 import type { Load } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
-import { mustAgreeTo } from '@vandrel/framework/notifications';
 import { observer } from 'mobx-react-lite';
 import type { Category } from '../data/categories';
 import { dayIn, firstDay, lastDay } from '../data/days';
-import { namesakesOf, type Shelf, updateDocument, wholeRequest } from '../data/documents-service';
+import { type Shelf, updateDocument, wholeRequest } from '../data/documents-service';
 import { nameOf } from '../data/name';
 import { askCompany } from '../data/person-service';
 import type { DocumentRecord, DocumentUpdate } from '../data/records';
@@ -46,23 +44,9 @@ export const CompanyRequestDrawer = observer(function CompanyRequestDrawer() {
   return context?.document ? <Changed /> : <New />;
 });
 
-async function mustBeNew({ title }: Request, { shelf }: CompanyRequestContext): Promise<void> {
-  const found = await namesakesOf(shelf.caid, title).catch(logAndSwallow('It is sent without the question.'));
-  // Nobody finds last year’s any more.
-  const isOn = ({ endDate }: DocumentRecord) => (dayIn(endDate) ?? today()) >= today();
-  if (!found?.some((one) => one.companyDocumentRequest && isOn(one))) return;
-  await mustAgreeTo({
-    header: 'documents.request.twin.header' satisfies Key,
-    text: 'documents.request.twin.text' satisfies Key,
-    args: title.trim(),
-    yes: 'documents.request.send' satisfies Key,
-  });
-}
-
 const asking = () =>
   new Asking<Request & { sharing: Sharing }, CompanyRequestContext>({
     start: { title: '', message: '', category: '', sharing: nobody },
-    mustMean: mustBeNew,
     ask: ({ title, message, category, start, end, sharing }, { shelf }, uploadId) =>
       askCompany(shelf.caid, {
         uploadId,
@@ -88,7 +72,6 @@ const New = observer(function New() {
           <Fields value={value} categories={categories} onChange={edit.change} />
           <SharingMenu
             hidesPeople
-            needsSomebody
             recipients={recipients}
             value={value.sharing}
             dealsWithAll={shelf !== undefined && dealsWithAll(shelf.caid)}
@@ -143,17 +126,14 @@ interface FieldsProps {
   onChange(request: Partial<Request>): void;
 }
 
-function Fields({ value, categories, onChange }: FieldsProps) {
-  return (
-    <RequestFields isForMany value={value} categories={categories} autoId={autoId} onChange={onChange}>
-      <PeriodFields
-        start={value.start}
-        end={value.end}
-        error={isLongEnough(value) ? undefined : 'documents.request.tooShort'}
-        ends="documents.request.ends"
-        autoId={autoId}
-        onChange={onChange}
-      />
-    </RequestFields>
-  );
-}
+const Fields = ({ value, categories, onChange }: FieldsProps) => (
+  <RequestFields isForMany value={value} categories={categories} autoId={autoId} onChange={onChange}>
+    <PeriodFields
+      start={value.start}
+      end={value.end}
+      error={isLongEnough(value) ? undefined : 'documents.request.tooShort'}
+      autoId={autoId}
+      onChange={onChange}
+    />
+  </RequestFields>
+);

@@ -8,7 +8,7 @@ import { ToastFactory } from '@vandrel/framework/toasts';
 import { Tracker } from '@vandrel/framework/tracking';
 import { observable, runInAction } from 'mobx';
 import { tellAdded, tellGone } from '../data/changes';
-import { deleteDocument, isGone, isUnshared, type PersonShelf } from '../data/documents-service';
+import { deleteDocument, isGone, type PersonShelf } from '../data/documents-service';
 import { nameOf, nameOfOwner } from '../data/name';
 import { answerMeanwhile, hasAccount, isAnsweredMeanwhile, remindOfRequest } from '../data/person-service';
 import type { DocumentRecord, PersonRecord, WorkerDocumentRecord } from '../data/records';
@@ -25,7 +25,7 @@ const textOf = textBy<Key>();
 export function settled(shelf: PersonShelf, request: DocumentRecord, error: unknown): Promise<void> | undefined {
   const name = nameOf(request);
   const leave = () => tellGone(shelf.view, [request.id]);
-  if (isGone(error) || (shelf.view === 'MY_DOCS' && isUnshared(error))) return agreed(isCancelled(name)).then(leave);
+  if (isGone(error)) return agreed(isCancelled(name)).then(leave);
   if (!isAnsweredMeanwhile(error)) return undefined;
   const answer = answerMeanwhile(error);
   return agreed(isAnswered(answer?.fullName ?? name)).then(() => (answer ? tellAdded(shelf, answer) : leave()));

@@ -146,7 +146,6 @@ test('an employee sends the first file for what is asked, and the others beside 
     await page.getByLabelText('Files to add').upload([file('badge.png'), file('more.png')]);
   };
   await begin();
-  await expect.element(page.getByText('such as your supervisor, can open it', { exact: false })).toBeVisible();
   await button('Cancel').click();
   await expect.element(drawer).not.toBeInTheDocument();
   await begin();
@@ -178,13 +177,10 @@ test('many people are asked at once, and whoever has sent it leads to their docu
   await page.getByLabelText('What you need').fill('Vaccination card');
   await drawer.getByRole('button', { name: /^Category/ }).click();
   await page.getByRole('option', { name: 'General' }).click();
-  await page.getByLabelText('Until').fill('2026-01-31');
-  await expect.element(page.getByText('This day has passed, so no one can find it.')).toBeVisible();
   await page.getByLabelText('From').fill('2026-12-24');
   await page.getByLabelText('Until').fill('2026-12-24');
   await expect.element(button('Send request')).toBeDisabled();
   await page.getByLabelText('Until').fill('2027-01-31');
-  await expect.element(page.getByText('After the last day, no one can find the request', { exact: false })).toBeVisible();
   await page.getByLabelText('Everyone in the company').click();
   await button('Send request').dblClick();
   await expect.element(page.getByText('The request is created.').first()).toBeInTheDocument();
@@ -206,26 +202,6 @@ test('many people are asked at once, and whoever has sent it leads to their docu
   await drawer.getByRole('button', { name: /^Alvarez/ }).click();
   await drawer.getByRole('searchbox').fill('vacc');
   await expect.element(drawer.getByRole('button', { name: /^Vaccination card/ })).toBeVisible();
-});
-
-test('who asks everybody again for the same, after an interruption, say, is told so first', async () => {
-  const { sent } = await openApplication(manifest, 'COMPANY_DOCS');
-  await page
-    .getByRole('button', { name: /more|options/i })
-    .first()
-    .click();
-  await page.getByRole('menuitem', { name: 'Request document' }).click();
-  await page.getByLabelText('What you need').fill('food safety card');
-  await drawer.getByRole('button', { name: /^Category/ }).click();
-  await page.getByRole('option', { name: 'General' }).click();
-  await page.getByLabelText('Everyone in the company').click();
-  await button('Send request').click();
-  await expect.element(page.getByText('This has already been requested')).toBeVisible();
-  await button('Cancel').last().click();
-  expect(sent('documents/request')).toEqual([]);
-  await button('Send request').click();
-  await button('Send request').last().click();
-  await expect.poll(() => sent('documents/request')).toHaveLength(1);
 });
 
 test('a request can’t be put off to a day that has passed: in January that is last year', async () => {

@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import type { WorkerDocumentRecord } from '../data/records';
-import { type Expiry, expiresOn, expiryIn, nextExpiry, reminderDays, remindersFor } from './expiry';
+import { type Expiry, expiresOn, expiryIn, reminderDays, remindersFor } from './expiry';
 
 test.each([
   ['2026-12-27', ['never']],
@@ -44,15 +44,4 @@ test.each<Expiry>([
 ])('%j keeps its reminder while another year is typed', (chosen) => {
   const typed = ['0002-10-20', undefined, '0202-10-20', '2028-10-20'];
   expect(typed.reduce<Expiry>((expiry, on) => expiresOn(expiry, on, '2026-12-24'), chosen)).toEqual({ ...chosen, on: '2028-10-20' });
-});
-
-test.each([
-  ['2027-03-17T08:00:00.000Z', 'P1', '2weeks'],
-  // Once it was over, too.
-  ['2027-04-02T08:00:00.000Z', 'P1', '1week'],
-  [undefined, 'P1', '1month'],
-  ['2027-03-17T08:00:00.000Z', undefined, 'never'],
-])('what was asked for on %s, in place of %s, is asked for again: %s', (createdOn, reqParent, reminder) => {
-  const request = { createdOn, reqParent, reqDueDate: '2027-03-31T00:00:00.000Z' } as WorkerDocumentRecord;
-  expect(expiresOn(nextExpiry(request), '2029-03-31', '2027-03-20').reminder).toBe(reminder);
 });

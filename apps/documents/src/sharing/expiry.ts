@@ -1,5 +1,4 @@
-import { addDays, addMonths, type Day, dayOf, daysBetween } from '@vandrel/core/day';
-import { minBy } from 'es-toolkit';
+import { addDays, addMonths, type Day, daysBetween } from '@vandrel/core/day';
 import { noReminder } from '../data/codes';
 import { dayIn, lastDay } from '../data/days';
 import type { WorkerDocumentRecord } from '../data/records';
@@ -39,14 +38,6 @@ export const remindersFor = (on: Day | undefined, today: Day): readonly Reminder
   'never',
   ...all.filter((offset) => on && before(on, offset) > today && before(on, offset) < on),
 ];
-
-/** Of what takes the place of a document that expires: the next one is asked for as early as this one was, or nearly so. */
-export function nextExpiry({ createdOn, reqDueDate, reqParent }: WorkerDocumentRecord): Expiry {
-  const expires = reqParent && dayIn(reqDueDate);
-  if (!expires) return never;
-  const asked = createdOn ? dayOf(createdOn) : before(expires, '1month');
-  return { reminder: minBy(all, (one) => Math.abs(daysBetween(before(expires, one), asked)))! };
-}
 
 export function expiryIn({ expirationDate, expirationReminderDays: days = noReminder }: WorkerDocumentRecord): Expiry {
   const on = dayIn(expirationDate);

@@ -1,4 +1,4 @@
-import { addDays, type Day, today } from '@vandrel/core/day';
+import { addDays, type Day, earliest, today } from '@vandrel/core/day';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelField } from '@vandrel/framework/kit/field';
 import { IconButton } from '@vandrel/framework/kit/icon-button';
@@ -6,13 +6,13 @@ import { useText } from '@vandrel/framework/locale';
 import type { ZrtButton } from '@vandrel/zarnet/button';
 import { useEffect, useRef, useState } from 'react';
 import type { Key } from '../texts/en';
-import { DayField, VisibleFromField } from './day-field';
+import { DayField } from './day-field';
 import { type Expiry, expiresOn, never, type Reminder, remindersFor } from './expiry';
 import { Choices, Setting } from './setting';
 
 interface ExpiryFieldsProps {
   value: Expiry;
-  /** It takes the place of one that expires: whoever says nothing else is asked until when it holds itself. */
+  /** It takes the place of one that expires. */
   isExpected?: boolean;
   isClosed?: boolean;
   autoId: string;
@@ -65,8 +65,6 @@ export function ExpiryFields({ value, isExpected = false, isClosed, autoId, onCh
           label="documents.expiry.on"
           name="expirationDate"
           value={on}
-          required={isExpected}
-          min={isExpected ? now : undefined}
           disabled={isClosed}
           autoId={`${autoId}.expirationDate.datepicker`}
           onChange={(day) => {
@@ -125,25 +123,30 @@ interface VisibilityFieldsProps {
   onChange(visibility: Visibility): void;
 }
 
-export const VisibilityFields = ({ value, isClosed, autoId, onChange }: VisibilityFieldsProps) => (
-  <Setting title="documents.visibility.title" isClosed={isClosed}>
-    <Choices
-      value={value.isVisible ? 'YES' : 'NO'}
-      options={[
-        { value: 'NO', text: 'documents.visibility.no', autoId: `${autoId}.radiobuttons.disablevisibility` },
-        { value: 'YES', text: 'documents.visibility.yes', autoId: `${autoId}.radiobuttons.enablevisibility` },
-      ]}
-      onChange={(choice) => onChange({ ...value, isVisible: choice === 'YES' })}
-    />
-    {value.isVisible && (
-      <VisibleFromField
-        label="documents.visibility.from"
-        name="visibleDate"
-        value={value.from}
-        disabled={isClosed}
-        autoId={`${autoId}.datepicker`}
-        onChange={(from) => onChange({ ...value, from })}
+export function VisibilityFields({ value, isClosed, autoId, onChange }: VisibilityFieldsProps) {
+  const [stored] = useState(value.from);
+  return (
+    <Setting title="documents.visibility.title" isClosed={isClosed}>
+      <Choices
+        value={value.isVisible ? 'YES' : 'NO'}
+        options={[
+          { value: 'NO', text: 'documents.visibility.no', autoId: `${autoId}.radiobuttons.disablevisibility` },
+          { value: 'YES', text: 'documents.visibility.yes', autoId: `${autoId}.radiobuttons.enablevisibility` },
+        ]}
+        onChange={(choice) => onChange({ ...value, isVisible: choice === 'YES' })}
       />
-    )}
-  </Setting>
-);
+      {value.isVisible && (
+        <DayField
+          label="documents.visibility.from"
+          name="visibleDate"
+          value={value.from}
+          // From one that has passed, they would see it at once.
+          min={earliest(stored)}
+          disabled={isClosed}
+          autoId={`${autoId}.datepicker`}
+          onChange={(from) => onChange({ ...value, from })}
+        />
+      )}
+    </Setting>
+  );
+}

@@ -10,7 +10,7 @@ import { useMemo, useRef } from 'react';
 import type { CommonShareData, CompanyIndividual, GroupType } from '../data/records';
 import type { Key } from '../texts/en';
 import { Explained, Setting, Tick } from './setting';
-import { isSameSharing, nobody, type Sharing } from './sharing';
+import { nobody, type Sharing } from './sharing';
 
 /** By what people are chosen, in this order. */
 const groupTypes = ['locations', 'positions', 'workerTypes', 'employmentTypes'] as const satisfies readonly GroupType[];
@@ -26,26 +26,22 @@ export interface SharingMenuProps {
   hidesPeople?: boolean;
   /** New hires may get it, too: then it matters that groups grow. */
   isForNewWorkers?: boolean;
-  /** Whoever forgets to choose somebody is told. */
-  needsSomebody?: boolean;
   autoId: string;
   onChange(value: Sharing): void;
 }
 
 /** Whom something goes to: everyone, groups by what they do and where, and people by name. */
-export function SharingMenu({ recipients, needsSomebody, isClosed, autoId, ...props }: SharingMenuProps) {
-  const text = useText<Key>();
+export function SharingMenu({ recipients, isClosed, autoId, ...props }: SharingMenuProps) {
   return (
     <Setting title="documents.sharing.title" isClosed={isClosed} autoId={`${autoId}.share`}>
       <QelLoad load={recipients} header="documents.sharing.notLoaded">
         {(loaded) => <Recipients {...props} recipients={loaded} isClosed={isClosed} autoId={`${autoId}.share`} />}
       </QelLoad>
-      {needsSomebody && isSameSharing(props.value, nobody) && <small>{text('documents.adding.forNobody')}</small>}
     </Setting>
   );
 }
 
-interface RecipientsProps extends Omit<SharingMenuProps, 'recipients' | 'needsSomebody'> {
+interface RecipientsProps extends Omit<SharingMenuProps, 'recipients'> {
   recipients: CommonShareData;
 }
 

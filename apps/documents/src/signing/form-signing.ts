@@ -14,11 +14,11 @@ import type { FormLanguage, GeneratedForm } from '@vandrel/people/forms';
 import type { WorkerTask } from '@vandrel/people/records';
 import { tellNotDownloaded } from '../actions/download';
 import { switches } from '../data/codes';
-import { contentsOf, ownDocuments } from '../data/documents-service';
+import { contentsOf, isGone, ownDocuments } from '../data/documents-service';
 import { fileNameOf } from '../data/name';
 import type { WorkerDocumentRecord } from '../data/records';
 import { asPdf } from '../data/remote';
-import { whyTakenAway } from '../messages';
+import { documentIsGone } from '../messages';
 import type { Key } from '../texts/en';
 import { closeTask } from './close-task';
 import { type FormKey, formContents, formToSign, generateForm, signedMeanwhile } from './forms';
@@ -152,16 +152,13 @@ export class FormSigning {
   private async sign() {
     const { viewing, leaving } = this;
     const context = this.drawer.context!;
-    // On another device, say, since this one was opened.
-    if (await this.signedForTask()) return this.begin();
     formReports.sign(context);
     try {
       const what = formToSign(context, this.form!);
       if (!(await sign({ what, fullName: this.fileName, pages: viewing.count }, leaving.signal))) return;
     } catch (error) {
-      const told = whyTakenAway(error, this.form!.name);
-      if (told) {
-        await agreed(told, { showClose: false });
+      if (isGone(error)) {
+        await agreed(documentIsGone(this.form!.name), { showClose: false });
         return this.drawer.close();
       }
       const other = signedMeanwhile(error);

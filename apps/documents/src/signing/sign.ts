@@ -6,8 +6,8 @@ import { notSigned } from '../messages';
 import type { SignatureData } from './signature-dialog';
 import { type Outcome, type Signed, statusOf } from './signature-service';
 
-/** Signed meanwhile, taken back or gone; or nobody has signed in. */
-const isForOpener = (refusal: unknown) => [401, 403, 409, 410].includes(statusOf(refusal) ?? 0);
+/** Signed meanwhile, or gone; or nobody has signed in. */
+const isForOpener = (refusal: unknown) => [401, 409, 410].includes(statusOf(refusal) ?? 0);
 
 const look = { name: 'signatureDialog', width: 640, showClose: true, closeByEscape: true };
 

@@ -13,8 +13,6 @@ interface SignaturePadProps {
   autoId: string;
 }
 
-const mostLetters = 40;
-
 /** Takes a signature by mouse, finger or pen, or by keyboard. */
 export const SignaturePad = observer(function SignaturePad({ pad, isClosed, autoId }: SignaturePadProps) {
   const text = useText<Key>();
@@ -67,7 +65,7 @@ export const SignaturePad = observer(function SignaturePad({ pad, isClosed, auto
             ref={input}
             type="text"
             value={name}
-            maxLength={mostLetters}
+            maxLength={40}
             spellCheck={false}
             autoComplete="off"
             autoCorrect="off"
@@ -86,8 +84,6 @@ export const SignaturePad = observer(function SignaturePad({ pad, isClosed, auto
           )
         )}
       </div>
-      {/* The rest of a longer name would be missing from what they sign. */}
-      <p role="status">{isTyping && name.length >= mostLetters && text('documents.signing.tooLong', mostLetters)}</p>
     </div>
   );
 });

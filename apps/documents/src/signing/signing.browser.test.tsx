@@ -1,4 +1,4 @@
-import { addDays, today } from '@vandrel/core/day';
+import { today } from '@vandrel/core/day';
 import { recordOf, recordsOf } from '@vandrel/framework/answers';
 import { DrawerManager } from '@vandrel/framework/drawers';
 import { inject, provide } from '@vandrel/framework/injector';
@@ -101,8 +101,6 @@ test.each([
 
 test('where no ticket has come nothing is signed, and what was typed goes out again', async () => {
   const visitor = await openAgreement();
-  await type('María Guadalupe Concepción Hernández-Rod');
-  await expect.element(page.getByText(/^Only 40 characters fit here/)).toBeVisible();
   await type();
   visitor.conditions.add({ address: 'esign/apply', status: 503, times: 1 });
   await confirm();
@@ -165,7 +163,6 @@ test('the cross and Escape sign nothing, and wait once it is confirmed', async (
 
 test.each([
   ['withdrawn', { status: 410 }, 'This document no longer exists'],
-  ['no longer shared', { status: 403 }, 'This document isn’t shared with you anymore'],
   ['refused', { status: 400 }, 'Your signature wasn’t saved'],
   ['refused in an answer', { body: { errors: [{ description: 'Not today.' }] } }, 'Your signature wasn’t saved'],
 ])('a document that is %s says so', async (_what, condition, said) => {
@@ -204,23 +201,17 @@ test.each([
   await expect.element(page.getByText('This form is signed')).toBeVisible();
 });
 
-/** Her W-4, in another window. */
-async function signElsewhere(visitor: Visitor, form: object): Promise<string> {
+test('whoever has signed a form in another window, in the other language, sees and downloads that one', async () => {
+  const visitor = await openForm();
   const ask = async (address: string, sent: object) => {
     const answer = await askAs(visitor, 'hygienist', address.replace(' ', ' /partytax-rem/companies/A10150/workers/W1032/'), sent);
     return recordOf<{ docId: string; claimTicket: string }>(await answer.json())!;
   };
-  const wanted = { templateType: 'W4', templateLanguage: 'en', allowMerge: true, templateStartDate: today(), ...form };
+  const wanted = { templateType: 'W4', templateLanguage: 'es', allowMerge: true, templateStartDate: today() };
   const { docId } = await ask('POST generate-document', wanted);
   const { claimTicket } = await ask(`POST documents/${docId}/sign-document`, image);
   const whose = { caId: 'A10150', weId: 'W1032', currentTemplateType: 'W4' };
   await ask(`PATCH documents/${docId}/confirm-signature/${claimTicket}`, { ...whose, ...signature });
-  return docId;
-}
-
-test('whoever has signed a form in another window, in the other language, sees and downloads that one', async () => {
-  const visitor = await openForm();
-  const docId = await signElsewhere(visitor, { templateLanguage: 'es' });
 
   await type('Ida Castellan');
   await confirm();
@@ -233,17 +224,6 @@ test('whoever has signed a form in another window, in the other language, sees a
   visitor.conditions.add({ address: docId, status: 500, times: 1 });
   await button('Download').click();
   await expect.element(page.getByText('The file couldn’t be downloaded')).toBeVisible();
-});
-
-test('a tax form that was signed elsewhere after midnight is not signed again', async () => {
-  const visitor = await openApplication(manifest, 'ONBOARDING', 'hygienist');
-  await button('Start Federal tax form (W-4)').click();
-  await button('Next').click();
-  await signElsewhere(visitor, { templateStartDate: addDays(today(), 1) });
-  await button('Sign').click();
-  await expect.element(page.getByText('This form is signed')).toBeVisible();
-  await expect.element(dialog).not.toBeInTheDocument();
-  expect(visitor.sent('sign-document')).toHaveLength(1);
 });
 
 test('a form that its opener names is shown, and none is made', async () => {

@@ -64,10 +64,7 @@ function Tasks({ tasks, isLast, onOpen }: TasksProps) {
           const name = known.includes(task.taskType) ? text(`documents.task.${task.taskType}` as Key) : task.taskType;
           return (
             <QelRow key={task.id}>
-              <span className="documents-waiting">
-                <strong>{name}</strong>
-                {task.taskType === workerTaskTypes.TAX_CREDIT && !isDone(task) && <span>{text('documents.taxCredit.until')}</span>}
-              </span>
+              <strong className="documents-waiting">{name}</strong>
               <Standing task={task} />
               {onOpen && (
                 <QelButton size="small" kind={isDone(task) ? 'tertiary' : 'secondary'} onClick={() => onOpen(task)}>

@@ -47,7 +47,6 @@ test.each([
 
 test('what can’t be answered any more is no open task', async () => {
   const { world } = await openApplication(manifest, 'ONBOARDING', 'starter');
-  await expect.element(page.getByText('Only up to your first day')).toBeVisible();
   world.setClock(new Date(world.now().getTime() + 30 * 86_400_000));
   await button('Start Tax credit questions').click();
   await expect.element(page.getByText('It’s too late for these questions')).toBeVisible();

@@ -39,9 +39,6 @@ async function begin(category: string) {
 test('a lost answer makes no second ticket, and nobody has to send it again', async () => {
   const { sent, loseNextAnswer } = await begin('Payroll and taxes');
   await field('What is it about?').fill('A notice from the city');
-  await expect
-    .element(page.getByText('Everyone with access to this company’s support tickets can read this', { exact: false }))
-    .toBeVisible();
   loseNextAnswer(create);
   await button('Send').click();
   await expect.element(created).toBeVisible();
@@ -73,12 +70,6 @@ test('a file that is refused says why, and what was written stays, in another ca
   await button('Send').click();
   await expect.element(page.getByText(/virus/)).toBeVisible();
   await button('Remove infected.pdf').click();
-  const before = sent(create).length;
-  await userEvent.upload(page.getByLabelText('Files'), new File([], 'notice.pdf'));
-  await button('Send').click();
-  await expect.element(page.getByText(/“notice.pdf” can’t be sent/)).toBeVisible();
-  expect(sent(create)).toHaveLength(before);
-  await button('Remove notice.pdf').click();
 
   conditions.add({ address: create, body: {}, times: 1 });
   await button('Send').click();

@@ -4,7 +4,7 @@ import { beforeEach, expect, test } from 'vitest';
 import { sponsorshipPlans } from './codes';
 import { addressPatterns, emptyJob, type JobForm, payFault, prepareBudgetDetails, prepareJobDetails } from './job-form';
 import { inMilliseconds } from './jobs-service';
-import { doubtfulCost, sponsorshipText } from './sponsorship';
+import { sponsorshipText } from './sponsorship';
 
 const paying = (minimumPay: string, maximumPay = ''): JobForm => ({ ...emptyJob(), hasSalary: true, minimumPay, maximumPay });
 const { daily, monthly } = sponsorshipPlans;
@@ -49,15 +49,6 @@ test('what is paid for a job is sent with its sign and commas gone, and without 
   expect(endDate).toMatch(/^2027-0[67]-\d\dT\d\d:\d\d:00Z$/);
   expect(new Date(endDate!)).toEqual(new Date(2027, 6, 1));
   expect(prepareBudgetDetails({})).toEqual({});
-});
-
-test.each([
-  [daily, '25.00', undefined],
-  [daily, '2500.00', 75_000],
-  [monthly, '2500.00', undefined],
-  [monthly, '30000.00', 30_000],
-])('what a job costs in a month is asked about where a point may be missing: %s, %s', (plan, amount, cost) => {
-  expect(doubtfulCost({ plan, amount })).toBe(cost);
 });
 
 beforeEach(() => provide(LocaleService, { getLocaleId: () => 'en' } as LocaleService));

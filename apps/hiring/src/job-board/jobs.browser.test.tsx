@@ -103,33 +103,12 @@ test('a job that may be sponsored isn’t said not to be', async () => {
   const { conditions } = await openCenter('A10124', 'pjPostedJobsView');
   await writeJob('Night baker');
   await button('Set an amount').click();
-  await page.getByRole('textbox', { name: 'Amount' }).fill('5000');
-  await button('Save').click();
-  await expect.element(page.getByText('up to $150,000.00 a month')).toBeVisible();
-  await button('Cancel').last().click();
   await page.getByRole('textbox', { name: 'Amount' }).fill('50');
   await button('Save').click();
   conditions.add({ address: '/budget/', status: 504, isDone: true });
   conditions.add({ address: '/rest_hiring/jobs/account/A10124', method: 'GET', status: 503 });
   await button('Post job').click();
   await expect.element(page.getByText('“Night baker” is posted, but we’re not sure whether it is sponsored')).toBeVisible();
-});
-
-test('who posts a sponsored job again, after an interruption, say, is told that the company would pay for both', async () => {
-  const { sent } = await openCenter('A10124');
-  const sponsored = async () => {
-    await writeJob('Night baker');
-    await button('Set an amount').click();
-    await page.getByLabelText(/^Amount/).fill('20');
-    await button('Save').click();
-    await button('Post job').click();
-  };
-  await sponsored();
-  await button('Done').click();
-  await sponsored();
-  await expect.element(page.getByText('This job is already posted')).toBeVisible();
-  await button('Cancel').last().click();
-  expect(sent('/rest_hiring/jobs/account/A10124')).toHaveLength(2);
 });
 
 test('a job that may have been posted is in the list once its drawer is given up', async () => {

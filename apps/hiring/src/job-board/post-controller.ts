@@ -1,16 +1,13 @@
 import { DrawerBase } from '@vandrel/framework/drawer-base';
 import { EditForm } from '@vandrel/framework/edit-form';
-import { logAndSwallow, type RemoteOperationError, ValidationError } from '@vandrel/framework/errors';
+import { type RemoteOperationError, ValidationError } from '@vandrel/framework/errors';
 import { textIn, VandrelMessage } from '@vandrel/framework/messages';
-import { mustAgreeTo } from '@vandrel/framework/notifications';
 import type { Place } from '@vandrel/framework/place';
 import { SingleEntry } from '@vandrel/framework/sent-once';
 import { Tracker } from '@vandrel/framework/tracking';
 import { WrittenOnce } from '@vandrel/framework/written-once';
 import { differenceBy } from 'es-toolkit';
 import { makeObservable, observableRef, runInAction } from 'mobx';
-import { askAboutPay } from '../pay/ask-about-pay';
-import { jobStatuses } from './codes';
 import { emptyJob, type JobForm, type PayField, prepareBudgetDetails, prepareJobDetails } from './job-form';
 import { isNotConnected, jobs, messagesIn } from './jobs-service';
 import type { BudgetInput, JobInput } from './records';
@@ -90,9 +87,6 @@ export class PostJobController {
   private async post(form: JobForm) {
     const { company } = this.place!;
     const job = prepareJobDetails(form, company!.displayName);
-    await askAboutPay(job.salary);
-    const budget = prepareBudgetDetails(form);
-    if (budget.amount) await this.askAboutTwin(company!.caid, job.title);
     const report = {
       hasSalary: form.hasSalary,
       title: job.title,
@@ -110,22 +104,9 @@ export class PostJobController {
       throw isNotConnected(error) ? notConnected() : error;
     }
     jobReports.addJobPostingSaveEvent({ ...report, isPosted: true, errors: [] });
-    const sponsoring = await this.sponsor(company!.caid, sent.id, budget);
+    const sponsoring = await this.sponsor(company!.caid, sent.id, prepareBudgetDetails(form));
     runInAction(() => {
       this.posted = { title: sent.title, isAsFirstSent: this.isAsFirstSent, ...sponsoring };
-    });
-  }
-
-  /** Whoever was interrupted while it was being posted may do it all again, and the company would pay for both. */
-  private async askAboutTwin(caid: string, title: string) {
-    if (this.entry!.isInDoubt) return;
-    const present = await jobs.list(caid).catch(logAndSwallow('It is posted without the question.'));
-    if (!present?.some((one) => one.title === title && one.status === jobStatuses.active && Number(one.budget?.amount) > 0)) return;
-    await mustAgreeTo({
-      header: 'jobs.twin.header' satisfies Key,
-      text: 'jobs.twin.text' satisfies Key,
-      args: title,
-      yes: 'jobs.postIt' satisfies Key,
     });
   }
 

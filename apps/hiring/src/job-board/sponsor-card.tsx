@@ -10,16 +10,14 @@ import { QelField } from '@vandrel/framework/kit/field';
 import { QelFigureField } from '@vandrel/framework/kit/figure-field';
 import { useText } from '@vandrel/framework/locale';
 import { VandrelMessage } from '@vandrel/framework/messages';
-import { qelCurrency } from '@vandrel/framework/money';
-import { INotificationService, mustAgreeTo } from '@vandrel/framework/notifications';
+import { INotificationService } from '@vandrel/framework/notifications';
 import { openOutside } from '@vandrel/framework/open-outside';
 import { useEffect, useState } from 'react';
 import { boardPage } from './board';
 import { sponsorshipPlans } from './codes';
 import { amountIn, prepareBudgetDetails, type Sponsorship } from './job-form';
-import type { BudgetInput } from './records';
 import { sponsorReports } from './reports';
-import { doubtfulCost, sponsorshipText } from './sponsorship';
+import { sponsorshipText } from './sponsorship';
 import type { Key } from './texts/en';
 
 const { daily, monthly } = sponsorshipPlans;
@@ -101,32 +99,12 @@ function SponsorNotice({ stage }: Pick<SponsorCardProps, 'stage'>) {
   return isShown && <QelAlert status="INFORMATION" text={notice} className="jobs-whole" onDismiss={dismiss} />;
 }
 
-async function askAboutCost(budget: BudgetInput): Promise<void> {
-  const cost = doubtfulCost(budget);
-  if (!cost) return;
-  await mustAgreeTo({
-    header: 'jobs.sponsor.doubtful' satisfies Key,
-    text: 'jobs.sponsor.doubtfulText' satisfies Key,
-    args: `$${qelCurrency(cost)}`,
-    yes: 'qel.core.label.save',
-  });
-}
-
 function SetupDialog({ data, hide }: DialogProps<Sponsorship, Sponsorship | 'CLOSE'>) {
   const text = useText<Key>();
-  const edit = useController(
-    () =>
-      new EditForm<Sponsorship>({
-        start: data,
-        async save(jobSponsorship) {
-          await askAboutCost(prepareBudgetDetails({ jobSponsorship }));
-          hide(jobSponsorship);
-        },
-      }),
-  );
+  const edit = useController(() => new EditForm<Sponsorship>({ start: data, save: (value) => hide(value) }));
   return (
     <EditDialog edit={edit} title={text('jobs.sponsor')} onCancel={() => hide('CLOSE')}>
-      {({ endDate }) => (
+      {() => (
         <div className="jobs-form">
           <div className="jobs-pair">
             <QelFigureField
@@ -149,7 +127,6 @@ function SetupDialog({ data, hide }: DialogProps<Sponsorship, Sponsorship | 'CLO
           <QelField {...edit.field('endDate')} label="jobs.sponsor.until" error="jobs.sponsor.untilWrong">
             {(control) => <input {...control} type="date" min={today()} />}
           </QelField>
-          {!endDate && <p>{text('jobs.sponsor.endless')}</p>}
         </div>
       )}
     </EditDialog>

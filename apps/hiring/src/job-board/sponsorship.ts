@@ -1,7 +1,7 @@
 import { dateFormat } from '@vandrel/framework/kit/dates';
 import { qelCurrency } from '@vandrel/framework/money';
 import { sponsorshipPlans } from './codes';
-import type { BudgetInput, JobBudget } from './records';
+import type { JobBudget } from './records';
 import type { Key } from './texts/en';
 
 const { free, daily, monthly, other } = sponsorshipPlans;
@@ -12,14 +12,6 @@ const words: Readonly<Record<string, Key>> = {
   [other]: 'jobs.plan.OTHER',
 };
 type Text = (key: Key, ...args: unknown[]) => string;
-
-/** A month’s cost in dollars that is likely a slip, such as a point left out. The job board charges it until somebody notices. */
-const doubtful = 5000;
-/** What a job costs in a month, at most, where that is worth a question. */
-export function doubtfulCost({ plan, amount }: BudgetInput): number | undefined {
-  const cost = Number(amount) * (plan === daily ? 30 : 1);
-  return cost > doubtful ? cost : undefined;
-}
 
 /** "$25.00/day (Until 3/5/2027)"; empty where nobody pays for a job, or in a way that isn’t known here. */
 export function sponsorshipText(text: Text, { plan = '', amount, endDate }: Partial<JobBudget> = {}): string {

@@ -29,12 +29,3 @@ test('what somebody does with hundreds of candidates is reported step by step, a
     ['Search Candidates List', 'Alpha'],
   ]);
 });
-
-test('who has accepted an offer stands out until they are hired', async () => {
-  const { world } = await openApplication(manifest, 'HIRING', 'admin', 'A10071');
-  const { applications } = world.book('postings', world.company('A10071')!);
-  const application = applications.find(({ applicant }) => applicant.lastName === 'Greenwell')!;
-  application.hasAccepted = true;
-  await page.getByText(application.posting.details.title, { exact: true }).first().click();
-  await expect.element(page.getByRole('row', { name: /^Greenwell.* Offer accepted/ })).toBeVisible();
-});

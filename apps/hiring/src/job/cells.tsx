@@ -17,7 +17,6 @@ export const Progress = ({ row }: CellProps) => (
   <span className="hiring-marks">
     <Status row={row} />
     {row.isViewed === false && <QelStatusIndicator statusType="INFORMATION" text="candidates.unseen" />}
-    {row.hasAccepted && !row.hired && <QelStatusIndicator statusType="WARNING" text="candidates.accepted" />}
     {row.hired && !row.hired.weid && <QelStatusIndicator statusType="WARNING" text="candidates.toBeAdded" />}
   </span>
 );

@@ -23,24 +23,8 @@ async function openJob(title: string, username = 'admin', withoutOurs = false) {
   /** What was reported under an action: its label, its tag and where. */
   const told = (action: string) =>
     fired.mock.calls.flatMap(([name, record]: any[]) => (name === action ? [[record.label, record.dimension05, record.dimension32]] : []));
-  return { ...visitor, book, posting, told };
+  return { ...visitor, posting, told };
 }
-
-test('whoever closes or deletes a job reads that its ad elsewhere goes on, and how many have applied by now', async () => {
-  const { posting, book } = await openJob('Baker, early mornings');
-  posting.jobTarget = { isEasyApply: true };
-  const choose = async (name: string) => {
-    await button(/^Options for Baker/).click();
-    await page.getByRole('menuitem', { name, exact: true }).click();
-  };
-  await choose('Close');
-  await expect.element(page.getByText('Its JobTarget ad keeps running', { exact: false })).toBeVisible();
-  await button('Cancel').last().click();
-  book.receive(posting, { firstName: 'Amy', lastName: 'Newcomb', email: 'amy@example.com' }, {});
-  const count = book.applicationsOf(posting).length;
-  await choose('Delete');
-  await expect.element(page.getByText(new RegExp(`applications: ${count}\\. .* The job’s ad on JobTarget keeps running`))).toBeVisible();
-});
 
 test('a board changes only once that is meant and taken; a failed change can be repeated', async () => {
   const { posting, conditions, told } = await openJob('Baker, early mornings');
@@ -71,7 +55,6 @@ test('a job whose closing nobody has confirmed is closed, and whoever has left i
   const close = async (title: string) => {
     await button(`Options for ${title}`).click();
     await page.getByRole('menuitem', { name: 'Close' }).click();
-    await button('Close job').click();
   };
   conditions.add({ address: '/close', status: 502, isDone: true, times: 1 });
   await close('Driver');

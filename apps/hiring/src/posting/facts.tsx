@@ -1,16 +1,21 @@
 import './posting.css';
+import { BigDecimal } from '@vandrel/framework/big-decimal';
 import { QelCapsule } from '@vandrel/framework/kit/capsule';
 import { Fact, Facts } from '@vandrel/framework/kit/facts';
 import { codeText, useText } from '@vandrel/framework/locale';
+import { qelBigDecimalToCurrency } from '@vandrel/framework/money';
 import type { ReactNode } from 'react';
-import { payText } from '../pay/pay-text';
 import type { JobDetails, Manager, Salary, Stage } from '../records';
+import type { Key } from '../texts/en';
 import { Description } from './description';
 import { avatarOf, wayThrough } from './job-record';
 
-export function Pay(salary: Salary) {
-  useText();
-  return payText(salary);
+const dollars = (amount: string) => qelBigDecimalToCurrency(new BigDecimal(amount));
+
+export function Pay({ minimumPay, maximumPay, payPeriod }: Salary) {
+  const text = useText<Key>();
+  const range = maximumPay ? text('hiring.pay.range', dollars(minimumPay), dollars(maximumPay)) : dollars(minimumPay);
+  return text('hiring.pay.per', range, codeText('hiring.per.', payPeriod));
 }
 
 interface DetailsProps {

@@ -1,19 +1,17 @@
-import { standardFormatName } from '@vandrel/core/person-name';
 import { orGone } from '@vandrel/framework/answers';
 import { openDrawer } from '@vandrel/framework/drawers';
-import { logAndSwallow, mustBeTold, type RemoteOperationError, withTimeout } from '@vandrel/framework/errors';
+import { mustBeTold, type RemoteOperationError } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import type { RowMenuOption } from '@vandrel/framework/kit/row-menu';
-import { LocaleService, listed, textBy } from '@vandrel/framework/locale';
+import { LocaleService, textBy } from '@vandrel/framework/locale';
 import { argsOf, textIn, VandrelMessageConfirmDelete } from '@vandrel/framework/messages';
-import { agreedTo, INotificationService } from '@vandrel/framework/notifications';
+import { INotificationService } from '@vandrel/framework/notifications';
 import { observed } from '@vandrel/framework/observed';
 import { SingleEntry } from '@vandrel/framework/sent-once';
 import { M3Service } from '@vandrel/framework/server-messages';
 import { ToastFactory } from '@vandrel/framework/toasts';
 import { Tracker } from '@vandrel/framework/tracking';
 import { WrittenOnce } from '@vandrel/framework/written-once';
-import { compact } from 'es-toolkit';
 import { runInAction } from 'mobx';
 import { at } from '../analytics/rule';
 import { hiringService } from '../client';
@@ -26,11 +24,6 @@ import { calledJob, isClosed } from './job-record';
 
 const textOf = textBy<Key>();
 
-interface JobAt {
-  caid: string;
-  jobPostId: string;
-}
-
 /** What has failed with a job, and can be tried once more. */
 interface Failed {
   header: Key;
@@ -38,41 +31,12 @@ interface Failed {
   retry(): unknown;
 }
 
-async function askToClose(jobAt: JobAt, title: string): Promise<boolean> {
-  const [isAdvertised, offers] = await Promise.all([hasPaidAd(jobAt), offersThatStay(jobAt)]);
-  const said: Key = isAdvertised ? 'hiring.close.advertised' : 'hiring.close.text';
-  return agreedTo({
-    header: 'hiring.close.header' satisfies Key,
-    text: compact([textOf(said, title), offers]).join(' '),
-    yes: 'hiring.close.it' satisfies Key,
-  });
-}
-
-/** An ad costs money, and only who has bought it can end it. Nobody waits long to hear of it. */
-export async function hasPaidAd(jobAt: JobAt): Promise<boolean> {
-  const ad = await withTimeout(hiringService.jobTarget(jobAt), 2000).catch(logAndSwallow('The question does without it.'));
-  return Boolean(ad?.url);
-}
-
-/** Who can still accept an offer for a job that is closed or filled: two people may come for one place. Whoever is hired is meant to. */
-export async function offersThatStay(jobAt: JobAt, toHire?: string): Promise<string> {
-  const all = await withTimeout(hiringService.applications(jobAt), 2000).catch(logAndSwallow('The question does without them.'));
-  const names = (all ?? [])
-    .filter(({ hasOpenOffer, hired, applicationId }) => hasOpenOffer && !hired && applicationId !== toHire)
-    .map(({ firstName, lastName }) => standardFormatName(firstName, lastName));
-  return names.length > 0 ? textOf('hiring.offersStay', listed(names)) : '';
-}
-
-/** Copies of a job look alike: the question tells whose applications would go, also of those that have come since the list was read. */
-async function questionToDelete(caid: string, job: JobRow): Promise<VandrelMessageConfirmDelete> {
-  const [counts, isAdvertised] = await Promise.all([
-    withTimeout(hiringService.counts({ caid }), 2000).catch(logAndSwallow('The question does without their number.')),
-    hasPaidAd({ caid, jobPostId: job.id }),
-  ]);
-  const total = counts && (counts[job.id]?.total ?? 0);
-  const text: Key = total === 0 ? 'hiring.delete.unused' : total ? 'hiring.delete.counted' : 'hiring.delete.text';
-  const said = [textOf(text, calledJob(job), `${total ?? ''}`), isAdvertised && textOf('hiring.adGoesOn')].filter(Boolean).join(' ');
-  return new VandrelMessageConfirmDelete('hiring.delete', said, 'hiring.delete.header');
+/** Copies of a job look alike: the question tells whose applications would go. */
+function questionToDelete(job: JobRow): VandrelMessageConfirmDelete {
+  const { phase, candidateCount: { total } = {} } = job;
+  const isUnused = phase === jobPhases.draft || total === 0;
+  const text: Key = isUnused ? 'hiring.delete.unused' : total ? 'hiring.delete.counted' : 'hiring.delete.text';
+  return new VandrelMessageConfirmDelete('hiring.delete', text, 'hiring.delete.header', [calledJob(job), `${total ?? ''}`]);
 }
 
 /** As the user reads it. */
@@ -159,11 +123,10 @@ export class JobActions {
     );
   }
 
-  async close(job: JobRow): Promise<void> {
+  close(job: JobRow): Promise<void> {
     const { caid, place } = this.here;
     const jobAt = { caid, jobPostId: job.id };
-    if (!(await askToClose(jobAt, calledJob(job)))) return;
-    await this.act(
+    return this.act(
       'hiring.close.failed',
       job.title,
       async () => {
@@ -177,8 +140,8 @@ export class JobActions {
   async remove(job: JobRow): Promise<void> {
     const { caid, place } = this.here;
     jobEvents.askToDelete(job, place);
-    const message = await questionToDelete(caid, job);
-    const said = message.text;
+    const message = questionToDelete(job);
+    const said = textOf(message.text as Key, ...argsOf(message));
     const { value } = await inject(INotificationService).displaySingleMessage({ message });
     if (value !== VandrelMessageConfirmDelete.DELETE) return jobEvents.keep(job, place, value === VandrelMessageConfirmDelete.CANCEL, said);
     await this.act(

@@ -15,7 +15,6 @@ import { createContext, useContext } from 'react';
 import { hiringService } from '../client';
 import { jobPhases } from '../codes';
 import { payFault } from '../job-board/job-form';
-import { askAboutPay } from '../pay/ask-about-pay';
 import { managersIn } from '../posting/job-record';
 import type { JobDraft, JobPosting, Manager, PipelineTemplate, Stage } from '../records';
 import type { HiringStage } from '../stage/hiring-stage';
@@ -266,8 +265,6 @@ export class Draft {
 
   private async write(form: PostingForm): Promise<void> {
     const draft = { ...draftOf(form), step: this.leftAt };
-    const { salary } = draft.details;
-    if (!isEqual(salary, draftOf(formOf(this.stored)).details.salary)) await askAboutPay(salary);
     this.take(this.stored ? await this.save(draft, form) : await this.add(draft));
   }
 

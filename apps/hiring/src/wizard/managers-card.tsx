@@ -15,12 +15,7 @@ import { wizardEvents } from './wizard-events';
 
 const optionOf = ({ ueid, displayText }: Manager): Option => ({ id: ueid, displayName: displayText });
 
-/** What keeps somebody from looking after the job by now: they may have left since they were chosen. */
-function obstacleOf(chosen: Manager, all: readonly Manager[]): 'gone' | 'withoutAccess' | undefined {
-  const present = all.find(({ ueid }) => ueid === chosen.ueid);
-  if (!present) return 'gone';
-  return present.hasHiringAdministration === false ? 'withoutAccess' : undefined;
-}
+const isWithoutAccess = ({ hasHiringAdministration }: Manager) => hasHiringAdministration === false;
 
 interface ManagersCardProps {
   chosen: readonly Manager[];
@@ -33,7 +28,6 @@ export const ManagersCard = observer(function ManagersCard({ chosen, autoId }: M
   const draft = useDraft();
   const { edit, choices, isDraft } = draft;
   const [choice] = useState(() => new Choice(draft));
-  const obstacles = chosen.map((one) => obstacleOf(one, choices!.managers));
   const apply = (selection: readonly Option[]) => {
     const known = [...chosen, ...choices!.managers];
     edit!.change({ managers: selection.flatMap(({ id }) => known.find(({ ueid }) => ueid === id) ?? []) });
@@ -53,7 +47,7 @@ export const ManagersCard = observer(function ManagersCard({ chosen, autoId }: M
                 key={index}
                 text={one.displayText}
                 avatar={avatarOf(one)}
-                secondary={obstacles[index] && `posting.managers.${obstacles[index]}`}
+                secondary={isWithoutAccess(one) ? 'posting.managers.withoutAccess' : undefined}
                 onDismiss={() => remove(index)}
               />
             ))}
@@ -61,7 +55,7 @@ export const ManagersCard = observer(function ManagersCard({ chosen, autoId }: M
         ) : (
           <p className="posting-note">{text('posting.managers.none')}</p>
         )}
-        {obstacles.includes('withoutAccess') && <p className="posting-note">{text('posting.managers.giveAccess')}</p>}
+        {chosen.some(isWithoutAccess) && <p className="posting-note">{text('posting.managers.giveAccess')}</p>}
         <div>
           <QelOptionSelector
             multiple

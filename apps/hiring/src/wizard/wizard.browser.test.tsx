@@ -57,10 +57,6 @@ test('a posting is written in four steps, and is there and published once, whate
   // Unsaved work goes along from step to step.
   await field('Process to follow').selectOptions('Office & management');
   await button('Back').click();
-  await field('From ($)').fill('52000');
-  await proceed.click();
-  await expect.element(page.getByText('You entered $52,000.00 an hour.')).toBeVisible();
-  await button('Cancel').last().click();
   await field('From ($)').fill('$21.50');
   await proceed.click();
   await expect.element(page.getByText('Second interview')).toBeVisible();
@@ -208,16 +204,6 @@ test.each([{}, { id: 'P1', version: 2 }])(
     await expect.element(field('Job title')).toHaveValue('Controller');
   },
 );
-
-test('a manager who has left the company since is marked', async () => {
-  const { world } = await openHiring();
-  const company = world.company('A10071')!;
-  company.people = company.people.filter(({ lastName }) => lastName !== 'Bennett');
-  await button('Options for Baker, early mornings').click();
-  await page.getByRole('menuitem', { name: 'Edit', exact: true }).click();
-  await button('Save and continue').click();
-  await expect.element(page.getByText('Can’t manage jobs anymore')).toBeVisible();
-});
 
 test('choosing managers and copying a job are reported as what they are', async () => {
   const fired = vi.spyOn(Tracker.events, 'fire').mockClear();

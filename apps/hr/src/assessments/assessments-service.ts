@@ -86,6 +86,8 @@ const supervisors = () => isOn('PERF_MGMT_USER_SUPERVISOR_TOGGLE');
 const toggle = () => ({ userSupervisorToggle: supervisors() });
 /** The company looks back on what its former application has kept. */
 const hasHistory = () => isOn('HRC_HRO_REVIEW_HISTORY_TOGGLE');
+/** People say that they have read what was said of them. */
+export const isAcknowledged = (): boolean => isOn('HRC_SHOW_FINALIZED_REVIEWS_TOGGLE');
 
 /** Which assessment. What the former application has kept is known by whom it is about. */
 export interface AssessmentKey {

@@ -25,7 +25,6 @@ test('what is typed while a review is being saved is neither taken for saved nor
 
   loseNextAnswer('isFinal=true');
   await button('Submit').click();
-  await expect.element(page.getByText('Marisol can read them as soon as you submit.', { exact: false })).toBeVisible();
   await button('Yes, submit').dblClick();
   await expect.element(page.getByText('To complete')).toBeVisible();
   expect(button(/^Marisol Alvarez Craft and care/).query()).toBe(null);
@@ -88,7 +87,7 @@ test('what the same person has written in another window stays, and shows', asyn
 });
 
 test('nobody can hand a review to the reviewed or to who has it; a refusal shows, and the next try works, also when its answer is lost', async () => {
-  const { conditions, sent } = await openApplication(manifest, 'HRO_PERF', 'admin', caid);
+  const { conditions } = await openApplication(manifest, 'HRO_PERF', 'admin', caid);
   await button(/^Craft and care/).click();
   await button('Marisol Alvarez').click();
   await button('Reassign').click();
@@ -100,21 +99,16 @@ test('nobody can hand a review to the reviewed or to who has it; a refusal shows
   expect(names.filter((name) => /Marisol|Tove/.test(name))).toEqual([]);
   conditions.add({ address: '/reviewer', refusal: 'Not today.', times: 1 });
   await page.getByRole('option', { name: /Luca Haas/ }).click();
-  // One press on a name would show him what his colleague's supervisor has written.
-  await expect.element(page.getByText('Tove Eriksen has already started it. Luca Haas will see those answers')).toBeVisible();
-  expect(sent('/reviewer')).toEqual([]);
-  await button('Reassign').last().click();
   await expect.element(page.getByText('Not today.')).toBeVisible();
   await button('Reassign').click();
   conditions.add({ address: '/reviewer', status: 504, isDone: true, times: 1 });
   await page.getByRole('option', { name: /Luca Haas/ }).click();
-  await button('Reassign').last().click();
   await expect.element(page.getByText('The review is reassigned.')).toBeVisible();
   await expect.element(page.getByRole('dialog').getByText('Luca Haas')).toBeVisible();
 });
 
-test('what waits for somebody who has left is marked, and given all at once to somebody who hasn’t', async () => {
-  const { world, sent } = await openApplication(manifest, 'HRO_PERF', 'admin', caid);
+test('nobody is given a review who has left', async () => {
+  const { world } = await openApplication(manifest, 'HRO_PERF', 'admin', caid);
   await expect.element(button(/^Craft and care/)).toBeVisible();
   const company = world.company(caid)!;
   const leavers = company.people.filter(({ weid }) => ['W1001', 'W1004'].includes(weid));
@@ -122,18 +116,10 @@ test('what waits for somebody who has left is marked, and given all at once to s
   company.people = company.people.filter((one) => !leavers.includes(one));
   company.others = [...company.others, ...leavers];
   await button(/^Craft and care/).click();
-  await expect.element(page.getByText('Needs a reviewer').first()).toBeVisible();
   await button('Delia Jankowski').click();
-  await expect.element(page.getByText('Terminated: choose someone else')).toBeVisible();
   await button('Reassign').click();
   await expect.element(page.getByRole('option', { name: /Luca Haas/ })).toBeVisible();
   expect(page.getByRole('option', { name: /Cole Bennett|Tove Eriksen/ }).elements()).toEqual([]);
-  await page.getByRole('option', { name: /Luca Haas/ }).click();
-  await expect.element(page.getByText(/^Tove Eriksen was also going to complete the reviews of Marisol Alvarez, /)).toBeVisible();
-  expect(sent('/reviewer')).toHaveLength(1);
-  await button('Reassign all').click();
-  await expect.element(page.getByText('All of these reviews are reassigned.')).toBeVisible();
-  await expect.element(page.getByText('Needs a reviewer')).not.toBeInTheDocument();
 });
 
 test('nobody is given a review that has closed', async () => {
@@ -155,38 +141,6 @@ test('a review that is opened again is so, also when the answer is lost', async 
   loseNextAnswer('/reopen');
   await button('Reopen').click();
   await expect.element(page.getByText('The review is open again.')).toBeVisible();
-});
-
-test('a review that the reviewed have confirmed is not opened again, and their comment lost, by one press', async () => {
-  const { alter, sent } = await openApplication(manifest, 'HRO_PERF', 'admin', caid);
-  await button(/^Craft and care/).click();
-  await button('Marisol Alvarez').click();
-  await button('Read').first().click();
-  await expect.element(button('Reopen')).toBeVisible();
-  // They do so only now.
-  alter('/assessments/', ({ content }: { content: CompletedAssessment }) =>
-    Object.assign(content, { acknowledgmentDate: content.completedDate, finalComment: 'I disagree.' }),
-  );
-  await button('Reopen').click();
-  await expect.element(page.getByText(/Their confirmation and comment will be deleted/)).toBeVisible();
-  await button('Cancel').last().click();
-  expect(sent('/reopen')).toEqual([]);
-  await button('Reopen').click();
-  await button('Reopen').last().click();
-  await expect.element(page.getByText('The review is open again.')).toBeVisible();
-});
-
-test('a finished review isn’t opened again just before its end without a word: nobody could read it any more', async () => {
-  const { alter, sent } = await openApplication(manifest, 'HRO_PERF', 'admin', caid);
-  alter('/assessments?reviewId=', ({ content }: { content: { endDate: string }[] }) => {
-    for (const one of content) one.endDate = '2026-12-25T23:59:59';
-  });
-  await button(/^Craft and care/).click();
-  await button('Marisol Alvarez').click();
-  await button('Read').first().click();
-  await button('Reopen').click();
-  await expect.element(page.getByText('It has to be submitted again by Dec 25, 2026.', { exact: false })).toBeVisible();
-  expect(sent('/reopen')).toEqual([]);
 });
 
 test.each([true, false])(

@@ -20,7 +20,7 @@ export function DueNote({ deadline: { day, due }, isAcknowledgment = false }: { 
   const isLoud = due !== undefined && !(due === 'overdue' && !isAcknowledgment);
   return (
     <small className={isLoud ? 'reviews-deadline' : undefined} data-imminent={(isLoud && due !== 'week') || undefined}>
-      {said() ?? (day && text(due === 'overdue' ? 'assessments.wasDue' : 'assessments.due', dates.day(day)))}
+      {said() ?? (day && text('assessments.due', dates.day(day)))}
     </small>
   );
 }

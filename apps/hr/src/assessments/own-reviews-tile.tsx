@@ -7,9 +7,9 @@ import { useText } from '@vandrel/framework/locale';
 import { useTile } from '@vandrel/framework/tile';
 import { openFrom } from '@vandrel/framework/way-back';
 import type { PeerAssignment } from '../data/assessments';
-import { isAcknowledged, REVIEWS_CHANGED } from '../reviews/data/reviews-service';
+import { REVIEWS_CHANGED } from '../reviews/data/reviews-service';
 import type { HrCenterEntryContext } from '../stage/entry';
-import { assessments } from './assessments-service';
+import { assessments, isAcknowledged } from './assessments-service';
 import type { Key } from './texts/en';
 
 const employeeView: HrCenterEntryContext = { viewId: 'prEmployeeView' };

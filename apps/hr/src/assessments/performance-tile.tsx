@@ -3,6 +3,7 @@ import '../reviews/reviews.css';
 import './assessments.css';
 import { openDrawer } from '@vandrel/framework/drawers';
 import { onBroadcast } from '@vandrel/framework/eventing';
+import { turnedTo } from '@vandrel/framework/global-state';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
@@ -63,9 +64,9 @@ export function PerformanceTile({ worker, tileId }: TileProps) {
       });
       return tell((told) => tileReports.performanceTileNavigatePerformanceDrawer(told, isComplete));
     }
-    const app = isStaff() ? 'HRO_ADMINT' : 'HRO_ADM';
+    const place = { app: isStaff() ? 'HRO_ADMINT' : 'HRO_ADM', ...turnedTo(ssoCaid) };
     const context: HrCenterEntryContext = { viewId: 'prPerformanceView' };
-    await openFrom('hr.toDashboard', { app, clients: [ssoCaid] }, { ...context, clientId, ssoCaid, workerId, weid });
+    await openFrom('hr.toDashboard', place, { ...context, clientId, ssoCaid, workerId, weid });
     return tell(tileReports.performanceTileNavigatePerformanceStage);
   };
   return (

@@ -65,8 +65,6 @@ export interface Note {
   attachments: NoteFile[];
   /** Not every service knows it. */
   requestId?: string;
-  /** Nobody else does so any more: they have left, or look after others now. Not every service tells. */
-  hasNoReader?: boolean;
 }
 
 /** POST /logs/:logId/replies with `{ text }` answers the note with its replies. `requestId` does for it what it does for a note. */

@@ -1,5 +1,4 @@
 import './events.css';
-import { today } from '@vandrel/core/day';
 import { standardFormatName } from '@vandrel/core/person-name';
 import { useController } from '@vandrel/framework/controller';
 import { QelButton } from '@vandrel/framework/kit/button';
@@ -49,8 +48,6 @@ export const EventDrawer = observer(function EventDrawer() {
         <>
           <QelField {...edit.field('title')} label="hr.event.title" required error="hr.event.titleMissing" />
           <QelField {...edit.field('day')} type="date" label="hr.event.day" required error="hr.event.dayMissing" />
-          {/* In January it is easily one of last year. A year that begins with a zero is still being typed. */}
-          {!event && form.day > '1' && form.day < today() && <p className="hr-note">{text('hr.event.past')}</p>}
           <QelField {...edit.field('location')} label="hr.event.location" />
           <QelField {...edit.field('description')} rows={3} label="hr.event.description" />
           <Guests controller={controller} form={form} />
@@ -132,7 +129,6 @@ const Guests = observer(function Guests({ controller, form }: { controller: Even
           </div>
         </>
       )}
-      {(isCompanyWide || !isForNobody) && <p className="hr-note">{text('hr.event.untold')}</p>}
     </fieldset>
   );
 });

@@ -1,5 +1,4 @@
 import '../notes/notes.css';
-import { today } from '@vandrel/core/day';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { QelRowMenu, type RowMenuOption } from '@vandrel/framework/kit/row-menu';
 import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
@@ -56,8 +55,7 @@ export function GoalDays({ goal: { isComplete, completedDate, startDate, endDate
   const dates = useDates();
   const words = () => {
     if (isComplete && completedDate) return text('goals.completedOn', dates.day(dayIn(completedDate)));
-    const period = endDate && dates.period({ startDate, endDate });
-    if (period) return !isComplete && endDate < today() ? text('goals.overdue', period) : period;
+    if (endDate) return dates.period({ startDate, endDate });
     return startDate && text('goals.since', dates.day(startDate));
   };
   return <small>{words()}</small>;

@@ -143,7 +143,6 @@ function Replies({ note: { replyCount, title }, onOpen }: { note: Note; onOpen(l
 function useReaders(subject: Subject, note: Note): string | undefined {
   const text = useText<Key>();
   const { hasAccess, createdBy } = note;
-  if (note.hasNoReader) return text('notes.shared.nobody');
   if (isOwn(subject) && createdBy.userId === userGuid()) return text('notes.sharedWith', text('notes.shared.supervisor'));
   const isReader = isOwn(subject) || (createdBy.userId !== userGuid() && hasAccess.some(({ ueid }) => ueid === userGuid()));
   const others = hasAccess.filter(({ ueid }) => ueid !== undefined && ueid !== createdBy.userId && ueid !== userGuid()).length;

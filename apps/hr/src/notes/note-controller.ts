@@ -10,22 +10,16 @@ import { isStaff } from '@vandrel/framework/runtime-config';
 import { Tracker } from '@vandrel/framework/tracking';
 import { isRecent, WrittenOnce } from '@vandrel/framework/written-once';
 import { extensionOf } from '@vandrel/zarnet/file-types';
-import type { Note, NoteAdministrator, NoteTag, NoteWorker } from '../data/notes';
+import type { Note, NoteTag } from '../data/notes';
 import { ownWeid } from '../data/performance-service';
 import { EditedFile } from './edited-file';
 import { isNewFile, openByPress } from './files';
-import { formOf, inputOf, isSaved, meetingChange, type NoteForm, newReaders } from './note-form';
+import { formOf, inputOf, isSaved, meetingChange, type NoteForm, sharesAnew } from './note-form';
 import { isOwn, notes, type Subject, tellOf, userGuid } from './notes-service';
 import { type FormShown, type NoteShape, noteFileReports, noteFormReports, noteTimings } from './reports';
 import type { Key } from './texts/en';
 
 const textOf = textBy<Key>();
-
-export const nameOfAdministrator = ({ userId, searchDisplayName = userId, displayName = searchDisplayName }: NoteAdministrator): string =>
-  displayName;
-
-export const supervisorName = (supervisor: NoteWorker['supervisor']): string | undefined =>
-  [supervisor?.user?.givenName, supervisor?.user?.familyName].filter(Boolean).join(' ') || undefined;
 
 export interface NoteContext {
   subject: Subject;
@@ -56,8 +50,8 @@ export class NoteController {
   constructor() {
     this.edit = new EditDrawer<NoteForm, NoteContext>({
       open: ({ subject, logId }) => {
-        void (isOwn(subject) ? this.worker : this.administrators).run(subject.ssoCaid);
-        return logId ? this.read(subject, logId) : formOf({}, userGuid());
+        const others = (isOwn(subject) ? this.worker : this.administrators).run(subject.ssoCaid);
+        return logId ? this.read(subject, logId, others) : formOf({}, userGuid());
       },
       save: (form) => this.save(form),
       toast: 'notes.saved' satisfies Key,
@@ -125,9 +119,13 @@ export class NoteController {
   private inputOf(form: NoteForm) {
     return inputOf(form, this.subject, userGuid(), this.stored);
   }
-  private async read(subject: Subject, logId: string): Promise<NoteForm> {
+  private async read(subject: Subject, logId: string, others: Promise<void>): Promise<NoteForm> {
     this.stored = await notes.read(subject, logId);
-    return formOf(this.stored, userGuid());
+    await others;
+    const form = formOf(this.stored, userGuid());
+    const { value: all } = this.administrators;
+    // Who is no longer an administrator can’t be named again.
+    return all ? { ...form, readers: form.readers.filter((id) => all.some(({ userId }) => userId === id)) } : form;
   }
 
   private async save(form: NoteForm): Promise<void> {
@@ -207,50 +205,27 @@ export class NoteController {
   private async ask(form: NoteForm) {
     if (isOwn(this.subject)) {
       noteFormReports.addLogConfirmationPromptDisplayedEvent();
-      const [supervisor, isNew] = await this.presentSupervisor();
       const isAgreed = await agreedTo({
         id: 'hlConfirmSaveLogEmployeePrompt',
         header: 'notes.confirmSave.title' satisfies Key,
-        text: isNew ? 'notes.confirmSave.newSupervisor' : ('notes.confirmSave.text' satisfies Key),
-        args: supervisorName(supervisor) ?? textOf('notes.supervisor'),
+        text: 'notes.confirmSave.text' satisfies Key,
         yes: 'notes.confirmSave.yes' satisfies Key,
       });
       if (isAgreed) return;
       noteFormReports.confirmEmployeeAddNoteCancel();
       throw new UserCancellationError();
     }
-    const readers = await this.readersOfReplies(form);
-    if (readers.length === 0) return;
+    const { subject, stored } = this;
+    if (!stored || !sharesAnew(form, subject, stored)) return;
+    // Somebody may have replied since the note was opened.
+    if (stored.replyCount === 0 && (await notes.read(subject, stored.id)).replyCount === 0) return;
     await mustAgreeTo({
       id: 'hlConfirmShareWithPrompt',
       header: 'notes.confirmShare.title' satisfies Key,
       text: 'notes.confirmShare.text' satisfies Key,
-      // Names may have a comma: “Okafor, Nora”.
-      args: readers.join('; '),
+      args: subject.workerFirstName ?? textOf('notes.them'),
       yes: 'notes.confirmShare.yes' satisfies Key,
     });
-  }
-
-  /** And whether they are new since somebody began to write: it may be about just that person. */
-  private async presentSupervisor(): Promise<[NoteWorker['supervisor'], boolean]> {
-    const before = this.worker.value?.supervisor;
-    const now = (await notes.ownWorker(this.subject.ssoCaid).catch(Tracker.errors.log))?.supervisor;
-    const isNew = now?.user !== undefined && now.user.userId !== before?.user?.userId;
-    return isNew ? [now, true] : [before, false];
-  }
-
-  /** By their names. Somebody may have replied since the note was opened, for fewer readers. */
-  private async readersOfReplies(form: NoteForm): Promise<string[]> {
-    const { subject, stored, administrators } = this;
-    const readers = stored ? newReaders(form, subject, stored) : [];
-    if (!stored || readers.length === 0) return [];
-    const hasReplies = stored.replyCount > 0 || (await notes.read(subject, stored.id)).replyCount > 0;
-    if (!hasReplies) return [];
-    const nameOf = (id: string) => {
-      const administrator = administrators.value?.find(({ userId }) => userId === id);
-      return administrator ? nameOfAdministrator(administrator) : (subject.workerFirstName ?? textOf('notes.them'));
-    };
-    return readers.map(nameOf);
   }
 
   private wayOut(cause: string | undefined, all: boolean): string {

@@ -17,7 +17,7 @@ import { useRef } from 'react';
 import type { NoteAdministrator } from '../data/notes';
 import { FileField } from './file-field';
 import { isNewFile } from './files';
-import { NoteController, nameOfAdministrator, supervisorName } from './note-controller';
+import { NoteController } from './note-controller';
 import type { NoteForm } from './note-form';
 import { isOwn } from './notes-service';
 import { noteFormReports } from './reports';
@@ -71,7 +71,8 @@ interface PartProps {
 const Fields = observer(function Fields({ controller, form }: PartProps) {
   const text = useText<Key>();
   const { edit, subject, scheduler, worker } = controller;
-  const supervisor = supervisorName(worker.value?.supervisor);
+  const { givenName, familyName } = worker.value?.supervisor?.user ?? {};
+  const supervisor = [givenName, familyName].filter(Boolean).join(' ');
   const meetingUrl = form.meetingUrl.trim();
   return (
     <div className="notes-form">
@@ -105,13 +106,15 @@ const Fields = observer(function Fields({ controller, form }: PartProps) {
   );
 });
 
+const nameOf = ({ userId, searchDisplayName = userId, displayName = searchDisplayName }: NoteAdministrator) => displayName;
+
 const Visibility = observer(function Visibility({ controller, form }: PartProps) {
   const text = useText<Key>();
   const { edit, subject, administrators, shown } = controller;
   /** What somebody looks for among the administrators. */
   const searched = useRef('');
   const choose = (all: readonly NoteAdministrator[]) => {
-    const options = all.map((one) => ({ id: one.userId, displayName: nameOfAdministrator(one) }));
+    const options = all.map((one) => ({ id: one.userId, displayName: nameOf(one) }));
     const chosen = options.filter(({ id }) => form.readers.includes(id));
     const found = () => {
       const isFound = finder(searched.current);
@@ -122,9 +125,6 @@ const Visibility = observer(function Visibility({ controller, form }: PartProps)
       searched.current = words;
       if (isFirst) noteFormReports.searchAdminListEvent(shown, options.length, found(), words);
     };
-    // They have lost their role since, and can only be left out.
-    const unknown = form.readers.filter((id) => !options.some((one) => one.id === id));
-    const leaveOut = (id: string | number) => edit.change({ readers: form.readers.filter((one) => one !== id) });
     return (
       // What is typed into the open list reaches this place, too.
       <div className="notes-choices" onInput={({ target }) => search((target as HTMLInputElement).value)}>
@@ -140,15 +140,12 @@ const Visibility = observer(function Visibility({ controller, form }: PartProps)
           }}
           onApply={(now) => {
             noteFormReports.selectAdminsEvent(shown, now.length);
-            edit.change({ readers: [...unknown, ...now.map(({ id }) => String(id))] });
+            edit.change({ readers: now.map(({ id }) => String(id)) });
           }}
           onCancel={() => noteFormReports.cancelSharedAdminsSelectEvent(shown, found(), searched.current)}
         />
         {chosen.map(({ id, displayName }) => (
-          <QelCapsule key={id} text={displayName} onDismiss={() => leaveOut(id)} />
-        ))}
-        {unknown.map((id) => (
-          <QelCapsule key={id} text="notes.formerReader" onDismiss={() => leaveOut(id)} />
+          <QelCapsule key={id} text={displayName} onDismiss={() => edit.change({ readers: form.readers.filter((one) => one !== id) })} />
         ))}
       </div>
     );
@@ -164,7 +161,7 @@ const Visibility = observer(function Visibility({ controller, form }: PartProps)
         onChange={controller.share}
       />
       <QelLoad load={administrators} header="notes.administratorsFailed">
-        {(all) => (all.length > 0 || form.readers.length > 0) && choose(all)}
+        {(all) => all.length > 0 && choose(all)}
       </QelLoad>
     </fieldset>
   );

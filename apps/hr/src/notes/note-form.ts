@@ -1,7 +1,7 @@
 import { isEqual } from 'es-toolkit';
 import type { Note, NoteAccess, NoteInput, NoteTag } from '../data/notes';
 import { type AttachedFile, isNewFile } from './files';
-import { isOwn, type Subject } from './notes-service';
+import type { Subject } from './notes-service';
 
 /** A note as somebody writes it. */
 export interface NoteForm {
@@ -60,12 +60,9 @@ export function isSaved(form: NoteForm, note: Note, me: string): boolean {
   return isEqual(written, stored);
 }
 
-/** Who reads from now on what others have replied: whom the note is about, by their `weid`, and administrators, by their `ueid`. */
-export function newReaders({ isShared, readers }: NoteForm, subject: Subject, { hasAccess }: Note): readonly string[] {
-  if (isOwn(subject)) return [];
-  const known = hasAccess.flatMap(({ weid, ueid }) => [weid, ueid]);
-  return [...(isShared ? [subject.weid!] : []), ...readers].filter((id) => !known.includes(id));
-}
+/** Whom it is about reads from now on what others have replied, too. */
+export const sharesAnew = ({ isShared }: NoteForm, subject: Subject, { hasAccess }: Note): boolean =>
+  isShared && !hasAccess.some(({ weid }) => weid === subject.weid);
 
 export function meetingChange(before = '', now: string): 'Add' | 'Remove' | 'Change' | undefined {
   if (before === now) return undefined;

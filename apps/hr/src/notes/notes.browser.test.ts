@@ -166,26 +166,12 @@ test('sharing a note that has replies is asked about; the review’s days are th
   expect(hasAccess).toHaveLength(4);
 });
 
-test('whoever shares a note with another administrator is asked about the replies, by that name', async () => {
-  const { sent } = await openNotes('supervisor', { weid: marisol });
-  await button('Options for “Early shifts”').click();
-  await page.getByRole('menuitem', { name: 'Edit note' }).click();
-  await button('Other administrators').click();
-  await page.getByText('Okafor, Nora').last().click();
-  await button('Apply').click();
-  await button('Save').click();
-  await expect.element(page.getByText('This note already has replies. They’ll also be shared with Okafor, Nora.')).toBeVisible();
-  await last('Cancel').click();
-  expect(sent('/logs/')).toEqual([]);
-});
-
-test('a reader who is no longer an administrator can be left out, so that the note can be changed', async () => {
+test('a note can be changed though one of its readers is no longer an administrator', async () => {
   const { world } = await openNotes('supervisor', { weid: marisol });
   world.users.find(({ username }) => username === 'cbennett')!.kind = 'employee';
   await button('Options for “A raise in the fall?”').click();
   await page.getByRole('menuitem', { name: 'Edit note' }).click();
   await page.getByLabelText('Title').fill('A raise in July?');
-  await button('Remove Someone who’s no longer an administrator').click();
   await button('Save').click();
   await expect.element(page.getByRole('heading', { name: 'A raise in July?' })).toBeVisible();
 });
@@ -204,19 +190,6 @@ test('whoever replies sees who reads that, also who has been let in since the no
   expect(sent('/replies')).toEqual([]);
   await button('Send').click();
   await expect.element(page.getByText('Your reply is sent.')).toBeVisible();
-});
-
-test('nobody sends a reply that nobody reads: its author looks after others by now', async () => {
-  const { world, sent } = await openNotes('employee', {});
-  await page.getByRole('button', { name: /^View reply/ }).click();
-  await page.getByLabelText('Your reply').fill('When does the course begin?');
-  const [baker] = world.company(caid)!.people;
-  baker!.unit = world.company(caid)!.people.find(({ firstName }) => firstName === 'Luca')!.unit;
-  await button('Send').click();
-  await expect.element(page.getByText('No one else can read this note anymore.', { exact: false })).toBeVisible();
-  await expect.element(button('Send')).toBeDisabled();
-  await expect.element(page.getByLabelText('Your reply')).toHaveValue('When does the course begin?');
-  expect(sent('/replies')).toEqual([]);
 });
 
 test('an employee writes to their supervisor after a question, and to nobody without one', async () => {
@@ -238,17 +211,6 @@ test('an employee writes to their supervisor after a question, and to nobody wit
 test('an administrator sees who else reads a note, and that they are one of its readers themselves', async () => {
   await openNotes('admin', { weid: marisol });
   await expect.element(page.getByText('Shared with you and one administrator', { exact: true })).toBeVisible();
-});
-
-test('an employee who is given another supervisor while they write is told who will read it', async () => {
-  const { world } = await openNotes('employee', {});
-  await button('Add note').click();
-  await write('Cole', 'He shouts at me.');
-  const { people } = world.company('A10071')!;
-  const [marisol, colleague] = ['W1000', 'W1007'].map((weid) => people.find((one) => one.weid === weid)!);
-  Object.assign(marisol!, { unit: colleague!.unit });
-  await button('Save').click();
-  await expect.element(page.getByText(/^You have a new supervisor since you started writing. Cole Bennett will/)).toBeVisible();
 });
 
 test('an employee who has changed a note that may have been saved is asked before there are two of them', async () => {

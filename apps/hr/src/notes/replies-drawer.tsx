@@ -1,8 +1,7 @@
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
-import { objection, UserCancellationError } from '@vandrel/framework/errors';
+import { objection } from '@vandrel/framework/errors';
 import { broadcast, onBroadcast } from '@vandrel/framework/eventing';
-import { QelAlert } from '@vandrel/framework/kit/alert';
 import { EditFrame } from '@vandrel/framework/kit/edit-frame';
 import { QelField } from '@vandrel/framework/kit/field';
 import { QelLoad } from '@vandrel/framework/kit/load';
@@ -72,18 +71,15 @@ class RepliesController {
     return new Set<string | undefined>(this.note.value?.replies?.map(({ id }) => id));
   }
 
-  /** Whoever has been let in since the note was opened would read the reply, too. Or there is nobody left who does. */
+  /** Whoever has been let in since the note was opened would read the reply, too: also the one whom it is about. */
   private async mustBeForThem() {
     const { subject, logId } = this.edit.context!;
     const present = await notes.read(subject, logId, true);
     const known = new Set(this.note.value!.hasAccess.map(({ ueid, weid }) => ueid ?? weid));
-    const hasMore = present.hasAccess.some(({ ueid, weid }) => !known.has(ueid ?? weid));
-    if (!hasMore && !present.hasNoReader) return;
+    if (present.hasAccess.every(({ ueid, weid }) => known.has(ueid ?? weid))) return;
     runInAction(() => {
       this.note.value = present;
     });
-    // The note says so itself.
-    if (present.hasNoReader) throw new UserCancellationError('Nobody would read the reply.');
     throw objection('notes.reply.moreReaders' satisfies Key);
   }
 
@@ -108,13 +104,7 @@ export const RepliesDrawer = observer(function RepliesDrawer() {
   const controller = useController(() => new RepliesController());
   const { edit, note } = controller;
   return (
-    <EditFrame
-      edit={edit}
-      title={text('notes.replies')}
-      cancel="qel.core.label.close"
-      save={note.value ? 'notes.reply.send' : null}
-      canSave={!note.value?.hasNoReader}
-    >
+    <EditFrame edit={edit} title={text('notes.replies')} cancel="qel.core.label.close" save={note.value ? 'notes.reply.send' : null}>
       {() => (
         <QelLoad load={note} header="notes.failed">
           {(found) => (
@@ -127,7 +117,6 @@ export const RepliesDrawer = observer(function RepliesDrawer() {
                 earlier="notes.replies.earlier"
                 onEarlier={(words) => replyReports.noteReplyViewMoreClickEvent(controller.subject, found, shownAtFirst, words)}
               />
-              {found.hasNoReader && <QelAlert status="WARNING" text="notes.reply.noReader" />}
               <QelField {...edit.field('text')} rows={3} label="notes.reply.text" required error="notes.reply.missing" />
             </div>
           )}

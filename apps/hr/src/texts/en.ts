@@ -49,7 +49,6 @@ export const en = {
   'hr.event.title': 'Title',
   'hr.event.titleMissing': 'Give the event a title.',
   'hr.event.day': 'Day',
-  'hr.event.past': 'This day has passed, so the event won’t show up as upcoming.',
   'hr.event.dayMissing': 'Choose the day of the event.',
   'hr.event.location': 'Location',
   'hr.event.description': 'Description',
@@ -63,7 +62,6 @@ export const en = {
   'hr.event.place': 'Everyone at this location',
   'hr.event.invite': 'Invite',
   'hr.event.onlyYou': 'Only you can see the event until you invite someone.',
-  'hr.event.untold': 'It’ll show up on their calendar, but they don’t get a message. Let them know yourself, also about later changes.',
   'hr.event.guestsFailed': 'The list of people you can invite didn’t load',
   'hr.event.createdBy': 'Created by',
   'vandrel.app.humanresources.addEventDrawer.saveCustomEvent.toastMessage': 'The event is added to the calendar.',
@@ -71,8 +69,7 @@ export const en = {
   'vandrel.app.humanresources.editEventDrawer.deleteCustomEvent.toastMessage': 'The event is deleted.',
   'vandrel.app.humanresources.editEventDrawer.deleteDialog.header': 'Delete this event?',
   'vandrel.app.humanresources.editEventDrawer.deleteDialog.message1': 'Do you want to delete',
-  'vandrel.app.humanresources.editEventDrawer.deleteDialog.message2':
-    'It will be removed from the calendar of everyone who’s invited. They don’t get a message.',
+  'vandrel.app.humanresources.editEventDrawer.deleteDialog.message2': 'It will be removed from the calendar of everyone who’s invited.',
 
   'hr.insights.views': 'Choose what to show',
   'hr.insights.shown': 'shown now',

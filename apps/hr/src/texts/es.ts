@@ -51,7 +51,6 @@ export const es: Record<Key, string> = {
   'hr.event.title': 'Título',
   'hr.event.titleMissing': 'Ponga un título al evento.',
   'hr.event.day': 'Día',
-  'hr.event.past': 'Este día ya pasó: el evento no aparecerá entre los próximos.',
   'hr.event.dayMissing': 'Elija el día del evento.',
   'hr.event.location': 'Ubicación',
   'hr.event.description': 'Descripción',
@@ -65,7 +64,6 @@ export const es: Record<Key, string> = {
   'hr.event.place': 'Todos los de esta ubicación',
   'hr.event.invite': 'Invitar',
   'hr.event.onlyYou': 'Solo usted puede ver el evento hasta que invite a alguien.',
-  'hr.event.untold': 'Lo verán en su calendario, pero no reciben ningún mensaje. Avíseles usted, también de cambios posteriores.',
   'hr.event.guestsFailed': 'No se pudo cargar la lista de personas que puede invitar',
   'hr.event.createdBy': 'Creado por',
   'vandrel.app.humanresources.addEventDrawer.saveCustomEvent.toastMessage': 'El evento se agregó al calendario.',
@@ -73,8 +71,7 @@ export const es: Record<Key, string> = {
   'vandrel.app.humanresources.editEventDrawer.deleteCustomEvent.toastMessage': 'El evento se ha eliminado.',
   'vandrel.app.humanresources.editEventDrawer.deleteDialog.header': '¿Eliminar este evento?',
   'vandrel.app.humanresources.editEventDrawer.deleteDialog.message1': '¿Quiere eliminar',
-  'vandrel.app.humanresources.editEventDrawer.deleteDialog.message2':
-    'Se quitará del calendario de todos los invitados. No reciben ningún mensaje.',
+  'vandrel.app.humanresources.editEventDrawer.deleteDialog.message2': 'Se quitará del calendario de todos los invitados.',
 
   'hr.insights.views': 'Elegir qué mostrar',
   'hr.insights.shown': 'se muestra ahora',

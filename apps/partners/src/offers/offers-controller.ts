@@ -4,7 +4,7 @@ import { FeatureSwitchService } from '@vandrel/quon/switches';
 import { partition } from 'es-toolkit';
 import { partnerSwitches } from '../records/codes';
 import type { Offer } from '../records/offers';
-import { allOffers, completeOffersTask, OFFERS, onConsentChange } from './offers-service';
+import { allOffers, completeOffersTask, onConsentChange } from './offers-service';
 
 /** Offers of these partners are made only where the switch is on. */
 const switches = new Map([['payactiv', partnerSwitches.payOnDemand]]);
@@ -25,7 +25,7 @@ async function offersNow(): Promise<MyOffers> {
 }
 
 export class OffersController {
-  readonly load = new Load(offersNow, { follows: OFFERS });
+  readonly load = new Load(offersNow);
   private isSeen = false;
 
   connect() {

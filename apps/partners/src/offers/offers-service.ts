@@ -2,12 +2,8 @@ import { done, inLanguage, maybe, rows, textIds } from '@vandrel/framework/answe
 import { DataError } from '@vandrel/framework/errors';
 import { broadcast, onBroadcast } from '@vandrel/framework/eventing';
 import { get, patch, post, put, restService } from '@vandrel/framework/rest-service';
-import type { SingleEntry } from '@vandrel/framework/sent-once';
 import { quon } from '@vandrel/quon/quon';
 import type { AnnualCheckup, Consent, Offer } from '../records/offers';
-
-/** Which offers somebody uses may have changed. */
-export const OFFERS = 'vandrel.app.myOffers.changed';
 
 const json = { 'Content-Type': 'application/json', 'X-Requested-With': 'html5' };
 const wellness = (purpose: string) => ({ headers: { ...json, 'x-vndl-bizpn': purpose, 'x-vndl-comp': 'employeewellness-static' } });
@@ -26,7 +22,7 @@ const offers = restService(
       post<string, { applicationLocaleKey: string }>()('/employeewellness-rem/v1/referrals', wellness('getReferrals')),
       'referralUrlWithRedirect',
     ),
-    consent: done(put<unknown, Consent>()('/employeewellness-rem/v1/consents', { ...wellness('setConsent'), tells: OFFERS })),
+    consent: done(put<unknown, Consent>()('/employeewellness-rem/v1/consents', wellness('setConsent'))),
   },
   { ...inLanguage, ...textIds },
 );
@@ -73,14 +69,9 @@ export async function accessibleBalances(caid: readonly string[]): Promise<numbe
 }
 
 const consentStatusChanged = 'vandrel.app.conappmgt.drawers.partnerDrawerV2.consentStatusChanged';
-/** Whether a partner may have the user's data: by this an offer is connected. `decision` is kept for the next press. */
-export async function setConsent(consent: Consent, decision: SingleEntry): Promise<void> {
-  const isIt = ({ partnerResource, isConnected }: Offer) =>
-    partnerResource.localeKey === consent.applicationLocaleKey && Boolean(isConnected) === consent.isGiven;
-  await decision.send(
-    () => offers.consent({}, consent),
-    async () => (await allOffers()).some(isIt),
-  );
+/** Whether a partner may have the user's data: by this an offer is connected. */
+export async function setConsent(consent: Consent): Promise<void> {
+  await offers.consent({}, consent);
   void quon.bus.fire(consentStatusChanged, consent);
 }
 export const onConsentChange = (listener: () => void) => quon.bus.on(consentStatusChanged, listener);

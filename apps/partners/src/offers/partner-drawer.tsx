@@ -7,7 +7,6 @@ import { DrawerFrame } from '@vandrel/framework/kit/drawer-area';
 import { QelReusableError } from '@vandrel/framework/kit/reusable-error';
 import { useText } from '@vandrel/framework/locale';
 import type { Place } from '@vandrel/framework/place';
-import { SingleEntry } from '@vandrel/framework/sent-once';
 import { ToastFactory } from '@vandrel/framework/toasts';
 import { observer } from 'mobx-react-lite';
 import type { Offer } from '../records/offers';
@@ -22,14 +21,13 @@ const failure = 'myOffers.consent';
 class PartnerDrawerController {
   readonly drawer = new DrawerBase<PartnerDrawerContext>();
   readonly deciding = new Action((offer: Offer) => this.decide(offer), failure);
-  private readonly decision = new SingleEntry();
 
   connect({ id }: Place) {
     void this.drawer.register(this, { id });
   }
 
   private async decide({ partnerResource, isConnected }: Offer) {
-    await setConsent({ applicationLocaleKey: partnerResource.localeKey, isGiven: !isConnected }, this.decision);
+    await setConsent({ applicationLocaleKey: partnerResource.localeKey, isGiven: !isConnected });
     void inject(ToastFactory).showSimpleToast((isConnected ? 'myOffers.consent.withdrawn' : 'myOffers.consent.agreed') satisfies Key);
     await this.drawer.close();
   }

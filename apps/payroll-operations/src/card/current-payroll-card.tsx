@@ -169,12 +169,9 @@ const Control = observer(function Control({ action, payPeriod }: ControlProps) {
     reports: toReports,
     invoice: toInvoice,
     release: withPayPeriod(async (one) => {
-      const { totalCashRequired: debit } = one;
       const question = {
         title: text('payrollCard.release.title'),
-        text: isNotNil(debit)
-          ? text('payrollCard.release.debit', dates.period(one), `$${qelCurrency(debit)}`)
-          : text('payrollCard.release.text', dates.period(one)),
+        text: text('payrollCard.release.text', dates.period(one)),
         action: text('payrollCard.release'),
       };
       if (phase !== 'unknown' && !(await askToPay(question))) return;
@@ -185,8 +182,11 @@ const Control = observer(function Control({ action, payPeriod }: ControlProps) {
   };
   return (
     <div className="payroll-card-action">
-      {phase === 'unknown' && <p role="status">{text('payrollCard.releaseUnknown')}</p>}
-      {phase === 'notArrived' && <p role="status">{text('payrollCard.releaseLost')}</p>}
+      {/* There before its text, or nobody would hear it. */}
+      <p role="status">
+        {phase === 'unknown' && text('payrollCard.releaseUnknown')}
+        {phase === 'notArrived' && text('payrollCard.releaseLost')}
+      </p>
       <ZrtButton
         data-variant={action.kind}
         data-testid={`${testId}.${action.testId}`}

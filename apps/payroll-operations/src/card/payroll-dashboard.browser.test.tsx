@@ -64,7 +64,7 @@ test('what a payroll takes from the account is only for those who may see totals
   await shows('Not started');
 });
 
-test('whoever releases a payroll is asked about its days', async () => {
+test('whoever releases a payroll is asked about its days, and hears when it wasn’t', async () => {
   vi.spyOn(inject(GlobalStateService), 'getAvailable').mockReturnValue([{ id: 'PAYROLL_HTML' } as ApplicationInfo] as never);
   const { conditions } = await openApplication(dashboard, 'DASHBOARD_ADM');
   const held = { payPeriodStatusId: 'SUBMITTED', startDate: '2026-12-14', endDate: '2026-12-27', holds: [{ type: 'RELEASE' }] };
@@ -73,6 +73,12 @@ test('whoever releases a payroll is asked about its days', async () => {
   broadcast('PAYROLL_SUBMITTED');
   await button('Release payroll').click();
   await shows('Payroll for Dec 14 – 27');
+
+  // Screen readers read only what comes into a place that they know.
+  const status = document.querySelector<HTMLElement>('.payroll-card-action [role=status]');
+  conditions.add({ address: '/payrolls/release', status: 503 });
+  await button('Release payroll').last().click();
+  await expect.element(status).toHaveTextContent('Your payroll wasn’t released. Try again.');
 });
 
 test('a payroll that is moved in another tab has its new check date here, too', async () => {

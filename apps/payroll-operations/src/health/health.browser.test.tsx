@@ -8,31 +8,12 @@ import { manifest } from '../manifest';
 import { BankChangesController } from './bank-changes/bank-changes-controller';
 import { HealthFlow } from './flow';
 import { missingPayRates } from './pay-rates/missing-pay-rates-issue';
-import { isDoubtful } from './pay-rates/pay-rate-form';
 
 const rate = page.getByRole('textbox', { name: 'Pay rate in dollars' });
 const save = page.getByRole('button', { name: 'Save pay rate' });
 
 test('rates are entered one after the other, and each refusal stands where it belongs', async () => {
   const { holdNextAnswer, sent } = await openApplication(manifest, 'MissingPayrateRemediationApp', 'group');
-  // A salary, or a point left out: it could not be corrected here.
-  await rate.fill('1,850');
-  await save.click();
-  await expect.element(page.getByText(/^You entered \$1,850.00 an hour. The average/)).toBeVisible();
-  await page.getByRole('button', { name: 'Cancel' }).click();
-  // Nor is what somebody gets an hour all that they are paid for two weeks.
-  const payType = page.getByLabelText('Pay type');
-  await payType.selectOptions('SALARY');
-  await rate.fill('17.50');
-  await save.click();
-  await expect
-    .element(page.getByText(/^You entered \$17.50 each pay period. The average for similar jobs is \$[\d.]+ an hour/))
-    .toBeVisible();
-  await page.getByRole('button', { name: 'Cancel' }).click();
-  await payType.selectOptions('HOURLY');
-  await rate.fill('1,850');
-  await expect.element(rate).toHaveValue('1,850');
-  expect(sent('savePayRate')).toHaveLength(0);
   await rate.fill('4');
   await save.click();
   await expect.element(page.getByText(/^\$4.00 an hour is below the minimum wage of/)).toBeVisible();
@@ -47,22 +28,6 @@ test('rates are entered one after the other, and each refusal stands where it be
   await expect.element(rate).toHaveFocus();
   await expect.element(rate).toHaveValue('');
   await expect.element(page.getByText('4.00 an hour')).not.toBeInTheDocument();
-});
-
-test.each([
-  ['1850', 'HOURLY', 'HOURLY', '17.50', true],
-  ['1.75', 'HOURLY', 'HOURLY', '17.50', true],
-  ['12', 'HOURLY', 'HOURLY', '17.50', false],
-  ['17.50', 'SALARY', 'HOURLY', '17.50', true],
-  ['1400', 'SALARY', 'HOURLY', '17.50', false],
-  ['2450', 'HOURLY', 'SALARY', '2450', true],
-  ['31', 'HOURLY', 'SALARY', '2450', false],
-  ['52000', 'HOURLY', undefined, undefined, true],
-  ['52000', 'SALARY', undefined, undefined, true],
-  ['2000', 'SALARY', undefined, undefined, false],
-  ['24.50', 'HOURLY', undefined, undefined, false],
-] as const)('%s as %s, where %s of %s is usual: asked about is %s', (amount, payType, usualType, usual, isAsked) => {
-  expect(isDoubtful(amount, payType, usualType && { payType: usualType, amount: usual })).toBe(isAsked);
 });
 
 test('whoever may not change pay rates enters none', async () => {
@@ -84,18 +49,13 @@ test('what somebody else has entered meanwhile stays, and the person is done', a
   await expect.element(page.getByText('Someone else entered a rate')).toBeVisible();
 });
 
-test('nor can a bank change be decided on twice, and nobody denies one by a slip', async () => {
-  const { world, sent } = await openApplication(manifest, 'OutstandingApprovalsRemediationApp', 'group', 'A10122');
+test('nor can a bank change be decided on twice', async () => {
+  const { world } = await openApplication(manifest, 'OutstandingApprovalsRemediationApp', 'group', 'A10122');
   const decline = page.getByRole('button', { name: 'Deny' });
   await expect.element(decline).toBeVisible();
   const { health } = world.book('payroll', world.company('A10122')!);
   health.decide(health.bankChanges[0]!.changeRequestId, 'APPROVE', world.users.find(({ username }) => username === 'group')!);
   await decline.click();
-  await page.getByRole('button', { name: 'Cancel' }).click();
-  await expect.element(page.getByText('will still be paid to the old account')).not.toBeInTheDocument();
-  expect(sent('declineDirectDeposit')).toHaveLength(0);
-  await decline.click();
-  await decline.last().click();
   await expect.element(page.getByText('Already decided')).toBeVisible();
 });
 

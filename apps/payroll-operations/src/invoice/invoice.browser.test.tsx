@@ -134,7 +134,7 @@ test.each([
   expect(sent('/invoicepayment')).toMatchObject([{ accountNumber: expect.stringContaining('4418'), accountType: 'CHECKING' }]);
 });
 
-test('proof of an account is sent once it can be used; what is wrong with a file is said where it stands', async () => {
+test('proof of an account is sent once it can be used, and another one after it; what is wrong with a file is said there', async () => {
   const { fetch } = await openInvoice();
   const uploads = () => fetch.mock.calls.filter(([url]) => `${url}`.includes('uploaddocument')).length;
   const choose = (name: string, content: string) => page.getByLabelText('Document').upload(new File([content], name));
@@ -156,4 +156,9 @@ test('proof of an account is sent once it can be used; what is wrong with a file
   await send.click();
   await expect.element(page.getByText('Proof of account: proof.pdf')).toBeVisible();
   expect(uploads()).toBe(2);
+
+  await page.getByRole('button', { name: 'Send proof of account' }).click();
+  await choose('right.pdf', 'Another voided check');
+  await send.click();
+  await expect.element(page.getByText('Proof of account: right.pdf')).toBeVisible();
 });

@@ -133,7 +133,6 @@ export const PaymentForm = observer(function PaymentForm({ caid, invoice }: Paym
   const { existingBankAccount: known } = invoice;
   const phase = payments.phaseOf(caid);
   const isKnown = !phase || phase === 'notArrived';
-  const canSendProof = known && !known.documentName && edit.value.bankType === 'existing';
   return (
     <>
       {phase && (phase !== 'sending' || !edit.isSending) && (
@@ -147,7 +146,13 @@ export const PaymentForm = observer(function PaymentForm({ caid, invoice }: Paym
         className="invoice-fields"
         save={text('invoice.pay', `$${qelCurrency(invoice.amount)}`)}
         hidden={!isKnown && !edit.isSending}
-        actions={canSendProof && <QelButton kind="tertiary" text="invoice.document.send" onClick={() => sendDocument(caid, known)} />}
+        actions={
+          // Also after the first one: it may have been another file, or unreadable.
+          known &&
+          edit.value.bankType === 'existing' && (
+            <QelButton kind="tertiary" text="invoice.document.send" onClick={() => sendDocument(caid, known)} />
+          )
+        }
       >
         {({ bankType }) => (
           <>

@@ -13,7 +13,6 @@ export const appIds = {
   INVOICE: 'MakeAPaymentApp',
   VOID_CHECK: 'VoidCheckStubApp',
   OWN_CHECK_STUBS: 'CHECK_STUBS_EMP',
-  RETIREMENT_PLAN: 'RetirementLandingPageApp',
   REPORTS: ApplicationConstants.HTML_REPORTING_APP_CODE,
   COMPANY: 'COMPANY_HTML',
 } as const;

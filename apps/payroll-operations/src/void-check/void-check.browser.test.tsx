@@ -1,9 +1,9 @@
 import { FormManager } from '@vandrel/framework/forms';
-import { GlobalStateService, linkedContext } from '@vandrel/framework/global-state';
+import { linkedContext } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { identity } from 'es-toolkit';
-import { expect, onTestFinished, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import { page } from 'vitest/browser';
 import { voidManifest } from '../manifest';
 
@@ -17,9 +17,6 @@ async function chooseCheck(payee: string, check: string) {
 }
 
 test('nothing goes before it is clear why, and after a lost answer the check is voided no second time', async () => {
-  // The plan’s application is among the user’s.
-  const available = vi.spyOn(GlobalStateService.prototype, 'isAppAvailable').mockReturnValue(true);
-  onTestFinished(() => available.mockRestore());
   const { world, sent, conditions, loseNextAnswer } = await openApplication(voidManifest, 'VoidCheckStubApp');
   await chooseCheck('Alvarez', 'Direct deposit');
   await send.click();
@@ -46,7 +43,6 @@ test('nothing goes before it is clear why, and after a lost answer the check is 
   // It went with the next payroll, whatever was chosen since.
   const [, own] = /check of (.*?) · /.exec(summary.element().textContent)!;
   await expect.element(page.getByText(/^It’s subtracted from your payroll for /)).not.toHaveTextContent(own!);
-  await expect.element(page.getByText(/^If retirement contributions from this check were already sent/)).toBeVisible();
   expect(sent('/void')).toHaveLength(1);
   const book = world.book('payroll', world.company('A10071')!);
   const open = book.payPeriods.filter((one) => one.payPeriodStatusType.id !== 'RELEASED');

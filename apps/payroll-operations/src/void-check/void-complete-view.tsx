@@ -4,7 +4,6 @@ import { QelIcon } from '@vandrel/framework/kit/icon';
 import { useText } from '@vandrel/framework/locale';
 import { QuonIllustratedMessage } from '@vandrel/quon/react/illustrated-message';
 import { type ReactNode, useLayoutEffect, useRef } from 'react';
-import { appIds, isAvailable } from '../shared/app-ids';
 import { checkAmount } from './check-amount';
 import type { Key } from './texts/en';
 import { type CheckType, isFromCheck, type VoidedCheck, type VoidSource } from './void-check-controller';
@@ -75,7 +74,6 @@ function What({ voided: { payee, check, payPeriod } }: { voided: VoidedCheck }) 
       <p>
         {text('void.comesOff', dates.day(payPeriod.checkDate) || '–')} {!check.isDD && text('void.payAnew')}
       </p>
-      {!payee.isVendor && isAvailable(appIds.RETIREMENT_PLAN) && <p>{text('void.contributions')}</p>}
     </>
   );
 }

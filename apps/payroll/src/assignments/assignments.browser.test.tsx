@@ -108,6 +108,41 @@ test('a choice for an empty row is no unsaved work, and goes with the first entr
   expect([overtime!.job?.id, `${overtime!.rateInForce}`]).toEqual(['J9', '29.625']);
 });
 
+test('in a department with a rate of its own somebody can be paid the standard one, and its own again', async () => {
+  const { first: check, book, payPeriod } = await openChecks();
+  const place = { check, row: 0, line: check.addsToPayEarnings[0]! };
+  assign(check, 0, { organization: { id: '104', name: 'Deliveries, Crew 001' } });
+  place.line.enter('hours', '8');
+  const [standard, ofDeliveries] = offers.rate.first!(place);
+  expect(offers.rate.chosen(place)).toEqual([{ id: ofDeliveries!.id }]);
+  for (const [option, pay] of [
+    [standard!, 140],
+    [ofDeliveries!, 158],
+  ] as const) {
+    await offers.rate.choose(place, [option]);
+    expect(`${check.total}`).toBe(`${pay}`);
+    await inject(CheckUtility).saveChecks([check]);
+    expect(book.checksOf(payPeriod, book.payees.get(check.item.id)!)[0]!.grossAmount).toBe(pay);
+  }
+  const overtime = { ...place, line: check.addsToPayEarnings[1]! };
+  await offers.overtimeFactor.choose(overtime, [{ id: '2' }]);
+  expect(offers.rate.first!(overtime).map(({ displayName }) => displayName)).toEqual(['35.00', '39.50']);
+});
+
+test('what was chosen for an empty line stays when another layout is shown; a rate of overtime goes with a factor that comes later', async () => {
+  const { first: check, book, payPeriod, state } = await openChecks();
+  const line = () => check.addsToPayEarnings[1]!;
+  const before = { check, row: 0, line: line() };
+  await offers.rate.choose(before, [offers.rate.first!(before)[1]!]);
+  inject(EarningLayouts).offerEarnings(state.payeeList);
+  const place = { check, row: 0, line: line() };
+  place.line.enter('hours', '20');
+  await offers.overtimeFactor.choose(place, [{ id: '2' }]);
+  await inject(CheckUtility).saveChecks([check]);
+  // An hour of deliveries is 19.75.
+  expect([`${check.total}`, book.checksOf(payPeriod, book.payees.get(check.item.id)!)[0]!.grossAmount]).toEqual(['790', 790]);
+});
+
 test('work can be paid by the shift of its assignment, unless pay is spread over several; a waived class code says so', async () => {
   const { state } = await openChecks(markets, 15);
   const placeOf = (isMeant: (worker: WorkerRecord) => boolean | undefined): ChoicePlace => {

@@ -12,7 +12,7 @@ import { hasMore, payrollService } from '@vandrel/payroll/service';
 import { pick, sortBy } from 'es-toolkit';
 import { runInAction } from 'mobx';
 import { assign, earningsIn } from '../model/assigned';
-import { type PayComponent, payRateOf } from '../model/pay-component';
+import type { PayComponent } from '../model/pay-component';
 import { PayrollState } from '../state/payroll-state';
 import type { ChoiceKind, ChoicePlace } from './kinds';
 import { asksToContinue } from './messages';
@@ -250,23 +250,31 @@ const overtimeFactor: Offer = {
   choose: (place, [option]) => change(place, { overrideOvertimeFactor: String(option?.id) }),
 };
 
+/** By which of somebody's rates a line is paid as long as no other one is chosen. */
+function ownRate({ check, line }: ChoicePlace): string {
+  const rates = check.getWorker()?.organizationRates ?? [];
+  return rates.find(({ organization: department }) => department.id === line?.organization?.id)?.organization.id ?? ':usual';
+}
+
 /** Rates that somebody has can be chosen in place of typing them. A rate is for one shift, which goes with it. */
 const rate: Offer = {
   first({ check, line }) {
-    const worker = check.getWorker();
-    if (!worker?.allPayRates || !line) return [];
-    const record = line.toRecord();
-    const rateText = (department?: Assigned) => figureText(figureOf(payRateOf(worker, record, department)));
-    const others = (worker.organizationRates ?? []).map(({ organization: department }) => ({
-      id: department.id,
-      displayName: rateText(department),
-      secondaryText: department.name,
-      figure: payRateOf(worker, record, department),
+    const { allPayRates, organizationRates } = check.getWorker() ?? {};
+    if (!allPayRates || !line) return [];
+    const { workerRates } = line;
+    const departments = organizationRates?.map(({ organization: department }) => department) ?? [];
+    return [{ id: ':usual', name: textOf('payroll.charge.usualRate') }, ...departments].map(({ id, name }, at) => ({
+      id,
+      displayName: figureText(figureOf(workerRates[at])),
+      secondaryText: name,
+      figure: workerRates[at],
     }));
-    return [{ id: ':usual', displayName: rateText(), secondaryText: textOf('payroll.charge.usualRate') }, ...others];
   },
-  chosen: ({ line }) => (line?.overrideRate ? [] : withId(':usual')),
-  choose: (place, [option]) => change(place, { overrideRate: option?.['figure'] ?? null, shift: null, shiftDifferential: null }),
+  chosen: (place) => (place.line?.overrideRate ? [] : withId(ownRate(place))),
+  choose(place, [option]) {
+    const figure = option?.id === ownRate(place) ? null : option?.['figure'];
+    return change(place, { overrideRate: figure ?? null, shift: null, shiftDifferential: null });
+  },
 };
 
 /** Of standing pay and deductions. */

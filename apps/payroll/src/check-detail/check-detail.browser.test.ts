@@ -193,14 +193,11 @@ test('a tax that is set back after a save without an answer is withheld as befor
   expect([tax.method, tax.amount]).toEqual(['NORMAL', undefined]);
 });
 
-const agreeToAll = () => provide(INotificationService, { displaySingleMessage: async () => ({ value: 'YES' }) } as never);
-
 test('standard pay that has failed can be tried again', async () => {
   const { details, check, conditions } = await openDetails();
   const pay = new PayLinesController(check, details);
   onTestFinished(pay.connect());
   conditions.add({ address: '/paystandard', status: 500, times: 1 });
-  agreeToAll();
   await pay.payStandard.run();
   expect(pay.isPayStandardDisabled).toBe(false);
   await pay.payStandard.run();
@@ -223,37 +220,41 @@ test('beside standard pay stand its own taxes', async () => {
   const { details, check } = await openDetails();
   await firstTaxOf(check);
   for (const end of new TaxCards(check, details.drawer).connect()) onTestFinished(end);
-  agreeToAll();
   await new PayLinesController(check, details).payStandard.run();
   const taxes = () => sumBy(check.withholdings, ({ taxAmount }) => Number(taxAmount));
   await expect.poll(taxes).toBeCloseTo(Number(check.taxAmount));
 });
 
-type Details = Awaited<ReturnType<typeof openDetails>>;
-test.each<[string, (details: Details) => Promise<unknown>]>([
-  ['has saved pay on a check', async () => undefined],
-  [
-    'may not see the pay on a check',
-    async ({ closeRights }) => {
-      closeRights('V1_PAYRATE_SALARY_AMOUNTS');
-      await inject(PayEntryStateManager).reload();
-    },
-  ],
-  [
-    'pays somebody by two checks',
-    async ({ item }) => {
-      const other = await inject(CheckUtility).addCheck({ workerChecksItem: item });
-      other!.addsToPayEarnings[0]!.enter('hours', '5');
-    },
-  ],
-])('whoever %s is asked before standard pay takes its place', async (_, prepare) => {
-  const opened = await openDetails();
-  const { details, check } = opened;
-  await prepare(opened);
+test('whoever may not see the pay on a check is asked before standard pay takes its place', async () => {
+  const { details, check, closeRights } = await openDetails();
+  closeRights('V1_PAYRATE_SALARY_AMOUNTS');
+  await inject(PayEntryStateManager).reload();
   const displaySingleMessage = vi.fn(async () => ({ value: 'NO' }));
   provide(INotificationService, { displaySingleMessage } as never);
   await new PayLinesController(check, details).payStandard.run();
   expect([displaySingleMessage.mock.calls.length, `${check.addsToPayEarnings[0]!.hours}`]).toEqual([1, '10']);
+});
+
+test('standard pay takes the place of saved hours at once, and of a bonus only if somebody wants that', async () => {
+  const { details, check, item, book, payPeriod } = await openDetails();
+  const displaySingleMessage = vi.fn(async () => ({ value: 'NO' }));
+  provide(INotificationService, { displaySingleMessage } as never);
+  const payStandard = () => new PayLinesController(check, details).payStandard.run();
+  await payStandard();
+  expect([displaySingleMessage.mock.calls.length, `${check.totalHours}`]).toEqual([0, '80']);
+  const [kept] = book.ownChecksOf(payPeriod, book.payees.get(item.id)!);
+  const bonus = {
+    id: 'bonus',
+    correlationId: 'bonus',
+    clientPayCompId: '1006',
+    payRateTypeId: 'AMOUNT',
+    hours: null,
+    amount: 500,
+  } as const;
+  kept!.payComponents.push({ ...kept!.payComponents[0]!, ...bonus });
+  await inject(PayEntryStateManager).reload();
+  await payStandard();
+  expect([displaySingleMessage.mock.calls.length, kept!.payComponents.at(-1)!.id]).toEqual([1, 'bonus']);
 });
 
 test('who changes what one account gets is told that a colleague has changed another one', async () => {

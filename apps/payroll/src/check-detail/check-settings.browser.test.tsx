@@ -7,7 +7,7 @@ import { PayEntryStateManager } from '../state/pay-entry-state-manager';
 import { CheckDetailController } from './check-detail-controller';
 import { CheckSettings } from './check-settings';
 
-async function showSettings() {
+test('the first day of a check can be typed again and again; half a date is not saved as another one', async () => {
   const { state } = await openPayroll();
   await inject(PayEntryStateManager).loadChecks(state.payeeList);
   const check = state.payeeList[0]!.checks![0]!;
@@ -16,22 +16,7 @@ async function showSettings() {
   await loadTexts('en');
   const root = createRoot(document.body.appendChild(document.createElement('main')));
   root.render(<CheckSettings check={check} details={details} />);
-  return { check, root };
-}
 
-test('whoever gives the accounts less than all of the net pay reads so', async () => {
-  const { check, root } = await showSettings();
-  const share = page.getByLabelText(/Share in %/);
-  await share.fill('99.99');
-  await expect.element(page.getByText('The shares add up to 99.99%.')).toBeVisible();
-  await share.fill('100');
-  await expect.element(page.getByText('The shares add up')).not.toBeInTheDocument();
-  check.discardChanges();
-  root.unmount();
-});
-
-test('the first day of a check can be typed again and again; half a date is not saved as another one', async () => {
-  const { check, root } = await showSettings();
   const start = page.getByLabelText('Pay period start');
   await expect.element(start).toBeVisible();
   const field = start.element() as HTMLInputElement;

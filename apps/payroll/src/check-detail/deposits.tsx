@@ -1,9 +1,6 @@
-import { BigDecimal } from '@vandrel/framework/big-decimal';
 import { Money } from '@vandrel/framework/kit/money';
 import { useText } from '@vandrel/framework/locale';
 import { figureText } from '@vandrel/framework/money';
-import { sum } from '@vandrel/payroll/figures';
-import { compact } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import type { DepositLine } from '../model/deposit-line';
 import type { PayrollCheck } from '../model/payroll-check';
@@ -17,15 +14,12 @@ interface DepositsProps {
 }
 
 const autoId = 'vandrel.app.payroll.drawer.checkDetail.deposits';
-const all = new BigDecimal(100);
 
 /** What each account gets. What is left of the net pay is paid by paper check. */
 export const Deposits = observer(function Deposits({ check, details }: DepositsProps) {
   const text = useText<Key>();
   const { payrollSecurity: security, isPayMasked } = details.state;
   const isEditable = details.isEditable && !isPayMasked && security?.isEnabled(security.directDepositPermissions) === true;
-  const shares = compact(check.depositInstructions.map((line) => line.depositPercent));
-  const isPart = shares.length > 0 && sum(shares).isLessThan(all);
   const fieldOf = (line: DepositLine, at: number) => (
     <PartField
       part={line}
@@ -37,28 +31,24 @@ export const Deposits = observer(function Deposits({ check, details }: DepositsP
     />
   );
   return (
-    <>
-      <ul className="payroll-check-deposits">
-        {check.depositInstructions.map((line, at) => (
-          <li key={at}>
-            {isEditable ? (
-              <>
-                {fieldOf(line, at)}
-                <span aria-hidden="true">{text(`payroll.check.${line.kind}`)}</span>
-              </>
-            ) : line.kind === 'depositAmount' ? (
-              <Money amount={line.depositAmount} />
-            ) : (
-              `${figureText(line.depositPercent)}%`
-            )}
-            <span>
-              {text('payroll.check.depositTo')} {line.name}
-            </span>
-          </li>
-        ))}
-      </ul>
-      {/* Of three times 33.33%, a little is left. */}
-      <p role="status">{isPart && text('payroll.check.depositPart', figureText(sum(shares)))}</p>
-    </>
+    <ul className="payroll-check-deposits">
+      {check.depositInstructions.map((line, at) => (
+        <li key={at}>
+          {isEditable ? (
+            <>
+              {fieldOf(line, at)}
+              <span aria-hidden="true">{text(`payroll.check.${line.kind}`)}</span>
+            </>
+          ) : line.kind === 'depositAmount' ? (
+            <Money amount={line.depositAmount} />
+          ) : (
+            `${figureText(line.depositPercent)}%`
+          )}
+          <span>
+            {text('payroll.check.depositTo')} {line.name}
+          </span>
+        </li>
+      ))}
+    </ul>
   );
 });

@@ -21,8 +21,10 @@ export function assign(check: PayrollCheck, row: number, choice: RowChoice): voi
   });
 }
 
-/** What somebody has chosen for a row, for another earning in it. */
+/** What somebody has chosen for a row, for another earning in it, or for this one before it is offered anew. */
 export function assignedIn(check: PayrollCheck, row: number, component: ClientPayComponent): Partial<PayComponentRecord> | undefined {
+  const former = check.lineAt(component.clientPayComponentId.entityKey, row);
+  if (former?.isUnused && former.chosen) return former.chosen;
   const lines = component.kind === 'deduction' ? [] : earningsIn(check, row);
   const line = lines.find((one) => !one.isUnused) ?? lines[0];
   if (!line) return undefined;

@@ -70,16 +70,6 @@ export class ChecksItem extends Followed {
   @followed isTimeCardChanged = false;
   /** Their checks pay nothing but a bonus or the like. Undefined where the service doesn't say, or not since something was saved here. */
   @followed hasOnlyExtraPay: boolean | undefined = undefined;
-  /** They get a salary or hours, as far as the service says so. */
-  @followed hasWages = false;
-  /** What their time card of the last payroll has by now, beyond what that has paid. */
-  @followed lateHours: number | undefined = undefined;
-  /** Nobody knows yet whether that has paid them what they worked. */
-  @followed isLastTimeCardOpen = false;
-  /** Their first days lie in an earlier payroll, which hasn’t paid them. */
-  @followed hasUnpaidStart = false;
-  /** The last payroll has paid them no salary. */
-  @followed isLastSalaryUnpaid = false;
   @followed private savedTotals: Totals;
   private name?: PartyName | { companyName: string };
   private readonly fullNames = { lastFirst: '', firstLast: '' };
@@ -160,27 +150,11 @@ export class ChecksItem extends Followed {
     return this.checks?.some((check) => check.needsAttention) ?? false;
   }
 
-  /** How their last pay differs from what they have earned, by what is approved now. */
-  get late(): { why: 'moreHours' | 'fewerHours' | 'otherPay' | 'openLastCard'; hours: BigDecimal } | undefined {
-    const { lateHours } = this;
-    if (this.isLastTimeCardOpen) return { why: 'openLastCard', hours: BigDecimal.ZERO };
-    if (lateHours === undefined) return undefined;
-    const why = lateHours > 0 ? 'moreHours' : lateHours < 0 ? 'fewerHours' : 'otherPay';
-    return { why, hours: new BigDecimal(Math.abs(lateHours)) };
-  }
-
   /** Takes in the service's copy. Checks that it knows stay the same objects, with their unsaved edits. */
-  receive(record: PayeeRecord): void {
-    const { worker, totals, checks, isTimeCardChanged = false, hasOnlyExtraPay, hasWages = false } = record;
-    const { lateHours, isLastTimeCardOpen = false, hasUnpaidStart = false, isLastSalaryUnpaid = false } = record;
+  receive({ worker, totals, checks, isTimeCardChanged = false, hasOnlyExtraPay }: PayeeRecord): void {
     runInAction(() => {
       this.isTimeCardChanged = isTimeCardChanged;
       this.hasOnlyExtraPay = hasOnlyExtraPay;
-      this.hasWages = hasWages;
-      this.lateHours = lateHours ?? undefined;
-      this.isLastTimeCardOpen = isLastTimeCardOpen;
-      this.hasUnpaidStart = hasUnpaidStart;
-      this.isLastSalaryUnpaid = isLastSalaryUnpaid;
       this.worker = worker && {
         ...worker,
         // Photos come by themselves, and not with the checks.

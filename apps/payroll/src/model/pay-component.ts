@@ -4,7 +4,7 @@ import { type Fault, figureOf, isNonZero, type Limits, sum } from '@vandrel/payr
 import type { Assigned, ClientPayComponent, Differential, PartChanges, PayComponentRecord, WorkerRecord } from '@vandrel/payroll/records';
 import { withoutFigures } from '@vandrel/payroll/service';
 import { union } from 'es-toolkit';
-import { editedRecord, type FigureNames } from './edited-record';
+import { editedRecord, type FaultyEntry, type FigureNames } from './edited-record';
 
 /** The check that a line or a tax belongs to: it is told of every edit. */
 export interface Owner {
@@ -91,7 +91,7 @@ export class PayComponent extends editedRecord<PayComponentRecord>({
     record: PayComponentRecord,
     private readonly check: Owner,
     readonly isOffered = false,
-    private chosen?: Partial<PayComponentRecord>,
+    public chosen?: Partial<PayComponentRecord>,
   ) {
     super(chosen ? { ...record, ...chosen } : record);
     if (chosen) this.unchosen = record;
@@ -109,6 +109,12 @@ export class PayComponent extends editedRecord<PayComponentRecord>({
     super.restore(name);
     // Whoever chooses a job takes the line out of the usual distribution.
     if (isCharge(name)) super.restore('useAutoDistribution');
+  }
+
+  override write<K extends keyof PayComponentRecord>(name: K, value: PayComponentRecord[K], faulty?: FaultyEntry): void {
+    const write = () => super.write(name, value, faulty);
+    if (name === 'overrideOvertimeFactor') this.changeFactor(write);
+    else write();
   }
 
   /** Nobody pays back more than they owe. */
@@ -212,6 +218,22 @@ export class PayComponent extends editedRecord<PayComponentRecord>({
     return (additional ? adjust(amount, this.calcAdjTypeId, additional) : amount).round(2);
   }
 
+  /** By which an hour or a unit of it could be paid, at its factor: the worker's usual one, and those of departments. */
+  get workerRates(): readonly (string | null)[] {
+    const worker = this.check.getWorker?.();
+    const { payRateTypeId, overtimeFactor, overrideOvertimeFactor } = this.toRecord();
+    const kind = { payRateTypeId, overtimeFactor: overrideOvertimeFactor ?? overtimeFactor };
+    return [undefined, ...(worker?.organizationRates ?? [])].map((one) => payRateOf(worker, kind, one?.organization));
+  }
+  /** One of these that was chosen goes with the factor. */
+  private changeFactor(change: () => void): void {
+    const { overrideRate, workerRates } = this;
+    const at = workerRates.findIndex((rate) => overrideRate && figureOf(rate)?.equals(overrideRate));
+    change();
+    const rate = this.workerRates[at];
+    if (isNonZero(figureOf(rate))) this.choose({ overrideRate: rate });
+  }
+
   get mustBeSent(): boolean {
     return this.isChanged || (this.isNewPayComp() && !this.isOffered && !this.recurring);
   }
@@ -225,9 +247,13 @@ export class PayComponent extends editedRecord<PayComponentRecord>({
     if (this.mustBeSent || !this.isNewPayComp()) {
       Object.assign(this, choice);
     } else {
-      this.unchosen ??= this.toRecord();
-      this.chosen = { ...this.chosen, ...choice };
-      this.accept({ ...this.toRecord(), ...choice });
+      const take = () => {
+        this.unchosen ??= this.toRecord();
+        this.chosen = { ...this.chosen, ...choice };
+        this.accept({ ...this.toRecord(), ...choice });
+      };
+      if ('overrideOvertimeFactor' in choice) this.changeFactor(take);
+      else take();
     }
   }
   override discardChanges(): void {
@@ -259,7 +285,7 @@ export class PayComponent extends editedRecord<PayComponentRecord>({
 type Kind = Pick<PayComponentRecord, 'payRateTypeId' | 'overtimeFactor'>;
 
 /** What the worker is paid for an hour or a unit. Some departments have rates of their own. */
-export function payRateOf(worker: WorkerRecord | undefined, { payRateTypeId, overtimeFactor }: Kind, department?: Assigned | null) {
+function payRateOf(worker: WorkerRecord | undefined, { payRateTypeId, overtimeFactor }: Kind, department?: Assigned | null) {
   const ofDepartment = worker?.organizationRates?.find(({ organization }) => organization.id === department?.id);
   const rates = { ...worker?.allPayRates, ...ofDepartment?.rates };
   const [own, factor] = [figureOf(rates[payRateTypeId]), figureOf(overtimeFactor)];

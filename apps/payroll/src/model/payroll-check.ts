@@ -211,13 +211,9 @@ export class PayrollCheck extends editedRecord<Omit<CheckFields, 'depositInstruc
     return sum(this.addsToPayEarnings.filter((line) => !line.memoOnly).map((line) => line.hours ?? BigDecimal.ZERO));
   }
 
-  /** What it pays by the hour. */
-  get hourlyLines(): readonly PayComponent[] {
-    return this.addsToPayEarnings.filter((line) => line.isPayRateTypeHours() && line.hasEntry);
-  }
   /** Not only a bonus, or what else comes beside it. */
-  get paysTime(): boolean {
-    return this.hourlyLines.length > 0;
+  private get paysTime(): boolean {
+    return this.addsToPayEarnings.some((line) => line.isPayRateTypeHours() && line.hasEntry);
   }
 
   /** What somebody was paid by hand may be nothing; what they are to get may not. */

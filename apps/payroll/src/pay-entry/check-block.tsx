@@ -1,5 +1,4 @@
 import { useController } from '@vandrel/framework/controller';
-import { inject } from '@vandrel/framework/injector';
 import { QelLocalize } from '@vandrel/framework/kit/localize';
 import { useText } from '@vandrel/framework/locale';
 import { statusOf } from '@vandrel/framework/messages';
@@ -9,8 +8,6 @@ import { FieldNoteContext } from '../figure-field/figure-field';
 import type { PayComponent } from '../model/pay-component';
 import type { PayrollCheck } from '../model/payroll-check';
 import { checkName } from '../services/check-name';
-import { PayrollTimeFormatterService } from '../services/payroll-time-formatter-service';
-import type { Key as SharedKey } from '../texts/en';
 import { CheckBlockController } from './check-block-controller';
 import { CheckFoot } from './check-foot';
 import { CheckLine, VendorLine } from './check-line';
@@ -29,8 +26,7 @@ interface BlockProps {
 
 /** The pay on one check: its main figures or, when it is open, everything that can be entered on it. */
 export const CheckBlock = observer(function CheckBlock({ check, row, isOpen }: BlockProps) {
-  const text = useText<Key | SharedKey>();
-  const { late } = check.item;
+  const text = useText<Key>();
   const block = useController(() => new CheckBlockController(check, row.layout));
   const id = useId();
   const note = useCheckNote(id, block.messages);
@@ -70,12 +66,6 @@ export const CheckBlock = observer(function CheckBlock({ check, row, isOpen }: B
           <QelLocalize text={message.messageText} />
         </p>
       ))}
-      {/* Of a card that is still open there is nothing to enter yet: the review names it. */}
-      {late && late.why !== 'openLastCard' && check.takesStandardPay && (
-        <p className="payroll-check-message" data-quiet>
-          {text('payroll.entry.late', text(`payroll.why.${late.why}`, inject(PayrollTimeFormatterService).textOf(late.hours)))}
-        </p>
-      )}
       <OvertakenChoice check={check} />
       {isOpen && <CheckFoot block={block} row={row} />}
     </div>

@@ -97,15 +97,6 @@ test.each([
   await expect.element(hours).toHaveValue('8');
 });
 
-test('hours that the last payroll has not paid stand where they are entered now', async () => {
-  const { alter } = await openPayroll();
-  alter('/payees/', ({ data }) => {
-    for (const one of data) if (`${one.pk}` === '1') one.lateHours = 19.11;
-  });
-  await show();
-  await expect.element(rowOf('Alvarez').getByText('Last payroll: 19.11 h not paid yet')).toBeVisible();
-});
-
 test('a rate that is corrected in somebody’s record counts at once', async () => {
   const { world } = await openPayroll();
   await show();

@@ -19,25 +19,14 @@ import { payrollDrawer } from '../services/payroll-drawer-helper';
 import { PayEntryStateManager } from '../state/pay-entry-state-manager';
 import { PayrollState } from '../state/payroll-state';
 import type { Key as SharedKey } from '../texts/en';
-import {
-  hasLeft,
-  isAway,
-  isPaidByTime,
-  isPaidByTimeCards,
-  openPayrollsTimeCards,
-  type TimeCards,
-  whyUnpaid,
-} from '../time-cards/time-cards';
-import { TimeCardsButton } from '../time-cards/time-cards-button';
+import { hasLeft, isAway, openPayrollsTimeCards, type TimeCards, whyUnpaid } from '../time-cards/time-cards';
 import type { PayAllContext } from './drawer-contexts';
-import { paidBy, payAll, type WhoIsPaid, withoutTimeCard } from './pay-all';
+import { type Paid, paidBy, payAll, type WhoIsPaid } from './pay-all';
 import type { Key } from './texts/en';
 
 const textOf = textBy<SharedKey>();
 
 const autoId = payrollDrawer('payAll');
-/** So many names are read; all others stand in the list below, each with the reason. */
-const MOST_NAMED = 5;
 
 interface Choice {
   who: WhoIsPaid;
@@ -90,7 +79,7 @@ export const PayAllDrawer = observer(function PayAllDrawer() {
   const context: PayAllContext = useDrawer()!.context;
   const { payPeriod } = context;
   const paid = paidBy(context);
-  const { all, unpaid, changed, unrated } = paid;
+  const { all, unpaid, changed } = paid;
   const option = (value: WhoIsPaid, header: Key, description: string) => ({ value, header, description, autoId: `${autoId}.${value}` });
   return (
     <EditFrame
@@ -118,16 +107,7 @@ export const PayAllDrawer = observer(function PayAllDrawer() {
               ]}
               onSelect={(chosen) => edit.change({ who: chosen as WhoIsPaid, people: usual(paid[chosen as WhoIsPaid], cards, payPeriod) })}
             />
-            {!payPeriod.frequencyType && (
-              <QelAlert
-                status="WARNING"
-                header={'payroll.payees.all.extraWages' satisfies Key}
-                text={'payroll.payees.all.extraWagesText' satisfies Key}
-                autoId={`${autoId}.extraWages`}
-              />
-            )}
-            <Warnings who={who} chosen={chosenIn(paid[who], people)} cards={cards} />
-            {unrated.length > 0 && <Names about="unrated" status="INFORMATION" items={unrated} />}
+            <Replaced who={who} people={people} paid={paid} />
           </div>
           {paid[who].length === 0 ? (
             <p>{text(who === 'changed' ? 'payroll.payees.all.nobodyChanged' : 'payroll.payees.all.nobody')}</p>
@@ -148,78 +128,11 @@ export const PayAllDrawer = observer(function PayAllDrawer() {
   );
 });
 
-function chosenIn(items: readonly ChecksItem[], people: readonly PickedPerson[]): ChecksItem[] {
-  const ids = new Set(people.map(({ id }) => id));
-  return items.filter(({ id }) => ids.has(id));
-}
-
-interface WarningsProps {
-  who: WhoIsPaid;
-  chosen: readonly ChecksItem[];
-  cards: TimeCards | undefined;
-}
-
-/** What is lost, and who gets something that they may not have earned. */
-function Warnings({ who, chosen, cards }: WarningsProps) {
+/** Who is unpaid may have a bonus, which stays. */
+function Replaced({ who, people, paid }: Pick<Choice, 'who' | 'people'> & { paid: Paid }) {
   const text = useText<Key>();
-  const withCheck = chosen.filter(({ totals }) => totals.checkCount > 0);
-  const [added, replaced] = who === 'unpaid' ? [withCheck, []] : [[], withCheck];
-  // The page can't tell on which of them the service puts standard pay.
-  const withSeveral = replaced.filter(({ totals }) => totals.checkCount > 1);
-  const onLeave = chosen.filter((item) => isAway(item, cards));
-  const standard = withoutTimeCard(chosen, cards);
-  const isUnknown = !cards && isPaidByTimeCards() && chosen.some(isPaidByTime);
-  return (
-    <>
-      {added.length > 0 && <Names about="withExtraPay" status="INFORMATION" items={added} />}
-      {replaced.length > 0 && (
-        <QelAlert
-          status="WARNING"
-          header={text('payroll.payees.all.replaced', countText(replaced.length))}
-          text={text('payroll.payees.all.replacedText')}
-          autoId={`${autoId}.replaced`}
-        />
-      )}
-      {withSeveral.length > 0 && <Names about="withSeveral" status="WARNING" items={withSeveral} />}
-      {onLeave.length > 0 && <Names about="onLeave" status="WARNING" items={onLeave} />}
-      {standard.length > 0 && (
-        <Names about="withoutTimeCard" status="WARNING" items={standard}>
-          {standard.some((item) => whyUnpaid(item, cards) === 'openTimeCard') && <TimeCardsButton />}
-        </Names>
-      )}
-      {isUnknown && (
-        <QelAlert
-          status="WARNING"
-          header={'payroll.payees.all.unknownTimeCards' satisfies Key}
-          text={'payroll.payees.all.unknownTimeCardsText' satisfies Key}
-          autoId={`${autoId}.unknownTimeCards`}
-        />
-      )}
-    </>
-  );
-}
-
-interface NamesProps {
-  about: 'onLeave' | 'unrated' | 'withExtraPay' | 'withSeveral' | 'withoutTimeCard';
-  status: 'WARNING' | 'INFORMATION';
-  items: readonly ChecksItem[];
-  children?: React.ReactNode;
-}
-
-function Names({ about, status, items, children }: NamesProps) {
-  const text = useText<Key>();
-  const names = items.map((item) => item.getFullNameV2(true));
-  // One more name is as short as the words for it.
-  const isWhole = names.length <= MOST_NAMED + 1;
-  const more = countText(names.length - MOST_NAMED);
-  return (
-    <QelAlert
-      status={status}
-      header={`payroll.payees.all.${about}` satisfies Key}
-      text={isWhole ? names.join(', ') : text('payroll.payees.all.more', names.slice(0, MOST_NAMED).join(', '), more)}
-      autoId={`${autoId}.${about}`}
-    >
-      {children}
-    </QelAlert>
-  );
+  const chosen = new Set(people.map(({ id }) => id));
+  const count = who === 'unpaid' ? 0 : paid[who].filter(({ id, totals }) => chosen.has(id) && totals.checkCount > 0).length;
+  if (count === 0) return null;
+  return <QelAlert status="WARNING" text={text('payroll.payees.all.replaced', countText(count))} autoId={`${autoId}.replaced`} />;
 }

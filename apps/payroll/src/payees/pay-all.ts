@@ -4,7 +4,7 @@ import type { ChecksItem } from '../model/checks-item';
 import { QuickPayService } from '../services/pay-entry-services';
 import { PayEntryStateManager } from '../state/pay-entry-state-manager';
 import { PayrollState } from '../state/payroll-state';
-import { hasRate, isPaidByTime, type TimeCards } from '../time-cards/time-cards';
+import { hasRate } from '../time-cards/time-cards';
 import type { PayAllAnswer, PayAllContext } from './drawer-contexts';
 
 export type WhoIsPaid = 'unpaid' | 'changed' | 'all';
@@ -16,25 +16,18 @@ export interface Paid {
   /** Their time cards have changed since their checks were filled in. */
   changed: readonly ChecksItem[];
   all: readonly ChecksItem[];
-  /** Nobody has entered what they are paid by. */
-  unrated: readonly ChecksItem[];
 }
 
 export function paidBy({ workerPK }: PayAllContext, payees = inject(PayrollState).payeeList): Paid {
   const keys = new Set(workerPK);
-  const workers = payees.filter((item) => item.worker && (keys.size === 0 || keys.has(item.id)));
-  const all = workers.filter(({ worker }) => hasRate(worker));
+  // Without a rate there is nothing to pay.
+  const all = payees.filter(({ id, worker }) => worker && hasRate(worker) && (keys.size === 0 || keys.has(id)));
   return {
     all,
     unpaid: all.filter(({ isUnpaid }) => isUnpaid),
     changed: all.filter(({ isTimeCardChanged }) => isTimeCardChanged),
-    unrated: workers.filter(({ worker }) => !hasRate(worker)),
   };
 }
-
-/** In a company whose people have time cards: whom the service pays their standard hours or a standard amount, since there is no approved one. */
-export const withoutTimeCard = (items: readonly ChecksItem[], cards: TimeCards | undefined): ChecksItem[] =>
-  cards ? items.filter((item) => isPaidByTime(item) && cards[item.getEmploymentId()] !== 'approved') : [];
 
 /** Nobody replaces pay that they were not told of, since a colleague has entered it meanwhile. */
 async function lookForOthersPay(pks: readonly string[]): Promise<void> {

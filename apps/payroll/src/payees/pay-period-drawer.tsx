@@ -1,4 +1,4 @@
-import { daysBetween, isDay, yearOf } from '@vandrel/core/day';
+import { isDay, yearOf } from '@vandrel/core/day';
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { objection } from '@vandrel/framework/errors';
@@ -44,14 +44,6 @@ function isOtherYear(checkDate: PayPeriodChange['checkDate']): boolean {
   return year !== undefined && isDay(checkDate) && yearOf(checkDate) !== year;
 }
 
-const longestDelay = 14;
-/** So many days later, where a month may be mistyped. */
-function delayOf(checkDate: PayPeriodChange['checkDate']): number | undefined {
-  const { day } = inject(PayrollState).selectedPayPeriod?.checkDate ?? {};
-  const delay = day && isDay(checkDate) ? daysBetween(day, checkDate) : 0;
-  return delay > longestDelay ? delay : undefined;
-}
-
 const editing = () =>
   new EditDrawer<PayPeriodChange>({
     open: () => formOf(inject(PayrollState).selectedPayPeriod!),
@@ -80,7 +72,6 @@ export function EditPayPeriodDrawer() {
               error="payroll.payees.period.missing"
             />
           ))}
-          {delayOf(checkDate) && <QelAlert status="WARNING" text={text('payroll.payees.period.delay', delayOf(checkDate))} />}
           {isOtherYear(checkDate) && <QelAlert status="WARNING" text={text('payroll.payees.period.otherYear', yearOf(checkDate))} />}
         </>
       )}

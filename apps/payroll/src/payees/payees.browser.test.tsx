@@ -30,14 +30,10 @@ test('standard pay for all replaces what was entered by hand only if somebody ch
 
   await open();
   await expect.element(page.getByText('Payees: 2. Pay you’ve already entered won’t change')).toBeVisible();
-  await expect.element(page.getByText('Mathieu Dubois')).toBeVisible();
   // Who is on leave is paid only if somebody wants that.
   const onLeave = page.getByRole('checkbox', { name: 'Chowdhury' });
   await expect.element(onLeave).not.toBeChecked();
   await onLeave.click();
-  await expect.element(page.getByText('On leave, but will still be paid')).toBeVisible();
-  await expect.element(page.getByText('Standard hours or amounts, since there’s no approved time card')).toBeVisible();
-  await expect.element(page.getByText('Anika Chowdhury', { exact: true }).first()).toBeVisible();
   loseNextAnswer('/paystandard');
   await button('Fill in standard pay').dblClick();
   await expect.element(page.getByText('There’s no connection')).toBeVisible();
@@ -59,21 +55,16 @@ test('standard pay for all replaces what was entered by hand only if somebody ch
   expect([workerPKs.map(String), isForUnpaid]).toEqual([[alvarez!.id], false]);
 });
 
-test('who has nothing but a bonus so far is paid, too, and keeps it; whose checks are several is named before they are replaced', async () => {
+test('who has nothing but a bonus so far is paid, too, and keeps it', async () => {
   const { state, book, payPeriod, alter, sent } = await openPayroll();
   for (const id of ['1', '3']) book.payStandard(payPeriod, book.payees.get(id)!);
-  book.payStandard(payPeriod, book.payees.get('3')!, true, 'another');
   alter('/payees/', ({ data }) => {
     for (const one of data) one.hasOnlyExtraPay = `${one.pk}` === '1';
   });
   await showDrawers().openPayAllDrawer({ workerPK: [], payPeriod: state.selectedPayPeriod!, gridLayout: 'LIST' });
   await expect.element(page.getByText('Payees: 2. Pay you’ve already entered won’t change')).toBeVisible();
-  const paidApart = page.getByText('Get a separate check, so their bonus');
-  await expect.element(paidApart).toBeVisible();
   await page.getByText('All payees shown').click();
   await expect.element(page.getByText('Checks that will be replaced: 2')).toBeVisible();
-  await expect.element(page.getByText('Have more than one check. Review their pay after this.')).toBeVisible();
-  await expect.element(paidApart).not.toBeInTheDocument();
   await page.getByText('Only unpaid payees').click();
   await expect.element(page.getByText('Checks that will be replaced')).not.toBeInTheDocument();
   await button('Fill in standard pay').click();
@@ -82,11 +73,10 @@ test('who has nothing but a bonus so far is paid, too, and keeps it; whose check
   expect([workerPKs.map(String), isForUnpaid]).toEqual([['1', '2'], true]);
 });
 
-test('outside the schedule standard pay chooses nobody by itself, and says that wages come with the regular payroll', async () => {
+test('outside the schedule standard pay chooses nobody by itself', async () => {
   const { state, payPeriod, sent } = await openPayroll();
   const { frequencyType: _, ...bonuses } = payPeriod;
   await showDrawers().openPayAllDrawer({ workerPK: [], payPeriod: bonuses, gridLayout: 'LIST' });
-  await expect.element(page.getByText('Wages come with the regular payroll')).toBeVisible();
   await expect.element(button('Fill in standard pay')).toBeDisabled();
   await page.getByText('All payees shown').click();
   await expect.element(button('Fill in standard pay')).toBeDisabled();
@@ -173,12 +163,6 @@ test('who has left, and was added for a last check, gets standard pay only if so
   await expect.element(page.getByRole('checkbox', { name: 'Bennett' })).not.toBeChecked();
 });
 
-test('who may not see time cards is told that standard hours may be paid in place of those worked', async () => {
-  const { state } = await openPayroll({ username: 'bookkeeper', headcount: 2 });
-  await showDrawers().openPayAllDrawer({ workerPK: [], payPeriod: state.selectedPayPeriod!, gridLayout: 'LIST' });
-  await expect.element(page.getByText('Some time cards may not be approved yet')).toBeVisible();
-});
-
 test('new payees are added once, and never to another payroll that was opened meanwhile', async () => {
   const { state, sent, holdNextAnswer } = await openPayroll();
   const drawers = showDrawers();
@@ -217,8 +201,6 @@ test('the dates of a payroll are changed, unless the service or the calendar spe
   await expect.element(page.getByText('This payroll will count for 2020', { exact: false })).toBeVisible();
   await button('Save').click();
   await expect.element(page.getByText('The new check date has already passed.')).toBeVisible();
-  await field('Check date').fill(addDays(checkDate!.day, 30));
-  await expect.element(page.getByText('Everyone in this payroll will be paid 30 days later.')).toBeVisible();
   await field('Check date').fill(checkDate!.day);
   await field('Description').fill('Before the holidays');
   // A colleague has changed another day meanwhile.

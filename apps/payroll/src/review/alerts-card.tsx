@@ -17,17 +17,12 @@ import { observer } from 'mobx-react-lite';
 import { useLayoutEffect, useRef, useState } from 'react';
 import { workerName } from '../model/checks-item';
 import { PayrollDrawerHelper } from '../services/payroll-drawer-helper';
-import { PayrollTimeFormatterService } from '../services/payroll-time-formatter-service';
 import { PayrollState } from '../state/payroll-state';
 import { PayrollStage } from '../steps/payroll-stage';
 import type { Key as SharedKey } from '../texts/en';
-import { TimeCardsButton, TimeOffButton } from '../time-cards/time-cards-button';
 import type { Named } from './review-alerts';
 import type { ReviewPayrollViewController } from './review-payroll-view-controller';
 import type { Key } from './texts/en';
-
-const withoutCheck = ['payroll.review.alerts.withoutCheck', 'payroll.review.alerts.withoutChecks'] as const;
-const others = ['payroll.review.alerts.otherWithoutCheck', 'payroll.review.alerts.othersWithoutCheck'] as const;
 
 /** What may have been forgotten: what may cost most comes first. */
 export const AlertsCard = observer(function AlertsCard({ page }: { page: ReviewPayrollViewController }) {
@@ -35,37 +30,18 @@ export const AlertsCard = observer(function AlertsCard({ page }: { page: ReviewP
   const dates = useDates();
   const { alerts } = page;
   const { workersWithPendingDDApprovals: approvals, hiddenChecksCount: hidden } = alerts;
-  const timeOff = alerts.undecidedTimeOff.value ?? 0;
   const [unprinted] = alerts.unPrintedOnsitePayperiods;
   return (
     <QelCard header={text('payroll.review.alerts.title')}>
       <ul className="payroll-review-alerts">
-        {alerts.missedPayday && (
-          <Alert text={text('payroll.review.alerts.missed', dates.day(alerts.missedPayday, 'weekday'))}>
-            <QelButton
-              kind="tertiary"
-              size="small"
-              text="payroll.review.alerts.changeDate"
-              disabled={!page.isPayOpen}
-              onClick={() => void inject(PayrollDrawerHelper).openEditPayPeriodDrawer()}
-            />
-          </Alert>
-        )}
-        {alerts.openUntil && <Alert text={text('payroll.review.alerts.early', dates.day(alerts.openUntil, 'weekday'))} />}
-        <People texts={withoutCheck} people={alerts.withoutCheck} count={alerts.withoutCheckCount} page={page} />
-        <People texts={['payroll.review.alerts.vendor', 'payroll.review.alerts.vendors']} people={alerts.vendorsLeftOut} page={page} />
         <People
-          texts={['payroll.review.alerts.withExtraPay', 'payroll.review.alerts.withExtraPayMany']}
-          people={alerts.withExtraPay}
+          texts={['payroll.review.alerts.withoutCheck', 'payroll.review.alerts.withoutChecks']}
+          people={alerts.withoutCheck}
+          count={alerts.withoutCheckCount}
           page={page}
+          isFine={!alerts.isAnybodyLeftOut}
         />
         <People texts={['payroll.review.alerts.doubtful', 'payroll.review.alerts.doubtfulMany']} people={alerts.doubtful} page={page} />
-        <People texts={['payroll.review.alerts.late', 'payroll.review.alerts.lateMany']} people={alerts.late} page={page} />
-        {timeOff > 0 && (
-          <Alert text={text(timeOff === 1 ? 'payroll.review.alerts.timeOff' : 'payroll.review.alerts.timeOffMany', countText(timeOff))}>
-            <TimeOffButton />
-          </Alert>
-        )}
         {approvals > 0 && (
           <Alert text={text(alerts.dynamicPersonText, countText(approvals))}>
             {inject(GlobalStateService).isAppAvailable(BANK_CHANGES) && (
@@ -89,7 +65,6 @@ export const AlertsCard = observer(function AlertsCard({ page }: { page: ReviewP
           </Alert>
         )}
         {!alerts.isLoading && alerts.count === 0 && alerts.failed.length === 0 && <li data-fine>{text(alerts.allClear)}</li>}
-        <People texts={alerts.withoutCheckCount > 0 ? others : withoutCheck} people={alerts.notDue} page={page} isFine />
         {hidden > 0 && (
           <Alert
             isFine
@@ -119,14 +94,12 @@ interface PeopleProps {
   /** Where there are more than these. */
   count?: number;
   page: ReviewPayrollViewController;
-  /** Nothing is wrong with that: of many nobody needs the names. */
   isFine?: boolean;
 }
 
 /** By name, and why, as far as that is known. Their pay is one press away. */
 const People = observer(function People({ texts: [one, several], people, count = people.length, page, isFine }: PeopleProps) {
   const text = useText<Key | SharedKey>();
-  const hoursText = (hours: Named['hours']) => inject(PayrollTimeFormatterService).textOf(hours);
   const [isUnfolded, setIsUnfolded] = useState(false);
   const next = useRef<ZrtButtonElement>(null);
   // The button that was pressed is gone, or stands behind all these names.
@@ -142,12 +115,10 @@ const People = observer(function People({ texts: [one, several], people, count =
     });
     void inject(PayrollStage).back();
   };
-  const said = text(count === 1 ? one : several, countText(count));
-  if (isFine && count > FEW) return <li data-fine>{said}</li>;
   return (
-    <Alert text={said} isFine={isFine}>
+    <Alert text={text(count === 1 ? one : several, countText(count))} isFine={isFine}>
       <ul className="payroll-review-names">
-        {shown.map(({ worker, why, hours }, at) => (
+        {shown.map(({ worker, why }, at) => (
           <li key={worker.workerID?.entityKey ?? at}>
             <QelButton
               ref={at === FEW ? next : undefined}
@@ -158,7 +129,7 @@ const People = observer(function People({ texts: [one, several], people, count =
             >
               {workerName(worker)}
             </QelButton>{' '}
-            <small>{compact([worker.employmentId, why && text(`payroll.why.${why}`, hoursText(hours))]).join(' · ')}</small>
+            <small>{compact([worker.employmentId, why && text(`payroll.why.${why}`)]).join(' · ')}</small>
           </li>
         ))}
         {shown.length < count && (
@@ -173,7 +144,6 @@ const People = observer(function People({ texts: [one, several], people, count =
           </li>
         )}
       </ul>
-      {people.some(({ why }) => why === 'openTimeCard' || why === 'changedTimeCard') && <TimeCardsButton />}
     </Alert>
   );
 });

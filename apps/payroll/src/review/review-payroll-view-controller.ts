@@ -6,7 +6,7 @@ import { Tracker } from '@vandrel/framework/tracking';
 import { payrollService, statusOf } from '@vandrel/payroll/service';
 import { when } from 'mobx';
 import { PayrollApplicationConstants } from '../constants';
-import { isLate, isPaid } from '../model/pay-period';
+import { isPaid } from '../model/pay-period';
 import { clientType } from '../services/payroll-analytics';
 import { PayrollDrawerHelper } from '../services/payroll-drawer-helper';
 import { isConfiguredForVandrelPreCheck } from '../services/products';
@@ -27,8 +27,6 @@ import { askToSubmit } from './submit-dialog';
 import { type ReviewTotals, reviewTotalsOf } from './totals';
 
 const logger = Logger.get('vandrel.app.payroll.review');
-/** In milliseconds. */
-const freshFor = 5 * 60_000;
 
 /** The review page: it loads everything about the payroll, submits it, and then says what has become of it. */
 export class ReviewPayrollViewController {
@@ -47,8 +45,6 @@ export class ReviewPayrollViewController {
   /** What the user wanted to submit. */
   private reviewed: ReviewTotals | undefined = undefined;
   private hasLeft = false;
-  /** When `standing` was found out. */
-  private found = { at: 0, isLate: false };
   private question: ReturnType<typeof askToSubmit> | undefined = undefined;
 
   constructor(
@@ -80,7 +76,6 @@ export class ReviewPayrollViewController {
       ...this.reports.connect(),
       ...this.banner.connect(),
       drawers.onDrawerClosed(drawers.PACKAGES_DRAWER_ID, () => void this.delivery.again()),
-      drawers.onDrawerClosed(drawers.PAY_PERIOD_DRAWER_ID, () => void this.reload()),
       PayrollState.EVENTS.CHECK_PRINT_STATUS_CHANGED.subscribe(() => void this.alerts.unprinted.again()).dispose,
       ...this.loads.map((load) => load.end),
       this.leave,
@@ -166,8 +161,6 @@ export class ReviewPayrollViewController {
   /** Asks before it submits: the button stands where the one that led to this page was a moment ago. */
   async submit(): Promise<void> {
     if (this.question || this.isSubmitPayrollBlocked) return;
-    if (this.isOutdated) await Promise.all([this.standing, ...this.alerts.loads].map((load) => load.again()));
-    if (this.hasLeft || this.isSubmitPayrollBlocked) return;
     this.question = askToSubmit(this);
     const { value: isWanted } = await this.question.closePromise;
     this.question = undefined;
@@ -186,14 +179,6 @@ export class ReviewPayrollViewController {
     else if (this.refusal !== undefined) await this.reload();
   }
 
-  private get isLate(): boolean {
-    const { selectedPayPeriod: payPeriod } = this.review.payrollState;
-    return payPeriod !== undefined && isLate(payPeriod);
-  }
-  /** Somebody was called away: colleagues may have changed time cards meanwhile, and past its deadline a payroll is held up. */
-  private get isOutdated(): boolean {
-    return this.isLate !== this.found.isLate || Date.now() - this.found.at > freshFor;
-  }
   private setRefusal(refusal: string | undefined) {
     this.refusal = refusal;
   }
@@ -209,7 +194,6 @@ export class ReviewPayrollViewController {
     const { payroll } = this;
     const { checkDay } = payroll;
     await this.submission.findOut(payroll.key);
-    this.found = { at: Date.now(), isLate: this.isLate };
     if (this.hasLeft || payroll.checkDay === checkDay) return;
     for (const load of this.loads) if (load !== this.standing) void load.again();
   }

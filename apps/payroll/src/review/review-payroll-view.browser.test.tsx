@@ -1,19 +1,15 @@
 import '@vandrel/zarnet/styles/base.css';
-import { addDays, today } from '@vandrel/core/day';
+import { addDays } from '@vandrel/core/day';
 import { CalendarDate } from '@vandrel/framework/calendar-date';
 import { GlobalStateService } from '@vandrel/framework/global-state';
-import { inject } from '@vandrel/framework/injector';
 import { dates } from '@vandrel/framework/kit/dates';
 import { Logger } from '@vandrel/framework/logger';
-import type { PayPeriod } from '@vandrel/payroll/records';
 import axe from 'axe-core';
 import { createRoot, type Root } from 'react-dom/client';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { bakery, catering } from '../companies-for-tests';
-import { PayrollState } from '../state/payroll-state';
 import { ActionsPlace } from '../steps/stage-actions';
-import type { visit } from '../visit-for-tests';
 import { openReview, Review } from './review-for-tests';
 
 for (const name of [
@@ -46,7 +42,7 @@ const button = (name: string) => page.getByRole('button', { name, exact: true })
 
 const parts = {
   totals: '$1,960.00',
-  missing: '21 people won’t get a check.',
+  missing: '23 people won’t get a check.',
   approvals: '1 bank account change needs approval.',
   payment: 'Same-day direct deposit',
   delivery: 'Checks and reports',
@@ -82,19 +78,6 @@ test('a review that stays open over the weekend counts the days to the check dat
   await expect.poll(left).toBeLessThan(before);
 });
 
-test('whoever submits after the deadline has passed over the open page reads what that means before they agree', async () => {
-  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() });
-  const { payPeriod, world } = await openReview();
-  show();
-  await expect.element(button('Submit payroll')).toBeEnabled();
-  expect(page.getByText('This payroll is late').query()).toBeNull();
-  const late = new Date(Date.parse(payPeriod.submitDateTime!) + 60_000);
-  vi.setSystemTime(late);
-  world.setClock(late);
-  await button('Submit payroll').click();
-  await expect.poll(() => document.querySelector('zrt-dialog')?.textContent).toContain('This payroll is late');
-});
-
 test('whoever submits agrees to the present check date, which a colleague has moved since the payroll was opened', async () => {
   const { payPeriod } = await openReview();
   const moved = addDays(payPeriod.checkDate!.day, 5);
@@ -127,20 +110,12 @@ test.each<[string, string | undefined, keyof typeof parts | undefined, maySubmit
   expect(submit !== undefined && !submit.hasAttribute('disabled')).toBe(maySubmit);
 });
 
-function payVendors({ world }: ReturnType<typeof visit>, payPeriod: PayPeriod, ids: readonly string[]) {
-  const book = world.book('payroll', world.company(bakery.caid)!);
-  for (const vendor of ids.map((id) => book.payees.get(id)!))
-    book.keep(payPeriod as never, vendor, { ...book.newCheck(payPeriod as never, vendor, vendor.pk), amount: 95, grossAmount: 95 });
-}
 const checks = ['/workerswithoutchecks', '/countByCaid', '/unprintedPayPeriods', '/checkstubblocks'];
 test.each([
   ['some of its checks', checks.slice(0, 3), 'We found nothing to correct in what we could check.'],
   ['any check', checks, 'We can’t check this payroll for you.'],
 ])('a firm without %s is not told that all is well, nor to try again', async (_, missing, said) => {
-  const { conditions } = await openReview(bakery, (visitor, payPeriod) => {
-    payPeriod.endDate = CalendarDate.of(addDays(today(), -1));
-    payVendors(visitor, payPeriod, ['V1', 'V2', 'V3']);
-  });
+  const { conditions } = await openReview();
   const others = ['/payrolloverrides', '/deliverypackages', '/runreport/preprocessdelivery'];
   for (const address of [...missing, ...others]) conditions.add({ address, status: 404 });
   show();
@@ -186,49 +161,6 @@ function namedAbout(what: string) {
   return [...(alert?.querySelectorAll('li') ?? [])].map((one) => one.textContent.replace(/\s+/g, ' ').trim());
 }
 
-test('beside everybody who gets no check stands why', async () => {
-  await openReview(bakery, ({ world, alter }) => {
-    // Both have worked, but only the hours of Grant are approved, who is on leave by now.
-    alter('GET_TIMECARD_SUMMARY_DATA', ({ Employees }) => {
-      for (const one of Employees) one.MgrUnapprovalIn = { Bennett: true, Grant: false }[one.LastName as string] ?? null;
-    });
-    // The last payroll has paid no contractor.
-    alter('/payees/', ({ data }) => {
-      for (const one of data) if (one.workerPayType === 'OTHER') one.totals = { checkCount: 0 };
-    });
-    const company = world.company(bakery.caid)!;
-    world.grow(company, 7);
-    Object.assign(company.people[1]!.pay, { type: 'hourly' });
-    Object.assign(company.people[2]!, { status: 'on leave' });
-    Object.assign(company.people[3]!.pay, { rate: '' });
-    Object.assign(company.people[4]!.pay, { type: 'hourly' });
-    Object.assign(company.people[5]!.pay, { type: 'contractor' });
-    Object.assign(company.people[6]!, { status: 'on leave' }).pay.type = 'hourly';
-    const book = world.book('payroll', company);
-    book.payStandard(book.payPeriods.at(-1)!, book.payees.get('1')!);
-  });
-  show();
-  await expect
-    .poll(() => namedAbout('won’t get a check'))
-    .toEqual([
-      'Bennett, Cole 102 · Time card not approved',
-      'Dubois, Mathieu 104 · No pay rate',
-      'Eriksen, Tove 105 · No hours entered',
-      'Grant, Imani 107 · Approved hours not filled in yet',
-    ]);
-  // Nothing is wrong with that.
-  expect(namedAbout('2 other people won’t get a check')).toEqual(['Chowdhury, Anika 103 · On leave', 'Farouk, Samir 106 · No pay entered']);
-});
-
-test('time off that nobody has decided on is named before the payroll of its days goes out', async () => {
-  const { alter } = await openReview();
-  alter('GET_PENDING_TIMEOFF_REQUESTS_INSIGHTS', (answer) => {
-    answer.PendingRequests = [{ UserID: 1, TimeOffRequestID: 5 }];
-  });
-  show();
-  await expect.element(page.getByText('1 request for time off in this pay period is still undecided.')).toBeVisible();
-});
-
 test('who unfolds the names goes on at the first new one', async () => {
   await openReview();
   show();
@@ -240,158 +172,56 @@ test('who unfolds the names goes on at the first new one', async () => {
   await expect.poll(() => document.activeElement).toBe(names[5]);
 });
 
-test('whose check may pay the wrong hours is named, as their time cards stand by now', async () => {
-  const { alter } = await openReview(bakery, ({ world }, payPeriod) => {
+test('whoever isn’t paid what they have earned is named, and why, as far as that is known', async () => {
+  await openReview(bakery, ({ world, alter }) => {
     const company = world.company(bakery.caid)!;
+    world.grow(company, 6);
+    Object.assign(company.people[2]!, { status: 'on leave' });
+    Object.assign(company.people[3]!.pay, { rate: '' });
     const book = world.book('payroll', company);
-    const [, bennett, chowdhury, dubois] = company.people;
-    Object.assign(bennett!, { firstDay: payPeriod.endDate!.day });
-    for (const { workerId } of [bennett!, chowdhury!, dubois!]) book.payStandard(payPeriod as never, book.payees.get(workerId)!);
-  });
-  alter('GET_TIMECARD_SUMMARY_DATA', ({ Employees }) => {
-    for (const one of Employees) one.MgrUnapprovalIn = one.LastName === 'Alvarez';
-  });
-  alter('/payees/', ({ data }) => {
-    for (const one of data) {
-      const name = one.worker?.demographics.partyName?.lastName;
-      one.isTimeCardChanged = name === 'Chowdhury';
-      one.lateHours = { Chowdhury: 80, Dubois: 3, Haas: -8.5, Moreno: 0 }[name as string];
-      one.isLastTimeCardOpen = name === 'Grant';
-    }
-  });
-  show();
-  await expect.element(page.getByText('Check the pay of 3 people.')).toBeVisible();
-  expect(namedAbout('Check the pay')).toEqual([
-    'Chowdhury, Anika 103 · Time card has changed',
-    'Alvarez, Marisol 101 · Time card not approved',
-    'Bennett, Cole 102 · New this pay period',
-  ]);
-  expect(namedAbout('may not match 5 time cards')).toEqual([
-    'Chowdhury, Anika 103 · Gets 80.00 h, but is owed for two pay periods',
-    'Haas, Luca 108 · 8.50 h overpaid',
-    'Dubois, Mathieu 104 · 3.00 h not paid yet',
-    'Grant, Imani 107 · Last time card not approved',
-    'Moreno, Mateo 113 · Different rate or pay adjustment',
-  ]);
-  await button('Submit payroll').click();
-  await expect.element(button('Not yet')).toBeVisible();
-  expect(document.querySelector('.qel-dialog-body')!.textContent).toContain('Check the pay of 3 people.');
-});
-
-test('whose rate has changed within the pay period is named while all is paid at one rate', async () => {
-  const { alter } = await openReview(bakery, ({ world }, payPeriod) => {
-    const book = world.book('payroll', world.company(bakery.caid)!);
-    const open = payPeriod as never;
-    const [alvarez, bennett, usmani] = ['1', '2', '21'].map((id) => book.payees.get(id)!);
-    for (const payee of [bennett!, usmani!]) book.payStandard(open, payee);
-    // Hers has been corrected by hand.
-    const [check] = book.ownChecksOf(open, alvarez!);
-    check!.payComponents.push({ ...check!.payComponents[0]!, id: 'former', hours: '24', overrideRate: '20.00' });
-  });
-  alter('/payees/', ({ data }) => {
-    for (const { pk, worker } of data)
-      if (worker) worker.defaultSplitPayRate = { payRateTypeId: `${pk}` === '2' ? 'AMOUNT' : 'HOUR', rate: '20.00' };
-  });
-  show();
-  await expect
-    .poll(() => namedAbout('Check the pay'))
-    .toEqual([
-      'Bennett, Cole 102 · Rate changed this pay period, all paid at one rate',
-      'Usmani, Noor 121 · Rate changed this pay period, all paid at one rate',
-    ]);
-});
-
-test('who gets only a bonus is named with what is missing, also before the question whether to submit', async () => {
-  const { alter, pay, sent } = await openReview(bakery);
-  pay('2');
-  pay('3');
-  alter('/payees/', ({ data }) => {
-    for (const one of data) one.hasOnlyExtraPay = ['1', '2'].includes(`${one.pk}`);
-  });
-  show();
-  await expect
-    .poll(() => namedAbout('only extra pay'))
-    .toEqual(['Alvarez, Marisol 101 · No hours entered', 'Bennett, Cole 102 · No salary entered']);
-  expect(sent('/checks')).toEqual([]);
-  await button('Submit payroll').click();
-  await expect.element(button('Not yet')).toBeVisible();
-  expect(document.querySelector('.qel-dialog-body')!.textContent).toContain('2 people get only extra pay, such as a bonus.');
-});
-
-test('who gets an empty check is named, a vendor too, but not who has one voided', async () => {
-  await openReview(bakery, ({ world }, payPeriod) => {
-    const book = world.book('payroll', world.company(bakery.caid)!);
-    const open = payPeriod as never;
-    const [chowdhury, farouk, vendor] = ['3', '6', 'V1'].map((id) => book.payees.get(id)!);
-    for (const payee of [farouk!, vendor!]) book.keep(open, payee, book.newCheck(open, payee, 'emptied'));
-    book.voidCheck(open, chowdhury!, book.checksOf(book.processed[0]!, chowdhury!)[0]!);
-    book.payStandard(open, chowdhury!);
-  });
-  show();
-  await expect
-    .poll(() => namedAbout('Check the pay'))
-    .toEqual(['Farouk, Samir 106 · No pay entered', 'State Disbursement Office No pay entered']);
-});
-
-test('vendors whom the last payroll has paid are named where they get nothing, as for child support', async () => {
-  await openReview(bakery, (visitor, payPeriod) => payVendors(visitor, payPeriod, ['V2']));
-  show();
-  await expect.poll(() => namedAbout('vendors won’t be paid')).toEqual(['State Disbursement Office', 'Harbor Savings']);
-});
-
-test('outside the schedule whoever gets wages is named, and who gets a bonus only if it may lack its point', async () => {
-  await openReview(bakery, ({ world }, payPeriod) => {
-    delete payPeriod.frequencyType;
-    const book = world.book('payroll', world.company(bakery.caid)!);
-    for (const id of ['1', '2', '3', '4']) book.payStandard(payPeriod as never, book.payees.get(id)!);
-    const bonus = { payRateTypeId: 'AMOUNT', reportCode: 'BONUS' };
-    const [usual, mistyped] = ['3', '4'].map((id) => book.ownChecksOf(payPeriod as never, book.payees.get(id)!)[0]!.payComponents[0]!);
-    Object.assign(usual!, bonus);
-    Object.assign(mistyped!, bonus, { amount: 50_000 });
-  });
-  show();
-  await expect
-    .poll(() => namedAbout('Check the pay'))
-    .toEqual([
-      'Dubois, Mathieu 104 · Over 5 times their standard pay',
-      'Alvarez, Marisol 101 · Gets wages outside the regular payroll',
-      'Bennett, Cole 102 · Gets wages outside the regular payroll',
-    ]);
-  // Beside them a bank account. That all others get nothing is as it should be.
-  await expect.poll(() => document.querySelector('.qel-key-figures')?.textContent).toContain('Before you submit2');
-});
-
-test.each([
-  ['who gets only a bonus', ['hasOnlyExtraPay']],
-  ['what anybody gets', ['hasOnlyExtraPay', 'totals']],
-])('where the service doesn’t say %s, their checks do, but not of who has one voided', async (_, missing) => {
-  await openReview(bakery, ({ world, alter }, payPeriod) => {
+    for (const pk of ['1', '5', '6']) book.payStandard(book.payPeriods.at(-1)!, book.payees.get(pk)!);
     alter('/payees/', ({ data }) => {
-      for (const one of data) for (const name of missing) delete one[name];
+      for (const one of data) Object.assign(one, { hasOnlyExtraPay: `${one.pk}` === '5', isTimeCardChanged: `${one.pk}` === '6' });
     });
-    const book = world.book('payroll', world.company(bakery.caid)!);
-    const [, bennett, chowdhury, dubois] = world.company(bakery.caid)!.people.map(({ workerId }) => book.payees.get(workerId)!);
-    const open = payPeriod as never;
-    book.voidCheck(open, chowdhury!, book.checksOf(book.processed[0]!, chowdhury!)[0]!);
-    book.payStandard(open, chowdhury!);
-    book.payStandard(open, dubois!, false);
-    book.payStandard(open, bennett!, false);
   });
   show();
-  await expect.poll(() => namedAbout('only extra pay')).toEqual(['Dubois, Mathieu 104 · No hours entered']);
-  expect(namedAbout('Check the pay')).toContain('Bennett, Cole 102 · Less than their salary');
+  await expect
+    .poll(() => namedAbout('won’t get a check'))
+    .toEqual(['Bennett, Cole 102', 'Chowdhury, Anika 103 · On leave', 'Dubois, Mathieu 104 · No pay rate']);
+  expect(namedAbout('Check the pay of 2 people')).toEqual([
+    'Eriksen, Tove 105 · Salary or hours missing',
+    'Farouk, Samir 106 · Time card has changed',
+  ]);
+  await button('Submit payroll').click();
+  await expect.element(button('Not yet')).toBeVisible();
+  expect(document.querySelector('.qel-dialog-body')!.textContent).toMatch(/3 people won’t get a check.*Check the pay of 2 people/);
 });
 
-test('a check date that has passed is named, until there is another one', async () => {
-  const { payPeriod } = await openReview(bakery, (_, { checkDate }) => {
-    vi.useFakeTimers({ toFake: ['Date'], now: checkDate!.getDate().getTime() + 36 * 3_600_000 });
+test('who has a check is named, too, where nobody has approved their hours, or it pays none: a bonus alone, or hours that were cleared', async () => {
+  await openReview(bakery, ({ world, alter }, payPeriod) => {
+    const book = world.book('payroll', world.company(bakery.caid)!);
+    const [salaried, cleared, extra] = ['2', '3', '4'].map((pk) => book.payees.get(pk)!);
+    book.payStandard(payPeriod as never, salaried!, false);
+    book.keep(payPeriod as never, cleared!, book.newCheck(payPeriod as never, cleared!, 'cleared'));
+    const [bonus] = book.payStandard(payPeriod as never, extra!).payComponents;
+    Object.assign(bonus!, { payRateTypeId: 'AMOUNT', reportCode: 'BONUS', hours: null, amount: 250 });
+    alter('/payees/', ({ data }) => {
+      // Not every service tells it.
+      for (const one of data) delete one.hasOnlyExtraPay;
+    });
+    alter('GET_TIMECARD_SUMMARY_DATA', ({ Employees }) => {
+      for (const one of Employees) one.MgrUnapprovalIn = one.LastName === 'Alvarez';
+    });
   });
   show();
-  await expect.element(page.getByText(/^The check date, .*, has passed\./)).toBeVisible();
-  const moved = CalendarDate.of(addDays(payPeriod.checkDate.day, 7));
-  inject(PayrollState).takePayPeriod({ ...payPeriod, checkDate: moved });
-  await expect.element(page.getByText(/^The check date, .*, has passed\./)).not.toBeInTheDocument();
-  vi.useRealTimers();
+  await expect
+    .poll(() => namedAbout('Check the pay of 4 people'))
+    .toEqual([
+      'Alvarez, Marisol 101 · Time card not approved',
+      'Bennett, Cole 102 · Salary or hours missing',
+      'Chowdhury, Anika 103 · Salary or hours missing',
+      'Dubois, Mathieu 104 · Salary or hours missing',
+    ]);
 });
 
 test('a payroll that an unpaid invoice holds says so before it is submitted, with what there is to pay', async () => {
@@ -401,7 +231,6 @@ test('a payroll that an unpaid invoice holds says so before it is submitted, wit
   await expect.element(page.getByText('This payroll is on hold')).toBeVisible();
   await expect.element(page.getByText(/^Invoice .+: \$486\.20$/)).toBeVisible();
   await expect.element(page.getByText('5 people won’t get a check.')).toBeVisible();
-  await expect.element(page.getByText(/^The pay period runs through .* Today’s hours and later ones/)).toBeVisible();
   await expect.element(button('Submit payroll')).toBeEnabled();
   await button('Submit payroll').click();
   const question = page.getByRole('dialog').or(page.getByText('Submit this payroll?'));

@@ -1,4 +1,3 @@
-import { BigDecimal } from '@vandrel/framework/big-decimal';
 import { CalendarDate } from '@vandrel/framework/calendar-date';
 import { provide } from '@vandrel/framework/injector';
 import { LocaleService } from '@vandrel/framework/locale';
@@ -14,7 +13,6 @@ import type {
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { submitBannerCase } from './banner-cases';
 import { getPackageAndDeliveryData } from './delivery-package';
-import { doubtAbout, isFarAboveUsual } from './doubts';
 import { allowedPayment, paymentAfter, usualPayment } from './payment/payment-methods';
 import { dynamicPersonText } from './review-alerts';
 import { businessDaysUntil, type DeadlineFacts, shouldShowPremiumProcessingDeadlines } from './review-deadlines';
@@ -183,27 +181,4 @@ test('money that comes by wire is spoken of by who sends it, with its day', () =
 test('waiting changes are spoken of in words for one or several', () => {
   const names = [0, 1, 2].flatMap((count) => [true, false].map((toggle) => dynamicPersonText(count, toggle).split('.').at(-1)));
   expect(names).toEqual(['PEOPLE_COUNT', 'PEOPLE_NEED', 'PERSON', 'PERSON_NEEDS', 'PEOPLE_COUNT', 'PEOPLE_NEED']);
-});
-
-const [hourly, salary] = [{ HOUR: '24.50' }, { AMOUNT: '2884.62', HOUR: '36.06' }];
-test.each([
-  ['80 hours at their rate', hourly, 80, 1960, false],
-  ['the same with a bonus of three times as much', hourly, 80, 7840, false],
-  ['80 hours at 2450 in place of 24.50', hourly, 80, 196_000, true],
-  ['a short day, with a bonus', hourly, 4, 1500, false],
-  ['a salary without its point', salary, undefined, 288_462, true],
-  ['a salary', salary, undefined, 2884.62, false],
-  ['pay that the user may not see', null, 80, null, false],
-  ['pay of who has no rate', {}, 80, 1960, false],
-])('before a payroll is submitted, who gets far more than usual is named: %s', (_, allPayRates, hours, amount, isNamed) => {
-  const totals = { hours: hours && new BigDecimal(hours), amount: amount && new BigDecimal(amount), checkCount: 1 };
-  expect(isFarAboveUsual({ totals, worker: { allPayRates } } as never)).toBe(isNamed);
-});
-
-test('who is on leave is named when a regular payroll pays them, and may have a bonus', () => {
-  const worker = { employmentStatusType: { name: 'Inactive' }, allPayRates: { HOUR: '29.40' } };
-  const totals = { amount: new BigDecimal(2352), hours: new BigDecimal(80), checkCount: 1 };
-  const payee = { worker, totals, workerPayType: 'HOURLY', hasOnlyExtraPay: false, getEmploymentId: () => '107' } as never;
-  expect(doubtAbout(payee, { frequencyType: 'BIWEEKLY' } as never, {})).toBe('onLeave');
-  expect(doubtAbout(payee, {}, {})).toBeUndefined();
 });

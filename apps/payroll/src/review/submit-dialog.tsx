@@ -21,12 +21,11 @@ export const askToSubmit = (page: ReviewPayrollViewController): DialogHandle<boo
 function SubmitDialog({ data: page, hide }: DialogProps<ReviewPayrollViewController, boolean>) {
   const text = useText<Key>();
   const dates = useDates();
-  const { totals, payment, delivery, banner, alerts } = page;
+  const { totals, payment, banner, alerts } = page;
   const { totalEarningsAmount, totalCheckCount } = totals.value!;
-  const bankChanges = alerts.workersWithPendingDDApprovals;
   // They may have another one open in the next tab.
   const hasSeveral = isStaff() || inject(GlobalStateService).getAvailable('clients').length > 1;
-  const people = (count: number, one: Key, several: Key) => count > 0 && <li>{text(count === 1 ? one : several, countText(count))}</li>;
+  const people = (count: number, one: Key, several: Key) => count > 0 && <p>{text(count === 1 ? one : several, countText(count))}</p>;
   // On a phone the buttons lie where the one was that has opened the dialog: the second click of a double click was meant for that.
   const answer = (isWanted: boolean) => onePress(() => hide(isWanted));
   const actions = (
@@ -53,23 +52,15 @@ function SubmitDialog({ data: page, hide }: DialogProps<ReviewPayrollViewControl
         </Fact>
       </Facts>
       <PayChange page={page} />
-      <ul className="payroll-review-warnings">
-        {alerts.missedPayday && <li>{text('payroll.review.alerts.missed', dates.day(alerts.missedPayday, 'weekday'))}</li>}
-        {alerts.openUntil && <li>{text('payroll.review.alerts.early', dates.day(alerts.openUntil, 'weekday'))}</li>}
-        {people(alerts.withoutCheckCount, 'payroll.review.alerts.withoutCheck', 'payroll.review.alerts.withoutChecks')}
-        {people(alerts.vendorsLeftOut.length, 'payroll.review.alerts.vendor', 'payroll.review.alerts.vendors')}
-        {people(alerts.withExtraPay.length, 'payroll.review.alerts.withExtraPay', 'payroll.review.alerts.withExtraPayMany')}
-        {people(alerts.doubtful.length, 'payroll.review.alerts.doubtful', 'payroll.review.alerts.doubtfulMany')}
-        {people(alerts.late.length, 'payroll.review.alerts.late', 'payroll.review.alerts.lateMany')}
-        {bankChanges > 0 && <li>{text(alerts.dynamicPersonText, countText(bankChanges))}</li>}
-      </ul>
+      {alerts.isAnybodyLeftOut &&
+        people(alerts.withoutCheckCount, 'payroll.review.alerts.withoutCheck', 'payroll.review.alerts.withoutChecks')}
+      {people(alerts.doubtful.length, 'payroll.review.alerts.doubtful', 'payroll.review.alerts.doubtfulMany')}
       <p>{text('payroll.review.confirm.text')}</p>
       {banner.isHeld && (
         <p>
           <strong>{banner.getPayrollSubmitSuccessHeader}.</strong> {banner.getPayrollSubmitSuccessBody1}
         </p>
       )}
-      {delivery.value && !payment.isByCheck && <p>{text('payroll.review.confirm.printed')}</p>}
     </DialogFrame>
   );
 }

@@ -15,7 +15,6 @@ type Context<Name extends string> = DrawerContexts[`vandrel.app.payroll.drawer.$
 export class PayrollDrawerHelper {
   static readonly registeredName = 'payrollDrawerHelper';
   readonly CHECK_DETAILS_DRAWER_ID = payrollDrawer('checkDetail');
-  readonly PAY_PERIOD_DRAWER_ID = payrollDrawer('editPayPeriod');
   readonly MORE_OPTIONS_DRAWER_ID = payrollDrawer('moreOptions');
   readonly CHECK_PREVIEW_ID = payrollDrawer('checkPreview');
   readonly PAYALL_DRAWER_ID = payrollDrawer('payAll');
@@ -59,7 +58,7 @@ export class PayrollDrawerHelper {
     return this.open(this.ADD_PAYEES_DRAWER_ID, context);
   }
   openEditPayPeriodDrawer(): Promise<void> {
-    return this.open(this.PAY_PERIOD_DRAWER_ID, {});
+    return this.open(payrollDrawer('editPayPeriod'), {});
   }
   openMoreOptionsDrawer(): Promise<void> {
     return this.open(this.MORE_OPTIONS_DRAWER_ID, {});

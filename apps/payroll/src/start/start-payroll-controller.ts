@@ -75,9 +75,8 @@ export class StartPayrollViewController {
   }
   /** What the automatic checks hold. */
   get checksText(): string | undefined {
-    const { generatedPreferencesLabel, somethingIsChecked } = this.autoChecks ?? {};
-    const note = this.hasTimeCards ? 'timeCards' : !this.isScheduled && somethingIsChecked && 'wages';
-    return note ? `${generatedPreferencesLabel} ${textOf(`payroll.start.${note}`)}` : generatedPreferencesLabel;
+    const { generatedPreferencesLabel } = this.autoChecks ?? {};
+    return this.hasTimeCards ? `${generatedPreferencesLabel} ${textOf('payroll.start.timeCards')}` : generatedPreferencesLabel;
   }
   get shouldShowAIBanner(): boolean {
     return shouldShowAIBanner(this.state, this.hasBetaFlag);

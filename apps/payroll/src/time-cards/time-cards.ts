@@ -15,41 +15,27 @@ export type TimeCards = Readonly<Record<string, Approval>>;
 /** So many time cards in one answer. */
 const size = 500;
 
-/** None in a company that keeps its time elsewhere, and in a payroll that no time card is paid with. */
-function paidDays({ selectedPayPeriod, key }: PayrollState): readonly [from: Day, to: Day] | undefined {
+/**
+ * Nothing in a company that keeps its time elsewhere, for a payroll that no time card is paid with, or where nobody tells, such as to a user
+ * who may not see time cards.
+ */
+export async function openPayrollsTimeCards(): Promise<TimeCards | undefined> {
+  const { clientHelper, key, selectedPayPeriod } = inject(PayrollState);
   const { startDate, endDate, frequencyType } = selectedPayPeriod ?? {};
   if (!startDate || !endDate || !frequencyType || !inject(PayrollClientService).hasQuonTime(key.clientId)) return undefined;
-  return [startDate.day, endDate.day];
-}
-export const isPaidByTimeCards = (state = inject(PayrollState)) => paidDays(state) !== undefined;
-
-/** Nothing either where nobody tells, such as to a user who may not see time cards. */
-export async function openPayrollsTimeCards(state = inject(PayrollState)): Promise<TimeCards | undefined> {
-  const days = paidDays(state);
-  return days && read(state.clientHelper.selectedClients, ...days).catch(logAndSwallow('Which time cards are approved is not known.'));
-}
-
-/** How many requests for days off in the pay period wait for a decision. */
-export async function countUndecidedTimeOff(state = inject(PayrollState)): Promise<number> {
-  const days = paidDays(state);
-  if (!days) return 0;
-  const { account, range } = await asking(state.clientHelper.selectedClients, ...days);
-  const { PendingRequests = [] } = await account.call('ADMIN.TIMEOFF.GET_PENDING_TIMEOFF_REQUESTS_INSIGHTS', range);
-  return PendingRequests.length;
-}
-
-async function asking(company: ClientSelectionItem | undefined, from: Day, to: Day) {
-  const [{ timeAccount }, { startOf, endOf }] = await Promise.all([import('@vandrel/time/account'), import('@vandrel/time/clock')]);
-  return { account: timeAccount(company), range: { FromDate: startOf(from), ToDate: endOf(to) } };
+  const cards = read(clientHelper.selectedClients, startDate.day, endDate.day);
+  return cards.catch(logAndSwallow('Which time cards are approved is not known.'));
 }
 
 async function read(company: ClientSelectionItem | undefined, from: Day, to: Day): Promise<TimeCards> {
-  const { account, range } = await asking(company, from, to);
+  const [{ timeAccount }, { startOf, endOf }] = await Promise.all([import('@vandrel/time/account'), import('@vandrel/time/clock')]);
+  const account = timeAccount(company);
   const cards: Record<string, Approval> = {};
   let count = 0;
   for (let page = 1; ; page += 1) {
     const { Employees = [], TotalEmployees } = await account.call('ADMIN.TIMECARD.GET_TIMECARD_SUMMARY_DATA', {
-      ...range,
+      FromDate: startOf(from),
+      ToDate: endOf(to),
       UserSearchString: '',
       EmployeeFilterTypes: [],
       EmployeeCustomFilterId: 0,
@@ -82,16 +68,15 @@ export const hasRate = (worker: WorkerRecord | undefined) =>
 
 export type Unpaid = 'onLeave' | 'hasLeft' | 'noRate' | 'openTimeCard';
 /** A salary is what it is. */
-export const isPaidByTime = ({ workerPayType }: ChecksItem) => workerPayType !== 'SALARY';
-
-const cardOf = (item: ChecksItem, cards: TimeCards | undefined) => (isPaidByTime(item) ? cards?.[item.getEmploymentId()] : undefined);
+export const cardOf = (item: ChecksItem, cards: TimeCards | undefined) =>
+  item.workerPayType === 'SALARY' ? undefined : cards?.[item.getEmploymentId()];
 
 /** Whoever went on leave within the pay period is still paid for the time that they worked. */
 export const isAway = (item: ChecksItem, cards: TimeCards | undefined): boolean =>
   isOnLeave(item.worker) && cardOf(item, cards) !== 'approved';
 
 /** Why a payroll pays somebody nothing by itself, as far as that is known. */
-export function whyUnpaid(item: ChecksItem, cards: TimeCards | undefined): Unpaid | undefined {
+export function whyUnpaid(item: ChecksItem, cards?: TimeCards): Unpaid | undefined {
   const { worker } = item;
   const card = cardOf(item, cards);
   if (isOnLeave(worker) && !card) return 'onLeave';

@@ -14,7 +14,7 @@ export function companyIn(
   { ssoCaid, clientId }: Pick<AddWorkerContext, 'ssoCaid' | 'clientId'>,
   present: ClientSelectionItem | undefined,
 ): AddingCompany {
-  const known = [present, ...UserInfoHelper.helper.getAllClients()];
+  const known = [present, ...UserInfoHelper.helper.getKnownClients()];
   const company = known.find((one) => (ssoCaid ? one?.caid === ssoCaid : one?.displayId === clientId));
   if (company) return company;
   if (!ssoCaid) throw new DataError('Nobody knows the company to which somebody is to be added.');

@@ -10,7 +10,6 @@ import { peopleOf } from '@vandrel/people/client';
 import { nameOf, type Person } from '@vandrel/people/person';
 import { partition, pick } from 'es-toolkit';
 import { runInAction } from 'mobx';
-import { askAboutDoubts } from '../person/doubts';
 import type { Key } from '../texts/en';
 import { type AddingCompany, companyIn } from './adding-company';
 import { hasLeft, isNamesake, namesakesIn, workersOf } from './namesakes';
@@ -26,20 +25,12 @@ interface Outcome {
   isInvited: boolean;
 }
 
-/** Who has neither can’t fill in the rest themselves, and their tax forms lack the number. */
-const isLacking = (worker: NewWorker): Proposal => ({
-  header: 'people.add.lacking' satisfies Key,
-  text: 'people.add.lackingText' satisfies Key,
-  args: nameOf(worker),
-  yes: 'people.add.lackingYes' satisfies Key,
-});
-
 /** Nobody who was added can be taken back. */
 const isThere = (namesake: Person, name: string): Proposal => ({
   header: 'people.add.known' satisfies Key,
   text: (hasLeft(namesake) ? 'people.add.formerText' : 'people.add.knownText') satisfies Key,
   args: name,
-  yes: 'people.add.lackingYes' satisfies Key,
+  yes: 'people.add.knownYes' satisfies Key,
 });
 
 export class AddingController {
@@ -125,17 +116,15 @@ export class AddingController {
     const { applicationId, known } = this;
     const typed = workerOf(form);
     const name = nameOf(known?.names ?? typed);
+    if (!known) await this.askAbout(typed);
     // Who works there keeps their job and their pay.
     const sent = known && !hasLeft(known) ? pick(typed, ['workerType']) : typed;
-    await askAboutDoubts(sent);
-    if (!known) await this.askAbout(typed);
     const { weid } = await this.entry.save({ ...sent, ...(known && { weid: known.key.weid }), ...(applicationId && { applicationId }) });
     onAdded?.({ weid });
     return { name, isKnown: known !== undefined, isInvited: typed.workerType === 'EMPLOYEE' && Boolean(typed.email) };
   }
 
   private async askAbout(typed: NewWorker): Promise<void> {
-    if (!typed.taxId && !typed.email) await mustAgreeTo(isLacking(typed));
     if (nameOf(typed) === this.asked) return;
     const namesake = (await namesakesIn(this.company))(typed);
     if (namesake) await mustAgreeTo(isThere(namesake, nameOf(typed)));

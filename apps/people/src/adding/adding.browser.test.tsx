@@ -32,11 +32,6 @@ test('somebody is added once, also after a lost answer; what is refused stands b
 
   await number.fill('123 45 6789');
   await expect.element(page.getByText('Someone here already has this number.')).not.toBeInTheDocument();
-  await page.getByLabelText('Pay', { exact: true }).fill('2450');
-  await button('Add').click();
-  await expect.element(page.getByText('$2,450.00 per hour. Check it before you save.')).toBeVisible();
-  await button('Cancel').last().click();
-  await page.getByLabelText('Pay', { exact: true }).fill('24.50');
   loseNextAnswer('/workers');
   await button('Add').click();
   await expect.element(page.getByText('Quill, Jo')).toBeVisible();

@@ -13,7 +13,6 @@ import { type AddWorkerContext, addWorkers, type NewWorker, readWorkers, type Wo
 import { nameOf, type Person } from '@vandrel/people/person';
 import { flattenObject, memoize, partition } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
-import { doubtsOf } from '../person/doubts';
 import type { Key } from '../texts/en';
 import { companyIn } from './adding-company';
 import { namesakesAmong, workersOf } from './namesakes';
@@ -73,22 +72,10 @@ async function save(caid: string, rows: readonly ImportedWorker[]): Promise<Map<
 
 const known = { text: 'people.import.known' satisfies Key };
 
-/**
- * Whoever sets up a company is there already, and stands in the file, too. Who is another one is taken as it stands, and so is what
- * looked like a slip.
- */
-function markDoubtful(rows: readonly ImportedWorker[], people: readonly Person[]): ImportedWorker[] {
+/** Whoever sets up a company is there already, and stands in the file, too. Who is another one is taken as it stands. */
+function markKnown(rows: readonly ImportedWorker[], people: readonly Person[]): ImportedWorker[] {
   const namesakeOf = namesakesAmong(people);
-  return rows.map((row) => {
-    const { worker, faults = [] } = row;
-    // What can’t be read is corrected first.
-    const doubts = faults.length === 0 && doubtsOf(worker);
-    const found = [
-      ...(namesakeOf(worker) ? [known] : []),
-      ...(doubts ? [{ text: 'people.import.doubtful' satisfies Key, args: [doubts] }] : []),
-    ];
-    return found.length > 0 ? { ...row, faults: [...faults, ...found] } : row;
-  });
+  return rows.map((row) => (namesakeOf(row.worker) ? { ...row, faults: [...(row.faults ?? []), known] } : row));
 }
 
 /** The first row that says so: the list is the same one for all its rows. */
@@ -134,7 +121,7 @@ class WorkerImport extends ImportDrawer<ImportedWorker, Pick<AddWorkerContext, '
     inject(M3Service).areas.show(this.form, { messages });
     const people = await workersOf(this.target);
     this.present = idsOf(people);
-    return markDoubtful(rows, people);
+    return markKnown(rows, people);
   }
 
   /** Whom a colleague has added since the file was read would have two records, and be paid twice. */

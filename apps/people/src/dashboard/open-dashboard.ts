@@ -1,4 +1,4 @@
-import { type ClientSelectionItem, GlobalStateService, type StateProposal } from '@vandrel/framework/global-state';
+import { GlobalStateService, turnedTo } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { LocaleService } from '@vandrel/framework/locale';
 import { openFrom } from '@vandrel/framework/way-back';
@@ -11,15 +11,10 @@ export const dashboardApp = 'TALENT_DASHBOARD_ADM';
 
 /** In the company that the person works for: several may be chosen. */
 export function openDashboard(person: PersonKey): void {
-  const state = inject(GlobalStateService);
-  const { app, selectedInternalClient: searched } = state.getState();
+  const { app } = inject(GlobalStateService).getState();
   // The record opens over other applications, too.
   const from = app?.id === 'COMPANY_DIR_ADM' ? undefined : (app?.i18n?.[inject(LocaleService).getLocaleId()]?.name ?? app?.name);
-  const isTheirs = ({ caid }: ClientSelectionItem) => caid === person.ssoCaid;
-  const company: StateProposal = searched
-    ? { selectedInternalClient: { ...searched, selectedClients: searched.selectedClients.filter(isTheirs) } }
-    : { clients: [person.ssoCaid] };
   const context: DashboardContext = { ...person, workerPk: person.workerId };
   // Whoever stays has answered; any other failure is the page's to show.
-  openFrom(from ?? 'people.title', { app: dashboardApp, ...company }, context).catch(() => undefined);
+  openFrom(from ?? 'people.title', { app: dashboardApp, ...turnedTo(person.ssoCaid) }, context).catch(() => undefined);
 }

@@ -27,8 +27,6 @@ const known: readonly string[] = Object.values(workerTaskTypes);
 /** What new people read, fill out and sign themselves: once it is marked as done, they can't do that here any more. */
 const { TAX_FORM, BANK_FORM, ONBOARDING_DOCS, PEO_DOCUMENTS, TAX_CREDIT, I9 } = workerTaskTypes;
 const theirs: readonly string[] = [TAX_FORM, BANK_FORM, ONBOARDING_DOCS, PEO_DOCUMENTS, TAX_CREDIT, I9];
-/** By when the law wants it, counted from the first day. */
-const deadlines: Readonly<Record<string, Key>> = { [I9]: 'people.task.thirdDay', [TAX_CREDIT]: 'people.task.firstDay' };
 const taskName = (type: string) => (known.includes(type) ? codeText('people.task.', type) : type);
 const isDone = ({ workerTaskStatus }: WorkerTask) => workerTaskStatus === 'COMPLETED';
 
@@ -73,10 +71,7 @@ export const OnboardingTasks = observer(function OnboardingTasks({ person, right
             <QelRows>
               {tasks.map((task) => (
                 <li key={task.id}>
-                  <div>
-                    {taskName(task.taskType)}
-                    {!isDone(task) && deadlines[task.taskType] && <p className="people-note">{text(deadlines[task.taskType]!)}</p>}
-                  </div>
+                  <span>{taskName(task.taskType)}</span>
                   {isDone(task) ? (
                     <QelStatusIndicator
                       statusType="SUCCESS"

@@ -10,7 +10,6 @@ import { DrawerFrame } from '@vandrel/framework/kit/drawer-area';
 import { Fact, Facts } from '@vandrel/framework/kit/facts';
 import { QelMessages } from '@vandrel/framework/kit/messages';
 import { useText } from '@vandrel/framework/locale';
-import { agreedTo } from '@vandrel/framework/notifications';
 import { SingleEntry } from '@vandrel/framework/sent-once';
 import { ToastFactory } from '@vandrel/framework/toasts';
 import { nameOf, type Person } from '@vandrel/people/person';
@@ -60,18 +59,9 @@ async function decline(...sent: Parameters<typeof approvals.decline>): Promise<v
   }
 }
 
-/** Among all requests, too, it takes a second press. */
-const denial = {
-  header: 'people.approval.ask',
-  text: 'people.approval.askText',
-  yes: 'people.approval.decline',
-} as const satisfies Record<string, Key>;
-
 class ApprovalController extends DrawerBase<ApprovalContext> {
   readonly approving = new Action(() => this.decide('APPROVED', approvals.approve, 'people.approval.approved'), messages);
-  readonly declining = new Action(async () => {
-    if (await agreedTo(denial)) await this.decide('DECLINED', decline, 'people.approval.declined');
-  }, messages);
+  readonly declining = new Action(() => this.decide('DECLINED', decline, 'people.approval.declined'), messages);
   private readonly decision = new SingleEntry();
 
   private async decide(status: RequestStatus, send: typeof decline | typeof approvals.approve, toast: Key): Promise<void> {

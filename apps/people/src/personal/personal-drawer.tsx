@@ -17,7 +17,6 @@ import { isEmptyObject } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
 import { inAddress, peopleService, saving, tellNames, tellPersonChange } from '../data/people-service';
-import { askAboutDoubts } from '../person/doubts';
 import { nineDigits } from '../person/nine-digits';
 import type { RecordRight } from '../person/rights';
 import type { Key } from '../texts/en';
@@ -73,7 +72,6 @@ function personalDrawer() {
         if (form.effectiveDate !== record.today) throw objection('people.edit.sameThen' satisfies Key);
         return undefined;
       }
-      await askAboutDoubts({ birthDate: change.birthDate, effectiveDate: change.effectiveDate });
       const answer = isThere ? undefined : await saving(person, peopleService.savePersonal(inAddress(person), change));
       const saved = answer ?? (await savedOf(person).catch(logAndSwallow('It is saved all the same.')));
       if (!saved) {
@@ -207,16 +205,11 @@ function PersonalFields({ edit, context }: FieldsProps) {
   );
 }
 
-function ContactFields({ edit, context: { record } }: FieldsProps) {
-  const text = useText<Key>();
-  const { worker, user } = record.selectedPersonal;
-  // Contractors are invited by nobody.
-  const isInvited = !user && !worker?.isCompanyContractor && !worker?.isEmployeeContractor;
+function ContactFields({ edit }: FieldsProps) {
   return (
     <>
       <QelField {...edit.field('personalEmail')} type="email" label="people.contact.personalEmail" error="people.add.emailWrong" />
       <QelField {...edit.field('workEmail')} type="email" label="people.contact.workEmail" error="people.add.emailWrong" />
-      {isInvited && <p>{text('people.edit.emailText')}</p>}
       <QelField {...edit.field('mobilePhone')} label="people.contact.mobilePhone" error="people.add.phoneWrong">
         {(control) => <input {...control} type="tel" pattern={phonePattern} />}
       </QelField>

@@ -49,12 +49,7 @@ export const NoteDrawer = observer(function NoteDrawer() {
       subtitle={name}
       actions={note && <QelButton kind="tertiary" destructive text="qel.core.label.delete" onClick={() => void remove()} />}
     >
-      {() => (
-        <>
-          <QelField {...edit.field('text')} rows={6} label="people.notes.text" required error="people.notes.missing" />
-          <p>{text('people.notes.readers')}</p>
-        </>
-      )}
+      {() => <QelField {...edit.field('text')} rows={6} label="people.notes.text" required error="people.notes.missing" />}
     </EditFrame>
   );
 });

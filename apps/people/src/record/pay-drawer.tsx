@@ -9,7 +9,6 @@ import { observer } from 'mobx-react-lite';
 import { PayFields } from '../adding/pay-fields';
 import { amountIn } from '../adding/worker-form';
 import { inAddress, peopleService } from '../data/people-service';
-import { askAboutDoubts } from '../person/doubts';
 import type { Key } from '../texts/en';
 
 export interface PayContext {
@@ -28,11 +27,7 @@ const payDrawer = () =>
       const { typed } = (await peopleService.pay(inAddress(person))) ?? {};
       return typed && formOf(typed);
     },
-    async save({ pay, per }, { person, isContractor }) {
-      const typed = { amount: amountIn(pay)!, per };
-      await askAboutDoubts({ workerType: isContractor ? 'CONTRACTOR' : 'EMPLOYEE', pay: typed });
-      await peopleService.savePay(inAddress(person), typed);
-    },
+    save: ({ pay, per }, { person }) => peopleService.savePay(inAddress(person), { amount: amountIn(pay)!, per }),
     toast: 'people.edit.saved' satisfies Key,
   });
 

@@ -1,12 +1,12 @@
 import { newFile } from '@vandrel/core/browser-file';
 import { dayOf } from '@vandrel/core/day';
-import { done, inLanguage, rows, textIds } from '@vandrel/framework/answers';
+import { done, inLanguage, rows, shaped, textIds } from '@vandrel/framework/answers';
 import { fileIn } from '@vandrel/framework/file-answer';
 import { dates } from '@vandrel/framework/kit/dates';
 import { serviceBase } from '@vandrel/framework/page';
 import { del, get, post, put, restService } from '@vandrel/framework/rest-service';
 import { saveFrom } from '@vandrel/framework/save-file';
-import { compact, orderBy } from 'es-toolkit';
+import { compact, isEmptyObject, orderBy } from 'es-toolkit';
 import { companiesOf, hideTotals, readable } from './readable';
 import type { QuickAnswer, ReportArtifact, ReportResult, ReportTransaction, WantedFiles } from './records';
 import { isRunning } from './status';
@@ -16,6 +16,10 @@ const files = '/reporting-rem/results/files';
 
 /** Not every service gives runs an id. */
 export type SentRun = Partial<ReportResult>;
+/** Some services put them into a record, others send the only one alone. */
+interface SentRuns {
+  reportResults?: SentRun[];
+}
 /** Some are known by their type alone. */
 type SentReport = Pick<ReportArtifact, 'artifactType'> & Partial<ReportArtifact>;
 
@@ -27,7 +31,10 @@ const remote = restService(
     addFavorite: done(put()('/reporting-rem/favorites/:id?isSet=:isSet', { keepalive: true })),
     deleteFavorite: done(del()('/reporting-rem/favorites/:id?isSet=:isSet', { keepalive: true })),
 
-    runs: rows(get<SentRun>()('/reporting-rem/reports/:report/results?caid=:caids?', { retryCount: 1 }), 'reportResults'),
+    runs: shaped(
+      rows(get<SentRun & SentRuns>()('/reporting-rem/reports/:report/results?caid=:caids?', { retryCount: 1 })),
+      (found): SentRun[] => found.flatMap((one) => one.reportResults ?? (isEmptyObject(one) ? [] : one)),
+    ),
     transactions: rows(get<ReportTransaction>()('/reporting-rem/results/:id/transactions', { retryCount: 1 })),
     deleteRuns: done(del()('/reporting-rem/results?id=:ids?')),
   },

@@ -76,12 +76,9 @@ const Options = observer(function Options({ inputs, ...props }: Props & { inputs
     >
       {() => (
         <div className="reports-options">
-          <div>
-            <QelField {...edit.field('reportName')} label="reports.options.name">
-              {(field) => <input {...field} maxLength={100} {...idProps('reporting.options.reportName')} />}
-            </QelField>
-            <small className="reports-option-hint">{text('reports.options.readers')}</small>
-          </div>
+          <QelField {...edit.field('reportName')} label="reports.options.name">
+            {(field) => <input {...field} maxLength={100} {...idProps('reporting.options.reportName')} />}
+          </QelField>
           <CompaniesField options={options} />
           {others.state === 'failed' && (
             <Failure

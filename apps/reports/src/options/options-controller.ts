@@ -4,7 +4,6 @@ import { DataError } from '@vandrel/framework/errors';
 import { GlobalStateService } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { Load } from '@vandrel/framework/load';
-import { textBy } from '@vandrel/framework/locale';
 import { observed } from '@vandrel/framework/observed';
 import { isStaff } from '@vandrel/framework/runtime-config';
 import { ToastFactory } from '@vandrel/framework/toasts';
@@ -18,8 +17,6 @@ import { forms, glad, type OptionForm, renditionOf } from './forms';
 import { begin, controlsOf, type Filled, firstClients, freshLists, keptYear, missingOf, settled, submissionOf } from './submission';
 import type { Key } from './texts/en';
 import { unseenBy } from './unseen';
-
-const textOf = textBy<Key>();
 
 /** Whether a report runs now, or its options are kept for a set. */
 export type OptionsMode = 'run' | 'addToSet';
@@ -140,14 +137,7 @@ export class OptionsController {
         : optionsService.submit({ requestId, presetId: entry }, submission),
     );
     this.props.hide({});
-    void inject(ToastFactory).showSimpleToast(this.whereItRuns(filled));
-  }
-
-  /** The list in sight is that of the companies that somebody looks at. */
-  private whereItRuns({ clients }: Filled): string {
-    const { caids } = this.props.data;
-    if (clients.some(({ caid }) => caids.includes(caid))) return textOf('reports.options.running');
-    return textOf('reports.options.runningElsewhere', clients[0]!.displayName);
+    void inject(ToastFactory).showSimpleToast('reports.options.running' satisfies Key);
   }
 
   private sendGlad({ reportName, clients, ...options }: ReportSubmission, requestId: string): Promise<unknown> {

@@ -8,11 +8,11 @@ interface OfCompanies {
   clientIds?: readonly string[];
 }
 
-/** Which of the chosen companies a report, or a run, is about. */
+/** Which of the chosen companies a report, or a run, is about. A run may be about others, too. */
 export function companyIn({ clientIds }: OfCompanies, companies: ReportsStage['companies']): { name: string; id?: string } | undefined {
-  const [first, ...more] = companies.filter(({ displayId }) => clientIds?.includes(displayId));
-  if (more.length > 0) return { name: textOf('reports.companies', more.length + 1) };
-  return first && { name: first.displayName, id: first.displayId };
+  if (clientIds && clientIds.length > 1) return { name: textOf('reports.companies', clientIds.length) };
+  const found = companies.find(({ displayId }) => clientIds?.includes(displayId));
+  return found && { name: found.displayName, id: found.displayId };
 }
 
 export function Company({ row }: { row: OfCompanies }) {

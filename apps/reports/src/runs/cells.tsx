@@ -13,7 +13,7 @@ import { createContext, useContext } from 'react';
 import type { EntryRun, ReportResult } from '../data/records';
 import { nameOf } from '../data/reports-service';
 import { canDelete, hasFailed, hasFile, isRunning } from '../data/status';
-import { Company } from '../parts/company';
+import { Company, companyIn } from '../parts/company';
 import { rowIds } from '../parts/ids';
 import { useStage } from '../stage/stage';
 import type { Key } from '../texts/en';
@@ -61,8 +61,12 @@ const isDay = (date: string) => date.length === 10;
 function RunState({ run }: { run: ReportResult }) {
   const text = useText<Key>();
   const dates = useDates();
+  const { companies } = useStage();
   const { runDate } = run;
   const period = daysOfRun(run, text);
+  const { id, name } = companyIn(run, companies) ?? {};
+  // Its amounts are not those of the company that is open.
+  const several = companies.length === 1 && !id && name;
   const state = () => {
     if (isRunning(run))
       return (
@@ -77,6 +81,7 @@ function RunState({ run }: { run: ReportResult }) {
   };
   return (
     <span className="reports-run-about">
+      {several && <span>{several}</span>}
       {period && <span>{period}</span>}
       {runDate && !isDay(runDate) && <span>{text('reports.run.on', dates.moment(runDate, 'medium'))}</span>}
       {state()}

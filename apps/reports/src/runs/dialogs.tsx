@@ -10,7 +10,7 @@ import { loadOnce } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
 import { VandrelMessage } from '@vandrel/framework/messages';
 import { INotificationService } from '@vandrel/framework/notifications';
-import { orderBy, sortBy, uniq } from 'es-toolkit';
+import { orderBy } from 'es-toolkit';
 import type { Downloads } from '../data/downloads';
 import type { ReportArtifact, ReportResult } from '../data/records';
 import { datedNameOf, nameOf, transactionsOf } from '../data/reports-service';
@@ -69,19 +69,14 @@ export async function deleteAfterQuestion({ deleting }: RunList, runs: readonly 
 export const showFailed = (runs: readonly ReportResult[]): void =>
   void open({ title: 'reports.failed.title', runs, autoId: dialogIds.failedRuns });
 
-/**
- * Whether several PDFs become one file; nothing where somebody has thought better of it. What holds the pay of several companies is
- * easily sent to one of them.
- */
-async function askToMerge(runs: readonly ReportResult[]): Promise<boolean | undefined> {
-  const areOfSeveral = uniq(runs.flatMap(({ clientIds = [] }) => clientIds)).length > 1;
-  const ways = [
-    { actionId: 'SEPARATE', actionName: 'reports.merge.separate', isDefault: areOfSeveral },
-    { actionId: 'MERGE', actionName: 'reports.merge.merge', isDefault: !areOfSeveral },
+/** Whether several PDFs become one file; nothing where somebody has thought better of it. */
+async function askToMerge(): Promise<boolean | undefined> {
+  const actions = [
+    { actionId: 'CANCEL', actionName: 'qel.core.label.cancel', isDefault: false },
+    { actionId: 'SEPARATE', actionName: 'reports.merge.separate', isDefault: false },
+    { actionId: 'MERGE', actionName: 'reports.merge.merge', isDefault: true },
   ];
-  const actions = [{ actionId: 'CANCEL', actionName: 'qel.core.label.cancel', isDefault: false }, ...sortBy(ways, ['isDefault'])];
-  const text = areOfSeveral ? 'reports.merge.companies' : 'reports.merge.text';
-  const message = new VandrelMessage(dialogIds.merge, text satisfies Key, 'INFORMATION', actions, 'reports.merge.title');
+  const message = new VandrelMessage(dialogIds.merge, 'reports.merge.text', 'INFORMATION', actions, 'reports.merge.title');
   const { value } = await inject(INotificationService).displaySingleMessage({ message });
   return value === 'MERGE' || value === 'SEPARATE' ? value === 'MERGE' : undefined;
 }
@@ -89,7 +84,7 @@ async function askToMerge(runs: readonly ReportResult[]): Promise<boolean | unde
 /** One file, or several together: somebody says how. */
 export async function saveTogether(downloads: Downloads, report: ReportArtifact, runs: readonly ReportResult[]): Promise<void> {
   const canMerge = runs.filter(({ fileFormat }) => fileFormat === 'PDF').length > 1;
-  const isMerged = canMerge ? await askToMerge(runs) : false;
+  const isMerged = canMerge ? await askToMerge() : false;
   if (isMerged !== undefined) await downloads.save(report, runs, isMerged);
 }
 

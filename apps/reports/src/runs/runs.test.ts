@@ -1,16 +1,13 @@
 import { addDays, today } from '@vandrel/core/day';
 import { fileNameIn } from '@vandrel/framework/file-answer';
-import { inject, provide } from '@vandrel/framework/injector';
-import { INotificationService } from '@vandrel/framework/notifications';
+import { inject } from '@vandrel/framework/injector';
 import { M3Service } from '@vandrel/framework/server-messages';
 import { signIn } from '@vandrel/sandbox/for-tests';
 import { expect, test, vi } from 'vitest';
-import { Downloads } from '../data/downloads';
 import type { QuickAnswer, ReportArtifact, ReportResult } from '../data/records';
 import { reportsOf, runsOf } from '../data/reports-service';
 import { hasFile, isRunning } from '../data/status';
 import { answerIn, figuresOf, formatAnswer } from './answers';
-import { saveTogether } from './dialogs';
 import { daysOfRun, ranIn } from './period';
 import { RunList } from './run-list';
 
@@ -113,6 +110,19 @@ test('runs without ids are told apart, and what doesn’t say whether it has a f
   expect(runs.map(hasFile)).toEqual([true, true, false, false]);
 });
 
+test('the only run of a report may come alone, in a list or in a record', async () => {
+  const { conditions } = signIn('admin');
+  const only = { id: '1', reportId: 'A', runDate: '2026-03-07', clientIds: ['0001', '0002'] };
+  for (const body of [only, { content: only }, [only], { reportResults: [only] }, { content: { reportResults: [only] } }]) {
+    conditions.add({ address: '/results', body, times: 1 });
+    expect(await runsOf({ id: 'A' } as ReportArtifact, ['A10071'])).toMatchObject([only]);
+  }
+  for (const body of [[], { reportResults: null }, { content: { reportResults: [] } }]) {
+    conditions.add({ address: '/results', body, times: 1 });
+    expect(await runsOf({ id: 'A' } as ReportArtifact, ['A10071'])).toEqual([]);
+  }
+});
+
 test('a group of reports has its runs with it', async () => {
   const childReports = [run({ id: 'old', runDate: '2026-01-02' }), run({ id: 'new', runDate: '2026-03-07' })];
   const group = { id: 'G', type: 'REPORT_GROUP', childReports } as unknown as ReportArtifact;
@@ -143,16 +153,4 @@ test('whoever may not see pay is told no amounts of a run, but when people were 
   const left = await told();
   expect(left).toContain('CHECK_DATE');
   expect(left.filter((name) => /GROSS|TAXES|DEDUCTIONS|NET/.test(name))).toEqual([]);
-});
-
-test.each([
-  [['0071 4482', '0071 4482'], 'MERGE'],
-  [['0071 4482', '0088 1720'], 'SEPARATE'],
-])('PDFs about %j are proposed as: %s', async (companies, proposed) => {
-  const displaySingleMessage = vi.fn(async () => ({ value: 'CANCEL' }));
-  provide(INotificationService, { displaySingleMessage } as unknown as INotificationService);
-  const runs = companies.map((company, at) => run({ id: `${at}`, clientIds: [company] }));
-  await saveTogether(new Downloads(), { id: 'R1', name: 'Register' } as ReportArtifact, runs);
-  const { actions } = (displaySingleMessage.mock.calls as any)[0][0].message;
-  expect(actions.at(-1)).toMatchObject({ actionId: proposed, isDefault: true });
 });

@@ -33,7 +33,6 @@ test('a set whose answer is lost is there once; renamed and deleted, it is so in
   const { conditions } = await atLibrary();
   await button('Create set').click();
   const name = page.getByLabelText('Set name');
-  await expect.element(page.getByText('can see this name', { exact: false })).toBeVisible();
   await name.fill('   ');
   await button('Save and close').click();
   await expect.element(page.getByText('Enter a name for the set.')).toBeVisible();

@@ -5,7 +5,7 @@ import { beforeEach, expect, test } from 'vitest';
 import type { EmployerContribution } from '../shared/contribution-records';
 import { actionFor } from './contributions';
 import { csvOf, fileNameFor } from './export';
-import { inPeriods, readAmount, typedFrom } from './order';
+import { inPeriods, type Known, readAmount, typedFrom, withType } from './order';
 import { formatPeriod } from './periods';
 import { sharesIn, sumsOf, totalsOf } from './rows';
 import { en } from './texts/en';
@@ -97,6 +97,13 @@ test.each([
   ['a month', 'monthly', [given('profit_share', '2026-11-01', '2026-11-30')], '2026-10'],
 ] as const)('a contribution is first proposed for %s', (_what, frequency, all, expected) => {
   expect(inPeriods('profit_share', frequency, { today, given: all, mayMatch: true }).inputPeriod).toBe(expected);
+});
+
+test('a year that was chosen stays with another type; one that was only proposed is proposed anew', () => {
+  const known = { today, given: [given('profit_share', '2025-01-01', '2025-12-31')], mayMatch: true };
+  const match = (all: Known['given'], inputPeriod: string) =>
+    withType('discretionary_year_end_match', typedFrom({ inputPeriod }, { ...known, given: all }), { ...known, given: all }).inputPeriod;
+  expect([match([], '2026'), match(known.given, '2026')]).toEqual(['2026', '2025']);
 });
 
 test('figures come back as they were typed, and what can’t be ordered doesn’t', () => {

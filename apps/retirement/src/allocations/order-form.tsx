@@ -8,7 +8,7 @@ import { contributionTypes } from '../shared/contribution-records';
 import { givenFor } from './contributions';
 import { ids } from './ids';
 import type { Making } from './making';
-import { inPeriods, isMatch, type Known, readAmount, type Typed } from './order';
+import { inPeriods, isMatch, type Known, readAmount, type Typed, withType } from './order';
 import { type Frequency, formatPeriod, frequencies, periodsOf } from './periods';
 import type { Key } from './texts/en';
 
@@ -54,7 +54,7 @@ function Fields({ edit, typed, known }: FieldsProps) {
             [contributionTypes.profit_share, 'retirement.make.profit_share' satisfies Key],
             [contributionTypes.discretionary_year_end_match, 'retirement.make.match' satisfies Key],
           ]}
-          onChange={(one) => edit.change({ type: one, ...inPeriods(one, isMatch({ type: one }) ? 'annual' : allocationFrequency, known) })}
+          onChange={(one) => edit.change(withType(one, typed, known))}
         />
       )}
       <QelRadios

@@ -49,6 +49,12 @@ export function inPeriods(type: string, allocationFrequency: Frequency, { today,
   return { allocationFrequency, inputPeriod: found.code };
 }
 
+/** A period that somebody has chosen before stays. */
+export function withType(type: string, { type: former, allocationFrequency, inputPeriod }: Typed, known: Known) {
+  const isProposed = inPeriods(former, allocationFrequency, known).inputPeriod === inputPeriod;
+  return { type, ...inPeriods(type, isMatch({ type }) ? 'annual' : allocationFrequency, known, isProposed ? undefined : inputPeriod) };
+}
+
 /** More than nothing, and no more than all of somebody’s pay. */
 export function readAmount(text: string, inputType: Typed['inputType']): number | undefined {
   const amount = Number(typedAmount(inputType === 'Percentage' ? withoutPercentSign(text) : text));

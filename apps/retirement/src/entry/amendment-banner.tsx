@@ -1,4 +1,3 @@
-import { today } from '@vandrel/core/day';
 import { useController } from '@vandrel/framework/controller';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { QelIcon } from '@vandrel/framework/kit/icon';
@@ -53,11 +52,6 @@ interface BannerProps extends NonNullable<Awaited<ReturnType<typeof amendmentOf>
   company: PlanCompany;
 }
 
-function textOf({ deadline, canApprove }: Pick<BannerProps, 'deadline' | 'canApprove'>): Key {
-  if (deadline < today()) return 'retirement.amendment.overdue';
-  return canApprove ? 'retirement.amendment.text' : 'retirement.amendment.others.text';
-}
-
 function Banner({ company: { companyId }, deadline, context, canApprove }: BannerProps) {
   const text = useText<Key>();
   const dates = useDates();
@@ -72,7 +66,10 @@ function Banner({ company: { companyId }, deadline, context, canApprove }: Banne
         {text(canApprove ? 'retirement.amendment' : 'retirement.amendment.others')}
       </h2>
       <span slot="description">
-        <QelLocalize text={textOf({ deadline, canApprove })} args={[dates.day(deadline, 'long')]} />
+        <QelLocalize
+          text={(canApprove ? 'retirement.amendment.text' : 'retirement.amendment.others.text') satisfies Key}
+          args={[dates.day(deadline, 'long')]}
+        />
       </span>
       {context && isOffered(approvalApp) && (
         <ZrtButton

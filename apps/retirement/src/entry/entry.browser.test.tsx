@@ -52,16 +52,6 @@ test('the draft can be reviewed where the approval has all that it needs', async
   await expect.element(review).not.toBeInTheDocument();
 });
 
-test('a draft whose approval is overdue isn’t said to take effect on time', async () => {
-  const { conditions } = await openApplication(manifest, retirementApps.dashboard);
-  conditions.add({
-    address: '/elections',
-    body: { content: { doesPlanHaveAmendment: true, amendmentApprovalDeadlineDate: '2020-01-15' } },
-  });
-  await press('Finch Hollow Mill');
-  await expect.element(page.getByText(/^Its approval was due by January 15, 2020/)).toBeVisible();
-});
-
 test('no card lies over another, however much has come into it', async () => {
   await openApplication(manifest, retirementApps.dashboard);
   await expect.element(page.getByText('With missing data')).toBeVisible();

@@ -1,4 +1,4 @@
-import { type Day, today, yearOf } from '@vandrel/core/day';
+import type { Day } from '@vandrel/core/day';
 import { observed } from '@vandrel/framework/observed';
 
 /**
@@ -16,16 +16,10 @@ export class ChosenDate {
     observed(this);
   }
 
-  /** For which the payroll counts in the plan, where that isn't this one: in January, many still write the old year. */
-  get formerYear(): number | undefined {
-    const year = this.checkDate ? yearOf(this.checkDate) : undefined;
-    return year !== undefined && year < yearOf(today()) ? year : undefined;
-  }
-
   take(checkDate: Day, isRepeated: boolean, isLate: boolean): void {
     const { isAwaited } = this;
     Object.assign(this, { checkDate, isRepeated, isLate, isAwaited: false });
-    if (isAwaited && checkDate && !isRepeated && !isLate && !this.formerYear) void this.use(checkDate);
+    if (isAwaited && checkDate && !isRepeated && !isLate) void this.use(checkDate);
   }
   /** From a form that is valid. */
   goOn(): unknown {

@@ -23,7 +23,6 @@ import { hidesPay } from '../shared/pay-figures';
 import { openPage } from '../shared/ways';
 import { ByHand } from './by-hand';
 import { ChosenDate } from './chosen-date';
-import { DateNotes } from './date-notes';
 import { ids } from './ids';
 import { PayrollImports, type SubmissionType } from './import/payroll-import';
 import { UnfinishedImport } from './import/unfinished';
@@ -98,7 +97,8 @@ const Choice = observer(function Choice({ current, facts }: { current: Current; 
           isPEP={current.plan.isPooledEmployerPlan === true}
           onCheckDateChange={date.take}
         />
-        <DateNotes date={date} />
+        {date.isRepeated && <QelAlert status="WARNING" text={'retirement.new.payroll.repeated' satisfies Key} />}
+        {date.isLate && <QelAlert status="WARNING" text={'retirement.new.payroll.late' satisfies Key} />}
         <QelRadios<SubmissionType>
           name="submissionType"
           label={'retirement.new.payroll.how' satisfies Key}

@@ -206,13 +206,6 @@ test('the totals of this year are corrected, those of another year are there to 
   await button('Save').click();
   await shown(/^Enter the hours of the year/);
   await page.getByLabelText('Hours').fill('2,000');
-  const salary = page.getByLabelText('Salary', { exact: true });
-  const before = (salary.element() as HTMLInputElement).value;
-  await salary.fill(before.replace('.', ''));
-  await button('Save').click();
-  await shown(/Before, it was/);
-  await button('Cancel').last().click();
-  await salary.fill(before);
   // A colleague has corrected salaries meanwhile.
   const [totals] = fetch.mock.calls.find(([url]) => `${url}`.includes('/totals?'))!;
   const { content } = await (await fetch(totals)).json();

@@ -1,9 +1,7 @@
-import { type Day, today, yearOf } from '@vandrel/core/day';
 import { expect, test } from 'vitest';
 import { sumOf, typedAmount } from '../shared/amounts';
 import type { ImportedEmployee } from '../shared/contribution-records';
 import { checkDatesFrom, isLate } from './check-date';
-import { ChosenDate } from './chosen-date';
 import { loanColumnsOf } from './import/columns';
 import { changeOf, typedOf } from './import/entry';
 import { withdrawnFor } from './sums';
@@ -15,21 +13,6 @@ test.each([
   ['2026-12-25', '2027-01-01', { min: '2027-01-01', max: '2027-01-31' }],
 ])('on %s, a plan that takes contributions from %s takes these payrolls', (today, start, dates) => {
   expect(checkDatesFrom(today, start)).toEqual(dates);
-});
-
-test('whoever goes on at once with a check date of last year is first told for which year it counts', () => {
-  const year = yearOf(today());
-  const used: Day[] = [];
-  const date = new ChosenDate((day) => used.push(day));
-  const choose = (day: Day) => {
-    date.take('', false, false);
-    date.goOn();
-    date.take(day, false, false);
-    return date.formerYear;
-  };
-  expect([choose(`${year - 1}-01-08`), used]).toEqual([year - 1, []]);
-  date.goOn();
-  expect([choose(`${year}-01-08`), used]).toEqual([undefined, [`${year - 1}-01-08`, `${year}-01-08`]]);
 });
 
 test('only a pooled plan counts the business days after payday', () => {

@@ -6,8 +6,6 @@ import { inject } from '@vandrel/framework/injector';
 import { EditDialog } from '@vandrel/framework/kit/edit-dialog';
 import { QelFigureField } from '@vandrel/framework/kit/figure-field';
 import { useText } from '@vandrel/framework/locale';
-import { qelCurrency } from '@vandrel/framework/money';
-import { mustAgreeTo } from '@vandrel/framework/notifications';
 import { mapValues } from 'es-toolkit';
 import { asTyped, typedAmount } from '../shared/amounts';
 import { rels } from '../shared/codes';
@@ -37,24 +35,6 @@ const typedHours = (text: string) => {
 
 const figuresOf = ({ salary, hours, socSecWages }: YearTotals) => mapValues({ salary, hours, socSecWages }, asTyped);
 
-/** So many times what it was, or so small a part of it, an amount more likely has its point in another place. */
-const leap = 5;
-const question = {
-  header: 'retirement.annualTotals.leap',
-  text: 'retirement.annualTotals.leapText',
-  yes: 'qel.core.label.save',
-} as const satisfies Record<string, Key | 'qel.core.label.save'>;
-
-/** Whose pay is wrong gets the others’ share in a profit. */
-async function agreeToLeap(totals: YearTotals, typed: ReturnType<typeof figuresOf>): Promise<void> {
-  for (const part of ['salary', 'socSecWages'] as const) {
-    const [before = 0, now] = [totals[part], Number(typedAmount(typed[part]))];
-    const isLeap = before > 0 && (now > leap * before || now < before / leap);
-    const args = [now, before].map((amount) => `$${qelCurrency(amount)}`);
-    if (isLeap) await mustAgreeTo({ ...question, args });
-  }
-}
-
 const correction = ({ data: { company, totals }, hide }: DialogProps<Edited>) => {
   const { employeeNumber, planYear } = totals;
   return new EditForm({
@@ -65,7 +45,6 @@ const correction = ({ data: { company, totals }, hide }: DialogProps<Edited>) =>
       return present && figuresOf(present);
     },
     async save(typed) {
-      await agreeToLeap(totals, typed);
       const body: TotalsChange = { planYear, ...mapValues(typed, (text) => Number(typedAmount(text))) };
       await ask.done(company, rels.correctTotals, { suffix: `/${employeeNumber}`, method: 'PATCH', body, tells: TOTALS_CHANGED });
       hide();

@@ -38,7 +38,7 @@ export async function plansAt(place: Pick<Place, 'company'>): Promise<Known> {
 
 /** Whose rights hold: for a company that the portal doesn’t know, those of the plan’s parent. */
 function caidFor(company: PlanCompany, all: readonly PlanCompany[], place: Pick<Place, 'company'>): string {
-  const clients = compact([place.company, ...UserInfoHelper.helper.getAllClients()]);
+  const clients = compact([place.company, ...UserInfoHelper.helper.getKnownClients()]);
   const known = compact([company, all.find(({ isParent }) => isParent)]).map(({ companyId }) =>
     clients.find((client) => clientIdAt({ company: client }) === `${companyId}`),
   );

@@ -10,7 +10,7 @@ import { when } from 'mobx';
 import { createContext, useContext } from 'react';
 import { TAX_TASKS, taxCenter } from '../shared/client';
 import { checklistItems, itemStatuses } from '../shared/codes';
-import { lastDayOf, openBefore, otlDeadlineOf } from '../shared/days';
+import { lastDayOf, otlDeadlineOf } from '../shared/days';
 import type { ChecklistItem } from '../shared/records';
 import { saved } from '../shared/saved';
 import { timed } from '../shared/timings';
@@ -75,10 +75,6 @@ export class Checklist {
   /** For what is told after the quarter has ended. */
   get deadline(): Day | undefined {
     return otlDeadlineOf(Number(this.quarter), this.dates.value);
-  }
-
-  get before() {
-    return openBefore(Number(this.quarter), this.lastDay, this.dates.value);
   }
 
   /** Resolves once the list shows it, and tells the user. */

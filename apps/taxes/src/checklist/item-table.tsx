@@ -1,6 +1,5 @@
 import { Action } from '@vandrel/framework/action';
 import { useController } from '@vandrel/framework/controller';
-import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { useDates } from '@vandrel/framework/kit/dates';
@@ -27,30 +26,21 @@ const id = ids.TAX_CHECKLIST.TAX_CHECKLIST_TABLE;
 export const TaxChecklistTable = observer(function TaxChecklistTable({ canEdit }: { canEdit: boolean }) {
   const text = useText<Key>();
   const dates = useDates();
-  const { items, quarter, lastDay, before } = useChecklist();
+  const { items, quarter, lastDay } = useChecklist();
   const due = text('taxes.checklist.due', dates.day(lastDay, 'weekday'));
   return (
-    <>
-      {before && (
-        <QelAlert
-          status="INFORMATION"
-          text={'taxes.checklist.before' satisfies Key}
-          args={[before.quarter, dates.day(before.deadline, 'weekday')]}
-        />
-      )}
-      <QelCard autoId={id} className="taxes-checklist" header={text('taxes.checklist.quarter', quarter)} description={due}>
-        <QelMessages id={id} />
-        <QelLoad load={items} partsId={id} skeleton={<QelSkeleton rows={4} />}>
-          {(loaded) =>
-            loaded.length > 0 ? (
-              <Table items={sorted(loaded)} canEdit={canEdit} />
-            ) : (
-              <QelEmptyStateMessage title="taxes.checklist.none" description="taxes.checklist.noneText" />
-            )
-          }
-        </QelLoad>
-      </QelCard>
-    </>
+    <QelCard autoId={id} className="taxes-checklist" header={text('taxes.checklist.quarter', quarter)} description={due}>
+      <QelMessages id={id} />
+      <QelLoad load={items} partsId={id} skeleton={<QelSkeleton rows={4} />}>
+        {(loaded) =>
+          loaded.length > 0 ? (
+            <Table items={sorted(loaded)} canEdit={canEdit} />
+          ) : (
+            <QelEmptyStateMessage title="taxes.checklist.none" description="taxes.checklist.noneText" />
+          )
+        }
+      </QelLoad>
+    </QelCard>
   );
 });
 

@@ -1,6 +1,6 @@
 import { fill } from '@vandrel/core/fill';
 import { expect, test } from 'vitest';
-import { openBefore, otlDeadlineOf } from '../shared/days';
+import { otlDeadlineOf } from '../shared/days';
 import type { UpcomingDate } from '../shared/records';
 import { describeUpcomingDate } from './describe-date';
 import { en } from './texts/en';
@@ -26,7 +26,4 @@ test('a checklist is due on the day of its own quarter', () => {
   const due = (name: string, actualDate: string) => ({ name, dateType: 'OTL_DEADLINE', actualDate });
   const dates = [due('Q4_OTL_DEADLINE', '2027-01-08'), due('Q1_OTL_DEADLINE', '2027-04-09')];
   expect([otlDeadlineOf(1, dates), otlDeadlineOf(2, dates), otlDeadlineOf(1)]).toEqual(['2027-04-09', undefined, undefined]);
-  // In January the returns of the last year are still open, until their day has passed: the next one is in another year.
-  expect(openBefore(1, '2027-03-31', dates)).toEqual({ quarter: 4, deadline: '2027-01-08' });
-  expect(openBefore(1, '2027-03-31', [due('Q1_OTL_DEADLINE', '2027-04-09'), due('Q4_OTL_DEADLINE', '2028-01-10')])).toBeUndefined();
 });

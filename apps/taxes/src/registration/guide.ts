@@ -1,4 +1,3 @@
-import { mustBeGivenBy } from '@vandrel/company/agency-number';
 import { logAndSwallow } from '@vandrel/framework/errors';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
@@ -135,7 +134,6 @@ export class Guide {
   }
   async save(number: string): Promise<void> {
     const taxpayerIdNumber = number.trim();
-    await mustBeGivenBy(this.agency.agencyName, taxpayerIdNumber, this.company.caid);
     await saved(
       () => taxAgencies.saveNumber(this.address, { taxpayerIdNumber }),
       async () => signsOf(await this.numberNow()) === signsOf(taxpayerIdNumber),

@@ -44,23 +44,6 @@ test('a number is checked by the agency’s form, sent once, and leads on only w
   await expect.element(page.getByText('Agencies on file (3)')).toBeVisible();
 });
 
-test('the company’s own number is taken for a state’s only after a question', async () => {
-  const { sent } = await open();
-  await newYork.click();
-  await option('Yes').click();
-  await option('Yes, I have it').click();
-  await button('Continue').click();
-  await page.getByLabelText('Your withholding account number').fill('314471003');
-  await button('Save and continue').click();
-  await expect.element(page.getByText(/is your company’s EIN/)).toBeVisible();
-  await button('Cancel').click();
-  await expect.element(button('Save and continue')).toBeEnabled();
-  expect(sent(saved)).toEqual([]);
-  await button('Save and continue').click();
-  await button('Save').click();
-  await expect.element(page.getByText(/is on file$/)).toBeVisible();
-});
-
 test('a number that a colleague has entered meanwhile is replaced by nobody who has not read it', async () => {
   const visitor = await open();
   await newYork.click();

@@ -16,10 +16,3 @@ export function otlDeadlineOf(quarter: number, dates: readonly UpcomingDate[] = 
   const isOf = (name: string) => name.startsWith(`Q${quarter}_`) || !/^Q\d_/.test(name);
   return dates.find(({ dateType, name }) => dateType === dateTypes.otl && isOf(name ?? ''))?.actualDate;
 }
-
-/** The quarter before has no checklist any more, but for some days its returns still wait for data on other pay. */
-export function openBefore(quarter: number, lastDay: Day, dates?: readonly UpcomingDate[]) {
-  const before = quarter === 1 ? 4 : quarter - 1;
-  const deadline = otlDeadlineOf(before, dates);
-  return deadline && deadline <= lastDay ? { quarter: before, deadline } : undefined;
-}

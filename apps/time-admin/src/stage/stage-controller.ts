@@ -41,7 +41,7 @@ export class StageController {
   readonly facts = new Load(loadStageFacts);
   /** With which people the status board opens, all where it is empty; else as it was left. */
   status: readonly StatusId[] | undefined = undefined;
-  /** With which days the time cards, or requests for time off, open; else with the present ones, or as they were left. */
+  /** With which days the time cards open; else with the present ones, or as they were left. */
   days: ShownPeriod | undefined = undefined;
   private wanted: TabId | undefined = undefined;
   private isFromTimeCard = false;

@@ -16,12 +16,14 @@ import { whoIsIn } from './who-is-in';
 const own = 'vandrel.app.time.admin.statusBoard';
 const others = statusIds.filter((id) => id !== 'absent');
 
-/** A company that keeps only days off here has no board. */
-const hasBoard = async (company: ClientSelectionItem) => !(await timeAccount(company).features()).has('TIMEOFFMANAGEMENT');
-
 async function load(company: ClientSelectionItem) {
+  const account = timeAccount(company);
+  const asked = whoIsIn(account);
+  asked.catch(() => undefined);
+  // A company that keeps only days off here has no board.
+  if ((await account.features()).has('TIMEOFFMANAGEMENT')) return undefined;
   try {
-    const people = await whoIsIn(timeAccount(company));
+    const people = await asked;
     openingAnalytics.QuonEmployeeStatusBoardLoaded(people.counts);
     return people;
   } catch (error) {
@@ -34,7 +36,6 @@ async function load(company: ClientSelectionItem) {
 export function StatusBoardTile() {
   const text = useText<Key>();
   const people = useTile({
-    canDisplay: hasBoard,
     load,
     onChange: (changed) => onNotice('REFRESH_ADMIN_HUB', changed),
   });

@@ -17,7 +17,7 @@ import { decide, matterOf } from './time-off-decision';
 import { isGranted } from './time-off-request';
 
 /** Hours that are to be paid for count as one day. */
-const withDay = (request: BuyoutToDecide) => ({ ...request, isPayout: true, days: [request] });
+const withDay = (request: BuyoutToDecide) => ({ ...request, days: [request] });
 
 const buyout: TaskKind<BuyoutToDecide> = {
   reading: ['BuyoutRequest', 'load buyout request drawer', transactions.LOAD_ADMIN_TASK_BUYOUT_DRAWER],

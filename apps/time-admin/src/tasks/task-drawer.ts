@@ -3,7 +3,7 @@ import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { UserCancellationError } from '@vandrel/framework/errors';
 import { FormManager } from '@vandrel/framework/forms';
 import { inject } from '@vandrel/framework/injector';
-import { agreed, agreedTo } from '@vandrel/framework/notifications';
+import { agreed } from '@vandrel/framework/notifications';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
 import { type TimeAccount, timeAccount, wordsIn } from '@vandrel/time/account';
@@ -21,12 +21,6 @@ import type { Key } from './texts/en';
 /** How a drawer is left, as the statistics know it: beside it, or by a button, which has one name for each drawer. */
 export const wayOf = (cause: LeaveCause | undefined, button: 'X' | 'Cancel' = 'X'): string =>
   cause === 'overlay' ? 'Negative Space' : button;
-
-const denial = {
-  header: 'vandrel.app.time.admin.tasks.denyIt',
-  text: 'vandrel.app.time.admin.tasks.denyItText',
-  yes: 'vandrel.app.time.admin.tasks.deny',
-} as const satisfies Record<string, Key>;
 
 /**
  * A task in its drawer, whoever has opened it: what there is to decide, or why there is nothing. `TaskFrame` draws it. Whoever opened
@@ -103,10 +97,8 @@ export class TaskDrawer<R, V extends object = object> implements TaskState<R> {
     this.isByDay = !this.isByDay;
   }
 
-  /** Where no comment is asked for, it takes a second press, too. */
-  async deny(): Promise<void> {
-    if (!this.kind.comment && !(await agreedTo(denial))) return;
-    await this.edit.send(
+  deny(): Promise<void> {
+    return this.edit.send(
       () => this.decide(false),
       () => this.said,
     );

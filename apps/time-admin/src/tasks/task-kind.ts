@@ -91,7 +91,7 @@ export const gone = () => new TimeRefusal({ Success: false, StatusCode: statusCo
 
 const own = 'vandrel.app.time.admin.timeOff';
 /** `unsure`: its answer was lost. */
-export type Reason = 'locked' | 'closed' | 'closedPayout' | 'maxNegative' | 'overtaken' | 'failed' | 'unsure';
+export type Reason = 'locked' | 'closed' | 'maxNegative' | 'overtaken' | 'failed' | 'unsure';
 
 /** Why a decision was not taken. */
 export function undecided(reason: Reason): VandrelMessage {

@@ -16,12 +16,6 @@ const press = async (name: string) => {
   await expect.element(found).toBeEnabled();
   await found.click();
 };
-/** One press alone denies nothing. */
-const deny = async () => {
-  await press('Deny');
-  await expect.element(page.getByText('Deny this request?')).toBeVisible();
-  await page.getByRole('button', { name: 'Deny', exact: true }).last().click();
-};
 const inbox = (username = 'admin', caid?: string) => openApplication(manifest, 'TAA_ADMIN_TASKS', username, caid);
 
 test('days off are decided one by one, once, and the comment outlives a refusal; then the next task has the focus', async () => {
@@ -44,19 +38,6 @@ test('days off are decided one by one, once, and the comment outlives a refusal;
   expect([decision.Days.map((day: { IsApproved: boolean }) => day.IsApproved), again]).toEqual([[true, false], undefined]);
   await expect.element(row('Usmani', 'Time off')).not.toBeInTheDocument();
   await expect.poll(() => document.activeElement?.textContent).toContain('Alvarez, Marisol');
-});
-
-test.each([
-  ['Requested', /if the employee worked then, deny those days/],
-  ['CancellationRequested', /If the employee was off then, deny those days/],
-])('whoever decides after the days is told what to look at (%s)', async (status, text) => {
-  const { alter } = await inbox();
-  alter('GET_REQUEST', (answer) => {
-    answer.RequestStatus = status;
-    for (const day of answer.TimeOffRequestDetails) Object.assign(day, { DetailStatus: status, StartDateTime: '2020-03-02T09:00:00' });
-  });
-  await row('Usmani', 'Time off').click();
-  await expect.element(drawer.getByText(text)).toBeVisible();
 });
 
 test('days that were added to a request while it was open are looked into, and approved with the others', async () => {
@@ -211,7 +192,7 @@ test('what somebody else has decided, also while it was open, says so and leaves
 
   await row('Moreno', 'Offered shift').click();
   conditions.add({ address: 'DECIDE_SHIFT_SWAP_REQUEST', body: { Success: false, StatusCode: 667 }, times: 1 });
-  await deny();
+  await press('Deny');
   await expect.element(gone).toBeVisible();
   await press('Close');
   await expect.element(drawer).not.toBeInTheDocument();
@@ -250,10 +231,10 @@ test('a decision whose answer was lost counts as made; one that never arrived do
   const { conditions, sent } = await inbox();
   await row('Moreno', 'Offered shift').click();
   conditions.add({ address: 'DECIDE_SHIFT_SWAP_REQUEST', status: 504, times: 1 });
-  await deny();
+  await press('Deny');
   await expect.element(drawer.getByText('Something went wrong')).toBeVisible();
   conditions.add({ address: 'DECIDE_SHIFT_SWAP_REQUEST', status: 504, isDone: true, times: 1 });
-  await deny();
+  await press('Deny');
   await expect.element(page.getByText('The request is denied.')).toBeVisible();
   await expect.element(row('Moreno', 'Offered shift')).not.toBeInTheDocument();
   expect(sent('DECIDE_SHIFT_SWAP_REQUEST')).toHaveLength(2);

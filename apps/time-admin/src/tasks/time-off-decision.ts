@@ -18,9 +18,9 @@ const reasons: Partial<Record<number, Reason>> = {
   [statusCodes.TIME_OFF_REQUEST_EXCEEDED_MAX_NEGATIVE_BALANCE_BEFORE_LAST_ROLL_OVER]: 'maxNegative',
 };
 
-type ToDecide = { isPayout?: boolean } & Pick<TimeOffToDecide, 'RequestID' | 'RequestStatus' | 'RequestedHours' | 'PayTypeId'> & {
-    days: readonly Pick<RequestedDay, 'TimeOffRequestDetailID' | 'StartDateTime'>[];
-  };
+type ToDecide = Pick<TimeOffToDecide, 'RequestID' | 'RequestStatus' | 'RequestedHours' | 'PayTypeId'> & {
+  days: readonly Pick<RequestedDay, 'TimeOffRequestDetailID' | 'StartDateTime'>[];
+};
 
 /** Grants or denies each day of a request, in their order, with what is said about it. */
 export async function decide(account: TimeAccount, request: ToDecide, approvals: readonly boolean[], MgrNotes: string, step?: Step) {
@@ -30,8 +30,7 @@ export async function decide(account: TimeAccount, request: ToDecide, approvals:
     await account.call('ADMIN.TIMEOFF.DECIDE_REQUEST', { TimeOffRequestID, Days, MgrNotes }, step);
   } catch (error) {
     const reason = error instanceof TimeRefusal && reasons[error.statusCode];
-    // Nothing has been paid for it yet.
-    throw reason ? objection(undecided(reason === 'closed' && request.isPayout ? 'closedPayout' : reason)) : error;
+    throw reason ? objection(undecided(reason)) : error;
   }
 }
 

@@ -1,4 +1,3 @@
-import { today } from '@vandrel/core/day';
 import { lastNameFirst } from '@vandrel/core/person-name';
 import { useController } from '@vandrel/framework/controller';
 import { QelAlert } from '@vandrel/framework/kit/alert';
@@ -10,7 +9,7 @@ import { QelCheck } from '@vandrel/framework/kit/field';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { QelRows } from '@vandrel/framework/kit/rows';
 import { useText } from '@vandrel/framework/locale';
-import { dayIn, displayMoment } from '@vandrel/time/clock';
+import { displayMoment } from '@vandrel/time/clock';
 import { observer } from 'mobx-react-lite';
 import { Fragment, useEffect, useState } from 'react';
 import { useHours } from './hours';
@@ -87,12 +86,8 @@ interface RequestProps {
 const Request = observer(function Request({ request, record }: RequestProps) {
   const text = useText<Key>();
   const { granted, remaining = 0 } = request;
-  const { isCancellation, available, secondsPerDay, days } = record;
-  const dates = useDates();
+  const { isCancellation, available, secondsPerDay } = record;
   const hours = useHours();
-  const lastDay = days.at(-1)!.StartDateTime;
-  // Until then, more may accrue, or a new year bring it.
-  const low = dayIn(lastDay) > today() ? 'vandrel.app.time.admin.tasks.lowNow' : 'vandrel.app.time.admin.tasks.low';
   return (
     <>
       {isCancellation && (
@@ -102,10 +97,7 @@ const Request = observer(function Request({ request, record }: RequestProps) {
           text={'vandrel.app.time.admin.drawers.TimeOffRequestTaskDrawer.alert.content.cancel' satisfies Key}
         />
       )}
-      {dayIn(days[0]!.StartDateTime) < today() && (
-        <QelAlert status="WARNING" text={`vandrel.app.time.admin.tasks.${isCancellation ? 'tookThem' : 'workedThen'}` satisfies Key} />
-      )}
-      {remaining < 0 && <QelAlert status="WARNING" text={text(low, dates.day(lastDay, 'shortWeekday'))} />}
+      {remaining < 0 && <QelAlert status="WARNING" text={text('vandrel.app.time.admin.tasks.low')} />}
       <About request={request} record={record} />
       <Days request={request} record={record} />
       <Facts align="end">

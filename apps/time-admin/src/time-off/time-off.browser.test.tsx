@@ -1,4 +1,3 @@
-import { addYears, today } from '@vandrel/core/day';
 import { TileHost } from '@vandrel/framework/kit/tile-host';
 import { page as screen, tile } from '@vandrel/framework/manifests';
 import type { TileWorker } from '@vandrel/framework/tile';
@@ -112,17 +111,6 @@ test('whoever goes back from a later policy assigns nothing, and finds what they
   expect(sent('ASSIGN_TIME_OFF_POLICY').map(({ KeepFutureAssignFlag }) => KeepFutureAssignFlag)).toEqual([true]);
 });
 
-test('whoever assigns a policy from the wrong year on reads that balances may change', async () => {
-  await openTimeOff();
-  await openOmar();
-  await press('Assign policy');
-  const from = drawer.getByLabelText('In effect from');
-  await expect.element(from).toBeVisible();
-  expect(drawer.getByText(/in the past/).query()).toBeNull();
-  await from.fill(addYears(today(), -1));
-  await expect.element(drawer.getByText(/^This date is in the past\. Balances since .*\d{4} may change\.$/)).toBeVisible();
-});
-
 test('a policy whose answer was lost is assigned, and said to be', async () => {
   const { sent, conditions } = await openTimeOff();
   await openOmar();
@@ -132,27 +120,6 @@ test('a policy whose answer was lost is assigned, and said to be', async () => {
   await press('Save');
   await expect.element(page.getByText('The policy is assigned.')).toBeVisible();
   expect(sent('POLICY.ASSIGN_TIME_OFF_POLICY')).toHaveLength(1);
-});
-
-test('whoever removes a policy reads which one continues, or that the time off earned with the only one is lost', async () => {
-  const { sent } = await openTimeOff();
-  await openOmar();
-  await press('Assign policy');
-  await drawer.getByRole('combobox').selectOptions('Senior staff');
-  await press('Save');
-  await drawer.getByRole('tab', { name: 'Policies' }).click();
-  const removing = async (policy: string) => {
-    await press(`More for ${policy}`);
-    await page.getByRole('menuitem', { name: 'Remove' }).click();
-  };
-  await removing('Senior staff');
-  await expect.element(page.getByText('“Standard” continues instead')).toBeVisible();
-  await page.getByRole('button', { name: 'Delete', exact: true }).click();
-  await expect.element(drawer.getByRole('button', { name: 'More for Senior staff' })).not.toBeInTheDocument();
-  await removing('Standard');
-  await expect.element(page.getByText('the time off earned with this one is lost')).toBeVisible();
-  await page.getByRole('button', { name: 'Cancel' }).last().click();
-  expect(sent('UNASSIGN_POLICY')).toHaveLength(1);
 });
 
 test('a day off until midnight is one day, past on the next, and there although the policy of its person is not known', async () => {

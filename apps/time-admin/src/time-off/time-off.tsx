@@ -1,5 +1,4 @@
 import './time-off.css';
-import type { DayRange } from '@vandrel/core/day';
 import { useController } from '@vandrel/framework/controller';
 import { useMedia } from '@vandrel/framework/device';
 import { QelButton } from '@vandrel/framework/kit/button';
@@ -23,12 +22,12 @@ const views = ['REQUESTS', 'CALENDAR'] as const;
 type View = (typeof views)[number];
 
 /** Who is away, who asks, and what is left: for those who see to it. */
-export function TimeOff({ days }: { days?: DayRange }) {
+export function TimeOff() {
   const { load } = useController(() => loadOnce(timeOffHost));
   useEffect(() => calendarAnalytics.TimeOffTabNavigation(), []);
   return (
     <QelLoad load={load} header={`${own}.failed` satisfies Key} skeleton={<QelSkeleton rows={8} />}>
-      {(host) => <Views host={host} days={days} />}
+      {(host) => <Views host={host} />}
     </QelLoad>
   );
 }
@@ -36,12 +35,12 @@ export function TimeOff({ days }: { days?: DayRange }) {
 /** Whoever decides requests begins with these, everybody else with the calendar. */
 const firstView = (host: TimeOffHost, place: Place): View => kept('timeOffView', place) ?? (host.rights.approve ? 'REQUESTS' : 'CALENDAR');
 
-function Views({ host, days }: { host: TimeOffHost; days: DayRange | undefined }) {
+function Views({ host }: { host: TimeOffHost }) {
   const text = useText<Key>();
   const place = usePlace();
   // A month still fits on larger ones.
   const isPhone = useMedia('max-width: 439px');
-  const [view, setView] = useState(() => (days ? 'REQUESTS' : firstView(host, place)));
+  const [view, setView] = useState(() => firstView(host, place));
   const turn = (next: View) => {
     if (next === view) return;
     calendarAnalytics.ToggleView(view, next);
@@ -75,7 +74,7 @@ function Views({ host, days }: { host: TimeOffHost; days: DayRange | undefined }
           />
         )}
       </div>
-      {view === 'REQUESTS' ? <Requests host={host} days={days} /> : <Calendar key={`${isPhone}`} host={host} isPhone={isPhone} />}
+      {view === 'REQUESTS' ? <Requests host={host} /> : <Calendar key={`${isPhone}`} host={host} isPhone={isPhone} />}
     </div>
   );
 }

@@ -1,5 +1,5 @@
 import { type Day, type DayRange, isDay } from '@vandrel/core/day';
-import { QelCheck, QelField } from '@vandrel/framework/kit/field';
+import { QelField } from '@vandrel/framework/kit/field';
 import { useText } from '@vandrel/framework/locale';
 import { qelBigDecimalToCurrency } from '@vandrel/framework/money';
 import { AdjustmentFigure, AdjustmentTotal } from '@vandrel/time/adjustment-fields';
@@ -30,8 +30,6 @@ interface Fields extends DayRange {
   day: Day;
   units: string;
   where: WorkDetails;
-  /** Also for whoever has the very same on that day. */
-  isAgain: boolean;
   note: string;
 }
 
@@ -101,7 +99,6 @@ function AdjustmentFields({ edit, details, options, host }: DetailsProps<Fields,
           </div>
           {formula && <AdjustmentTotal formula={formula} entered={details.units} />}
           <Place {...edit.field('where')} options={options} host={host} open="vandrel.app.time.batch.home" />
-          <QelCheck {...edit.field('isAgain')} label={`${own}.again` satisfies Key} autoId={`${ids}.adddetails.again`} />
         </>
       ) : (
         <Days edit={edit} days={details} limits={{ most: 364 }} testId={`${ids}.adddetails.daterangeselector`} />
@@ -132,7 +129,6 @@ export const manageAdjustments = manyAction<Fields, CardOptions>({
     day: dayIn(host.now),
     units: '',
     where: nothingChosen,
-    isAgain: false,
     note: '',
     from: '',
     to: '',
@@ -152,11 +148,10 @@ export const manageAdjustments = manyAction<Fields, CardOptions>({
       [formula.UnitLabel || ('app.time.adjustments.unit' satisfies TimeKey), formula.UseFormula && unitsIn(units, formula)?.toString()],
       [`${own}.amount`, amountTold(details, options, host)],
       placeTold(details.where, options),
-      [`${own}.again`, details.isAgain && ('qel.core.label.yes' as const)],
       noteTold(details.note),
     ];
   },
-  confirm: async (details, people) => details.kind === 'DELETE_PAYADJUSTMENT' && confirmDeletion(details, people, own),
+  confirm: async (details, people) => details.kind === 'DELETE_PAYADJUSTMENT' && confirmDeletion(details, people),
   send(to, details, options, host) {
     const { account } = host;
     const { kind, type, day, units, where } = details;
@@ -170,7 +165,7 @@ export const manageAdjustments = manyAction<Fields, CardOptions>({
       LLDetailIDs: Object.values(path).filter((id) => id !== 0),
       LLDetailIDJC: where.JobCostingDetailID,
       LLDetailIDLD: where.LaborDistributionDetailID,
-      CheckExactCopy: !details.isAgain,
+      CheckExactCopy: true,
     });
   },
 });

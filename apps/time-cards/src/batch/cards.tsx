@@ -37,14 +37,15 @@ const notifiedTold = ({ email }: { email: string }): Told => [`${own}.notified` 
 const notified = ({ email }: { email: string }) => (email.trim() ? { Email: email.trim() } : {});
 const nothing = async () => undefined;
 
-/** What many people have goes at once, and for good. `about`: whose texts ask. */
-export async function confirmDeletion(
-  days: DayRange,
-  people: readonly ManyPerson[],
-  about: `${typeof own}.${'delete' | 'adjustments'}` = `${own}.delete`,
-): Promise<void> {
+/** Entries of many people go at once, and for good. */
+export async function confirmDeletion(days: DayRange, people: readonly ManyPerson[]): Promise<void> {
   const args = [`${people.length}`, dates.period({ startDate: days.from, endDate: days.to })];
-  const question = new VandrelMessageConfirmDelete(undefined, `${about}.ask` satisfies Key, `${about}.askTitle` satisfies Key, args);
+  const question = new VandrelMessageConfirmDelete(
+    undefined,
+    `${own}.delete.ask` satisfies Key,
+    `${own}.delete.askTitle` satisfies Key,
+    args,
+  );
   if (!(await agreed(question))) throw new UserCancellationError('The entries stay.');
 }
 
@@ -69,7 +70,7 @@ export const deleteTimeCards = manyAction<DayRange & { note: string }, undefined
   ),
   from: ({ from }) => midnight(from),
   told: (details) => [daysTold(details), noteTold(details.note)],
-  confirm: (details, people) => confirmDeletion(details, people),
+  confirm: confirmDeletion,
   send: (to, details, _, { account }) =>
     account.call('ADMIN.BATCHACTION.DELETE_TIME_CARDS', { ...to, ...asked(details), Note: details.note.trim() }),
 });

@@ -14,7 +14,6 @@ import { rightsIn } from '@vandrel/time/rights';
 import { TimeField } from '@vandrel/time/time-field';
 import { compact } from 'es-toolkit';
 import { useState } from 'react';
-import { agreeToRates } from '../details/rules/factor';
 import { rateIn } from '../details/rules/rules';
 import { asked, daysTold, midnight, usualLimits } from './cards';
 import { Days, Place } from './fields';
@@ -242,7 +241,6 @@ export const manageModifiers = manyAction<ModifierFields, CardOptions>({
       isAtHome ? [`${own}.where`, `${own}.home` satisfies Key] : placeTold(where, options),
     ];
   },
-  confirm: (details) => agreeToRates(details.chosen.some((one) => partsOf(one) === 'rate') ? [meant(details).rate] : []),
   send({ RequestID, UserIDs }, details, { levels }, { account }) {
     const { action: ActionType } = details;
     const request = { RequestID, ...modifiersRequest(meant(details), UserIDs, levels.value), ...asked(details), ActionType };

@@ -9,6 +9,7 @@ import { Approver } from '@vandrel/time/approval';
 import { presentPeriod } from '@vandrel/time/period-navigator';
 import type { ReactNode } from 'react';
 import { adjustmentRights, usualKind } from '../pay-adjustments/adjustment-list';
+import { chosenLevel } from '../person-records/place-name';
 import { otherwise, type TimeCardDetailsContext, turnedTo } from '../summary/hand-over';
 import type { CardKind } from './card-kind';
 import { CardSettings } from './card-settings';
@@ -67,8 +68,13 @@ export async function beginCards(
   const firstCard = beginning
     .then(([{ person, period }, { measure }]) => (person && !measure ? readCard(account, person.UserID, period) : undefined))
     .catch(logAndSwallow('It is asked for once more where it would stand.'));
-  const [preference, access, [start, kind]] = await Promise.all([account.preference(), account.access(), beginning]);
-  return { kind, host: { account, preference, access }, start, firstCard };
+  const [preference, access, level, [start, kind]] = await Promise.all([
+    account.preference(),
+    account.access(),
+    chosenLevel(account),
+    beginning,
+  ]);
+  return { kind, host: { account, preference, access, level }, start, firstCard };
 }
 
 /** Here entries are changed, too. */

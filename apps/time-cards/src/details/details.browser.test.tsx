@@ -3,6 +3,7 @@ import { GlobalStateService } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { addManifests, findScreen } from '@vandrel/framework/manifests';
 import { hostComponent } from '@vandrel/quon/answer-lazyload';
+import { timeAccount } from '@vandrel/time/account';
 import { signIn } from '@vandrel/time/for-tests';
 import { expect, onTestFinished, test } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
@@ -38,14 +39,16 @@ async function open(width = 1200, visitor = signIn('admin'), name = 'Khalil, Oma
   };
   void element.load({ proposed: state.getState(), current: state.getState() }, context);
   await expect.element(page.getByRole('heading', { name })).toBeVisible();
+  const day = '2026-03-03';
+  const punches = () => book.shiftsOf(person, day)[0]!.punches;
   /** A colleague puts right when he came back from his meal on that day. */
   const change = () => {
-    const day = '2026-03-03';
-    const [shift] = book.shiftsOf(person, day);
-    const last = shift!.punches.at(-1)!;
-    book.retype(person, day, [{ day, punches: shift!.punches.with(-1, { ...last, at: last.at + 60_000 }) }]);
+    const last = punches().at(-1)!;
+    book.retype(person, day, [{ day, punches: punches().with(-1, { ...last, at: last.at + 60_000 }) }]);
   };
-  return { ...visitor, change };
+  /** A colleague deletes what he worked before it. */
+  const deleteFirst = () => book.retype(person, day, [{ day, punches: punches().slice(2) }]);
+  return { ...visitor, change, deleteFirst };
 }
 
 test('what a colleague has changed meanwhile is shown before it is written over; what was typed stays', async () => {
@@ -61,6 +64,18 @@ test('what a colleague has changed meanwhile is shown before it is written over;
   await button('Save').click();
   await expect.element(saved).toBeInTheDocument();
   expect(sent(save)).toHaveLength(2);
+});
+
+test('whoever saves what a colleague has deleted meanwhile reads so at once', async () => {
+  const { deleteFirst } = await open();
+  await button(/^In punch/)
+    .first()
+    .click();
+  await time(0).fill('6a');
+  deleteFirst();
+  await button('Save').click();
+  await expect.element(page.getByText('Someone else deleted this entry.')).toBeVisible();
+  await expect.element(time(0)).toHaveValue('6:00 AM');
 });
 
 test('an entry whose answer was lost is there once, however often somebody presses', async () => {
@@ -208,22 +223,15 @@ test.each([
   await expect.element(page.getByText(shown, { exact: true })).toBeVisible();
 });
 
-test('time and a half is no hourly rate', async () => {
-  const { sent } = await open(1200, signIn('admin'), 'Chowdhury, Anika');
-  await button(/^More for .* AM/)
-    .first()
-    .click();
-  await page.getByRole('menuitem', { name: 'Modifiers…' }).click();
-  await page.getByRole('checkbox', { name: 'Different pay rate', exact: true }).click();
-  const rate = page.getByLabelText('Hourly rate ($)');
-  await rate.fill('1.5');
-  await button('Save').last().click();
-  await expect.element(page.getByText(/^You entered \$1.50 an hour/)).toBeVisible();
-  await button('Cancel').last().click();
-  await rate.fill('46.50');
-  await button('Save').last().click();
-  await expect.element(page.getByText('The modifiers are saved.')).toBeInTheDocument();
-  expect(sent('SAVE_MODIFIERS')).toHaveLength(1);
+test('who would rather see locations than departments does, in the time card and beside pay adjustments', async () => {
+  const visitor = signIn('admin');
+  await timeAccount(visitor.company).call('EMPLOYEE.USER_PREFERENCE.UPDATE_USER_PREFERENCE', { UserPreference: { DisplayedOrgUnit: 2 } });
+  await open(1200, visitor, 'Bennett, Cole');
+  for (const name of ['Time card', 'Pay adjustments']) {
+    await page.getByRole('tab', { name }).click();
+    const place = page.getByRole('tabpanel', { name }).getByRole('cell', { name: 'Main Street', exact: true });
+    await expect.element(place.first()).toBeVisible();
+  }
 });
 
 test('on a phone the card leads to a day, the day to an entry, and each back to where it was opened from', async () => {
@@ -238,16 +246,4 @@ test('on a phone the card leads to a day, the day to an entry, and each back to 
   await expect.element(page.getByRole('heading', { name: /5:00 PM/ })).toBeVisible();
   await page.getByRole('link', { name: 'Khalil, Omar' }).click();
   await expect.element(page.getByRole('tab', { name: 'Totals' })).toBeVisible();
-});
-
-test('whoever takes a card for settled learns that pay adjustments still wait, until they are acknowledged', async () => {
-  await open(1200, signIn('admin'), 'Nwosu, Adaeze');
-  const waiting = page.getByText('Pay adjustments still to acknowledge: 1.');
-  await expect.element(waiting).toBeVisible();
-  await button('Show pay adjustments').click();
-  await button('Acknowledge all (1)').click();
-  await expect.element(page.getByText('The pay adjustment is acknowledged.')).toBeInTheDocument();
-  await page.getByRole('tab', { name: 'Time card' }).click();
-  await expect.element(page.getByText('Paid hours')).toBeVisible();
-  await expect.element(waiting).not.toBeInTheDocument();
 });

@@ -98,7 +98,7 @@ const DayRows = memo(function DayRows(props: DayRowsProps) {
       <EntryCells
         key={entry.TimeSlicePostID}
         entry={entry}
-        place={placeName(entry, namesakes)}
+        place={placeName(entry, stage.level, namesakes)}
         day={day}
         index={`${index}_${at}`}
         tools={tools}
@@ -115,7 +115,8 @@ const DayRows = memo(function DayRows(props: DayRowsProps) {
   return (
     <tbody data-shut={day.IsTimeCardClosed || undefined}>
       {lines.map((line, at) => (
-        <tr key={at}>
+        // An editor whose entry has gone moves below the others, and keeps the message that says so.
+        <tr key={line === editor ? 'editor' : at}>
           {at === 0 && <DayCell {...props} span={lines.length} count={all.length} />}
           {line}
           {at === 0 && <StatusCell day={day} span={lines.length} tools={tools} />}

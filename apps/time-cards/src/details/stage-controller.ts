@@ -17,6 +17,8 @@ interface StageHost {
   account: TimeAccount;
   preference: TimePreference;
   access: AccessTemplate;
+  /** Of the organization: the one that somebody has chosen to see. */
+  level?: number;
 }
 
 /** What the views of one time card have in common. */
@@ -32,15 +34,17 @@ export class CardStage {
   isOnPhone = false;
   private readonly account: TimeAccount;
   readonly access: AccessTemplate;
+  readonly level: number | undefined;
 
   constructor(
     readonly details: TimeCardDetails,
-    { account, preference, access }: StageHost,
+    { account, preference, access, level }: StageHost,
     readonly kind: CardKind,
   ) {
     this.account = account;
     this.access = access;
     this.preference = preference;
+    this.level = level;
     this.rights = kind.rights(access);
     this.approval = new CardApproval(kind.approver(account, access));
     this.adjustments = new Adjustments(kind.adjustments);
@@ -87,11 +91,12 @@ export class CardStage {
 
   /** The same as long as person and days are. */
   get records(): RecordsContext {
-    const { details, account, preference, access, rights } = this;
+    const { details, account, preference, access, level, rights } = this;
     return {
       account,
       preference,
       access,
+      level,
       person: details.person!,
       period: details.period,
       onChange: details.changed,

@@ -40,7 +40,6 @@ import { Planned } from './planned';
 import { CardStage } from './stage-controller';
 import type { Key } from './texts/en';
 import { Totals } from './totals';
-import { WaitingAdjustments } from './waiting-adjustments';
 
 const own = 'vandrel.app.time.card';
 const ids = 'vandrel.app.time.timecarddetails.stage';
@@ -185,7 +184,6 @@ const CardViews = observer(function CardViews({ stage, isNarrow, isUnknown }: Ca
       {(card) => (
         <div className="card-stage-view">
           <PeriodNote stage={stage} />
-          <WaitingAdjustments key={`${card.UserID} ${period.from} ${period.to}`} stage={stage} />
           {view !== 'totals' && <PeriodFigures key={`${card.UserID} ${period.from}`} stage={stage} />}
           {view === 'entries' && (isNarrow ? <DayList stage={stage} /> : <Grid stage={stage} />)}
           {view === 'schedule' && <Planned key={`${card.UserID} ${period.from} ${period.to}`} stage={stage} />}

@@ -39,7 +39,7 @@ test('hours in two departments of one name stay apart', () => {
     'Harbor Market / Bakery': 3,
     Shop: 2,
   });
-  expect(entries.map((one) => placeName(one, namesakesIn(entries))).slice(1)).toEqual([
+  expect(entries.map((one) => placeName(one, undefined, namesakesIn(entries))).slice(1)).toEqual([
     'Harbor Market / Bakery',
     'Main Street / Bakery',
     'Shop',

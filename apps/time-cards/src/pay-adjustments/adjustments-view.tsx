@@ -191,7 +191,7 @@ export const AdjustmentPage = observer(function AdjustmentPage({ adjustments }: 
                 <Fact label={`${own}.column.total` satisfies Key}>
                   <Amount value={row.Total} />
                 </Fact>
-                <Fact label={`${own}.column.org` satisfies Key}>{placeName(row)}</Fact>
+                <Fact label={`${own}.column.org` satisfies Key}>{placeName(row, context!.level)}</Fact>
                 <Fact label={`${own}.note` satisfies Key}>{row.Notes}</Fact>
               </Facts>
             </>
@@ -262,7 +262,7 @@ function useCells(adjustments: Adjustments) {
     row.UseFormula && <Rate row={row} />,
     // Hidden, an amount without a formula is no riddle: there is nothing to compare it with.
     (row.Total != null || row.UseFormula) && <Amount value={row.Total} />,
-    placeName(row),
+    placeName(row, adjustments.context?.level),
     <Review key="review" adjustments={adjustments} row={row} />,
     <Status key="status" row={row} />,
   ];

@@ -15,6 +15,8 @@ export interface RecordsContext {
   account: TimeAccount;
   preference: TimePreference;
   access: AccessTemplate;
+  /** Of the organization: the one that somebody has chosen to see. */
+  level?: number;
   person: TimePerson;
   period: DayRange & Pick<ShownPeriod, 'hasNoPayPeriod'>;
   /** Why nothing can be changed on a day, as far as the time card tells. */

@@ -1,3 +1,5 @@
+import { logAndSwallow } from '@vandrel/framework/errors';
+import type { TimeAccount } from '@vandrel/time/account';
 import { lastOrganizationLevel } from '@vandrel/time/codes';
 import { sortBy } from 'es-toolkit';
 
@@ -5,13 +7,26 @@ interface Booked {
   LaborLevels?: readonly { LLDetailID?: number; OrdinalPosition?: number; IsUnassigned: boolean; DetailName?: string }[] | null;
 }
 
-/** The deepest unit, and what else it is booked on: "Main Street · Wedding cakes". `namesakes`: what units are called that share their name. */
-export function placeName({ LaborLevels }: Booked, namesakes?: ReadonlyMap<number, string>): string {
+/** The level of the organization that somebody has chosen to see. None where they see the unit itself. */
+export async function chosenLevel(account: TimeAccount): Promise<number | undefined> {
+  const { DisplayedOrgUnit } = await account.preference();
+  if (!DisplayedOrgUnit) return undefined;
+  const units = await account
+    .rows('ADMIN.SCHEDULE.SCHEDULETEMPLATE.GET_ALL_LABORLEVEL_DETAIL', {})
+    .catch(logAndSwallow('The levels of the organization are not known.'));
+  return units?.find(({ LaborLevelID }) => LaborLevelID === DisplayedOrgUnit)?.OrdinalPosition;
+}
+
+/**
+ * The deepest unit down to the `level`, and what else it is booked on: "Main Street · Wedding cakes". `namesakes`: what units are called that
+ * share their name.
+ */
+export function placeName({ LaborLevels }: Booked, level = lastOrganizationLevel, namesakes?: ReadonlyMap<number, string>): string {
   const known = sortBy(
     (LaborLevels ?? []).filter((one) => !one.IsUnassigned && one.DetailName),
     ['OrdinalPosition'],
   );
-  const unit = known.findLast(({ OrdinalPosition = 0 }) => OrdinalPosition <= lastOrganizationLevel);
+  const unit = known.findLast(({ OrdinalPosition = 0 }) => OrdinalPosition <= Math.min(level, lastOrganizationLevel));
   const others = known.filter(({ OrdinalPosition = 0 }) => OrdinalPosition > lastOrganizationLevel);
   const unitName = namesakes?.get(unit?.LLDetailID ?? 0) ?? unit?.DetailName;
   return [unitName, ...others.map(({ DetailName }) => DetailName)].filter(Boolean).join(' · ');

@@ -16,7 +16,7 @@ import { quon } from '@vandrel/quon/quon';
 import type { TimeAccount } from '@vandrel/time/account';
 import { Approver } from '@vandrel/time/approval';
 import type { GrandTotals, SummaryEmployee } from '@vandrel/time/operations';
-import { neighbourOf, type PeriodSelection, presentPeriod, type ShownPeriod } from '@vandrel/time/period-navigator';
+import { type PeriodSelection, presentPeriod, type ShownPeriod } from '@vandrel/time/period-navigator';
 import type { AccessTemplate, TimePreference, UserId } from '@vandrel/time/records';
 import { isEqual, omit } from 'es-toolkit';
 import { observable, reaction, runInAction, when } from 'mobx';
@@ -116,7 +116,7 @@ export class SummaryController {
         const [period] = await Promise.all([host.period ?? present(), this.layouts.load(kept(shownLayout, this.place!))]);
         return { period };
       },
-      reader: { ...host, isUnderWay: () => this.isUnderWay },
+      reader: { ...host, isUnderWay: () => (this.period?.to ?? '') >= today() },
       isClassic,
       tools: rowTools(this),
       isApproving: () => this.approval.isOn,
@@ -212,14 +212,8 @@ export class SummaryController {
   get period(): ShownPeriod | undefined {
     return this.list.filters.applied.period;
   }
-  get isUnderWay(): boolean {
-    return (this.period?.to ?? '') >= today();
-  }
 
   /** Who has approved what is another matter on other days. */
-  turnBack(): void {
-    void neighbourOf(this.period!, -1, this.host.account).then(this.turnTo, logAndSwallow('The user stays at this period:'));
-  }
   readonly turnTo = (period: ShownPeriod): void => {
     const { filters } = this.list;
     filters.edit({ period, ...noApprovals });

@@ -205,15 +205,6 @@ test('nothing of one period stands under the dates of another, and nobody stays 
   await expect.element(button('Approve time cards')).toBeVisible();
 });
 
-test('whoever comes to approve when the next period has begun is led back to the one that ended', async () => {
-  const range = { StartDate: '2026-12-21', EndDate: '2027-01-03' };
-  await load('admin', { hasComponentSummaryFeature: true, dateRange: range, dateNavMode: 'PayPeriod' });
-  await button('Approve time cards').click();
-  await expect.element(page.getByText('Nothing to approve yet')).toBeVisible();
-  await button('Previous period').last().click();
-  await expect.element(page.getByRole('heading', { name: /^Dec 7/ })).toBeVisible();
-});
-
 test('everybody can be ticked, also where the service does not tell how many there are', async () => {
   const { alter, sent } = await open('admin', 'AdminTimeCardSummary');
   alter('GET_TIMECARD_SUMMARY_DATA', (answer) => {

@@ -1,6 +1,5 @@
 import './summary.css';
 import { useController } from '@vandrel/framework/controller';
-import { onePress } from '@vandrel/framework/double-click-guard';
 import { openDrawer } from '@vandrel/framework/drawers';
 import { isMissing } from '@vandrel/framework/errors';
 import type { Choice } from '@vandrel/framework/filters';
@@ -124,7 +123,7 @@ const TimeCards = observer(function TimeCards({ host }: { host: SummaryHost }) {
             </>
           }
           empty={<QelEmptyStateMessage icon="search_people" title={`${own}.nobody` satisfies Key} />}
-          instead={approval.isOver && <NothingLeft controller={controller} />}
+          instead={approval.isOver && <NothingLeft />}
           actions={<ApprovalActions controller={controller} />}
         />
         {isNarrow === false && !(list.isNew && list.state === 'failed') && <InsightsAside controller={controller} />}
@@ -155,23 +154,16 @@ const listIds = {
 
 const illustration = 'time-card-summary-empty-batch-approval-illustration';
 
-/** On the first days of a period, those who come to approve mean the one before. */
-const NothingLeft = observer(({ controller }: { controller: SummaryController }) => (
+const NothingLeft = () => (
   <div className="time-cards-nothing">
     <span data-testid={illustration}>
       <svg zrt-glyph="" aria-hidden="true" data-testid={`${illustration}-svg`}>
         <use href="#quon-i-people-people-01" />
       </svg>
     </span>
-    {controller.isUnderWay ? (
-      <QelEmptyStateMessage title={`${own}.approval.early` satisfies Key} description={`${own}.approval.earlyText` satisfies Key}>
-        <QelButton text="vandrel.app.time.shared.period.previous" onClick={onePress(() => controller.turnBack())} />
-      </QelEmptyStateMessage>
-    ) : (
-      <QelEmptyStateMessage title={`${own}.approval.empty` satisfies Key} description={`${own}.approval.emptyText` satisfies Key} />
-    )}
+    <QelEmptyStateMessage title={`${own}.approval.empty` satisfies Key} description={`${own}.approval.emptyText` satisfies Key} />
   </div>
-));
+);
 
 const sectionsOf = ({ insights, host }: SummaryController): InsightsSection[] =>
   insights.value ? insightsSections(insights.value, host.preference, host.rights.adjustments) : [];

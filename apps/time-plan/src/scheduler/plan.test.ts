@@ -162,26 +162,18 @@ test('a shift that has just been moved is published where it is now', async () =
   expect(moved?.ScheduleDraftID).toBe(0);
 });
 
-test('what a colleague has planned since is shown before it is published or deleted', async () => {
+test('what a colleague has planned since is shown before it is deleted', async () => {
   const { plan, idOf, shiftsOf, on, settled, account, query } = await open();
-  const planElsewhere = async (span: ReturnType<typeof on>) => {
-    const colleague = new Plan(plan.host, async () => true);
-    await colleague.show(query);
-    await colleague.moveShift(colleague.shifts.find(({ UserID }) => UserID === idOf('Dubois'))!, span, idOf('Dubois'));
-  };
+  const colleague = new Plan(plan.host, async () => true);
+  await colleague.show(query);
+  const span = on('2026-03-15', '13:00', '21:30');
+  await colleague.moveShift(colleague.shifts.find(({ UserID }) => UserID === idOf('Dubois'))!, span, idOf('Dubois'));
   const calls = vi.spyOn(account, 'call');
-  for (const [act, operation, span] of [
-    ['publish', 'PUBLISH_DRAFTED_WORKER_SCHEDULES', on('2026-03-15')],
-    ['removeAll', 'DELETE_MULTIPLE_PEOPLE_SHIFTS', on('2026-03-15', '13:00', '21:30')],
-  ] as const) {
-    await planElsewhere(span);
-    await expect(plan[act]()).rejects.toThrow();
-    expect(calls).not.toHaveBeenCalledWith(`ADMIN.SCHEDULE.${operation}`, expect.anything());
-    await settled();
-    expect(shiftsOf('Dubois').map(spanOf)).toContainEqual(span);
-    await plan[act]();
-    await settled();
-  }
+  await expect(plan.removeAll()).rejects.toThrow();
+  expect(calls).not.toHaveBeenCalledWith('ADMIN.SCHEDULE.DELETE_MULTIPLE_PEOPLE_SHIFTS', expect.anything());
+  await settled();
+  expect(shiftsOf('Dubois').map(spanOf)).toContainEqual(span);
+  await plan.removeAll();
 });
 
 test('a new shift whose answer is lost stays one, also when it is changed before the next try', async () => {

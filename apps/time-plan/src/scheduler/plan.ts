@@ -359,16 +359,8 @@ export class Plan {
       );
     // Where the answer is lost, whoever has published still has people to tell.
     const isDone = async () => (await readDrafts(account, query)) === false;
-    await this.sent(
-      this.mustBeShown(query, ({ ScheduleDraftID }) => ScheduleDraftID > 0).then(() => new SingleEntry().send(publish, isDone)),
-    );
+    await this.sent(new SingleEntry().send(publish, isDone));
     this.changed();
-  }
-  /** Rejects where others have planned something since: nobody publishes or deletes what they haven’t seen. */
-  private async mustBeShown({ days, grouping, shown }: PlanQuery, isMeant: (shift: ScheduleShift) => boolean): Promise<void> {
-    const found = grouping ? undefined : await shiftsOf(this.host.account, idsOf(shown), days, true).catch(noted);
-    const isShown = (shift: ScheduleShift) => this.shifts.some((one) => one.UserID === shift.UserID && isEqual(spanOf(one), spanOf(shift)));
-    if (found?.some((one) => isMeant(one) && !isShown(one))) throw objection('vandrel.app.time.admin.scheduler.changed' satisfies Key);
   }
 
   async removeAll(): Promise<void> {
@@ -383,10 +375,16 @@ export class Plan {
         ? account.call('ADMIN.SCHEDULE.DELETE_MULTIPLE_CAPACITY_SHIFTS', { ...between(days), ...byOf(grouping) })
         : account.call('ADMIN.SCHEDULE.DELETE_MULTIPLE_PEOPLE_SHIFTS', { ...between(days), UserIDs: idsOf(employeeList) });
     const isGone = async () => (await this.count(days, query)) === 0;
-    await this.sent(this.mustBeShown(query, () => true).then(() => surelyGone(remove(), isGone)));
+    await this.sent(this.mustBeShown(query).then(() => surelyGone(remove(), isGone)));
     say(`vandrel.app.time.admin.scheduler.deleted.${grouping ? 'allNeeds' : 'all'}`);
     this.changed();
     if (!grouping) this.onDeleted?.(days, idsOf(employeeList));
+  }
+  /** Rejects where others have planned something since: nobody deletes what they haven’t seen. */
+  private async mustBeShown({ days, grouping, shown }: PlanQuery): Promise<void> {
+    const found = grouping ? undefined : await shiftsOf(this.host.account, idsOf(shown), days, true).catch(noted);
+    const isShown = (shift: ScheduleShift) => this.shifts.some((one) => one.UserID === shift.UserID && isEqual(spanOf(one), spanOf(shift)));
+    if (found?.some((one) => !isShown(one))) throw objection('vandrel.app.time.admin.scheduler.changed' satisfies Key);
   }
 
   // ---- writing

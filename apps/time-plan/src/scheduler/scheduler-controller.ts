@@ -377,7 +377,7 @@ export class SchedulerController {
 
   private async removeAll() {
     const days = dates.period({ startDate: this.days.from, endDate: this.days.to });
-    if (!(await agreesToDelete(this.isByNeed ? 'allNeeds' : 'all', days, this.plan.employeeList.length))) return;
+    if (!(await agreesToDelete(this.isByNeed ? 'allNeeds' : 'all', days))) return;
     await this.plan.removeAll();
   }
 

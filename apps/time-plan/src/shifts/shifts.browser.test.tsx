@@ -70,6 +70,17 @@ test('a night shift with its meal is there once, also when the answer is lost an
   expect(context.reloadShiftDataAndRefreshGrid).toHaveBeenCalledOnce();
 });
 
+test('a shift ends in the afternoon after it begins, also where its end is typed first', async () => {
+  const { week, open, shiftsOf } = await openSchedule();
+  await open({ defaultDate: week.from });
+  await page.getByLabelText('End time').fill('5');
+  await page.getByLabelText('Start time').fill('9');
+  await expect.element(page.getByLabelText('End time')).toHaveValue('5:00 PM');
+  await save.click();
+  await expect.element(page.getByText('The shift is saved.')).toBeVisible();
+  expect((await shiftsOf()).filter(on(week.from)).map(timesOf)).toEqual([[`${week.from}T09:00`, `${week.from}T17:00`]]);
+});
+
 test('what a shortened shift leaves outside is put right before it is saved; work elsewhere stays when only the note changes', async () => {
   const { open, shiftsOf, context } = await openSchedule();
   const [shift] = (await shiftsOf()) as [ScheduleShift];

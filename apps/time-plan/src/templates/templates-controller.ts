@@ -233,9 +233,7 @@ export class TemplatesController {
   async deleteTemplate(template: Template): Promise<boolean> {
     const { ScheduleTempID: scheduleTemplateId, ScheduleTempName: name } = template;
     const { text } = inject(LocaleService);
-    const followers = this.followers.value?.filter(({ templateId }) => templateId === scheduleTemplateId).length;
-    const message = text(`${own}.left.card.delete.message` satisfies Key, [shortened(name, 20)]);
-    const words = followers ? `${message} ${text(`${own}.left.card.delete.followers` satisfies Key, [followers])}` : message;
+    const words = text(`${own}.left.card.delete.message` satisfies Key, [shortened(name, 20)]);
     const question = new DeleteConfirmMessage('deleteScheduleTemplate', words);
     templateAnalytics.TemplateDeleteInitiated(this.count);
     const { value } = await inject(INotificationService).displaySingleMessage({ message: question });

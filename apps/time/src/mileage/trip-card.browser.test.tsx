@@ -149,28 +149,6 @@ test('a trip that nobody ended for days says on which day somebody was where', a
   await expect.element(page.getByText(/^End · Mon, Dec 28, 8:00/)).toBeVisible();
 });
 
-test('a route that was changed without an answer is seen before it is paid, also by whoever has given the change up', async () => {
-  const { calls, conditions } = await openTrip();
-  await tap('Start trip');
-  place = mill;
-  await tap('End trip');
-  await button('Edit').click();
-  await page.getByRole('textbox', { name: 'End' }).fill('Yard 3');
-  await page.getByRole('option', { name: 'Yard 3 <b>rear</b> & dock' }).click();
-  conditions.add({ address: 'UPDATE_ROUTE', status: 502, isDone: true, times: 1 });
-  conditions.add({ address: 'GET_ROUTE', refusal: 'Not now.', times: 1 });
-  await button('Save').click();
-  await expect.element(page.getByText('Something went wrong')).toBeVisible();
-  await button('Cancel').click();
-  await button('Leave without saving').click();
-  await expect.element(page.getByText('15.01 miles').first()).toBeVisible();
-  await button('Submit').click();
-  await expect.element(page.getByText('9.41 miles').first()).toBeVisible();
-  expect(calls('SUBMIT_TRIP')).toEqual([]);
-  await button('Submit').click();
-  await expect.element(button('Start new trip')).toBeVisible();
-});
-
 test('a route with nothing left but its start is under way again', async () => {
   await openTrip();
   await tap('Start trip');

@@ -3,7 +3,7 @@ import './mileage.css';
 import type { Day } from '@vandrel/core/day';
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
-import { logAndSwallow, objection } from '@vandrel/framework/errors';
+import { logAndSwallow } from '@vandrel/framework/errors';
 import { FormManager } from '@vandrel/framework/forms';
 import { inject } from '@vandrel/framework/injector';
 import { QelButton } from '@vandrel/framework/kit/button';
@@ -24,7 +24,6 @@ import { tell } from '@vandrel/time/notices';
 import type { PayAdjustmentType } from '@vandrel/time/pay-adjustments';
 import type { TimePreference, WorkDetails } from '@vandrel/time/records';
 import { isEqual } from 'es-toolkit';
-import { runInAction } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import { WhereLine } from '../time-card/where-line';
 import { mileageAnalytics, prompts } from './mileage-analytics';
@@ -199,12 +198,8 @@ class TripForm {
     const [details, stops, miles] = [this.detailsOf(entered), this.route.length, totalMiles(this.route)];
     const isSubmitted = ({ TripState, MileageCalculationDataID: id }: MileageTripState) =>
       id === details.MileageCalculationDataID && TripState === tripStates.SUBMITTED;
-    const send = async () => {
-      await this.mustBeAsSeen();
-      await capture.account.value('EMPLOYEE.MILEAGECALCULATOR.SUBMIT_TRIP', details);
-    };
     try {
-      await capture.sure(send, isSubmitted);
+      await capture.sure(() => capture.account.value('EMPLOYEE.MILEAGECALCULATOR.SUBMIT_TRIP', details), isSubmitted);
     } catch (error) {
       mileageAnalytics.trackTripSummarySubmit(false, stops, miles);
       throw error;
@@ -212,18 +207,6 @@ class TripForm {
     mileageAnalytics.trackTripSummarySubmit(true, stops, miles);
     tell('EMPLOYEE_HAS_TRAVELED', undefined);
     void capture.reload();
-  }
-
-  /** Nobody submits miles that they have not seen: a new route may have arrived without an answer. */
-  private async mustBeAsSeen() {
-    const { capture, state } = this.context;
-    const { MileageCalculationDataID } = state;
-    const route = await capture.account.rows('EMPLOYEE.MILEAGECALCULATOR.GET_ROUTE', { MileageCalculationDataID });
-    if (totalMiles(route) === totalMiles(this.route)) return;
-    runInAction(() => {
-      this.route = route;
-    });
-    throw objection(`${area}.summary.changed` satisfies Key);
   }
 
   private async saveDetails(entered: EnteredDetails) {

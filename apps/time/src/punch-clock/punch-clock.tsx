@@ -28,9 +28,9 @@ interface PunchClockProps {
 
 /** The clock of the person whose time the screen shows: on the dashboard, and in their own application. */
 export function PunchClock(props: PunchClockProps) {
-  const { company } = usePlace();
-  useSupportedEmployee(company);
-  const account = timeAccount(company);
+  const place = usePlace();
+  useSupportedEmployee(place);
+  const account = timeAccount(place.company, place.id);
   // Another company or another person has another clock: nothing of this one remains.
   return <Clock key={`${account.caid} ${account.userGuid}`} account={account} {...props} />;
 }

@@ -35,7 +35,8 @@ const choice = {};
 
 function OfCompany({ company }: { company: ClientSelectionItem }) {
   const text = useText<Key>();
-  const employee = useSupportedEmployee(company);
+  const here = usePlace();
+  const employee = useSupportedEmployee(here);
   const [isChanging, setIsChanging] = useState(false);
   const place = useRef<HTMLDivElement>(null);
   const name = employee && (employee.name ?? employee.userName);
@@ -75,7 +76,7 @@ function OfCompany({ company }: { company: ClientSelectionItem }) {
       )}
       {employee && (
         <div hidden={isChoosing}>
-          <Stage account={timeAccount(company)} isDefault />
+          <Stage account={timeAccount(company, here.id)} isDefault />
         </div>
       )}
     </div>

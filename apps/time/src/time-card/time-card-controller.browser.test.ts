@@ -1,6 +1,3 @@
-import { inject } from '@vandrel/framework/injector';
-import { INotificationService } from '@vandrel/framework/notifications';
-import { SupportEmployeeSelectionService } from '@vandrel/framework/support-employee';
 import { timeAccount } from '@vandrel/time/account';
 import { dateNavigation } from '@vandrel/time/codes';
 import { signIn } from '@vandrel/time/for-tests';
@@ -52,20 +49,4 @@ test('an approval whose answer is lost is looked up, also by somebody who has tu
   await card.move(dateNavigation.NEXT);
   expect(card.shown!.range.days.find((one) => one.day === day.day)!.state).toBe('approved');
   expect(sent('APPROVE_SHIFTS')).toHaveLength(1);
-});
-
-test('staff read in whose name they approve', async () => {
-  const { company } = signIn('staff');
-  const { rows } = await timeAccount(company).page('ADMIN.SUPPORT.GET_EMPLOYEES', { SearchText: 'nwosu' }, { query: { top: 1 } });
-  const { UserGuid: guid = '', UserName: userName = '' } = rows[0]!;
-  inject(SupportEmployeeSelectionService).setSelectedEmployee({ guid, userName, name: 'Adaeze Nwosu' }, company);
-  const ask = vi.spyOn(inject(INotificationService), 'displaySingleMessage').mockResolvedValue({} as never);
-  const card = new TimeCardController(timeAccount(company));
-  const ends = card.connect();
-  onTestFinished(() => {
-    for (const end of ends) end();
-  });
-  await vi.waitFor(() => expect(card.shown).toBeDefined());
-  await card.approving.run();
-  expect(ask.mock.calls[0]![0].message).toMatchObject({ header: 'app.time.employee.timecard.ack.inTheirName' });
 });

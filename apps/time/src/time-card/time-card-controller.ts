@@ -341,9 +341,7 @@ export class TimeCardController {
     const text =
       (TimeCardMessageEnabled ? TimeCardMessage : TimeCardApprovalMessage) || ('app.time.employee.timecard.ack.text' satisfies Key);
     const button = TimeCardMessageEnabled ? TimeCardMessageButtonText || ('app.time.employee.timecard.ack.agree' satisfies Key) : undefined;
-    const { supportedName } = this.account;
-    const header = supportedName && textOf('app.time.employee.timecard.ack.inTheirName', supportedName);
-    return agreed(new ApproveAllMessage(text, button, header));
+    return agreed(new ApproveAllMessage(text, button));
   }
 
   private async load(asked: Asked): Promise<ShownCard> {

@@ -118,7 +118,7 @@ export const PTOSubmitBuyoutDrawer = observer(function PTOSubmitBuyoutDrawer() {
                 error={text('app.time.off.buyout.hoursWrong', most)}
                 autoId="timeOff.buyout.hours"
               />
-              {amountOf(hours) && <p aria-live="polite">{text('app.time.off.buyout.amount', qelBigDecimalToCurrency(amountOf(hours)))}</p>}
+              <p aria-live="polite">{amountOf(hours) && text('app.time.off.buyout.amount', qelBigDecimalToCurrency(amountOf(hours)))}</p>
               <NoteField {...edit.field('note')} />
             </>
           )}

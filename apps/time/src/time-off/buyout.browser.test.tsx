@@ -15,6 +15,9 @@ test('hours to be paid out are asked for, and given back', async () => {
   await button('All time off').click();
   await button('Request payout').click();
   const hours = page.getByLabelText('Hours');
+  await expect.element(hours).toBeVisible();
+  // Screen readers read only what comes into a place that they know.
+  const amount = document.querySelector<HTMLElement>('form [aria-live]');
   // As typed: a number field would make 75 or 12 of these.
   for (const unclear of ['7,5', '1/2']) {
     await hours.fill('');
@@ -24,6 +27,7 @@ test('hours to be paid out are asked for, and given back', async () => {
     await expect.element(hours).toBeInvalid();
   }
   await hours.fill('8');
+  await expect.element(amount).toHaveTextContent('Before taxes, that’s $196.00.');
   await button('Send request').click();
   await page.getByRole('tab', { name: 'Requests' }).click();
   await page

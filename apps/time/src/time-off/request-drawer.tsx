@@ -1,5 +1,4 @@
 import './time-off.css';
-import { type Day, yearOf } from '@vandrel/core/day';
 import { useController } from '@vandrel/framework/controller';
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { useDates } from '@vandrel/framework/kit/dates';
@@ -9,14 +8,12 @@ import { QelField } from '@vandrel/framework/kit/field';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { useText } from '@vandrel/framework/locale';
 import type { Seconds } from '@vandrel/time/records';
-import { hoursIn, type TimeOffPolicyDetail, unlimitedBalance } from '@vandrel/time/time-off';
-import { compact } from 'es-toolkit';
+import { hoursIn, unlimitedBalance } from '@vandrel/time/time-off';
 import { observer } from 'mobx-react-lite';
-import { useId } from 'react';
 import { Hours } from './hours';
 import { NoteField } from './note-field';
 import { TimeOffForm } from './request-form';
-import { balanceAfter, earliestDay, forbids, type Objection } from './requested-days';
+import { balanceAfter, forbids, type Objection } from './requested-days';
 import { RequestedDays } from './requested-days-view';
 import type { Key } from './texts/en';
 import { TypeField } from './type-field';
@@ -26,13 +23,11 @@ export const PTOSubmitRequestDrawer = observer(function PTOSubmitRequestDrawer()
   const text = useText<Key>();
   const form = useController(() => new TimeOffForm());
   const { edit, types, type, atHand, hasRange } = form;
-  const rules = useId();
   return (
     <EditFrame edit={edit} title={text('app.time.off.ask.title')} save={text('app.time.off.ask.send')} canSave={form.canSend}>
       {({ from }) => (
         <>
           <TypeField {...edit.field('type')} types={types} />
-          {type && <Rules id={rules} type={type} today={atHand!.today} />}
           <div className="time-off-range">
             <QelField
               {...edit.field('from')}
@@ -42,14 +37,7 @@ export const PTOSubmitRequestDrawer = observer(function PTOSubmitRequestDrawer()
               autoId="app.time.shared.pto.drawer.requestTimeOff.datepicker.from"
               onChange={form.setFirstDay}
             >
-              {(control) => (
-                <input
-                  {...control}
-                  type="date"
-                  max="9999-12-31"
-                  aria-describedby={compact([control['aria-describedby'], rules]).join(' ')}
-                />
-              )}
+              {(control) => <input {...control} type="date" max="9999-12-31" />}
             </QelField>
             <QelField
               {...edit.field('to')}
@@ -57,6 +45,7 @@ export const PTOSubmitRequestDrawer = observer(function PTOSubmitRequestDrawer()
               required
               error={text('app.time.off.ask.toWrong')}
               autoId="app.time.shared.pto.drawer.requestTimeOff.datepicker.to"
+              onChange={form.setLastDay}
             >
               {(control) => <input {...control} type="date" min={from || undefined} max={form.lastDay} />}
             </QelField>
@@ -75,41 +64,12 @@ export const PTOSubmitRequestDrawer = observer(function PTOSubmitRequestDrawer()
   );
 });
 
-/** What a company has decided about a kind of time off, before somebody has chosen their days in vain. */
-function Rules({ id, type, today }: { id: string; type: TimeOffPolicyDetail; today: Day }) {
-  const text = useText<Key>();
-  const dates = useDates();
-  const {
-    MinRequiredDaysBeforeTOR: days = 0,
-    RestrictTORByMinDays,
-    DoNotAllowTORBelowMaxNegative,
-    HideBalanceOnEmpTOR,
-    MaxNegativeSecs,
-  } = type;
-  const earliest = dates.day(earliestDay(type, today), 'shortWeekday');
-  const lowest = hoursIn(MaxNegativeSecs ?? 0);
-  const rules = [
-    days > 0 && text(`app.time.off.ask.notice${RestrictTORByMinDays ? 'Rule' : 'Wish'}${days === 1 ? 'One' : ''}`, days, earliest),
-    DoNotAllowTORBelowMaxNegative && !HideBalanceOnEmpTOR && lowest > 0 && text('app.time.off.ask.lowestRuleBelow', lowest),
-  ].filter(Boolean);
-  return (
-    rules.length > 0 && (
-      <p id={id} role="status" className="time-off-rules">
-        {rules.join(' ')}
-      </p>
-    )
-  );
-}
-
 const Balance = observer(function Balance({ form }: { form: TimeOffForm }) {
   const text = useText<Key>();
   const dates = useDates();
   const { from, to } = form.edit.value!;
   const { startingBalance, endingBalance, days = [], total, objections } = form;
   const isKnown = !objections.some(({ kind }) => kind === 'newYear');
-  // What is taken in the old year may be what would have been lost with it.
-  const firstYear = yearOf(days.find(({ seconds }) => seconds > 0)?.day ?? to);
-  const left = firstYear < yearOf(to) ? 'app.time.off.ask.leftAtLeast' : 'app.time.off.ask.left';
   const failed = { header: text('app.time.off.ask.balanceFailed'), text: text('app.time.off.ask.balanceFailedText') };
   const draw = (starting: Seconds, ending: Seconds) => (
     <div aria-live="polite" aria-atomic="true">
@@ -126,7 +86,7 @@ const Balance = observer(function Balance({ form }: { form: TimeOffForm }) {
           </Fact>
         )}
         {ending !== unlimitedBalance && isKnown && (
-          <Fact label={text(left, dates.day(to, 'shortWeekday'))} isTotal>
+          <Fact label={text('app.time.off.ask.left', dates.day(to, 'shortWeekday'))} isTotal>
             <Hours seconds={balanceAfter(ending, days)} />
           </Fact>
         )}

@@ -26,15 +26,13 @@ export const RequestedDays = observer(function RequestedDays({ form }: { form: T
   );
 });
 
-const Row = observer(function Row({ day: requested, form }: { day: RequestedDay; form: TimeOffForm }) {
+const Row = observer(function Row({ day: { day, usual, start, seconds, reason, name }, form }: { day: RequestedDay; form: TimeOffForm }) {
   const text = useText<Key>();
   const dates = useDates();
-  const { day, usual, start, seconds, reason, name, hasShift } = requested;
   const { edit } = form;
   const { preference } = form.atHand!;
   const written = dates.day(day, 'shortWeekday');
-  const holiday = hasShift && seconds === 0 ? text('app.time.off.ask.holidayShift', name) : name;
-  const why = reason === 'holiday' ? holiday : reason && text(`app.time.off.ask.${reason}`);
+  const why = reason === 'holiday' ? name : reason && text(`app.time.off.ask.${reason}`);
   const entered = edit.field(`hours ${day}`);
   const begins = edit.field(`start ${day}`);
   return (

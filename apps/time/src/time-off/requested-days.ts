@@ -22,8 +22,6 @@ export interface PlannedDay {
   reason?: 'blackout' | 'holiday' | 'asked' | 'free';
   /** Of the holiday. */
   name?: string;
-  /** Somebody is expected on the holiday: whoever wants it off has to enter hours. */
-  hasShift?: boolean;
 }
 
 /** In days. Whoever mistypes a year gets no thousand rows. */
@@ -97,7 +95,7 @@ export async function loadDays(
     const holiday = Holidays.find((one) => dayIn(one.Date) === day);
     const none = { day, start, usual: 0 };
     if (BlackOutDates.some((one) => dayIn(one) === day)) return { ...none, reason: 'blackout' };
-    if (holiday) return { ...none, reason: 'holiday', name: holiday.Name, hasShift: shifts.has(day) };
+    if (holiday) return { ...none, reason: 'holiday', name: holiday.Name };
     if (off > 0 && off >= seconds) return { ...none, reason: 'asked' };
     if (seconds === 0) return { ...none, reason: 'free' };
     return { day, start, usual: seconds - off };
@@ -124,15 +122,12 @@ interface Asked {
   today: Day;
 }
 
-export const earliestDay = ({ MinRequiredDaysBeforeTOR = 0 }: TimeOffPolicyDetail, today: Day): Day =>
-  addDays(today, MinRequiredDaysBeforeTOR);
-
 export function objectionsTo({ days, balance, today }: Asked, type: TimeOffPolicyDetail): Objection[] {
   const taken = days.filter(({ seconds }) => seconds > 0);
   const [first] = taken;
   if (!first) return [{ kind: 'nothing' }];
   const found: Objection[] = [];
-  const earliest = earliestDay(type, today);
+  const earliest = addDays(today, type.MinRequiredDaysBeforeTOR ?? 0);
   if (type.MinRequiredDaysBeforeTOR && first.day < earliest)
     found.push({ kind: type.RestrictTORByMinDays ? 'late' : 'lateWarning', day: earliest });
   if (taken.at(-1)!.day > addDays(today, 365)) found.push({ kind: 'farAway' });

@@ -82,21 +82,6 @@ export function wrapChanges(around: Around): Remover {
   });
 }
 
-/** Requests that may change something, and have had no answer yet. */
-const unanswered = new Set<unknown>();
-
-/** Whoever loads the page anew meanwhile never learns what has become of it. */
-export const isChanging = (): boolean => unanswered.size > 0;
-
-async function untilAnswered(answer: Promise<DataResponse>): Promise<DataResponse> {
-  unanswered.add(answer);
-  try {
-    return await answer;
-  } finally {
-    unanswered.delete(answer);
-  }
-}
-
 interface Target {
   url: string;
   method?: string;
@@ -127,9 +112,7 @@ function sender(settings: OperationSettings, fail: (reason: unknown) => never, t
       ignore: { session: isOutsideSession },
     });
     const deliver = () => send(request);
-    const answer = settings.changesClient && aroundChanges ? aroundChanges(deliver) : deliver();
-    const isRead = (method ?? 'GET').toUpperCase() === 'GET';
-    const { status, data, meta } = await (isRead ? answer : untilAnswered(answer)).catch(fail);
+    const { status, data, meta } = await (settings.changesClient && aroundChanges ? aroundChanges(deliver) : deliver()).catch(fail);
     return { status, data, metadata: meta.headers };
   };
 }

@@ -66,20 +66,6 @@ test('neither Escape nor a press outside closes what does not say so, nor a pres
   expect(titles()).toEqual(['Asks', 'Outside']);
 });
 
-test('Enter pressed twice by a trembling hand doesn’t answer the question that it has brought', async () => {
-  const service = inject(IVandrelDialogService);
-  const opener = Object.assign(document.createElement('button'), { onclick: () => service.open({ view }) });
-  document.body.append(opener);
-  opener.focus();
-  await userEvent.keyboard('{Enter}');
-  await vi.waitFor(() => expect(focused()).toBe('Give up'));
-  await userEvent.keyboard('{Enter}');
-  expect(titles()).toEqual(['Asks']);
-  await userEvent.keyboard('{Tab}{Shift>}{Tab}{/Shift}{Enter}');
-  await vi.waitFor(() => expect(titles()).toEqual([]));
-  opener.remove();
-});
-
 test('while something must not be interrupted, only the dialog itself closes', async () => {
   const signing = ({ hide, hold }: DialogProps<undefined, string>) => (
     <DialogFrame

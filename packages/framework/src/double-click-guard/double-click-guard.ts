@@ -1,47 +1,23 @@
-import { ACTIVATION_CODES, swallow } from '@vandrel/zarnet/activation';
 import { delay } from 'es-toolkit';
 import { useEffect, useEffectEvent } from 'react';
 
 /** In milliseconds. */
 const doubleTap = 600;
-const doubleKey = 400;
 /** In pixels: a thumb doesn't come down twice on the same spot. */
 const sameSpot = 30;
 
 type Press = MouseEvent | { nativeEvent: MouseEvent };
 let latest: { press: MouseEvent; isSecond: boolean } | undefined;
-let latestKey: { press: KeyboardEvent; isSecond: boolean } | undefined;
 
 /**
  * Whether it was the second press of a double click. Browsers count the clicks of a mouse, but not a phone's taps: each is a first one to
- * them. Nor do they count keys.
+ * them.
  */
 export function isSecondPress(event: Press): boolean {
   const press = 'nativeEvent' in event ? event.nativeEvent : event;
-  if (latest?.press !== press) {
-    latest = { press, isSecond: press.detail > 1 || isSecondTap(press, latest?.press) || isOfSecondKey(press) };
-    if (press.detail > 0) forgetKey();
-  }
+  if (latest?.press !== press) latest = { press, isSecond: press.detail > 1 || isSecondTap(press, latest?.press) };
   return latest.isSecond;
 }
-
-/** A trembling hand presses Enter twice, too. Whoever does something else in between, such as pressing Tab, has seen where they are. */
-function isSecondKey(press: KeyboardEvent): boolean {
-  if (latestKey?.press !== press) {
-    const before = latestKey?.press;
-    const isAgain = before?.key === press.key && press.timeStamp - before.timeStamp < doubleKey;
-    latestKey = { press, isSecond: isAgain && ACTIVATION_CODES.includes(press.key) };
-  }
-  return latestKey.isSecond;
-}
-
-const forgetKey = () => {
-  latestKey = undefined;
-};
-
-/** Clicks that no pointer has made come from a key. */
-const isOfSecondKey = ({ detail, timeStamp }: MouseEvent) =>
-  detail === 0 && !!latestKey?.isSecond && timeStamp - latestKey.press.timeStamp < doubleKey;
 
 function isSecondTap(press: MouseEvent, before: MouseEvent | undefined): boolean {
   if (!before || press.detail !== 1 || (press as PointerEvent).pointerType === 'mouse') return false;
@@ -51,8 +27,6 @@ function isSecondTap(press: MouseEvent, before: MouseEvent | undefined): boolean
 
 // From the start: the first tap may be what brings the first question.
 globalThis.window?.addEventListener('click', isSecondPress, { capture: true });
-globalThis.window?.addEventListener('keydown', isSecondKey, { capture: true });
-globalThis.window?.addEventListener('input', forgetKey, { capture: true });
 
 /**
  * For a button whose place another one takes at once, such as that which takes back what it has done, or the same of the next row: the end
@@ -63,23 +37,21 @@ export const onePress = (action: () => unknown) => (event: Press) => {
 };
 
 /**
- * The second press of a double click, or of a key, was meant for what the first was: it counts for nothing once something else has come in
+ * The second press of a double click was meant for what the first was: it counts for nothing once something else has come in
  * front, or has gone. `front` gives another object after each such change.
  */
 export function useDoubleClickGuard(front: () => object): void {
   const current = useEffectEvent(front);
   useEffect(() => {
     let began: object | undefined;
-    const hear = (event: MouseEvent | KeyboardEvent) => {
-      if (!(event instanceof KeyboardEvent ? isSecondKey(event) : isSecondPress(event))) began = current();
-      if (began !== current()) swallow(event);
+    const hear = (event: MouseEvent) => {
+      if (!isSecondPress(event)) began = current();
+      if (began === current()) return;
+      event.preventDefault();
+      event.stopImmediatePropagation();
     };
     window.addEventListener('click', hear, { capture: true });
-    window.addEventListener('keydown', hear, { capture: true });
-    return () => {
-      window.removeEventListener('click', hear, { capture: true });
-      window.removeEventListener('keydown', hear, { capture: true });
-    };
+    return () => window.removeEventListener('click', hear, { capture: true });
   }, []);
 }
 

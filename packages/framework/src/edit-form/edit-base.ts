@@ -3,6 +3,7 @@ import { isPlainObject, pickBy } from 'es-toolkit';
 import { actionBound, makeObservable, observableRef, runInAction } from 'mobx';
 import { UserCancellationError, type ValidationError } from '../errors/errors';
 import { FormManager } from '../forms/forms';
+import { workingCompany } from '../global-state/global-state';
 import { inject } from '../injector/injector';
 import { dates } from '../kit/dates';
 import { isSame } from '../known/edited-onto';
@@ -94,6 +95,7 @@ export abstract class EditBase<T extends object> {
   ): Promise<{ answer: R } | undefined> {
     const { value, form } = this;
     if (!value || this.isSending) return undefined;
+    const company = workingCompany();
     inject(M3Service).getRegisteredClearMessagesHandler(form)?.();
     const run = async () => {
       const { known } = this;
@@ -104,7 +106,9 @@ export abstract class EditBase<T extends object> {
       return { answer: await this.progress.saving.registerActivity(form, run()) };
     } catch (error) {
       if (error instanceof UserCancellationError) return undefined;
-      this.tell(error, about);
+      // Whoever has turned to another company reads of which one it was.
+      const isLeft = company?.caid !== workingCompany()?.caid;
+      this.tell(error, about ?? (isLeft ? company?.displayName : undefined));
       return undefined;
     }
   }

@@ -7,6 +7,7 @@ import { RestOperationError, ValidationError } from '../errors/errors';
 import { pending } from '../fixtures/pending';
 import { follow } from '../follow/follow';
 import { FormManager } from '../forms/forms';
+import { type ClientSelectionItem, GlobalStateService } from '../global-state/global-state';
 import { inject } from '../injector/injector';
 import { EditDialog } from '../kit/edit-dialog';
 import { EditFields } from '../kit/edit-fields';
@@ -129,6 +130,19 @@ test('who has left before it failed is told whose it was', async () => {
   root.unmount();
   answer.reject(failure);
   await expect.element(page.getByText('Marisol Alvarez: Your last change wasn’t saved')).toBeVisible();
+});
+
+test('who works for another company by then is told of which one it was', async () => {
+  const turnTo = (name: string) =>
+    inject(GlobalStateService).setState({ clients: [{ caid: name, displayName: name } as ClientSelectionItem] });
+  const answer = pending();
+  await turnTo('Juniper');
+  const { root } = payRate({ start: { rate: '24.50' }, save: () => answer.promise, about: undefined });
+  await save.click();
+  root.unmount();
+  await turnTo('Larkspur');
+  answer.reject(failure);
+  await expect.element(page.getByText('Juniper: Your last change wasn’t saved')).toBeVisible();
 });
 
 test('who has left a job that runs on is not told that it failed', async () => {

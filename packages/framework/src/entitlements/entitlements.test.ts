@@ -1,6 +1,5 @@
-import { expect, test, vi } from 'vitest';
-import { onBroadcast } from '../eventing/eventing';
-import { ClientEntitlementsService, RIGHTS_LOST } from './entitlements';
+import { expect, test } from 'vitest';
+import { ClientEntitlementsService } from './entitlements';
 
 const closed = { visible: false, enabled: false, enableFull: false, masked: true, partialMask: true };
 
@@ -33,24 +32,6 @@ test.each<[string, unknown]>([
   const service = new ClientEntitlementsService();
   service.setComponentPermissions(data);
   expect(service.getFormSecurity('A1').getCompPerms('V1_PAY')).toEqual({ ...closed, visible: true, masked: false, partialMask: false });
-});
-
-const open = { visible: true, enabled: true };
-test.each<[string, lost: boolean, before: object, now: object | undefined]>([
-  ['that stays', false, open, open],
-  ['that is given', false, { visible: true, masked: true }, open],
-  ['to change something', true, open, { visible: true }],
-  ['to read a figure', true, open, { ...open, masked: true }],
-  ['that is named no more', true, open, undefined],
-  ['that was none', false, { visible: false }, { visible: false, masked: true }],
-])('whoever has lost a right is told so: one %s', (_, lost, before, now) => {
-  const service = new ClientEntitlementsService();
-  const hear = vi.fn();
-  const end = onBroadcast(RIGHTS_LOST, hear);
-  for (const V1_PAY of [before, now])
-    service.setComponentPermissions({ A1: { components: { V1_PAY } }, B2: { components: { V1_PAY: open } } });
-  expect(hear.mock.calls).toEqual(lost ? [[['A1']]] : []);
-  end();
 });
 
 test('entitlements in a form that nobody can read are a failure, not closed doors', () => {

@@ -2,7 +2,6 @@ import { isPlainObject, mapValues } from 'es-toolkit';
 import { makeObservable, observableRef, runInAction } from 'mobx';
 import { recordsOf } from '../answer-content/answer-content';
 import { DataError } from '../errors/errors';
-import { broadcast } from '../eventing/eventing';
 
 export interface ComponentPermissions {
   visible: boolean;
@@ -49,24 +48,6 @@ type SentEntitlements = Omit<CompanyEntitlements, 'components'> & {
 export const SecurityGuidConstants = { VISIBLE: 'visible', MASKED: 'masked', PARTIALMASK: 'partialMask' } as const;
 
 const closed: ComponentPermissions = { visible: false, enabled: false, enableFull: false, masked: true, partialMask: true };
-
-function permissionsIn(all: Entitlements, caid: string, code: string): ComponentPermissions {
-  const components = (Object.hasOwn(all, caid) && all[caid]!.components) || {};
-  if (!Object.hasOwn(components, code)) return closed;
-  return mapValues(closed, (_, name) => `${components[code]![name]}` === 'true');
-}
-
-/** Whether something of a company is closed `now` that was open `before`. */
-const isNarrower = (caid: string, before: Entitlements, now: Entitlements): boolean =>
-  Object.keys(before[caid]?.components ?? {}).some((code) => {
-    const former = permissionsIn(before, caid, code);
-    const present = permissionsIn(now, caid, code);
-    const names = Object.keys(closed) as (keyof ComponentPermissions)[];
-    return former.visible && names.some((name) => former[name] !== closed[name] && present[name] === closed[name]);
-  });
-
-/** Told with the `caid` of each company in which the user may see or do less than before. */
-export const RIGHTS_LOST = 'VANDREL_RIGHTS_LOST';
 
 class Arrival {
   hasFailed = false;
@@ -118,14 +99,11 @@ export class ClientEntitlementsService {
   }
 
   setComponentPermissions(data: unknown): void {
-    const before = this.entitlements;
     const entitlements = entitlementsIn(data);
     runInAction(() => {
       this.entitlements = entitlements;
     });
     this.arrival.resolve();
-    const narrower = Object.keys(before).filter((caid) => isNarrower(caid, before, entitlements));
-    if (narrower.length > 0) broadcast(RIGHTS_LOST, narrower);
   }
 
   setEntitlementsFailed(error: unknown): void {
@@ -134,7 +112,11 @@ export class ClientEntitlementsService {
 
   getFormSecurity(caid: string): FormSecurity {
     const company = () => (Object.hasOwn(this.entitlements, caid) ? this.entitlements[caid] : undefined);
-    const one = (code: string) => permissionsIn(this.entitlements, caid, code);
+    const one = (code: string): ComponentPermissions => {
+      const components = company()?.components ?? {};
+      if (!Object.hasOwn(components, code)) return closed;
+      return mapValues(closed, (_, name) => `${components[code]![name]}` === 'true');
+    };
     const getCompPerms = (codes: string | readonly string[]) => {
       const all = codes.length > 0 ? [codes].flat().map(one) : [closed];
       const every = (name: keyof ComponentPermissions) => all.every((permissions) => permissions[name]);

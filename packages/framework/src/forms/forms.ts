@@ -190,6 +190,11 @@ export class FormManager {
     });
   }
 
+  /** Settles once all of that has ended; nothing where nothing goes on. */
+  get whenOver(): Promise<unknown> | undefined {
+    return this.ongoing.size > 0 ? Promise.allSettled(this.ongoing) : undefined;
+  }
+
   /**
    * Until this leave ends, nobody is asked twice about work that they have agreed to lose. With the whole page goes what is still to be
    * sent of it.

@@ -1,6 +1,15 @@
 import { expect, test, vi } from 'vitest';
 import { UserCancellationError } from '../errors/errors';
-import { type ApplicationInfo, appContext, GlobalStateService, type StateDefinition, type StateKey } from './global-state';
+import { inject } from '../injector/injector';
+import {
+  type ApplicationInfo,
+  appContext,
+  type ClientSelectionItem,
+  GlobalStateService,
+  type StateDefinition,
+  type StateKey,
+  turnedTo,
+} from './global-state';
 
 const app = (id: string): ApplicationInfo => ({ id, name: id, launchType: 'COMPONENT', availableDevices: ['all'] });
 const [home, pay, time] = [app('HOME'), app('PAY'), app('TIME')];
@@ -131,4 +140,12 @@ test('a context for the same application runs its handlers, flat or wrapped, and
   await service.setState({ app: home }, flat);
   expect(execute.mock.lastCall?.[1]).toBe(flat);
   expect([flat, { appContext: flat }, null, {}].map((context) => appContext(context))).toEqual([flat, flat, undefined, undefined]);
+});
+
+test('a way to one company leads users among their own, and staff among the clients that they have chosen', async () => {
+  const [first, second] = ['A', 'B'].map((caid) => ({ caid }) as ClientSelectionItem);
+  expect(turnedTo('B')).toEqual({ clients: ['B'] });
+  const chosen = { selectedClients: [first!, second!], version: 'V1', advSecVersion: 'V1' };
+  await inject(GlobalStateService).setState({ selectedInternalClient: chosen });
+  expect(turnedTo('B')).toEqual({ selectedInternalClient: { ...chosen, selectedClients: [second] } });
 });

@@ -237,3 +237,10 @@ export const trustedContext = <T = any>(context: unknown): T | undefined => (isL
 export function workingCompany(state: GlobalState = inject(GlobalStateService).getState()): ClientSelectionItem | undefined {
   return state.selectedInternalClient?.selectedClients[0] ?? state.clients[0];
 }
+
+/** Proposes one of the companies at hand by its `caid`: staff turn among the clients that they have chosen, everyone else among their own. */
+export function turnedTo(caid: string): StateProposal {
+  const { selectedInternalClient: chosen } = inject(GlobalStateService).getState();
+  if (!chosen) return { clients: [caid] };
+  return { selectedInternalClient: { ...chosen, selectedClients: chosen.selectedClients.filter((client) => client.caid === caid) } };
+}

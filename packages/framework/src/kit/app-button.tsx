@@ -1,5 +1,5 @@
 import { logAndSwallow } from '../errors/errors';
-import { GlobalStateService } from '../global-state/global-state';
+import { GlobalStateService, turnedTo } from '../global-state/global-state';
 import { inject } from '../injector/injector';
 import { openFrom } from '../way-back/way-back';
 import { QelButton, type QelButtonProps } from './button';
@@ -18,6 +18,6 @@ export interface QelAppButtonProps extends Omit<QelButtonProps, 'onClick'> {
 /** Opens another application, which leads back here. There is none for whoever can't open that. */
 export function QelAppButton({ app, from, context, caid, ...button }: QelAppButtonProps) {
   if (!inject(GlobalStateService).isAppAvailable(app)) return null;
-  const open = () => openFrom(from, caid ? { app, clients: [caid] } : { app }, context);
+  const open = () => openFrom(from, { app, ...(caid && turnedTo(caid)) }, context);
   return <QelButton {...button} onClick={() => void open().catch(logAndSwallow('The user stays.'))} />;
 }

@@ -74,7 +74,7 @@ test('a screen whose code does not come says so, can be tried again and can be c
   const { drawers, open } = await drawerPage({ code: { b: code } });
   await expect(drawers.openDrawer('b', 'appDrawer')).rejects.toMatchObject({ severity: 'NONE', causedBy: { message: 'Offline' } });
   await vi.waitFor(() => expect(document.querySelector('[role="alert"]')?.textContent).toContain('Something went wrong'));
-  await userEvent.click(document.querySelector('[aria-label="Close"]')!);
+  await userEvent.click(await vi.waitUntil(() => document.querySelector('[aria-label="Close"]')));
   await vi.waitFor(() => expect(open()).toBe(''));
 
   await drawers.openDrawer('b', 'appDrawer').catch(() => undefined);

@@ -23,6 +23,6 @@ export const KeyFigure = ({ label, isUrgent, isMinor, labelId, children }: KeyFi
     <dt {...idProps(labelId)}>
       <Phrase text={label} />
     </dt>
-    <dd>{children ?? '–'}</dd>
+    <dd>{children === false ? '–' : (children ?? '–')}</dd>
   </div>
 );

@@ -1,5 +1,6 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { provide } from '../injector/injector';
+import { painted } from '../painted/painted';
 import { codeText, LocaleService } from './locale';
 
 test('developers hear of a mistyped key; people read what is no key as it is', async () => {
@@ -15,4 +16,14 @@ test('a code without a text, such as a later one of the service, is a dash', asy
   provide(LocaleService, locale);
   await locale.ready([async () => ({ 'tasks.status.OPEN': 'Open' })]);
   expect(['OPEN', 'SNOOZED', undefined, null].map((code) => codeText('tasks.status.', code))).toEqual(['Open', '–', '–', '–']);
+});
+
+test('views are drawn anew once for all the files that come at a time', async () => {
+  const locale = new LocaleService();
+  const draw = vi.fn();
+  const end = locale.subscribe(draw);
+  await locale.ready(['Title', 'Done', 'Open'].map((text) => async () => ({ [text]: text })));
+  await painted();
+  end();
+  expect(draw).toHaveBeenCalledOnce();
 });

@@ -22,8 +22,11 @@ export class LocaleService {
   private readonly available = new Set<string>(languages);
   private localeId: string = chosenLanguage() ?? fallbackLanguage;
   private readonly sources = new Map<TextSource, Promise<void>>();
-  private texts: ReadonlyMap<string, string> = new Map();
+  private readonly texts = new Map<string, string>();
   private readonly listeners = new Listeners<() => void>();
+  /** How many files have been read. */
+  private revision = 0;
+  private isTelling = false;
 
   getLocaleId() {
     return this.localeId;
@@ -64,15 +67,16 @@ export class LocaleService {
   has = (key: string) => this.texts.has(key);
 
   subscribe = (changed: () => void) => this.listeners.add(changed);
-  snapshot = () => this.texts;
+  snapshot = () => this.revision;
 
   private read(source: TextSource): Promise<void> {
     const localeId = this.localeId;
     const reading = (typeof source === 'string' ? fetchTexts(source.replace('{localeId}', localeId)) : source(localeId)).then(
       (texts) => {
         if (localeId !== this.localeId) return;
-        this.texts = new Map([...this.texts, ...Object.entries(texts)]);
-        for (const changed of this.listeners) changed();
+        for (const [key, text] of Object.entries(texts)) this.texts.set(key, text);
+        this.revision += 1;
+        this.tell();
       },
       (error) => {
         // Asked for again the next time somebody needs it.
@@ -82,6 +86,16 @@ export class LocaleService {
     );
     reading.catch(() => undefined);
     return reading;
+  }
+
+  /** Dozens of files may come at a time: views are drawn anew for all of them together, before the page is next painted. */
+  private tell() {
+    if (this.isTelling || this.listeners.isEmpty) return;
+    this.isTelling = true;
+    requestAnimationFrame(() => {
+      this.isTelling = false;
+      for (const changed of this.listeners) changed();
+    });
   }
 }
 

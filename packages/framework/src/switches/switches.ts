@@ -1,4 +1,3 @@
-import { GlobalStateService } from '../global-state/global-state';
 import { inject } from '../injector/injector';
 import { pageVariables } from '../page/page';
 import { UserInfoHelper } from '../user/user';
@@ -32,9 +31,7 @@ export class BetaEligibilitySwitchService {
     overrideType = '',
     overrideSwitch = '',
   ) {
-    // Staff have none of their own, only the one that they have open.
-    const { selectedClients = [] } = inject(GlobalStateService).getComingState().selectedInternalClient ?? {};
-    const clients = [...UserInfoHelper.helper.getAllClients(), ...selectedClients].filter((client) => caids.includes(client.caid));
+    const clients = UserInfoHelper.helper.getKnownClients().filter((client) => caids.includes(client.caid));
     const carriers = clients.map((client) => client.getClientPlatformGroup().betaTypes ?? []);
     return this.judge(carriers, type, typeSwitch, overrideType, overrideSwitch);
   }

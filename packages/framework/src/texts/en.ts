@@ -37,7 +37,7 @@ export const en = {
   'qel.core.error.notDone': 'This can’t be done here',
   'qel.core.error.notDoneText': 'It may have been deleted, or isn’t available for your company. Copy anything you still need.',
   'qel.core.error.notAllowed': 'Your role doesn’t include this',
-  'qel.core.error.notAllowedText': 'Or someone else looks after it now. Ask someone who manages users.',
+  'qel.core.error.notAllowedText': 'Ask someone who manages users to change that.',
   'qel.core.error.refused': 'This wasn’t accepted',
   'qel.core.error.refusedText': 'Check what you’ve entered or chosen, and try again.',
   'qel.core.error.text': 'Try again in a moment. If that doesn’t help, check your connection.',

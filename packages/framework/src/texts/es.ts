@@ -38,7 +38,7 @@ export const es: Record<Key, string> = {
   'qel.core.error.notDone': 'Esto no se puede hacer aquí',
   'qel.core.error.notDoneText': 'Es posible que se haya eliminado o que no esté disponible para su empresa. Copie lo que aún necesite.',
   'qel.core.error.notAllowed': 'Su función no incluye esto',
-  'qel.core.error.notAllowedText': 'O ahora se ocupa otra persona. Pregunte a quien administra los usuarios.',
+  'qel.core.error.notAllowedText': 'Quien administra los usuarios puede cambiarlo.',
   'qel.core.error.refused': 'Esto no se ha aceptado',
   'qel.core.error.refusedText': 'Revise lo que ha ingresado o elegido e inténtelo de nuevo.',
   'qel.core.error.text': 'Inténtelo de nuevo en un momento. Si no funciona, compruebe su conexión.',

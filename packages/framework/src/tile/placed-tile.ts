@@ -1,6 +1,6 @@
 import { latest, OVERTAKEN } from '@vandrel/core/latest';
 import { runInAction } from 'mobx';
-import type { ComponentType } from 'react';
+import { type ComponentType, memo } from 'react';
 import { isMissing, isQuiet, statusOf } from '../errors/errors';
 import type { LazyScreen } from '../manifests/manifests';
 import { observed } from '../observed/observed';
@@ -90,7 +90,8 @@ export class PlacedTile {
     try {
       const view = await this.screen.load();
       runInAction(() => {
-        this.view = view;
+        // Its place is drawn anew with each step that it takes.
+        this.view = memo(view);
       });
     } catch (error) {
       this.fail(error);

@@ -1,4 +1,6 @@
 import { expect, test, vi } from 'vitest';
+import { GlobalStateService } from '../global-state/global-state';
+import { inject } from '../injector/injector';
 import { UserInfoHelper, UserInfoService } from './user';
 
 test('the user is asked for once, and again only after a failure', async () => {
@@ -51,6 +53,14 @@ test.each([
   const helper = new UserInfoHelper(user);
   const open = (['admin', 'employee'] as const).map((mode) => Object.keys(helper.getApplicationsForClientsAndMode(user.clients, mode)));
   expect([open, helper.clientHasProduct('1', 'TIME')]).toEqual([[admin, employee], true]);
+});
+
+test('what a client has is known to staff who have turned to it', async () => {
+  const { clients: selectedClients } = await userWith({});
+  const helper = new UserInfoHelper({ ...(await userWith({})), clients: [] });
+  expect(helper.clientHasProduct('1', 'TIME')).toBe(false);
+  await inject(GlobalStateService).setState({ selectedInternalClient: { selectedClients, version: '', advSecVersion: '' } });
+  expect(helper.clientHasProduct('1', 'TIME')).toBe(true);
 });
 
 test('an application can be shown and opened by its id alone; what a service says of it counts', async () => {

@@ -1,10 +1,12 @@
 import { recordOf } from '../answer-content/answer-content';
 import { dataOperationFactory } from '../data-operations/data-operations';
 import { DataError } from '../errors/errors';
+import { GlobalStateService } from '../global-state/global-state';
 import { type ApplicationInfo, type ClientPlatformGroup, ClientSelectionItem, clientPlatform, type Mode } from '../global-state/types';
 import { inject } from '../injector/injector';
 import { RuntimeConfigService } from '../runtime-config/runtime-config';
 import { asker, userRecord, userRecordHeaders } from '../user-questions/user-questions';
+import { completed } from './known-applications';
 
 export interface UserInfo {
   guid: string;
@@ -91,7 +93,7 @@ export class UserInfoService {
     const apps = listed(applications, (one) => 'id' in one).filter(({ id }) => id);
     const kind = user.accountType?.endsWith('EMPLOYEE') ? 'employee' : inject(RuntimeConfigService).isInternalUser() ? 'staff' : 'admin';
     const isTold = apps.every(({ name, launchType, modes }) => name && launchType && modes);
-    const known = isTold ? apps : (await import('./known-applications')).completed(apps, kind);
+    const known = isTold ? apps : completed(apps, kind);
     return {
       ...(user as UserInfo),
       lastLogin: Number(user.lastLogin ?? 0),
@@ -136,8 +138,15 @@ export class UserInfoHelper {
     return this.user.accountType === 'ADMIN';
   }
 
+  /** Only the user's own: for staff the firm itself. */
   getAllClients() {
     return this.user.clients;
+  }
+  /** Whichever a screen may be about: their own and, for staff, the clients that they have turned to, also while the page still changes over. */
+  getKnownClients() {
+    const state = inject(GlobalStateService);
+    const chosen = [state.getComingState(), state.getState()].flatMap((one) => one.selectedInternalClient?.selectedClients ?? []);
+    return [...this.user.clients, ...chosen];
   }
   /** Those in which they can open something: any other, such as one that has left the firm, would be an empty page. */
   getOpenClients() {
@@ -148,7 +157,10 @@ export class UserInfoHelper {
     return clientPlatforms.some(({ applicationInfoInstances: apps }) => apps?.some(({ id }) => Object.hasOwn(this.user.applications, id)));
   }
   getClientByDisplayId(displayId: string) {
-    return this.user.clients.find((client) => client.displayId === displayId);
+    return this.getKnownClients().find((client) => client.displayId === displayId);
+  }
+  getClientByCaid(caid: string) {
+    return this.getKnownClients().find((client) => client.caid === caid);
   }
   getClientPlatformObject(displayId: string, platform: string) {
     return clientPlatform(this.getClientByDisplayId(displayId), platform);

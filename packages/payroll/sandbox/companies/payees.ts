@@ -136,7 +136,6 @@ function worker(
         demographics: companyName ? { companyName } : { partyName: { firstName, lastName } },
         workerEmploymentType: { name: kindOf(person) },
         employmentStatusType: { name: employments[person.status] },
-        firstDay: person.firstDay,
         organizationUnit: person.unit.name,
         ...(companyName ? { fein: taxId } : { ssn: taxId }),
         rate: pay.rate || undefined,

@@ -99,7 +99,7 @@ function detailsOf(asked: Asked, one: KeptCheck) {
 }
 
 /** As it is printed. */
-function sheetOf(details: ReturnType<typeof detailsOf>, name: string, language: Asked['language']): Sheet {
+function sheetOf(details: ReturnType<typeof detailsOf>, name: string, { company, language }: Asked): Sheet {
   const { checkNumber, checkDate, startDate, endDate, grossAmount, netPayAmount, earnings, taxes, deductions } = details;
   const inWords = (en: string, es: string) => (language === 'es' ? es : en);
   const days = new Intl.DateTimeFormat(inWords('en-US', 'es-US'), { dateStyle: 'medium', timeZone: 'UTC' });
@@ -107,7 +107,7 @@ function sheetOf(details: ReturnType<typeof detailsOf>, name: string, language: 
   const rowOf = ({ name = '', hours, amount, yearToDate }: CheckStubLine) => [`${name}`, figure(hours), figure(amount), figure(yearToDate)];
   return {
     title: `${name}, ${checkNumber}, ${days.format(new Date(checkDate!))}`,
-    head: [`${inWords('Pay period', 'Período de pago')}: ${days.formatRange(new Date(startDate!), new Date(endDate!))}`],
+    head: [company.name, `${inWords('Pay period', 'Período de pago')}: ${days.formatRange(new Date(startDate!), new Date(endDate!))}`],
     columns: ['', inWords('Hours', 'Horas'), inWords('This check', 'Este cheque'), inWords('Year to date', 'Acumulado del año')],
     rows: [
       ...earnings.map(rowOf),
@@ -147,7 +147,7 @@ export const checkStubs = area('check-stubs', {
     'GET /payroll-rem/checkstubs/:stubId': withStub((one, asked) => answer(detailsOf(asked, one))),
     'GET /payroll-rem/checkstubs/:stubId/document': withStub(async (one, asked) => {
       const details = detailsOf(asked, one);
-      const file = await pdf([sheetOf(details, nameOf(one.payee), asked.language)]);
+      const file = await pdf([sheetOf(details, nameOf(one.payee), asked)]);
       return fileAnswer(file, 'application/pdf', 'inline', `check-${details.checkNumber}.pdf`);
     }),
     /** The user's own, without those that were taken back. */

@@ -4,7 +4,6 @@ import { formats, type Sheet, zip } from '@vandrel/sandbox/files';
 import { format } from 'date-fns';
 import type { CustomReport, DeliveryInfoAnswer, ProcessingStatusAnswer, ReportFormat } from '../../src/records/records';
 import { isZero, orZero, sumOf, zero } from '../amounts';
-import type { Book } from '../book';
 import { grossOf, hoursOf } from '../calculate';
 import { listedName } from '../companies/payees';
 import { refuseWith } from '../messages';
@@ -77,7 +76,7 @@ export const reports: Routes<'payroll'> = {
       file.content,
       file.type,
       file.extension === 'pdf' ? 'inline' : 'attachment',
-      `${reportDownloadName}.${file.extension}`,
+      `${datedName(asked, reportDownloadName)}.${file.extension}`,
     );
   },
   'GET /payroll-rem/preprocreports/downloadAll': async (asked) => {
@@ -87,9 +86,12 @@ export const reports: Routes<'payroll'> = {
     const made = await Promise.all(named.map(async ({ key, name }) => ({ name, file: await fileOf(asked, key, name) })));
     if (made.some(({ file }) => !file)) return refuse(404);
     const content = zip(Object.fromEntries(made.map(({ name, file }) => [`${name}.${file!.extension}`, file!.content])));
-    return fileAnswer(content, 'application/zip', 'attachment', 'reports.zip');
+    return fileAnswer(content, 'application/zip', 'attachment', `${datedName(asked, 'reports')}.zip`);
   },
 };
+
+/** Whoever pays several companies has one of each. */
+const datedName = (asked: Asked, name: string) => [name, asked.company.name, payPeriodOf(asked)?.checkDate.day].join(' ');
 
 /** Nothing for who may not see pay, since every report has it. */
 async function fileOf(
@@ -101,17 +103,18 @@ async function fileOf(
   const [id = '', format = ''] = key.split('_');
   if (!seesPay(asked) || !payPeriod || !isReady(asked, payPeriod, key) || !Object.hasOwn(formats, format)) return undefined;
   const { make, type } = formats[format as ReportFormat];
-  return { content: await make({ title, ...sheetOf(asked.book, payPeriod, id) }), type, extension: format.toLowerCase() };
+  return { content: await make({ title, ...sheetOf(asked, payPeriod, id) }), type, extension: format.toLowerCase() };
 }
 
-function sheetOf(book: Book, payPeriod: KeptPayPeriod, id: string): Omit<Sheet, 'title'> {
+function sheetOf({ book, company }: Asked, payPeriod: KeptPayPeriod, id: string): Omit<Sheet, 'title'> {
   const [from, to] = [payPeriod.startDate.day, payPeriod.endDate.day].map((day) => format(`${day}T00:00`, 'MMM d, yyyy'));
-  const subtitle = `${payPeriod.description}, ${from} – ${to}`;
+  const subtitle = `${company.name} · ${payPeriod.description}, ${from} – ${to}`;
   if (id === 'CASHREQ') {
-    const { pay, alreadyPaid, companyTaxes, total } = cashFor(book, payPeriod);
+    const { pay, alreadyPaid, deducted, companyTaxes, total } = cashFor(book, payPeriod);
     const parts = {
       'Total pay': pay,
       ...(!isZero(alreadyPaid) && { 'Already paid by manual check': zero.minus(alreadyPaid) }),
+      ...(!isZero(deducted) && { 'Deductions, which stay with the company': zero.minus(deducted) }),
       'Company’s share of Social Security and Medicare': companyTaxes,
       'Total debit': total,
     };

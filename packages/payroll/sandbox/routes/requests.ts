@@ -11,7 +11,6 @@ import { refuseWith } from '../messages';
 import type { KeptPayPeriod } from '../pay-periods';
 import { describedIn, isOpen } from '../pay-periods';
 import { seenBy } from '../rights';
-import { paysWages } from '../wages';
 
 declare module '@vandrel/sandbox/world' {
   interface Books {
@@ -79,14 +78,9 @@ export function shownPayee(asked: Asked, payPeriod: KeptPayPeriod, payee: Payee,
   const isSplit = yearOf(payPeriod.startDate.day) !== yearOf(payPeriod.endDate.day);
   const worker = payee.worker && { ...payee.worker, defaultSplitPayRate: isSplit ? payee.worker.defaultSplitPayRate : undefined };
   const isTimeCardChanged = book.timeCards.isChanged(payPeriod, payee, book.ownChecksOf(payPeriod, payee));
-  const lateHours = book.lateHours(payPeriod, payee);
   const record: PayeeRecord = {
     ...{ pk, workerPayType, worker, agencyInfo, totals: book.totalsOf(payPeriod, [payee]), isTimeCardChanged },
     hasOnlyExtraPay: book.hasOnlyExtraPay(payPeriod, payee),
-    hasWages: book.ownChecksOf(payPeriod, payee).some(paysWages),
-    ...(lateHours === 'open' ? { isLastTimeCardOpen: true } : { lateHours }),
-    hasUnpaidStart: book.hasUnpaidStart(payPeriod, payee),
-    isLastSalaryUnpaid: book.isLastSalaryUnpaid(payPeriod, payee),
   };
   if (withChecks) {
     const [voids, own] = partition(book.checksOf(payPeriod, payee), isVoid);

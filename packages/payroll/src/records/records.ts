@@ -1,4 +1,3 @@
-import type { Day } from '@vandrel/core/day';
 import type { CalendarDate } from '@vandrel/framework/calendar-date';
 import type { ServerMessage } from '@vandrel/framework/messages';
 import type { ClientEntry, FilterGroupRecord } from './arrange';
@@ -100,7 +99,6 @@ export interface WorkerRecord {
   demographics?: { partyName?: PartyName | null; companyName?: string | null } | null;
   workerEmploymentType?: { name?: 'Employee' | 'Independent contractor' | 'Company contractor' | null } | null;
   employmentStatusType?: { name?: string | null } | null;
-  firstDay?: Day;
   organizationUnit?: string | null;
   /** All but the last four digits hidden, as of the other one. */
   ssn?: string;
@@ -142,18 +140,8 @@ export interface PayeeRecord {
   totals?: TotalsRecord | null;
   /** The approved hours of their time card are others than those that the service has put on their check. */
   isTimeCardChanged?: boolean;
-  /** How many more hours, or fewer, their time card of the last payroll has than that has paid: it was approved or corrected too late. */
-  lateHours?: number;
-  /** Their time card of the last payroll is still to be approved: what that has paid them may be wrong. */
-  isLastTimeCardOpen?: boolean;
-  /** They began in an earlier pay period, and were added after its payroll had been submitted: nobody has paid those days. */
-  hasUnpaidStart?: boolean;
-  /** They are on a salary, and the last payroll has paid them none. */
-  isLastSalaryUnpaid?: boolean;
   /** They have checks in this payroll, but nothing on them beside extra pay, such as a bonus: their salary or hours are still to be paid. */
   hasOnlyExtraPay?: boolean;
-  /** This payroll pays them a salary or hours. */
-  hasWages?: boolean;
   checks?: CheckRecord[];
 }
 

@@ -162,37 +162,16 @@ test('a pay adjustment is paid once, however many checks get standard pay', asyn
   expect([paid, payroll.timeCards.isChanged(payPeriod, payee, checks)]).toEqual([[[17.5], []], false]);
 });
 
-test('what was approved after its payroll was submitted is named for the next payroll, and for no other', async () => {
-  const { world, company } = signIn('admin');
-  world.setClock(new Date('2026-03-15T23:30:00-04:00'));
+test('who left during the last payroll, and got nothing with it, is named for the next one', async () => {
+  const { world } = signIn('admin');
   const bakery = world.company('A10071')!;
   const payroll = world.book('payroll', bakery);
   const [payPeriod, next] = payroll.payPeriods.filter((one) => one.payPeriodStatusType.id === 'INITIAL' && one.frequencyType);
-  const [bonuses] = payroll.payPeriods.filter((one) => !one.frequencyType);
-  const named = (name: string) => payroll.payeesOf(payPeriod!).find(({ person }) => person?.lastName === name)!;
-  const [usual, unpaid, inTime, salaried] = ['Dubois', 'Moreno', 'Chowdhury', 'Bennett'].map(named);
-  const hoursOf = ({ person }: NonNullable<typeof usual>) => {
-    const { hours } = world.book('time', bakery).approvedPay(person!, payPeriod!.startDate.day!, payPeriod!.endDate.day!)!;
-    return hours!.regular + hours!.overtime + hours!.timeOff;
-  };
-  const late = (one = next!) => [usual, unpaid, inTime, salaried].map((payee) => payroll.lateHours(one, payee!));
-  payroll.payStandard(payPeriod!, usual!);
-  // Submitted before anybody has approved a time card, it would have to be looked at again.
+  const [paid, unpaid] = payroll.payeesOf(payPeriod!).filter(({ person }) => person);
+  payroll.payStandard(payPeriod!, paid!);
   payPeriod!.payPeriodStatusType.id = 'SUBMITTED';
-  expect(late()).toEqual(['open', 'open', 'open', undefined]);
-  payPeriod!.payPeriodStatusType.id = 'INITIAL';
-  await approveAll(timeAccount(company), payPeriod!);
-  payroll.payStandard(payPeriod!, inTime!);
-  payroll.payStandard(payPeriod!, salaried!);
-  const nothing = [undefined, undefined, undefined, undefined];
-  expect(late()).toEqual(nothing);
-  payPeriod!.payPeriodStatusType.id = 'SUBMITTED';
-  expect(late()).toEqual([expect.closeTo(hoursOf(usual!) - 80), expect.closeTo(hoursOf(unpaid!)), undefined, undefined]);
-  expect(late()[0]).toBeLessThan(0);
-  expect(late(bonuses)).toEqual(nothing);
-
-  // Who has left meanwhile is in no other payroll.
-  const left = [usual!.person!, unpaid!.person!, inTime!.person!];
+  // Who has left is in no other payroll.
+  const left = [paid!.person!, unpaid!.person!];
   for (const person of left) {
     person.status = 'left';
     world.book('people', bakery).factsOf(person).lastDay = payPeriod!.endDate.day;
@@ -200,31 +179,7 @@ test('what was approved after its payroll was submitted is named for the next pa
   bakery.people = bakery.people.filter((person) => !left.includes(person));
   bakery.others = [...bakery.others, ...left];
   const gone = payroll.withoutCheck(next!).filter(({ person }) => person && left.includes(person));
-  expect(gone.map(({ person }) => person!.lastName)).toEqual(['Moreno']);
-});
-
-test('hours that were typed before the time card was approved are named once it says otherwise; beside it, they are meant', async () => {
-  const { world, company, fetch } = signIn('admin');
-  world.setClock(new Date('2026-03-15T23:30:00-04:00'));
-  const bakery = world.company('A10071')!;
-  const payroll = world.book('payroll', bakery);
-  const [payPeriod, next] = payroll.payPeriods.filter((one) => one.payPeriodStatusType.id === 'INITIAL' && one.frequencyType);
-  const payee = payroll.payeesOf(payPeriod!).find(({ person }) => person?.lastName === 'Dubois')!;
-  const isChangedWith = async (hours?: number) => {
-    const line = { id: null, correlationId: 'line', changes: { clientPayCompId: '1001', hours } };
-    const checks = [{ id: { correlationId: 'check' }, changes: {}, payComponents: [line] }];
-    const address = `/payroll-rem/checks/${payPeriod!.primaryId.entityKey}/save?cltacctnbrs=ca:0071 4482`;
-    if (hours) await fetch(address, { method: 'POST', body: JSON.stringify({ payees: [{ pk: payee.pk, checks }] }) });
-    return payroll.timeCards.isChanged(payPeriod!, payee, payroll.ownChecksOf(payPeriod!, payee));
-  };
-  expect(await isChangedWith(60)).toBe(false);
-  await approveAll(timeAccount(company), payPeriod!);
-  expect(await isChangedWith()).toBe(true);
-  const { hours } = world.book('time', bakery).approvedPay(payee.person!, payPeriod!.startDate.day!, payPeriod!.endDate.day!)!;
-  payPeriod!.payPeriodStatusType.id = 'SUBMITTED';
-  expect(payroll.lateHours(next!, payee)).toBeCloseTo(hours!.regular + hours!.overtime + hours!.timeOff - 60);
-  payPeriod!.payPeriodStatusType.id = 'ENTRY';
-  expect(await isChangedWith(61)).toBe(false);
+  expect(gone).toEqual([expect.objectContaining({ pk: unpaid!.pk })]);
 });
 
 test('who has no rate, and gets only an adjustment, lacks their wages: their time card hasn’t changed', async () => {

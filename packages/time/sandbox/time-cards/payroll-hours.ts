@@ -62,10 +62,6 @@ function hoursElsewhere(person: Person, days: readonly WorkedDay[], { laborLevel
   });
 }
 
-/** Somebody has still to approve what they have worked on these days. */
-export const hasOpenDays = (person: Person, from: Day, to: Day, book: TimeBook, world: World): boolean =>
-  judged(cardsOf([person], from, to, book, world)[0]!, book).open.length > 0;
-
 /** What payroll takes over from a time card. None before all its days are approved: of half a card, half would be paid. */
 export function approvedPayOf(person: Person, from: Day, to: Day, book: TimeBook, world: World): ApprovedPay | undefined {
   const card = cardsOf([person], from, to, book, world)[0]!;

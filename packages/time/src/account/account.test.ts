@@ -1,4 +1,5 @@
 import { isRefusal, reasonOf } from '@vandrel/framework/errors';
+import { type ApplicationInfo, GlobalStateService } from '@vandrel/framework/global-state';
 import { inject, provide } from '@vandrel/framework/injector';
 import { LocalStorage } from '@vandrel/framework/local-storage';
 import { SupportEmployeeSelectionService } from '@vandrel/framework/support-employee';
@@ -210,6 +211,17 @@ test('whoever turns to another company or another employee begins anew', async (
   support.setSelectedEmployee(undefined);
   expect(timeAccount(company).userGuid).toBe(nobody.userGuid);
   expect(() => timeAccount(companyOf('A10088'))).toThrow('TellrunTime platform is not available.');
+});
+
+test('staff who have helped an employee go on in their own name, and find them where they helped them', async () => {
+  const { company, user } = signIn('staff');
+  const open = (id: string) => inject(GlobalStateService).setState({ app: { id } as ApplicationInfo });
+  await open('TAA_INTERNAL');
+  inject(SupportEmployeeSelectionService).setSelectedEmployee({ guid: 'guid-employee-alvarez', userName: 'employee' }, company);
+  await open('TAA_ADMIN_INTERNAL');
+  expect(timeAccount(company)).toMatchObject({ userGuid: user.guid, isSupport: false });
+  await open('TAA_INTERNAL');
+  expect(timeAccount(company)).toMatchObject({ userGuid: 'guid-employee-alvarez', isSupport: true });
 });
 
 test('nobody gets a token for a colleague, or sees whom staff can support', async () => {

@@ -194,10 +194,10 @@ class TimeAccounts {
 
   constructor(private readonly support = inject(SupportEmployeeSelectionService)) {}
 
-  of(company: ClientSelectionItem | undefined): TimeAccount {
+  of(company: ClientSelectionItem | undefined, application?: string): TimeAccount {
     const caid = clientPlatform(company, 'TLR')?.caid;
     if (!company || !caid) throw new ValidationError('TellrunTime platform is not available.', { company: company?.caid });
-    const employee = isStaff() ? this.support.getSelectedEmployee(company) : undefined;
+    const employee = isStaff() ? this.support.getSelectedEmployee(company, application) : undefined;
     const userGuid = employee?.guid ?? UserInfoHelper.helper.getUserInfo().guid;
     if (this.current?.caid !== caid || this.current.userGuid !== userGuid)
       this.current = new TimeAccount(caid, company.caid, userGuid, employee !== undefined, employee?.name);
@@ -205,5 +205,9 @@ class TimeAccounts {
   }
 }
 
-/** For a company: a screen's is the one that its place names. Throws where the company has no time. */
-export const timeAccount = (company: ClientSelectionItem | undefined = workingCompany()): TimeAccount => inject(TimeAccounts).of(company);
+/**
+ * For a company: a screen's is the one that its place names. One that stays while another `application` opens names its own, too. Throws
+ * where the company has no time.
+ */
+export const timeAccount = (company: ClientSelectionItem | undefined = workingCompany(), application?: string): TimeAccount =>
+  inject(TimeAccounts).of(company, application);

@@ -9,7 +9,7 @@ type CacheKey = keyof typeof cacheKeys;
 type Owner = readonly string[];
 
 /** In milliseconds: how old an entry may become, and how long it may take to read one. */
-export const expiration = 3_600_000;
+export const expiration = 600_000;
 const timeout = 1000;
 
 const logger = Logger.get('vandrel.app.time.shared.services.timecache');

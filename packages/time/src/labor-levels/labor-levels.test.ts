@@ -47,7 +47,7 @@ test.each([
 });
 
 test('of two departments of one name, work is shown with the branch that it is in', () => {
-  const below = (LLDetailID: number, above?: number) => ({ LLDetailID, parent: above ? { LLDetailID: above } : null });
+  const below = (LLDetailID: number, above?: number) => ({ LLDetailID, DetailName: '', parent: above ? { LLDetailID: above } : null });
   const branches = new LaborLevels(
     [detail(1, 'Main Street', 1), detail(2, 'Harbor', 1), detail(3, 'Shop', 2), detail(4, 'Shop', 2), detail(5, 'Office', 2)],
     [below(1), below(2), below(3, 1), below(4, 2), below(5, 2)],

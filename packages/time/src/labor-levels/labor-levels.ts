@@ -101,7 +101,9 @@ export class LaborLevels {
     const named = assignments.filter((detail) => detail.DetailID !== unassigned);
     this.details = new Map(named.map((detail) => [detail.DetailID, detail]));
     // Not every service repeats the names in the hierarchy.
-    this.nodes = nodesOf(hierarchy.map((entry) => ({ DetailName: this.detail(entry.LLDetailID)?.DetailName ?? '', ...entry })));
+    this.nodes = nodesOf(
+      hierarchy.map((entry) => ({ ...entry, DetailName: entry.DetailName || this.detail(entry.LLDetailID)?.DetailName })),
+    );
     const withAll = (node: LaborLevelNode): LaborLevelNode[] => [node, ...node.children.flatMap(withAll)];
     this.units = atTop(this.nodes).flatMap(withAll);
   }

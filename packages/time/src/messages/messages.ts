@@ -18,13 +18,13 @@ export class AddPunchErrorMessage extends VandrelMessage {
   }
 }
 
-/** What an employee confirms who approves a time card; staff who do it for them read by `header` whose name they do it in. */
+/** What an employee confirms who approves a time card. */
 export class ApproveAllMessage extends VandrelMessage {
   static readonly OK = 'app.time.employee.timecard.ack.ok';
   static readonly Cancel = 'app.time.employee.timecard.ack.cancel';
-  constructor(text: string, okLabel = 'qel.core.label.ok', header = 'app.time.employee.timecard.ack.acknowledgement') {
+  constructor(text: string, okLabel = 'qel.core.label.ok') {
     const actions = [button(ApproveAllMessage.Cancel, 'qel.core.label.cancel', false), button(ApproveAllMessage.OK, okLabel)];
-    super('', text, NOTIFICATION, actions, header);
+    super('', text, NOTIFICATION, actions, 'app.time.employee.timecard.ack.acknowledgement');
   }
 }
 

@@ -1,7 +1,7 @@
 import { QelField, type QelFieldProps } from '@vandrel/framework/kit/field';
 import { FigureInput, type FigureInputProps } from '@vandrel/framework/kit/figure-field';
 import { useText } from '@vandrel/framework/locale';
-import { useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import { type EnteredTime, is12Hour, isTime, plainTime, timeIn } from '../clock/clock';
 import type { TimePreference } from '../records/records';
 import type { Key } from '../texts/en';
@@ -18,11 +18,23 @@ interface TimeInputProps extends Omit<FigureInputProps, 'value' | 'onChange' | '
 }
 
 /** The control alone, for grids, which say themselves what is wrong. */
-export function TimeInput({ value, preference, after, onChange, onBlur, ...input }: TimeInputProps) {
+export function TimeInput({ value, preference, after = '', onChange, onBlur, ...input }: TimeInputProps) {
   const [typed, setTyped] = useState<string>();
+  /** What was typed before there was an `after`, and the time that it was taken for: now that one decides. */
+  const early = useRef<{ text: string; time: EnteredTime }>(undefined);
+  const hasBefore = isTime(after);
+  const read = (text: string) => timeIn(text, is12Hour(preference) ? after : '') ?? text.trim();
+  useEffect(() => {
+    const { text, time } = early.current ?? {};
+    if (!hasBefore || text === undefined || time !== value) return;
+    early.current = { text, time: read(text) };
+    if (early.current.time !== value) onChange(early.current.time);
+  }, [after]);
   const change = (text: string) => {
+    const time = read(text);
+    early.current = hasBefore ? undefined : { text, time };
     setTyped(text);
-    onChange(timeIn(text, is12Hour(preference) ? after : '') ?? text.trim());
+    onChange(time);
   };
   return (
     <FigureInput

@@ -157,6 +157,8 @@ test('drawn open, it shows at once; when it goes with the row that opened it, th
 
 test.each([
   ['a question', html`<div data-description>It has <b>3</b> employees.</div>`, 'It has 3 employees.'],
+  ['one about several', html`<div data-description><p>Without pay:</p><ul><li> Ann</li></ul></div>`, 'Without pay: Ann'],
+  ['a choice', html`<div data-description><p>Which?</p><ul><li><p>Ann</p><button>Choose</button></li></ul></div>`, 'Which?'],
   ['a form', html`<div data-description><p>Why?</p><label>Reason <input /></label><p>At most 80 letters</p></div>`, 'Why?'],
 ])('the text of %s is read with its name', async (_, content, description) => {
   const { dialog } = await opened(html`${content}<zrt-button>OK</zrt-button>`);

@@ -11,7 +11,7 @@ import { dialogStyles } from './dialog.styles';
  * A dialog over the page. Its owner opens it, and it closes by Escape, by a form of method "dialog" inside it, by `close()`
  * or when the owner says so; a press outside leaves it open, and so does a `dismiss` from a popup in it.
  * The focus goes to what is marked `data-autofocus`, else to the first field or button, and returns to where it came from.
- * What is marked `data-description` is read with its name; of a form, a list or a table in it only the text above.
+ * What is marked `data-description` is read with its name; of a form, a table or a list with buttons in it only the text above.
  *
  * @attr data-variant - info, warning or danger
  * @attr aria-label - its name; without it and `aria-labelledby`, the first heading names it
@@ -95,7 +95,8 @@ export class ZrtDialog extends LitElement {
 
   private description() {
     const marked = this.querySelector('[data-description]');
-    const work = marked?.querySelector('input, select, textarea, canvas, table, ul, ol');
+    const control = marked?.querySelector('input, select, textarea, canvas, table, li :is(a, button, zrt-button)');
+    const work = control?.closest('ul, ol') ?? control;
     if (!marked || !work) return marked && [marked];
     const isAbove = (text: Element) => text.compareDocumentPosition(work) & Node.DOCUMENT_POSITION_FOLLOWING;
     return [...marked.querySelectorAll('p')].filter((text) => isAbove(text) && text.checkVisibility());

@@ -1,10 +1,13 @@
-import { css, html, LitElement } from 'lit';
-import { customElement } from 'lit/decorators.js';
+import { css, html, LitElement, nothing } from 'lit';
+import { customElement, state } from 'lit/decorators.js';
 import { elementStyles } from '../element-styles/element-styles';
 import { variantStyles } from '../status/variant.styles';
 
+/** In milliseconds. */
+const timeToBeKnown = 500;
+
 /**
- * The frame of a message that stands in the page.
+ * The frame of a message that stands in the page. With the role of a status it is read when it comes.
  *
  * @attr data-variant - affirmative (success), warning, danger (issue, error) or informational (info); neutral without it
  * @slot top-start - a glyph
@@ -69,10 +72,20 @@ export class ZrtNotification extends LitElement {
     `,
   ];
 
+  /** Screen readers don't read what a status brings along, only what comes into one that they know. */
+  @state() private isKnown = false;
+
+  protected override firstUpdated(): void {
+    setTimeout(() => {
+      this.isKnown = true;
+    }, timeToBeKnown);
+  }
+
   protected override render() {
+    const hidden = (!this.isKnown && this.getAttribute('role') === 'status') || nothing;
     return html`
       <slot name="top-start"></slot>
-      <div><slot name="caption"></slot><slot name="description"></slot><slot></slot></div>
+      <div><slot name="caption" aria-hidden=${hidden}></slot><slot name="description" aria-hidden=${hidden}></slot><slot></slot></div>
       <slot name="top-end"></slot>
     `;
   }

@@ -1,17 +1,10 @@
-import { dataOperationFactory } from '@vandrel/framework/data-operations';
 import { ClientEntitlementsService } from '@vandrel/framework/entitlements';
-import { FormManager } from '@vandrel/framework/forms';
-import { GlobalStateService } from '@vandrel/framework/global-state';
 import { inject, provide } from '@vandrel/framework/injector';
-import { INotificationService } from '@vandrel/framework/notifications';
 import { rightCodes } from '@vandrel/framework/rights';
 import { UserInfoHelper } from '@vandrel/framework/user';
 import { signIn } from '@vandrel/sandbox/for-tests';
 import { afterEach, expect, test, vi } from 'vitest';
-import { InternalClientService } from '../../client-access/internal-client';
 import { AppAvailabilityService } from '../../data/app-availability';
-import { LogoutListenersService } from '../../session/logout-listeners';
-import { tellRightsLost, watchRights } from '../../session/lost-rights';
 import { loadEntitlements, setUnavailableApps } from './access';
 
 afterEach(() => {
@@ -41,21 +34,10 @@ test('what is down is asked every five minutes; a failure changes nothing, and n
   expect(seen).toEqual([true, true, false]);
 });
 
-test('what somebody may see is asked anew while they work; a failure changes nothing, and unsaved work stays', async () => {
+test('what somebody may see is asked anew while they work; a failure changes nothing', async () => {
   vi.useFakeTimers();
   const { world, conditions } = signIn('admin');
-  const caid = 'A10088';
-  const [reload, forms] = [vi.fn(), { hasUnsavedWork: true }];
-  provide(FormManager, forms as never);
-  provide(LogoutListenersService, { setNavigationPromptMuting() {} } as never);
-  const selectedClients = [
-    { caid, displayId: '0088 1200' },
-    { caid: 'A10071', displayId: '0071 4482' },
-  ];
-  const state = { app: { id: 'PAY' }, clients: [], selectedInternalClient: { selectedClients } };
-  provide(GlobalStateService, { getState: () => state } as never);
-  const end = watchRights(reload);
-  const seesPay = () => !inject(ClientEntitlementsService).getFormSecurity(caid).getCompPerms(rightCodes.pay).masked;
+  const seesPay = () => !inject(ClientEntitlementsService).getFormSecurity('A10088').getCompPerms(rightCodes.pay).masked;
   await loadEntitlements.execute({} as never, { results: {} });
   await vi.advanceTimersByTimeAsync(60_000);
   expect(seesPay()).toBe(true);
@@ -67,33 +49,4 @@ test('what somebody may see is asked anew while they work; a failure changes not
   conditions.clear();
   await vi.advanceTimersByTimeAsync(300_000);
   expect(seesPay()).toBe(false);
-
-  // What they may not see any more goes from the page, but not what they have typed.
-  expect(reload).not.toHaveBeenCalled();
-  forms.hasUnsavedWork = false;
-  // Nor a text that no form knows of.
-  const note = document.body.appendChild(document.createElement('textarea'));
-  note.value = 'Covered for Luca';
-  note.focus();
-  await vi.advanceTimersByTimeAsync(10_000);
-  expect(reload).not.toHaveBeenCalled();
-  // Nor goes the page before they know what has become of what they have sent.
-  conditions.add({ address: '/preferences', delay: 60_000 });
-  const save = dataOperationFactory({ callType: 'rest', method: 'PUT', url: '/landing_remote/v1/preferences/home' });
-  const saving = save({}, { value: 'PAY' });
-  note.remove();
-  await vi.advanceTimersByTimeAsync(50_000);
-  expect(reload).not.toHaveBeenCalled();
-  await vi.advanceTimersByTimeAsync(20_000);
-  await saving;
-  expect(reload).toHaveBeenCalledOnce();
-  end();
-
-  // What they had checked is as at first, and nothing in the address of staff names their client.
-  const [displaySingleMessage, openClients] = [vi.fn(), vi.fn(async () => undefined)];
-  provide(INotificationService, { displaySingleMessage } as never);
-  provide(InternalClientService, { openClients } as never);
-  for (const _ of ['loaded anew', 'reloaded by themselves']) await tellRightsLost.execute({} as never, { results: {} });
-  expect(displaySingleMessage).toHaveBeenCalledOnce();
-  expect(openClients.mock.calls).toEqual([[['0088 1200', '0071 4482'], 'PAY']]);
 });

@@ -1,6 +1,5 @@
 import { ClientEntitlementsService } from '@vandrel/framework/entitlements';
 import { logAndSwallow, namedError, withTimeout } from '@vandrel/framework/errors';
-import { whileSeen } from '@vandrel/framework/fresh-load';
 import { inject } from '@vandrel/framework/injector';
 import { FeatureSwitchService } from '@vandrel/framework/switches';
 import { Tracker } from '@vandrel/framework/tracking';
@@ -24,23 +23,20 @@ export const setFeatureSwitches: StartUpStep = {
 const rightsPeriod = 300_000;
 
 /**
- * Never waited for: an application that needs the entitlements meets their failure when it asks. Rights change while somebody is at work,
- * so they are asked for anew for as long as the page is in sight.
+ * Never waited for: an application that needs the entitlements meets their failure when it asks. They may change while somebody is at work:
+ * what is read from then on goes by them.
  */
 export const loadEntitlements: StartUpStep = {
   name: 'loadEntitlements',
   after: ['login'],
   execute() {
     const service = inject(ClientEntitlementsService);
-    let askedAt = 0;
-    const ask = () => {
-      askedAt = Date.now();
-      return quon.userAccess.load(async () => {
+    const ask = () =>
+      quon.userAccess.load(async () => {
         const { data } = await getEntitlements();
         service.setComponentPermissions(data);
         return quon.userAccess.from.v2(data);
       });
-    };
     service.source = () =>
       ask().catch((cause: unknown) => {
         const error = namedError('EntitlementsException', 'Failed to pre-load client entitlements', { cause, severity: 'NONE' });
@@ -48,9 +44,7 @@ export const loadEntitlements: StartUpStep = {
         service.setEntitlementsFailed(error);
       });
     service.source();
-    whileSeen(() => {
-      if (Date.now() - askedAt >= rightsPeriod) ask().catch(logAndSwallow('What the user may see stays as it was.'));
-    }, rightsPeriod / 5);
+    setInterval(() => document.hidden || ask().catch(logAndSwallow('What the user may see stays as it was.')), rightsPeriod);
   },
 };
 

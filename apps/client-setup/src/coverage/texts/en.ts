@@ -13,7 +13,6 @@ export const en = {
   'setup.coverage.accepting': 'Coverage for {0} from {1}',
   'setup.coverage.done': 'Thank you',
   'setup.coverage.done.accepted': 'We’re setting up your coverage.',
-  'setup.coverage.done.declined': 'You can change your mind at any time.',
-  'setup.coverage.again': 'Change my answer',
+  'setup.coverage.done.declined': 'We won’t set up this coverage.',
 };
 export type Key = keyof typeof en;

@@ -15,6 +15,5 @@ export const es: Record<Key, string> = {
   'setup.coverage.accepting': 'Cobertura para {0} desde el {1}',
   'setup.coverage.done': 'Gracias',
   'setup.coverage.done.accepted': 'Estamos preparando su cobertura.',
-  'setup.coverage.done.declined': 'Puede cambiar de opinión en cualquier momento.',
-  'setup.coverage.again': 'Cambiar mi respuesta',
+  'setup.coverage.done.declined': 'No prepararemos esta cobertura.',
 };

@@ -13,7 +13,7 @@ export const en = {
   'setup.history.quarterOf': 'Quarter {0} of {1}',
   'setup.history.change': 'Change',
   'setup.history.confirm': 'Is this correct?',
-  'setup.history.confirm.text': 'You chose: {0}. We use it to prepare your taxes. Changing it later can take a few days.',
+  'setup.history.confirm.text': 'We use it to prepare your taxes. Changing it later can take a few days.',
   'setup.history.confirm.yes': 'Yes, continue',
 
   'setup.history.is.notStarted': 'We need some files from you',

@@ -15,7 +15,7 @@ export const es: Record<Key, string> = {
   'setup.history.quarterOf': 'Trimestre {0} de {1}',
   'setup.history.change': 'Cambiar',
   'setup.history.confirm': '¿Es correcto?',
-  'setup.history.confirm.text': 'Ha elegido: {0}. Lo usamos para preparar sus impuestos. Cambiarlo después puede llevar unos días.',
+  'setup.history.confirm.text': 'Lo usamos para preparar sus impuestos. Cambiarlo después puede llevar unos días.',
   'setup.history.confirm.yes': 'Sí, continuar',
 
   'setup.history.is.notStarted': 'Necesitamos algunos archivos',

@@ -29,9 +29,6 @@ export const en = {
   'setup.schedule.holiday': 'When banks are closed on a payday, people are paid',
   'setup.schedule.before': 'on the business day before',
   'setup.schedule.after': 'on the business day after',
-  'setup.schedule.late': 'Check your first payday: {0}',
-  'setup.schedule.late.text':
-    'It has passed, or is too close for your people to be paid on time. Choose a later one in your pay schedule. After you submit, you can’t change it here.',
   'setup.schedule.unfinished': 'Enter all dates first.',
   'setup.schedule.saved': 'The pay schedule is saved.',
   'setup.schedule.savedBeforeFiling':

@@ -31,9 +31,6 @@ export const es: Record<Key, string> = {
   'setup.schedule.holiday': 'Si los bancos cierran en una fecha de pago, se paga',
   'setup.schedule.before': 'el día hábil anterior',
   'setup.schedule.after': 'el día hábil siguiente',
-  'setup.schedule.late': 'Revise su primer día de pago: {0}',
-  'setup.schedule.late.text':
-    'Ya pasó, o está demasiado cerca para pagar a tiempo. Elija uno posterior en su calendario de pagos. Después de enviar ya no podrá cambiarlo aquí.',
   'setup.schedule.unfinished': 'Primero, ingrese todas las fechas.',
   'setup.schedule.saved': 'El calendario de pagos está guardado.',
   'setup.schedule.savedBeforeFiling':

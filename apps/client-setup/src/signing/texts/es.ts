@@ -56,7 +56,6 @@ export const es: Record<Key, string> = {
   'setup.documents.mine': 'Falta su firma',
   'setup.documents.mine.text': 'Firmará en una página aparte y después volverá aquí.',
   'setup.documents.mine.first': 'Empiece por el contrato de servicio. Firmará en una página aparte y después volverá aquí.',
-  'setup.documents.othersTurn': 'Ahora firma otra persona por la empresa; usted ya no tiene que hacerlo.',
   'setup.documents.confirming': 'Gracias por firmar',
   'setup.documents.confirming.text': 'Confirmaremos su firma en unos segundos. Después podrá continuar.',
   'setup.documents.others': 'Esperando las firmas',
@@ -109,10 +108,6 @@ export const es: Record<Key, string> = {
     'Revisaremos todo lo que ingresó y después abriremos su primera nómina. Después de enviar, ya no podrá cambiar nada aquí.',
   'setup.submit.open': 'Falta terminar: {0}.',
   'setup.submit.open.text': 'Después de enviar ya no podrá hacerlo aquí. Nuestro equipo de servicio le preguntará por ello.',
-  'setup.submit.unpaid': 'Aún no se ingresó cuánto ganan: {0}.',
-  'setup.submit.unpaid.text':
-    'Puede enviar todo de todos modos. Ingréselo en cuanto se abra su primera nómina: “Primeros pasos” lo lleva allí.',
-  'setup.submit.others': '{0} más',
   'setup.submit.staff': 'Solo el cliente puede enviarlo.',
   'setup.submit.PENDING': 'Enviando',
   'setup.submit.PENDING.text': 'Tarda un minuto. Puede salir de esta página.',

@@ -1,5 +1,5 @@
 import './requests.css';
-import { type ApprovalRequest, approvals, type ChangeType, changeTypes } from '@vandrel/company/approvals';
+import { type ApprovalRequest, approvals, changeTypes } from '@vandrel/company/approvals';
 import { saidWith } from '@vandrel/framework/answers';
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
@@ -33,12 +33,6 @@ const decisions = {
   APPROVED: { text: 'approvals.request.approve', toast: 'approvals.request.approved' },
   DECLINED: { text: 'approvals.request.decline', toast: 'approvals.request.declined' },
 } as const satisfies Record<Decision, Record<string, ApprovalKey>>;
-
-/** What somebody should know before they approve. */
-const consequences: Readonly<Partial<Record<ChangeType, ApprovalKey>>> = {
-  [changeTypes.directDeposit]: 'approvals.request.account',
-  [changeTypes.clientAccess]: 'approvals.request.access',
-};
 
 class RequestController {
   readonly edit: EditDrawer<{ reason: string }, RequestContext>;
@@ -104,7 +98,6 @@ export const RequestDrawer = observer(function RequestDrawer() {
   const text = useText<ApprovalKey>();
   const controller = useController(() => new RequestController());
   const { edit, request, canDecide, isDeclining } = controller;
-  const consequence = request && consequences[request.changeType];
   const title = request ? codeText('approvals.type.', request.changeType) : text('approvals.request');
   return (
     <EditFrame
@@ -121,14 +114,10 @@ export const RequestDrawer = observer(function RequestDrawer() {
           <>
             {controller.settled && <Quicker request={controller.settled} />}
             <RequestFacts request={request} />
-            {canDecide && consequence && <p>{text(consequence)}</p>}
             {canDecide && isDeclining && (
-              <>
-                <QelField {...edit.field('reason')} label={text('approvals.request.ownReason')}>
-                  {(control) => <textarea {...control} ref={focusOnceDrawn} rows={3} />}
-                </QelField>
-                <p>{text('approvals.request.untold')}</p>
-              </>
+              <QelField {...edit.field('reason')} label={text('approvals.request.ownReason')}>
+                {(control) => <textarea {...control} ref={focusOnceDrawn} rows={3} />}
+              </QelField>
             )}
             {!canDecide && request.status === 'PENDING' && <Others request={request} />}
           </>
@@ -150,22 +139,19 @@ function Quicker({ request: { status, requestedBy, decidedBy } }: RequestContext
     );
   }
   const name = decidedBy?.name;
-  const isOwn = decidedBy?.guid === UserInfoHelper.helper.getUserInfo().guid;
   return (
     <QelAlert
       status="INFORMATION"
       header="approvals.request.quicker"
-      text={isOwn ? 'approvals.request.quickerOwn' : name ? 'approvals.request.quickerNamed' : 'approvals.request.quickerText'}
+      text={name ? 'approvals.request.quickerNamed' : 'approvals.request.quickerText'}
       args={[name]}
     />
   );
 }
 
-function Others({ request: { approvers } }: RequestContext) {
+function Others({ request: { approvers = [] } }: RequestContext) {
   const text = useText<ApprovalKey>();
-  // Whoever could have has left.
-  if (approvers?.length === 0) return <QelAlert status="WARNING" text="approvals.request.nobody" />;
-  const names = approvers?.flatMap(({ name }) => name ?? []) ?? [];
+  const names = approvers.flatMap(({ name }) => name ?? []);
   return <p>{names.length > 0 ? text('approvals.request.othersNamed', listed(names, 'disjunction')) : text('approvals.request.others')}</p>;
 }
 

@@ -1,5 +1,5 @@
 import './rules.css';
-import { APPROVAL_RULES, type ApprovalRule, approvalRules, approvals, approverTypes, changeTypes } from '@vandrel/company/approvals';
+import { APPROVAL_RULES, type ApprovalRule, approvalRules, approvals, changeTypes } from '@vandrel/company/approvals';
 import { initials } from '@vandrel/core/person-name';
 import { useController } from '@vandrel/framework/controller';
 import { DrawerBase } from '@vandrel/framework/drawer-base';
@@ -33,22 +33,11 @@ class RulesController {
     follows: APPROVAL_RULES,
   });
 
-  /** Who can agree now. Where nobody can tell, no rule is marked. */
-  private readonly approvers = new Load((caid: string) => approvals.approvers({ caid }));
-
   connect(place: Place) {
     this.drawer.connect(place);
-    const caid = place.company?.caid ?? '';
-    void this.rules.run(caid);
-    void this.approvers.run(caid);
-    return [this.rules.end, this.approvers.end];
+    void this.rules.run(place.company?.caid ?? '');
+    return this.rules.end;
   }
-
-  /** It names somebody who has left since, or has lost their role. */
-  hasLapsed = ({ approverType, approver }: ApprovalRule): boolean => {
-    const able = this.approvers.value?.flatMap(({ guid }) => guid ?? []) ?? [];
-    return approverType === approverTypes.person && able.length > 0 && approver?.guid !== undefined && !able.includes(approver.guid);
-  };
 }
 
 const open = (rule: ApprovalRule) => openDrawer('vandrel.app.approvals.drawers.ruleDetailDrawer', { rule });
@@ -57,7 +46,7 @@ const add = () => openDrawer('vandrel.app.approvals.drawers.addApprovalRulesDraw
 /** By which rules a company's changes wait for somebody's word. */
 export const RulesDrawer = observer(function RulesDrawer() {
   const text = useText<ApprovalKey>();
-  const { rules, hasLapsed } = useController(() => new RulesController());
+  const { rules } = useController(() => new RulesController());
   const { setting } = useRights({ setting: approvalRules });
   const [tab, setTab] = useState<(typeof tabs)[number]['id']>('change');
   return (
@@ -72,9 +61,7 @@ export const RulesDrawer = observer(function RulesDrawer() {
             <QelEmptyStateMessage title="approvals.rules.none" description="approvals.rules.noneText" />
           ) : (
             <QelTabs label="approvals.rules" tabs={tabs} value={tab} onChange={setTab}>
-              <div className="approval-rules">
-                {tab === 'change' ? <ByChange rules={all} hasLapsed={hasLapsed} /> : <ByApprover rules={all} hasLapsed={hasLapsed} />}
-              </div>
+              <div className="approval-rules">{tab === 'change' ? <ByChange rules={all} /> : <ByApprover rules={all} />}</div>
             </QelTabs>
           )
         }
@@ -85,10 +72,9 @@ export const RulesDrawer = observer(function RulesDrawer() {
 
 interface RulesProps {
   rules: readonly ApprovalRule[];
-  hasLapsed(rule: ApprovalRule): boolean;
 }
 
-const ByChange = observer(function ByChange({ rules, hasLapsed }: RulesProps) {
+function ByChange({ rules }: RulesProps) {
   const text = useText<ApprovalKey>();
   return Object.values(changeTypes).map((type) => {
     const about = rules.filter((rule) => rule.changeTypes?.includes(type));
@@ -104,7 +90,6 @@ const ByChange = observer(function ByChange({ rules, hasLapsed }: RulesProps) {
                 <span>
                   {approverText(rule, rules)}
                   <small>{changedBy(rule)}</small>
-                  {hasLapsed(rule) && <small className="approval-lapsed">{text('approvals.rules.lapsed')}</small>}
                 </span>
               </QelRow>
             ))}
@@ -113,10 +98,10 @@ const ByChange = observer(function ByChange({ rules, hasLapsed }: RulesProps) {
       </QelCard>
     );
   });
-});
+}
 
-const ByApprover = observer(function ByApprover({ rules, hasLapsed }: RulesProps) {
-  const text = useText<ApprovalKey>();
+function ByApprover({ rules }: RulesProps) {
+  useText();
   const byApprover = groupBy(rules, (rule) => rule.approver?.guid ?? approverText(rule));
   return Object.entries(byApprover).map(([approver, theirs]) => (
     <QelCard key={approver} header={approverText(theirs[0]!, rules)}>
@@ -126,14 +111,13 @@ const ByApprover = observer(function ByApprover({ rules, hasLapsed }: RulesProps
             <span>
               {typesText(rule)}
               <small>{changedBy(rule)}</small>
-              {hasLapsed(rule) && <small className="approval-lapsed">{text('approvals.rules.lapsed')}</small>}
             </span>
           </QelRow>
         ))}
       </QelRows>
     </QelCard>
   ));
-});
+}
 
 const changedBy = (rule: ApprovalRule) => `${codeText('approvals.rule.', 'changesBy')}: ${changesByText(rule)}`;
 

@@ -35,22 +35,15 @@ export const en = {
   'approvals.request.comment': 'Message',
   'approvals.request.reason': 'Reason',
   'approvals.request.ownReason': 'Reason (optional)',
-  'approvals.request.untold': 'The person who requested this isn’t notified. Let them know yourself.',
   'approvals.request.approve': 'Approve',
   'approvals.request.decline': 'Deny',
   'approvals.request.approved': 'The request is approved.',
   'approvals.request.declined': 'The request is denied.',
-  'approvals.request.account':
-    'If you approve it, payrolls you submit from now on use the new account. Payrolls you’ve already submitted still go to the old one.',
-  'approvals.request.access':
-    'If you approve it, this person can open the company in the portal, and may see pay and run payroll. Only approve people you know: you can’t undo this here.',
   'approvals.request.others': 'Someone else has to decide on this request.',
-  'approvals.request.nobody': 'No one can approve this right now. Choose an approver under “Approval rules”.',
   'approvals.request.othersNamed': 'Needs approval from {0}.',
   'approvals.request.quicker': 'Already decided',
   'approvals.request.quickerText': 'Someone else has already decided on this request, so your decision wasn’t saved.',
   'approvals.request.quickerNamed': '{0} has already decided on this request, so your decision wasn’t saved.',
-  'approvals.request.quickerOwn': 'You’ve already decided on this request, so this decision wasn’t saved.',
   'approvals.request.withdrawnText': 'This request was changed or canceled, so your decision wasn’t saved.',
   'approvals.request.withdrawnNamed': '{0} changed or canceled this request, so your decision wasn’t saved.',
 
@@ -60,7 +53,6 @@ export const en = {
   'approvals.rules.byApprover': 'By approver',
   'approvals.rules.none': 'No rules yet',
   'approvals.rules.noneText': 'Without rules, changes need approval only where the portal always requires it.',
-  'approvals.rules.lapsed': 'Can’t approve anymore: choose someone else',
   'approvals.rules.noneFor': 'No rule set',
   'approvals.rules.add': 'Add rule',
 

@@ -37,22 +37,15 @@ export const es: Record<ApprovalKey, string> = {
   'approvals.request.comment': 'Mensaje',
   'approvals.request.reason': 'Motivo',
   'approvals.request.ownReason': 'Motivo (opcional)',
-  'approvals.request.untold': 'No se notifica a quien hizo la solicitud. Avísele usted.',
   'approvals.request.approve': 'Aprobar',
   'approvals.request.decline': 'Rechazar',
   'approvals.request.approved': 'La solicitud está aprobada.',
   'approvals.request.declined': 'La solicitud está rechazada.',
-  'approvals.request.account':
-    'Si lo aprueba, las nóminas que envíe desde ahora usarán la cuenta nueva. Las que ya envió todavía se pagan en la anterior.',
-  'approvals.request.access':
-    'Si la aprueba, esta persona podrá abrir la empresa en el portal y quizás ver los sueldos y procesar la nómina. Apruebe solo a quien conozca: aquí no se puede deshacer.',
   'approvals.request.others': 'Otra persona debe decidir sobre esta solicitud.',
-  'approvals.request.nobody': 'Nadie puede aprobar esto por ahora. Elija a quien lo apruebe en “Reglas de aprobación”.',
   'approvals.request.othersNamed': 'Pendiente de la aprobación de {0}.',
   'approvals.request.quicker': 'Ya está decidida',
   'approvals.request.quickerText': 'Otra persona ya decidió sobre esta solicitud, así que su decisión no se guardó.',
   'approvals.request.quickerNamed': '{0} ya decidió sobre esta solicitud, así que su decisión no se guardó.',
-  'approvals.request.quickerOwn': 'Usted ya decidió sobre esta solicitud, así que esta decisión no se guardó.',
   'approvals.request.withdrawnText': 'Esta solicitud se modificó o se canceló, así que su decisión no se guardó.',
   'approvals.request.withdrawnNamed': '{0} modificó o canceló esta solicitud, así que su decisión no se guardó.',
 
@@ -62,7 +55,6 @@ export const es: Record<ApprovalKey, string> = {
   'approvals.rules.byApprover': 'Por aprobador',
   'approvals.rules.none': 'Aún no hay reglas',
   'approvals.rules.noneText': 'Sin reglas, los cambios solo necesitan aprobación donde el portal siempre la exige.',
-  'approvals.rules.lapsed': 'Ya no puede aprobar: elija a otra persona',
   'approvals.rules.noneFor': 'Sin regla',
   'approvals.rules.add': 'Agregar regla',
 

@@ -15,8 +15,6 @@ export const en = {
   'systemBanks.nameMissing': 'Enter the name of the bank.',
   'systemBanks.routingNumber': 'Routing number',
   'systemBanks.routingNumberWrong': 'Enter the 9 digits of the routing number.',
-  'systemBanks.numberChanged': 'Change the routing number?',
-  'systemBanks.numberChangedText': '“{0}” will have {2} instead of {1}. This may affect payments for every client that uses this bank.',
   'systemBanks.fraction': 'Fraction form number',
   'systemBanks.prefix': 'City and state',
   'systemBanks.sites': 'Addresses',

@@ -17,8 +17,6 @@ export const es: Record<BankKey, string> = {
   'systemBanks.nameMissing': 'Ingrese el nombre del banco.',
   'systemBanks.routingNumber': 'Número de ruta',
   'systemBanks.routingNumberWrong': 'Ingrese los 9 dígitos del número de ruta.',
-  'systemBanks.numberChanged': '¿Cambiar el número de ruta?',
-  'systemBanks.numberChangedText': '“{0}” tendrá {2} en lugar de {1}. Puede afectar los pagos de todos los clientes que usan este banco.',
   'systemBanks.fraction': 'Número fraccionario',
   'systemBanks.prefix': 'Ciudad y estado',
   'systemBanks.sites': 'Direcciones',

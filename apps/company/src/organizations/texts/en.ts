@@ -93,7 +93,6 @@ export const en = {
   'entOrg.copyOf': 'Copy {0}',
   'entOrg.endOf': 'End {0}',
   'entOrg.saveChange': 'Save',
-  'entOrg.forAll': 'This changes the structure of all {0} companies that share it.',
   'entOrg.addDone': 'The unit is added.',
   'entOrg.editDone': 'The unit is changed.',
   'entOrg.moveDone': 'The unit is moved.',
@@ -111,8 +110,6 @@ export const en = {
   'entOrg.otherPlace': 'Choose another unit',
   'entOrg.chooseOne': 'Choose the unit it will report to.',
   'entOrg.parentMissing': 'Search for a unit, and choose it.',
-  'entOrg.parentSure': 'Move it there?',
-  'entOrg.parentSureText': 'You didn’t choose a unit. Should this one report to “{0}”, the first match?',
   'entOrg.top': '{0}, at the top',
 
   'entOrg.afterParentEnd': 'The unit above it ends earlier. Enter an earlier last day.',

@@ -94,7 +94,6 @@ export const es: Record<OrgKey, string> = {
   'entOrg.copyOf': 'Copiar {0}',
   'entOrg.endOf': 'Terminar {0}',
   'entOrg.saveChange': 'Guardar',
-  'entOrg.forAll': 'Esto cambia la estructura de las {0} empresas que la comparten.',
   'entOrg.addDone': 'La unidad se ha agregado.',
   'entOrg.editDone': 'La unidad se ha cambiado.',
   'entOrg.moveDone': 'La unidad se ha movido.',
@@ -112,8 +111,6 @@ export const es: Record<OrgKey, string> = {
   'entOrg.otherPlace': 'Elegir otra unidad',
   'entOrg.chooseOne': 'Elija la unidad de la que dependerá.',
   'entOrg.parentMissing': 'Busque una unidad y elíjala.',
-  'entOrg.parentSure': '¿Llevarla ahí?',
-  'entOrg.parentSureText': 'No eligió ninguna unidad. ¿Esta debe depender de “{0}”, la primera coincidencia?',
   'entOrg.top': '{0}, en lo más alto',
 
   'entOrg.afterParentEnd': 'La unidad superior termina antes. Ingrese un último día anterior.',

@@ -17,7 +17,6 @@ export const en = {
   'company.funding.choose': 'Choose',
   'company.funding.isPrimary': 'Use by default wherever no other account is assigned',
   'company.funding.mustStayPrimary': 'To change this, make another account the default.',
-  'company.funding.replaces': 'This account will replace {0} as the default.',
   'company.funding.chooseOrganizations': 'Choose organizations',
   'company.funding.chooseLocations': 'Choose locations',
   'company.funding.nobodyChosen': 'Choose at least one organization or location, or make this account the default.',

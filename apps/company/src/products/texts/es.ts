@@ -19,7 +19,6 @@ export const es: Record<FundingKey, string> = {
   'company.funding.choose': 'Elegir',
   'company.funding.isPrimary': 'Usar de forma predeterminada donde no hay otra cuenta asignada',
   'company.funding.mustStayPrimary': 'Para cambiar esto, haga que otra cuenta sea la predeterminada.',
-  'company.funding.replaces': 'Esta cuenta reemplazará a {0} como predeterminada.',
   'company.funding.chooseOrganizations': 'Elegir organizaciones',
   'company.funding.chooseLocations': 'Elegir ubicaciones',
   'company.funding.nobodyChosen': 'Elija al menos una organización o ubicación, o haga que esta cuenta sea la predeterminada.',

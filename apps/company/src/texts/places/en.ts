@@ -19,17 +19,12 @@ export const en = {
   'company.place.deleteText': 'You’ll no longer be able to assign people to “{0}”.',
   'company.place.deleted': 'The address is deleted.',
   'company.place.gone': 'Someone else has already deleted this address.',
-  'company.place.otherState': 'Move this address to another state?',
-  'company.place.otherStateText':
-    '“{0}” would move from {1} to {2}. People who work there: {3}. Their state taxes may change. If you’re opening a new location, cancel and add an address for it.',
   'company.place.oneWorker': '1 person works here.',
   'company.place.workers': '{0} people work here.',
   'company.place.allWorkers': 'Show all',
   'company.place.newWorkers': 'Once you save, these people will work here too:',
   'company.place.chooseWorkers': 'Choose who works here',
-  'company.place.chooseWorkersText':
-    'They’ll be moved from the address where they work now, but stay in their organization. You can change that under Organizations. In another state, their state taxes may change.',
-  'company.place.endsWithWorkers': 'Assign them to another address by {0}, when this one ends.',
+  'company.place.chooseWorkersText': 'They’ll be moved from the address where they work now.',
   'company.place.takeWorkers': 'Choose people',
   'company.place.nobodyElse': 'No one left to choose',
   'company.place.nobodyElseText': 'Everyone already works here.',

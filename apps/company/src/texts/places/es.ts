@@ -21,17 +21,12 @@ export const es: Record<keyof typeof en, string> = {
   'company.place.deleteText': 'Ya no podrá asignar a nadie a “{0}”.',
   'company.place.deleted': 'La dirección se eliminó.',
   'company.place.gone': 'Otra persona ya eliminó esta dirección.',
-  'company.place.otherState': '¿Trasladar esta dirección a otro estado?',
-  'company.place.otherStateText':
-    '“{0}” pasaría de {1} a {2}. Personas que trabajan allí: {3}. Sus impuestos estatales pueden cambiar. Si abre una nueva ubicación, cancele y agregue una dirección para ella.',
   'company.place.oneWorker': 'Aquí trabaja 1 persona.',
   'company.place.workers': 'Aquí trabajan {0} personas.',
   'company.place.allWorkers': 'Mostrar todas',
   'company.place.newWorkers': 'Cuando guarde, también trabajarán aquí:',
   'company.place.chooseWorkers': 'Elegir quién trabaja aquí',
-  'company.place.chooseWorkersText':
-    'Dejarán la dirección donde trabajan ahora, pero seguirán en su organización. Puede cambiarla en Organizaciones. En otro estado, sus impuestos estatales pueden cambiar.',
-  'company.place.endsWithWorkers': 'Asígnelas a otra dirección antes del {0}, cuando esta termina.',
+  'company.place.chooseWorkersText': 'Dejarán la dirección donde trabajan ahora.',
   'company.place.takeWorkers': 'Elegir personas',
   'company.place.nobodyElse': 'No queda nadie por elegir',
   'company.place.nobodyElseText': 'Todos ya trabajan aquí.',

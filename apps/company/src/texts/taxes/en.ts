@@ -37,7 +37,6 @@ export const en = {
   'company.taxes.deleteState': 'Your company will no longer pay any of these: {0}.',
   'company.taxes.deleteWashington':
     'Your company will no longer pay the taxes you delete in {0}. Paid leave and long-term care go together: deleting one deletes both.',
-  'company.taxes.stillWork': 'People who still work in {0}: {1}. Their pay may still be taxed there, and late payments cost penalties.',
   'company.taxes.deleted': 'The taxes are deleted.',
   'company.taxes.addLocal': 'Add local taxes',
   'company.taxes.noChoice': 'No other local taxes here',
@@ -48,13 +47,8 @@ export const en = {
 
   'company.tax.id': 'Tax ID',
   'company.tax.id.missing': 'Missing',
-  'company.tax.id.remove': 'Remove this tax ID?',
-  'company.tax.id.removeText': '{0}: {1} will be removed. Until you enter a new one, we may not be able to file or pay this tax.',
-  'company.tax.id.removeNow': 'Remove tax ID',
   'company.tax.rate': 'Rate',
   'company.tax.rate.edit': 'Rate in percent',
-  'company.tax.rate.doubtful': 'Is this tax rate right?',
-  'company.tax.rate.doubtfulText': 'You entered {0}% for {1}. Compare it with the tax agency’s letter: 0.027 there means 2.7%.',
   'company.tax.figureWrong': 'Enter a number, such as 2.7.',
   'company.tax.schedule': 'Filing schedule',
   'company.tax.schedule.none': 'Choose one',
@@ -75,7 +69,4 @@ export const en = {
   'company.setupTaxes.agreementSent':
     'Your service agreement has already been sent. If you add or delete taxes now, let us know so we can check it.',
   'company.setupTaxes.finish': 'Finish',
-  'company.setupTaxes.finishAnyway': 'Finish anyway',
-  'company.setupTaxes.idsMissing': 'Tax IDs are missing',
-  'company.setupTaxes.idsMissingText': 'You can enter the tax IDs for {0} later in your company settings.',
 };

@@ -39,8 +39,6 @@ export const es: Record<keyof typeof en, string> = {
   'company.taxes.deleteState': 'Su empresa ya no pagará ninguno de estos: {0}.',
   'company.taxes.deleteWashington':
     'Su empresa ya no pagará los impuestos que elimine en {0}. La licencia pagada y el cuidado a largo plazo van juntos: si elimina uno, se eliminan los dos.',
-  'company.taxes.stillWork':
-    'Personas que todavía trabajan en {0}: {1}. Es posible que su pago siga sujeto a impuestos allí, y los pagos atrasados generan multas.',
   'company.taxes.deleted': 'Los impuestos se eliminaron.',
   'company.taxes.addLocal': 'Agregar impuestos locales',
   'company.taxes.noChoice': 'Aquí no hay otros impuestos locales',
@@ -51,14 +49,8 @@ export const es: Record<keyof typeof en, string> = {
 
   'company.tax.id': 'Número fiscal',
   'company.tax.id.missing': 'Falta',
-  'company.tax.id.remove': '¿Eliminar este número fiscal?',
-  'company.tax.id.removeText': '{0}: se eliminará {1}. Hasta que ingrese otro, es posible que no podamos declarar ni pagar este impuesto.',
-  'company.tax.id.removeNow': 'Eliminar número',
   'company.tax.rate': 'Tasa',
   'company.tax.rate.edit': 'Tasa en porcentaje',
-  'company.tax.rate.doubtful': '¿Es correcta esta tasa?',
-  'company.tax.rate.doubtfulText':
-    'Usted ingresó {0}% para {1}. Compárela con la carta de la agencia tributaria: si allí dice 0.027, es 2.7%.',
   'company.tax.figureWrong': 'Escriba un número, como 2.7.',
   'company.tax.schedule': 'Calendario de declaración',
   'company.tax.schedule.none': 'Elija uno',
@@ -80,7 +72,4 @@ export const es: Record<keyof typeof en, string> = {
   'company.setupTaxes.agreementSent':
     'Su contrato de servicio ya se envió. Si ahora agrega o elimina impuestos, avísenos para que lo revisemos.',
   'company.setupTaxes.finish': 'Terminar',
-  'company.setupTaxes.finishAnyway': 'Terminar de todos modos',
-  'company.setupTaxes.idsMissing': 'Faltan números fiscales',
-  'company.setupTaxes.idsMissingText': 'Puede escribir los números fiscales de {0} más tarde, en la configuración de su empresa.',
 };

@@ -37,8 +37,7 @@ export const en = {
   'companyVerification.DIALOGS.START_CHAT.FOOTER.CLOSE_BUTTON': 'Close',
   'companyVerification.DIALOGS.START_CHAT.FOOTER.START_CHAT_BUTTON': 'Start chat',
   'companyVerification.DIALOGS.UNLINK.HEADER': 'Remove this record?',
-  'companyVerification.DIALOGS.UNLINK.BODY':
-    'Your sign-in will no longer be linked to {0}. If you work there, you can’t clock in or see your pay and documents until you verify the record again.',
+  'companyVerification.DIALOGS.UNLINK.BODY': 'Your sign-in will no longer be linked to {0}, and you won’t see your record there anymore.',
   'companyVerification.DIALOGS.UNLINK.CANCEL_BUTTON': 'Cancel',
   'companyVerification.DIALOGS.UNLINK.UNLINK_BUTTON': 'Remove',
 

@@ -38,8 +38,7 @@ export const es: Record<LinkKey, string> = {
   'companyVerification.DIALOGS.START_CHAT.FOOTER.CLOSE_BUTTON': 'Cerrar',
   'companyVerification.DIALOGS.START_CHAT.FOOTER.START_CHAT_BUTTON': 'Iniciar un chat',
   'companyVerification.DIALOGS.UNLINK.HEADER': '¿Quitar esta ficha?',
-  'companyVerification.DIALOGS.UNLINK.BODY':
-    'Su acceso ya no estará vinculado a {0}. Si trabaja allí, no podrá registrar su entrada ni ver su pago y sus documentos hasta que verifique la ficha de nuevo.',
+  'companyVerification.DIALOGS.UNLINK.BODY': 'Su acceso ya no estará vinculado a {0}, y dejará de ver lo que tiene allí.',
   'companyVerification.DIALOGS.UNLINK.CANCEL_BUTTON': 'Cancelar',
   'companyVerification.DIALOGS.UNLINK.UNLINK_BUTTON': 'Quitar',
 

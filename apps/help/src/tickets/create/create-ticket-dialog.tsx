@@ -51,9 +51,7 @@ export const CreateTicketDialog = observer(function CreateTicketDialog(props: Di
                 maxSizeMb={largestTicketMb}
                 onFiles={(added) => edit.change({ files: [...edit.value.files, ...added] })}
                 onRemove={(file) => edit.change({ files: without(files, file) })}
-                onLeftOut={(leftOut) => edit.change({ leftOut })}
               />
-              <p className="tickets-note">{text('tickets.readers')}</p>
             </>
           )}
         </div>

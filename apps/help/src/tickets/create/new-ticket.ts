@@ -26,8 +26,6 @@ export interface TicketDraft {
   title: string;
   additionalDetails: string;
   files: readonly File[];
-  /** Those that were picked and can't be sent. */
-  leftOut: readonly File[];
   employees: readonly TicketEmployee[];
   year: string;
   deliveryMethod: NonNullable<NewTicket['deliveryMethod']>;
@@ -73,16 +71,12 @@ export function newTicket({ data: { company, defaultCategory = '' }, hide }: Dia
       title: '',
       additionalDetails: '',
       files: [],
-      leftOut: [],
       employees: [],
       year: '',
       deliveryMethod: 'PORTAL',
       address: '',
     },
     save: async (draft) => {
-      // Nobody can add a file to a ticket.
-      const [missing] = draft.leftOut;
-      if (missing) throw objection('tickets.leftOut' satisfies Key, missing.name);
       const [fault] = [...checkFiles(draft.files, { maxTotalMb: largestTicketMb }).values()].flat();
       if (fault) throw objection(sayFault(fault).messages);
       try {

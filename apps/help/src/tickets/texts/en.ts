@@ -41,9 +41,6 @@ export const en = {
   'tickets.addresses': 'Suggested addresses',
   'tickets.details': 'Additional details',
   'tickets.files': 'Files',
-  'tickets.leftOut': '“{0}” can’t be sent. Remove it from the list, or choose another file in its place.',
-  'tickets.readers':
-    'Everyone with access to this company’s support tickets can read this, open its files and see our replies: colleagues, and outside advisors such as your accountant.',
   'tickets.history': 'Support history',
   'tickets.history.none': 'No replies yet. When we reply, you’ll see it here.',
   'tickets.invitation': 'Do you need help from our support team?',

@@ -43,9 +43,6 @@ export const es: Record<Key, string> = {
   'tickets.addresses': 'Direcciones sugeridas',
   'tickets.details': 'Más detalles',
   'tickets.files': 'Archivos',
-  'tickets.leftOut': 'No se puede enviar “{0}”. Quítelo de la lista o elija otro archivo en su lugar.',
-  'tickets.readers':
-    'Todas las personas con acceso a las solicitudes de soporte de esta empresa pueden leer esto, abrir los archivos y ver nuestras respuestas: colegas y también asesores externos, como su contador.',
   'tickets.history': 'Historial de soporte',
   'tickets.history.none': 'Nadie ha respondido todavía. En cuanto alguien lo haga, podrá leerlo aquí.',
   'tickets.invitation': '¿Necesita ayuda de nuestro equipo de soporte?',

@@ -52,34 +52,6 @@ test('a note for chosen readers is there once, as it was typed last, although th
   expect(JSON.stringify(told('Add Note: Save'))).not.toContain('Friendly');
 });
 
-test('whoever lets somebody else read a note is asked about its replies', async () => {
-  const { book } = await open(first, 'cbennett');
-  const note = book.notes.find(({ title }) => title === 'Trial shift')!;
-  await tab('Notes').click();
-  await button('Options for the note “Trial shift”').click();
-  await page.getByRole('menuitem', { name: 'Edit' }).click();
-  await choose('Anika Chowdhury');
-  await button('Save').click();
-  await expect.element(page.getByText('This note already has replies. Anika Chowdhury will be able to read them too.')).toBeVisible();
-  expect(note.visibleTo).toHaveLength(2);
-  await button('Share and save').click();
-  await expect.poll(() => note.visibleTo.length).toBe(3);
-});
-
-test('a reply waits where more people have been let in since the note was opened', async () => {
-  const { book } = await open(first);
-  const note = book.notes.find(({ title }) => title === 'Trial shift')!;
-  await tab('Notes').click();
-  await button('1 reply').click();
-  await page.getByRole('textbox', { name: 'Reply' }).fill('Between us: he was late.');
-  note.visibleTo = [...note.visibleTo, book.postings.managers.find(({ displayText }) => displayText === 'Anika Chowdhury')!];
-  await button('Send').click();
-  await expect.element(page.getByText(/^More people can read this note now/)).toBeVisible();
-  expect(note.replies).toHaveLength(1);
-  await button('Send').click();
-  await expect.poll(() => note.replies.length).toBe(2);
-});
-
 test('a note without readers and replies can be changed and replied to where the service leaves out empty lists', async () => {
   const { book, conditions } = await open(first, 'cbennett');
   const note = book.notes.find(({ title }) => title === 'Trial shift')!;
@@ -103,7 +75,6 @@ test('a colleague without a right to hiring who was asked rates, reads what is m
   await expect.element(button('Rate')).toBeVisible();
   expect([tab('Tools'), button('Hire'), button(/^Stage: /), button('Request feedback')].flatMap((one) => one.elements())).toEqual([]);
   await button('Rate').click();
-  await expect.element(page.getByText(/^Everyone who can open this candidate sees your name/)).toBeVisible();
   await expect.element(button('Save')).toBeDisabled();
   await page.getByRole('radio', { name: '4 of 5 stars' }).click({ force: true });
   await button('Save').click();
@@ -151,13 +122,6 @@ test('what is corrected is saved, also when the answer is lost', async () => {
   const { conditions, told } = await open(first);
   await button('Edit').click();
   await page.getByLabelText('Last name').fill("O'Clay");
-  const oldOffers = page.getByText('Offers you’ve already sent stay at the old address', { exact: false });
-  const email = page.getByLabelText('Email');
-  const right = (email.element() as HTMLInputElement).value;
-  await email.fill('a.clay@example.com');
-  await expect.element(oldOffers).toBeVisible();
-  await email.fill(right);
-  await expect.element(oldOffers).not.toBeInTheDocument();
   conditions.add({ address: '/personalInfo', status: 504, isDone: true, times: 1 });
   await button('Save').click();
   await expect.element(page.getByText('The changes are saved.')).toBeVisible();
@@ -267,9 +231,6 @@ test('a screening is ordered once; its status and the page that it is reported w
   await vi.waitFor(() => expect(opened.location.replace).toHaveBeenCalledWith(expect.stringContaining('?ticket=')));
   await vi.waitFor(() => expect(told('Open HireRight Website')).toHaveLength(2));
   expect(JSON.stringify(told('Open HireRight Website'))).not.toContain('ticket');
-  // A second one may be paid for, too.
-  await button('Order screening').click();
-  await expect.element(page.getByText(/already ordered for .*: 1/)).toBeVisible();
 });
 
 test('a status that isn’t taken stays as it was, and says why; a drawer closes with its reports', async () => {

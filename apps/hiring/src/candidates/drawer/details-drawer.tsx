@@ -68,12 +68,11 @@ export const DetailsDrawer = observer(function DetailsDrawer() {
   const edit = useController(editDetails);
   return (
     <EditFrame edit={edit} title={text('candidate.personal')} subtitle={edit.context?.name}>
-      {({ email }) => (
+      {() => (
         <div className="candidate-form">
           <QelField {...edit.field('firstName')} label="candidate.firstName" required error="candidate.missing" />
           <QelField {...edit.field('lastName')} label="candidate.lastName" required error="candidate.missing" />
           <QelField {...edit.field('email')} type="email" label="candidate.email" required error="candidate.emailWrong" />
-          {email.trim() !== edit.known.latest.email && <p className="candidate-hint">{text('candidate.emailChanged')}</p>}
           <QelField {...edit.field('phone')} type="tel" label="candidate.phone" />
           <QelField {...edit.field('line1')} label="candidate.line1" />
           <QelField {...edit.field('line2')} label="candidate.line2" />

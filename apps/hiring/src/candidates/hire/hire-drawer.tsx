@@ -9,12 +9,8 @@ import { codeText, textBy, useText } from '@vandrel/framework/locale';
 import { agreedTo } from '@vandrel/framework/notifications';
 import { SingleEntry } from '@vandrel/framework/sent-once';
 import { Tracker } from '@vandrel/framework/tracking';
-import { compact } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import { POSTINGS } from '../../client';
-import { hasPaidAd, offersThatStay } from '../../posting/job-actions';
-import type { Stage } from '../../records';
-import type { Key as JobKey } from '../../texts/en';
 import { CANDIDATES, candidateService } from '../client';
 import { hireActions, hireTypes } from '../codes';
 import { standingOffer } from '../offers/offers';
@@ -24,15 +20,10 @@ import type { HireOptions, HireRequest } from '../records';
 import type { Key } from '../texts/en';
 import { hireEvents } from './hire-events';
 import { type Hired, openAdding } from './open-adding';
-import { whatOthersHear } from './others';
 
 const textOf = textBy<Key>();
-const jobText = textBy<JobKey>();
 
-export interface HireContext extends Required<HireOptions>, Pick<Hired, 'below' | 'candidate' | 'subject'> {
-  /** Of the job, as far as the user may see them. */
-  stages: readonly Stage[];
-}
+export interface HireContext extends Required<HireOptions>, Pick<Hired, 'below' | 'candidate' | 'subject'> {}
 interface HireForm extends HireRequest {
   /** Of `hireActions`. */
   actions: string[];
@@ -58,22 +49,11 @@ function hiring() {
       hireType: types.includes(hireTypes.employee) ? hireTypes.employee : types[0]!,
       actions: [],
     }),
-    async save({ actions, ...worker }, { below, companies, subject, candidate, stages }) {
+    async save({ actions, ...worker }, { below, companies, subject, candidate }) {
       const company = companies.find(({ caid }) => caid === worker.caid)!;
       const text: Key = worker.hireType === hireTypes.employee ? 'candidate.hire.ask' : 'candidate.hire.askContractor';
-      const args = [subject.name, company.name];
-      const said = textOf(text, ...args);
-      const jobAt = { caid: subject.caid, jobPostId: subject.jobPostId };
-      const others = await (actions.includes(hireActions.tellOthers)
-        ? whatOthersHear(subject, stages)
-        : offersThatStay(jobAt, subject.applicationId));
-      const hasAd = actions.includes(hireActions.closeJob) && (await hasPaidAd(jobAt));
-      const question = {
-        header: 'candidate.hire.header' satisfies Key,
-        text: compact([said, others, hasAd && jobText('hiring.adGoesOn')]).join(' '),
-        yes: 'candidate.hire' satisfies Key,
-      };
-      if (!(await agreedTo(question))) {
+      const said = textOf(text, subject.name, company.name);
+      if (!(await agreedTo({ header: 'candidate.hire.header' satisfies Key, text: said, yes: 'candidate.hire' satisfies Key }))) {
         hireEvents.decline(subject, said);
         throw new UserCancellationError();
       }

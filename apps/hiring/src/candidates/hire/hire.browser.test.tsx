@@ -1,6 +1,5 @@
 import { recordsOf } from '@vandrel/framework/answers';
 import { DrawerManager } from '@vandrel/framework/drawers';
-import { tellChange } from '@vandrel/framework/eventing';
 import { inject } from '@vandrel/framework/injector';
 import { addManifests, page as screen } from '@vandrel/framework/manifests';
 import { Tracker } from '@vandrel/framework/tracking';
@@ -8,7 +7,6 @@ import { ADD_WORKER_DRAWER, type AddWorkerContext } from '@vandrel/people/adding
 import { openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
-import { POSTINGS } from '../../client';
 import { manifest } from '../../manifest';
 import { openCandidate } from '../open-candidate';
 
@@ -52,46 +50,6 @@ test('whom a colleague has moved meanwhile isn’t hired: the drawers say so, an
   await inject(DrawerManager).popDrawer('appDrawer');
   await expect.element(button('Stage: Not selected')).toBeVisible();
   application.stage = stage;
-});
-
-test('before the others are told that the job is filled, it says how many they are, and what they read', async () => {
-  const visitor = await openFirst();
-  const { world } = visitor;
-  const { applications } = world.book('postings', world.company('A10071')!);
-  const { posting } = applications.find(({ applicant }) => applicant.lastName === 'Stanbourne')!;
-  const running = applications.filter((one) => one.posting === posting && !one.stage.isFinal).length - 1;
-  const refused = posting.stages.at(-1)!;
-  refused.actions = [{ trigger: 'STAGE_REACHED', type: 'SEND_MESSAGE', recipients: [], text: 'We chose someone else.' }];
-  const { fetch } = visitor;
-  const asked = fetch.mock.calls.length;
-  tellChange(POSTINGS);
-  await vi.waitFor(() => expect(fetch.mock.calls.length).toBeGreaterThan(asked));
-  await button('Hire').click();
-  await page.getByText('Tell the other applicants').click();
-  await page.getByText('Close the job').click();
-  posting.jobTarget = { isEasyApply: true };
-  await button('Hire').last().click();
-  await expect
-    .element(page.getByText(`told: ${running}. Their email reads: “We chose someone else.” They’ll all move to “Not selected”, including`))
-    .toBeVisible();
-  await expect.element(page.getByText('The job’s ad on JobTarget keeps running', { exact: false })).toBeVisible();
-});
-
-test('whoever fills a job reads who can still accept an offer for it, or whose offer ends', async () => {
-  const { world } = await openFirst();
-  const { applications } = world.book('postings', world.company('A10071')!);
-  const { posting } = applications.find(({ applicant }) => applicant.lastName === 'Stanbourne')!;
-  const other = applications.find((one) => one.posting === posting && !one.stage.isFinal && one.applicant.lastName !== 'Stanbourne')!;
-  const offer = { text: 'Welcome', startDate: '2027-03-01', requestId: 'still open' };
-  await fetch(`/canman-rem/account/A10071/application/${other.id}/offer`, { method: 'POST', body: JSON.stringify(offer) });
-  const named = `Your offer to ${other.applicant.firstName} ${other.applicant.lastName}`;
-  await button('Hire').click();
-  await button('Hire').last().click();
-  await expect.element(page.getByText(`${named} stays open`, { exact: false })).toBeVisible();
-  await button('Cancel').last().click();
-  await page.getByText('Tell the other applicants').click();
-  await button('Hire').last().click();
-  await expect.element(page.getByText(`${named} will be withdrawn.`, { exact: false })).toBeVisible();
 });
 
 // Before the next one: what that offers stays.

@@ -30,7 +30,6 @@ export async function openHire(opened: OpenedCandidate): Promise<void> {
   const known = Object.values(hireTypes).filter((one) => types.includes(one));
   if (companies.length === 0 || known.length === 0) throw objection('candidate.hire.closed' satisfies Key);
   hireEvents.begin(subject);
-  const stages = opened.posting.value?.stages ?? [];
-  const context = { below: drawer, candidate, subject, companies, hireTypes: known, actions, stages };
+  const context = { below: drawer, candidate, subject, companies, hireTypes: known, actions };
   await drawer.open('vandrel.app.candidatemanagement.drawers.candidateHire', context);
 }

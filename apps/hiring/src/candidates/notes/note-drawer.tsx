@@ -3,10 +3,9 @@ import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { objection } from '@vandrel/framework/errors';
 import { EditFrame } from '@vandrel/framework/kit/edit-frame';
 import { QelField } from '@vandrel/framework/kit/field';
-import { listed, useText } from '@vandrel/framework/locale';
-import { mustAgreeTo } from '@vandrel/framework/notifications';
+import { useText } from '@vandrel/framework/locale';
 import { isRecent, WrittenOnce } from '@vandrel/framework/written-once';
-import { differenceBy, once } from 'es-toolkit';
+import { once } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { candidateService } from '../client';
@@ -46,26 +45,11 @@ export async function noteOf({ subject, noteId }: Required<NoteContext>): Promis
   return note;
 }
 
-export const newReaders = (now: readonly Individual[], before: readonly Individual[]): Individual[] =>
-  differenceBy(now, before, ({ ueid }) => ueid);
-
-/** Whoever is let in also reads what others have replied, for fewer readers. */
-async function mustShareReplies(readers: readonly Individual[], { visibleTo, replies }: Note) {
-  const added = newReaders(readers, visibleTo);
-  if (added.length === 0 || replies.length === 0) return;
-  await mustAgreeTo({
-    header: 'candidate.note.shareReplies' satisfies Key,
-    text: 'candidate.note.shareRepliesText' satisfies Key,
-    args: listed(added.map(({ displayText }) => displayText)),
-    yes: 'candidate.note.shareRepliesYes' satisfies Key,
-  });
-}
-
 class NoteController {
   readonly edit: EditDrawer<NoteForm, NoteContext> = new EditDrawer<NoteForm, NoteContext>({
     open: (context) => this.read(context) ?? formOf(),
     now: (context) => this.read(context),
-    save: (form) => this.save(form),
+    save: (form) => this.save(draftOf(form)),
     toast: 'candidate.note.saved' satisfies Key,
     onAsked: ({ cause }) => noteEvents.ask(this.isEdit, cause),
     onStayed: () => noteEvents.answer(this.isEdit, true),
@@ -99,14 +83,10 @@ class NoteController {
   private read({ subject, noteId }: NoteContext): Promise<NoteForm> | undefined {
     return noteId === undefined ? undefined : noteOf({ subject, noteId }).then(formOf);
   }
-  private async save(form: NoteForm) {
-    const draft = draftOf(form);
-    const { subject, noteId } = this.edit.context!;
+  private async save(draft: NoteDraft) {
+    const { noteId } = this.edit.context!;
     if (noteId === undefined) await this.entry.save(draft);
-    else {
-      await mustShareReplies(form.visibleTo, await noteOf({ subject, noteId }));
-      await candidateService.saveNote({ ...this.key, noteId }, draft);
-    }
+    else await candidateService.saveNote({ ...this.key, noteId }, draft);
     noteEvents.save(this.isEdit, this.subject, draft.text.length, draft.visibleTo.length);
   }
 }

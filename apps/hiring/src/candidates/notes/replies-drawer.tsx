@@ -1,6 +1,5 @@
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
-import { objection } from '@vandrel/framework/errors';
 import { EditFrame } from '@vandrel/framework/kit/edit-frame';
 import { QelField } from '@vandrel/framework/kit/field';
 import { QelLoad } from '@vandrel/framework/kit/load';
@@ -8,14 +7,13 @@ import { Load } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
 import type { Place } from '@vandrel/framework/place';
 import { WrittenOnce } from '@vandrel/framework/written-once';
-import { runInAction } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import { CANDIDATE_NOTES, candidateService } from '../client';
 import { Written } from '../opened/written';
 import type { NoteReply } from '../records';
 import type { Key } from '../texts/en';
 import { NoteCard } from './note-card';
-import { type NoteContext, newReaders, noteOf } from './note-drawer';
+import { type NoteContext, noteOf } from './note-drawer';
 import { noteEvents } from './note-events';
 
 class RepliesController {
@@ -27,7 +25,6 @@ class RepliesController {
       return { text: '' };
     },
     save: async ({ text }, { subject }) => {
-      await this.mustBeForThem();
       await this.entry.save(text.trim());
       noteEvents.reply(subject, text.trim().length);
     },
@@ -52,16 +49,6 @@ class RepliesController {
   connect(place: Place) {
     this.edit.connect(place);
     return this.note.end;
-  }
-
-  /** Whoever has been let in since the note was opened would read the reply, too. */
-  private async mustBeForThem() {
-    const present = await noteOf(this.edit.context!);
-    if (newReaders(present.visibleTo, this.note.value!.visibleTo).length === 0) return;
-    runInAction(() => {
-      this.note.value = present;
-    });
-    throw objection('candidate.reply.moreReaders' satisfies Key);
   }
 }
 

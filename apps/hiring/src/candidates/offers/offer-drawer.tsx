@@ -8,15 +8,12 @@ import { QelField } from '@vandrel/framework/kit/field';
 import { QelFigureField } from '@vandrel/framework/kit/figure-field';
 import { textBy, useText } from '@vandrel/framework/locale';
 import { VandrelMessage } from '@vandrel/framework/messages';
-import { mustAgreeTo } from '@vandrel/framework/notifications';
 import { isRecent, WrittenOnce } from '@vandrel/framework/written-once';
 import { payPeriods } from '../../job-board/codes';
 import { amountIn, payFault } from '../../job-board/job-form';
-import { askAboutPay } from '../../pay/ask-about-pay';
-import type { Salary } from '../../records';
 import { CANDIDATES, candidateService } from '../client';
 import { offerStates } from '../codes';
-import { keyOf, type Subject } from '../opened/subject';
+import type { Subject } from '../opened/subject';
 import type { Offer, OfferDraft } from '../records';
 import { offerKey, offersOf } from './offers';
 import type { Key } from './texts/en';
@@ -27,8 +24,6 @@ export interface OfferContext {
   subject: Subject;
   /** How the applicant is addressed. */
   firstName: string;
-  /** What the job’s posting says that it pays. */
-  posted?: Salary;
 }
 
 interface OfferForm {
@@ -54,23 +49,12 @@ function draftOf({ text, pay, payPeriod, startDate, answerBy }: OfferForm): Offe
   return { text: text.trim(), startDate, answerBy: answerBy || startDate, ...(minimumPay && { salary: { minimumPay, payPeriod } }) };
 }
 
-/** A colleague may have turned them down while the letter was being written. */
-async function askWhereMoved({ subject, firstName }: OfferContext): Promise<void> {
-  const { status } = await candidateService.candidate(keyOf(subject));
-  if (status === subject.status) return;
-  const question = { header: 'offer.moved', text: 'offer.moved.text', yes: 'offer.sendNow' } satisfies Record<string, Key>;
-  await mustAgreeTo({ ...question, args: [firstName, status] });
-}
-
 function offering() {
   const edit: EditDrawer<OfferForm, OfferContext> = new EditDrawer<OfferForm, OfferContext>({
     open: openingOf,
-    async save(form, context) {
-      const draft = draftOf(form);
-      await askAboutPay(draft.salary, context.posted);
+    async save(form) {
       const { isInDoubt } = entry;
-      if (!isInDoubt) await askWhereMoved(context);
-      await entry.save(draft);
+      await entry.save(draftOf(form));
       // It was there already, and nobody has told.
       if (isInDoubt) tellChange(CANDIDATES);
     },

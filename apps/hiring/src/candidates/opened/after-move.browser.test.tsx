@@ -1,10 +1,8 @@
-import { fillRegistry } from '@vandrel/framework/page';
 import { Tracker } from '@vandrel/framework/tracking';
 import { openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { manifest } from '../../manifest';
-import { schedulerScript } from '../codes';
 import { openCandidate } from '../open-candidate';
 
 const button = (name: string | RegExp) => page.getByRole('button', { name, exact: typeof name === 'string' });
@@ -79,7 +77,6 @@ test('nobody is asked about what the stage does by itself, nor twice, nor about 
   await expect.element(offer).toBeVisible();
   expect(feedback.elements()).toEqual([]);
   await button('Skip').click();
-  // Nobody is written to, and no offer ends.
   await moveTo('Not selected');
   await quiet();
   // Nor is there anything new to ask about whoever is moved back.
@@ -90,13 +87,10 @@ test('nobody is asked about what the stage does by itself, nor twice, nor about 
   await quiet();
 });
 
-test('nobody is written to unannounced, nor turned down by a slip of the mouse', async () => {
-  const { application, world } = await open('T10071-1', { 'Phone call': 'We will call you.', 'Not selected': 'We chose someone else.' });
+test('nobody is written to unannounced', async () => {
+  const { application, world } = await open('T10071-1', { 'Phone call': 'We will call you.' });
   const letters = () => world.outbox.filter(({ to }) => to === application.applicant.email).map(({ text }) => text);
   const before = letters();
-  await choose('Not selected');
-  await expect.element(page.getByText('Abel will get this email right away: “We chose someone else.”')).toBeVisible();
-  await button('Cancel').click();
   await button('Stage: New').click();
   const [writing, other] = ['Phone call', 'Trial shift'].map((name) => page.getByRole('option', { name }));
   await expect.element(writing!).toHaveTextContent('Sends a message');
@@ -107,67 +101,15 @@ test('nobody is written to unannounced, nor turned down by a slip of the mouse',
   expect(letters()).toEqual([...before, 'We will call you.']);
 });
 
-test('whoever is turned down can’t accept their offer any more, which is said before, also where the service leaves it open', async () => {
-  const { application, book, conditions, holdNextAnswer } = await open('T10071-1');
+test('whoever is turned down can’t accept their offer any more, also where the service leaves it open', async () => {
+  const { application, book, holdNextAnswer } = await open('T10071-1');
   const draft = { text: 'Welcome', startDate: '2099-03-01', requestId: 'o1' };
   await fetch(`/canman-rem/account/A10071/application/${application.id}/offer`, { method: 'POST', body: JSON.stringify(draft) });
-  // As for whoever may not see offers.
-  conditions.add({ address: '/offer', method: 'GET', status: 500 });
-  await choose('Not selected');
-  await expect.element(page.getByText('If Abel has an open offer, it will be withdrawn for good.', { exact: false })).toBeVisible();
-  await button('Cancel').click();
-  conditions.clear();
-  await choose('Not selected');
-  await expect.element(page.getByText('Your offer will be withdrawn, so Abel can no longer accept it.', { exact: false })).toBeVisible();
   const letGo = holdNextAnswer('/status');
-  await button('Move').click();
+  await choose('Not selected');
   await vi.waitFor(() => expect(book.offers[0]!.state).toBe('WITHDRAWN'));
   await expect.element(button('Hire')).toHaveAttribute('aria-disabled', 'true');
   book.offers[0]!.state = 'SENT';
   letGo();
   await vi.waitFor(() => expect(book.offers[0]!.state).toBe('WITHDRAWN'));
-  // Who has said yes hears of nothing: somebody has to talk to them.
-  await moveTo('New');
-  book.offers[0]!.state = 'ACCEPTED';
-  await choose('Not selected');
-  await expect.element(page.getByText('Abel has already accepted your offer. Talk to them first.', { exact: false })).toBeVisible();
-});
-
-test('whoever accepts an offer while somebody is about to turn them down is not turned down unseen', async () => {
-  const { application, book } = await open('T10071-1', { 'Not selected': 'We chose someone else.' });
-  await choose('Not selected');
-  await expect.element(page.getByText('Abel will get this email', { exact: false })).toBeVisible();
-  const draft = { text: 'Welcome', startDate: '2099-03-01', requestId: 'o1' };
-  await fetch(`/canman-rem/account/A10071/application/${application.id}/offer`, { method: 'POST', body: JSON.stringify(draft) });
-  book.offers[0]!.state = 'ACCEPTED';
-  await button('Move').click();
-  await expect.element(page.getByText('Abel has already accepted your offer.', { exact: false })).toBeVisible();
-  expect(application.stage.name).toBe('New');
-  await button('Move').click();
-  await vi.waitFor(() => expect(application.stage.name).toBe('Not selected'));
-});
-
-test('whoever was turned down while their offer was being written gets it only after a question', async () => {
-  const { application, book } = await open('T10071-1');
-  await button('Send offer').click();
-  await page.getByLabelText('Pay ($)').fill('24');
-  await page.getByLabelText('First day').fill('2027-03-01');
-  application.stage = application.posting.stages.at(-1)!;
-  await button('Send').click();
-  await expect.element(page.getByText('Abel was moved to “Not selected”', { exact: false })).toBeVisible();
-  expect(book.offers).toEqual([]);
-  await button('Send').last().click();
-  await vi.waitFor(() => expect(book.offers).toHaveLength(1));
-});
-
-test.each([
-  ['may still be open', 0, () => page.getByText(/Abel may still have an open interview invitation/)],
-  ['is settled after some weeks', 20, () => button('Stage: Not selected')],
-])('an invitation to an interview %s when somebody is turned down', async (_, days, shown) => {
-  fillRegistry({ urlPrefix: { nonCdn: { [schedulerScript]: '/scheduler.js' } } });
-  const { book, application } = await open('T10071-1');
-  const created = new Date(Date.now() - days * 86_400_000).toISOString();
-  book.invitations.unshift({ applicant: application.applicant, invitation: { schedulingId: 's1', created } });
-  await choose('Not selected');
-  await expect.element(shown()).toBeVisible();
 });

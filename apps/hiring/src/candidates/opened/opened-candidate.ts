@@ -17,20 +17,18 @@ import { runInAction } from 'mobx';
 import { createContext, useContext } from 'react';
 import { hiringService, POSTINGS } from '../../client';
 import { hiringRight } from '../../codes';
-import type { Application, JobPosting, Stage } from '../../records';
-import { CANDIDATES, candidateService, schedulingService } from '../client';
+import type { Application, JobPosting } from '../../records';
+import { CANDIDATES, candidateService } from '../client';
 import { fromSearch, fromTask } from '../codes';
-import { offerKey, offersOf, openOffers, stands } from '../offers/offers';
-import type { Candidate, CandidateContext, Offer } from '../records';
+import { offerKey, openOffers } from '../offers/offers';
+import type { Candidate, CandidateContext } from '../records';
 import type { Key } from '../texts/en';
-import { hasScheduler } from '../tools/scheduling';
 import { proposeNext } from './after-move';
 import { candidateEvents } from './candidate-events';
-import { askToRefuse, letterOf } from './letters';
+import { letterOf } from './letters';
 import { keyOf, type Subject } from './subject';
 
 const textOf = textBy<Key>();
-const aWeek = 7 * 86_400_000;
 
 export type CandidateTab = 'profile' | 'notes' | 'rating' | 'tools';
 export type CandidateRights = Required<NonNullable<Candidate['rights']>>;
@@ -115,11 +113,10 @@ export class OpenedCandidate {
   }
 
   openOffer(): Promise<void> {
-    const { subject, candidate, posting } = this;
+    const { subject, candidate } = this;
     return this.drawer.open('vandrel.app.candidatemanagement.drawers.candidateOffer', {
       subject,
       firstName: candidate.applicant.firstName,
-      posted: posting.value?.details.salary,
     });
   }
 
@@ -128,8 +125,6 @@ export class OpenedCandidate {
     const { caid, applicantId, jobPostId } = subject;
     const { firstName } = this.candidate.applicant;
     const stage = this.posting.value?.stages?.find(({ name }) => name === status);
-    const refusal = stage?.isFinal ? await this.refuse(stage) : { offer: null };
-    if (!refusal) return candidateEvents.keepStatus(subject);
     try {
       let changed: Application | undefined;
       await this.move.send(
@@ -139,7 +134,7 @@ export class OpenedCandidate {
         async () => (await candidateService.candidate(keyOf(subject))).status === status,
       );
       candidateEvents.changeStatus(subject, status, true);
-      if (refusal.offer !== null && this.rights.hire) await withdrawOffers(subject);
+      if (stage?.isFinal && this.rights.hire) await withdrawOffers(subject);
       const { value } = this.load;
       // It shows at once; what else has changed follows.
       if (value?.applicationId === subject.applicationId)
@@ -157,34 +152,6 @@ export class OpenedCandidate {
     }
   }
 
-  /** Nothing where the user changes their mind. An offer may go out, or be accepted, while they are asked: then they are asked again. */
-  private async refuse(stage: Stage): Promise<{ offer: Offer | null | undefined } | undefined> {
-    const { firstName } = this.candidate.applicant;
-    const isInvited = await this.wasJustInvited();
-    for (let offer = await this.standingOffer(); ; ) {
-      if (!(await askToRefuse(firstName, stage, offer, isInvited))) return undefined;
-      const now = await this.standingOffer();
-      if (now === undefined || now?.state === offer?.state) return { offer };
-      offer = now;
-    }
-  }
-  /** To an interview. The scheduler doesn’t tell whether it has taken place, so older invitations count as settled. */
-  private async wasJustInvited(): Promise<boolean> {
-    if (!this.rights.tools || !hasScheduler()) return false;
-    const { caid, applicantId } = this.subject;
-    const sent = await schedulingService
-      .getScheduleRequests({ caid, applicantId })
-      .catch(logAndSwallow('They stand under “Tools” all the same.'));
-    return sent?.some(({ created = '' }) => Date.now() - Date.parse(created) < aWeek) ?? false;
-  }
-  /** Nothing where the user can’t see them. */
-  private async standingOffer(): Promise<Offer | null | undefined> {
-    const { candidate, subject } = this;
-    if (!candidate.showsOffers) return undefined;
-    const all = await offersOf(subject).catch(logAndSwallow('The service withdraws what there is.'));
-    return all && (all.find(stands) ?? null);
-  }
-
   private begin() {
     const { qelCaid: caid, applicantId, job, source } = this.context;
     this.tab = this.isFromTask ? 'rating' : 'profile';
@@ -200,7 +167,8 @@ export const nameOf = ({ applicant, firstName, lastName }: Partial<Candidate>): 
 
 /** Not every service does so by itself once somebody is turned down. */
 async function withdrawOffers(subject: Subject): Promise<void> {
-  for (const { id } of await openOffers(subject)) await candidateService.withdrawOffer({ ...offerKey(subject), offerId: id });
+  const open = await openOffers(subject).catch(logAndSwallow('The service withdraws what there is.'));
+  for (const { id } of open ?? []) await candidateService.withdrawOffer({ ...offerKey(subject), offerId: id });
 }
 
 async function readCandidate(key: ApplicationKey): Promise<ReadCandidate> {

@@ -70,7 +70,6 @@ export const RatingDrawer = observer(function RatingDrawer() {
         <div className="candidate-form">
           <StarsField value={stars} onChange={(chosen) => controller.pick(chosen)} />
           <QelField {...edit.field('comment')} rows={6} label="candidate.rating.comment" />
-          <p className="candidate-hint">{text('candidate.rating.readers')}</p>
         </div>
       )}
     </EditFrame>

@@ -27,12 +27,11 @@ const messages = 'candidate.screening';
 /** In milliseconds. */
 const stayFresh = 15_000;
 
-/** `count`: how many there are already, by colleagues, too. */
-const askToOrder = (name: string, count: number) =>
+const askToOrder = (name: string) =>
   agreedTo({
     header: 'candidate.screening.ask' satisfies Key,
-    text: (count > 0 ? 'candidate.screening.askAgain' : 'candidate.screening.askText') satisfies Key,
-    args: [name, `${count}`],
+    text: 'candidate.screening.askText' satisfies Key,
+    args: name,
     yes: 'candidate.screening.order' satisfies Key,
     status: 'INFORMATION',
   });
@@ -79,7 +78,7 @@ class BackgroundScreening {
 
   private async order() {
     const { subject } = this.opened;
-    if (!(await askToOrder(subject.name, this.orders.load.value?.length ?? 0))) return;
+    if (!(await askToOrder(subject.name))) return;
     await this.entry.save(subject.applicationId);
     toolEvents.request(subject);
   }

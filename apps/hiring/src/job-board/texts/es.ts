@@ -109,18 +109,12 @@ export const es: Record<Key, string> = {
   'jobs.sponsor.daily': 'Día',
   'jobs.sponsor.monthly': 'Mes',
   'jobs.sponsor.until': 'Fecha de fin (opcional)',
-  'jobs.sponsor.endless':
-    'Sin fecha de fin, usted paga hasta que termine la promoción en la bolsa de trabajo, aunque ya haya contratado a alguien.',
-  'jobs.sponsor.doubtful': '¿Es correcto este importe?',
-  'jobs.sponsor.doubtfulText': 'La bolsa de trabajo le cobraría a su empresa hasta {0} al mes.',
   'jobs.sponsor.untilWrong': 'Elija hoy o un día posterior.',
   'vandrel.app.humanresources.messages.hiring.removeJobSponsorship.popup.title.label': '¿Quitar la promoción?',
   'vandrel.app.humanresources.messages.hiring.removeJobSponsorship.popup.body.label':
     'Puede publicar el empleo de todos modos. Solo que no se mostrará antes que otros.',
   'vandrel.app.humanresources.messages.hiring.removeJobSponsorship.popup.cancel.text': 'Cancelar',
   'vandrel.app.humanresources.messages.hiring.removeJobSponsorship.popup.remove.text': 'Quitar promoción',
-  'jobs.twin.header': 'Este empleo ya está publicado',
-  'jobs.twin.text': 'Su empresa ya paga para que “{0}” se muestre antes que otros. Si lo publica otra vez, pagará por los dos.',
   'jobs.postIt': 'Publicar empleo',
   'jobs.postAnother': 'Publicar otro empleo',
   'jobs.done': 'Listo',

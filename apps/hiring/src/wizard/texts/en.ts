@@ -40,7 +40,6 @@ export const en = {
   'posting.managers.text': 'They manage the job and its applicants.',
   'posting.managers.add': 'Choose managers',
   'posting.managers.none': 'No one yet',
-  'posting.managers.gone': 'Can’t manage jobs anymore',
   'posting.managers.withoutAccess': 'No access to hiring yet',
   'posting.managers.giveAccess': 'Without access to hiring, they won’t see this job. Ask someone who manages users to give it to them.',
   'posting.questionnaire': 'Questionnaire',

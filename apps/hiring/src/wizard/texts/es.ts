@@ -43,7 +43,6 @@ export const es: Record<Key, string> = {
   'posting.managers.text': 'Se encargan del empleo y de quienes se postulan.',
   'posting.managers.add': 'Elegir responsables',
   'posting.managers.none': 'Nadie todavía',
-  'posting.managers.gone': 'Ya no puede administrar empleos',
   'posting.managers.withoutAccess': 'Todavía sin acceso a Contratación',
   'posting.managers.giveAccess': 'Sin acceso a contratación no verán este empleo. Pida a quien administra los usuarios que se lo dé.',
   'posting.questionnaire': 'Cuestionario',

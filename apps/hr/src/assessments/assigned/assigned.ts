@@ -3,8 +3,8 @@ import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { Load } from '@vandrel/framework/load';
 import type { Place } from '@vandrel/framework/place';
 import { sortBy } from 'es-toolkit';
-import { isAcknowledged, REVIEWS_CHANGED } from '../../reviews/data/reviews-service';
-import { assessments } from '../assessments-service';
+import { REVIEWS_CHANGED } from '../../reviews/data/reviews-service';
+import { assessments, isAcknowledged } from '../assessments-service';
 import { acknowledgmentDeadline } from '../due';
 import { assessmentReports, assessmentTimings } from '../reports';
 

@@ -1,31 +1,26 @@
-import { addDays, daysBetween, today } from '@vandrel/core/day';
-import { standardFormatName } from '@vandrel/core/person-name';
+import { daysBetween, today } from '@vandrel/core/day';
 import { DeviceProfile } from '@vandrel/framework/device';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
-import { logAndSwallow, objection } from '@vandrel/framework/errors';
+import { objection } from '@vandrel/framework/errors';
 import { dates } from '@vandrel/framework/kit/dates';
 import { Known } from '@vandrel/framework/known';
 import { Load } from '@vandrel/framework/load';
-import { textBy } from '@vandrel/framework/locale';
-import { agreedTo } from '@vandrel/framework/notifications';
 import type { Place } from '@vandrel/framework/place';
 import { SingleEntry } from '@vandrel/framework/sent-once';
 import { Tracker } from '@vandrel/framework/tracking';
-import { compact, isEqual } from 'es-toolkit';
+import { isEqual } from 'es-toolkit';
 import { runInAction } from 'mobx';
 import type { CompletedAssessment } from '../../data/assessments';
 import { ownWeid } from '../../data/performance-service';
 import type { LocalTime, ReviewerType } from '../../data/review-records';
 import { openByPress } from '../../notes/files';
-import { isAcknowledged, reviews } from '../../reviews/data/reviews-service';
+import { reviews } from '../../reviews/data/reviews-service';
 import { sayingChanged } from '../../reviews/data/saying-changed';
 import { dayIn } from '../../reviews/model/local-time';
-import { type AssessmentKey, assessments } from '../assessments-service';
+import { type AssessmentKey, assessments, isAcknowledged } from '../assessments-service';
 import { acknowledgmentDeadline, alertColor } from '../due';
 import { assessmentReports } from '../reports';
 import type { Key } from '../texts/en';
-
-const textOf = textBy<Key>();
 
 export interface AssessmentContext extends AssessmentKey {
   assessmentType?: ReviewerType;
@@ -92,27 +87,10 @@ export class AssessmentController {
     void openByPress(() => assessments.print(this.edit.context!));
   };
 
-  /** Its reviewer goes on with it: here there is nothing more to read. What the reviewed have said of it goes. */
-  readonly reopen = async (): Promise<void> => {
-    const record = this.record.value!;
-    // They may have confirmed it since it was opened here.
-    const present = await assessments.read(this.edit.context!).catch(logAndSwallow('It counts as it was opened.'));
-    const { acknowledgmentDate, reviewee } = present ?? record;
-    const name = standardFormatName(reviewee.firstName, reviewee.lastName);
-    const last = dayIn(this.edit.context!.endDate);
-    const lost = compact([
-      acknowledgmentDate !== undefined && textOf('assessments.reopen.text', name),
-      // What isn't submitted by then is closed, and nobody reads it any more.
-      last && last <= addDays(today(), 2) && textOf('assessments.reopen.soonOver', dates.day(last)),
-    ]);
-    const question = {
-      header: 'assessments.reopen.header' satisfies Key,
-      text: lost.join(' '),
-      yes: 'assessments.reopen' satisfies Key,
-      isDestructive: true,
-    };
-    if (lost.length > 0 && !(await agreedTo(question))) return;
-    await this.edit.send(async (_, context) => {
+  /** Its reviewer goes on with it: here there is nothing more to read. */
+  readonly reopen = (): Promise<void> =>
+    this.edit.send(async (_, context) => {
+      const record = this.record.value!;
       try {
         await assessments.reopen(context, record.reviewee.weId!, this.entry);
       } catch (error) {
@@ -121,7 +99,6 @@ export class AssessmentController {
       }
       assessmentReports.performanceReviewReOpen(record, true);
     }, 'vandrel.app.humanresources.performanceReview.assessmentDrawer.content.assessmentReopened.toast.success.text' satisfies Key);
-  };
 
   /** Nobody confirms what they haven't read: it may have been reopened, and written anew. */
   private async mustBeRead(context: AssessmentContext) {

@@ -1,11 +1,8 @@
-import { standardFormatName } from '@vandrel/core/person-name';
 import { Action } from '@vandrel/framework/action';
 import { DrawerBase } from '@vandrel/framework/drawer-base';
 import { onBroadcast } from '@vandrel/framework/eventing';
 import { inject } from '@vandrel/framework/injector';
 import { Load } from '@vandrel/framework/load';
-import { listed } from '@vandrel/framework/locale';
-import { agreedTo } from '@vandrel/framework/notifications';
 import type { Place } from '@vandrel/framework/place';
 import { SingleEntry } from '@vandrel/framework/sent-once';
 import { ToastFactory } from '@vandrel/framework/toasts';
@@ -14,12 +11,10 @@ import { sortBy } from 'es-toolkit';
 import type { RevieweeAssessment } from '../../data/assessments';
 import { ownWeid } from '../../data/performance-service';
 import { isDone, reviewerTypes } from '../../data/review-codes';
-import type { ReviewAssessment, ReviewEmployee } from '../../data/review-records';
+import type { ReviewEmployee } from '../../data/review-records';
 import { userGuid } from '../../notes/notes-service';
 import { REVIEWS_CHANGED, reviews } from '../../reviews/data/reviews-service';
 import { isActive } from '../../reviews/model/draft';
-import { nameOf } from '../../reviews/model/name';
-import { hasLeft, isReviewer, leaverWith } from '../../reviews/model/reviewer';
 import { isInCenter, openView } from '../../stage/open-view';
 import { assessments } from '../assessments-service';
 import type { ReadReview } from '../reports';
@@ -35,29 +30,12 @@ export interface ReviewersContext {
 const assessmentsIn = ({ caid, selectedReview: { revieweeWeId, reviewId, isHroReview, isPeer } }: ReviewersContext) =>
   assessments.of(caid, revieweeWeId, reviewId, isHroReview, isPeer);
 
-/** Also where only the answer is lost. */
-function handTo(
-  { caid, selectedReview }: ReviewersContext,
-  { assessmentId, reviewee }: ReviewAssessment,
-  to: ReviewEmployee,
-): Promise<void> {
-  const isTheirs = async () =>
-    (await assessments.of(caid, reviewee.weId!, selectedReview.reviewId)).some(
-      (now) => now.assessmentId === assessmentId && isReviewer(to, now),
-    );
-  return new SingleEntry().send(() => assessments.handTo(caid, assessmentId!, to), isTheirs);
-}
+const endings: readonly (string | undefined)[] = ['TERM', 'TERMINATED', 'TRANSFERRED'];
+/** Whoever is only on leave comes back, and can sign in meanwhile. */
+const hasLeft = ({ employmentStatus }: ReviewEmployee) => endings.includes(employmentStatus);
 
-/** Whoever takes over what somebody has begun reads their answers. */
-async function mayBeRead({ reviewer, assessmentStatusId }: RevieweeAssessment, to: ReviewEmployee): Promise<boolean> {
-  if (!reviewer || assessmentStatusId !== 'inProgress') return true;
-  return agreedTo({
-    header: 'assessments.handOn.header' satisfies Key,
-    text: 'assessments.handOn.text' satisfies Key,
-    args: [standardFormatName(reviewer.firstName, reviewer.lastName), nameOf(to)],
-    yes: 'assessments.handOn' satisfies Key,
-  });
-}
+const hasIt = ({ workerId, userId }: ReviewEmployee, { reviewer }: RevieweeAssessment): boolean =>
+  reviewer !== undefined && (reviewer.weId ? workerId === reviewer.weId : userId !== undefined && userId === reviewer.uuId);
 
 /** Who reviews somebody, how far they are, and, where somebody looks after the reviews, who else could. */
 export class ReviewersController {
@@ -67,23 +45,21 @@ export class ReviewersController {
     this.ownWeid = weid ?? undefined;
     return sortBy(all, [({ reviewType }) => (reviewType ? reviewerTypes.indexOf(reviewType) : reviewerTypes.length)]);
   });
-  /** Without them nobody can take over, and the rest is here all the same. Who has left is among them. */
+  /** Without them nobody can take over, and the rest is here all the same. */
   readonly candidates = new Load(async (caid: string) =>
     sortBy(
-      (await reviews.employees(caid, true)).filter((one) => isActive(one) || hasLeft(one) || one.userId !== undefined),
+      (await reviews.employees(caid, true)).filter((one) => isActive(one) || (one.userId !== undefined && !hasLeft(one))),
       [({ lastName = '' }) => lastName.toLowerCase(), ({ firstName = '' }) => firstName.toLowerCase()],
     ),
   );
   readonly drawer: DrawerBase<ReviewersContext> = new DrawerBase<ReviewersContext>();
   readonly handing = new Action(async (one: RevieweeAssessment, to: ReviewEmployee) => {
     const context = this.drawer.context!;
-    const leaver = this.leaverWith(one);
-    if (!(await mayBeRead(one, to))) return;
-    await handTo(context, one, to);
+    const isTheirs = async () => (await assessmentsIn(context)).some((now) => now.assessmentId === one.assessmentId && hasIt(to, now));
+    await new SingleEntry().send(() => assessments.handTo(context.caid, one.assessmentId!, to), isTheirs);
     void inject(ToastFactory).showSimpleToast(
       'vandrel.app.humanresources.performanceReview.reviewersDrawer.managerReview.reassign.toast.success.text' satisfies Key,
     );
-    if (leaver) await this.handOthers(leaver, to);
   }, this.messages);
 
   private ownWeid: string | undefined = undefined;
@@ -111,33 +87,8 @@ export class ReviewersController {
     await openView('prAssessmentQuestionsView', `${assessmentId}`);
   }
 
-  /** Nobody who has left, nor who has it, nor the reviewed themselves. */
+  /** Nobody else than who has it, nor the reviewed themselves. */
   candidatesFor(assessment: RevieweeAssessment): readonly ReviewEmployee[] {
-    return (this.candidates.value ?? []).filter(
-      (one) => !hasLeft(one) && !isReviewer(one, assessment) && one.workerId !== assessment.reviewee.weId,
-    );
-  }
-  leaverWith = (assessment: ReviewAssessment) => leaverWith(this.candidates.value ?? [], assessment);
-
-  /** Whatever else in this review waits for them, waits in vain, too. */
-  private async handOthers(leaver: ReviewEmployee, to: ReviewEmployee): Promise<void> {
-    const context = this.drawer.context!;
-    const people = await reviews.statuses(context.caid, context.selectedReview.reviewId);
-    const waiting = people.flatMap((person) =>
-      person.assessments
-        .filter((one) => one.reviewType === 'manager' && one.assessmentId !== undefined && !isDone(one) && isReviewer(leaver, one))
-        .map((one) => ({ ...one, reviewee: { weId: person.weId }, name: nameOf(person) })),
-    );
-    const others = waiting.filter(({ reviewee }) => reviewee.weId !== to.workerId);
-    if (others.length === 0) return;
-    const isMeant = await agreedTo({
-      header: 'assessments.handOthers.header' satisfies Key,
-      text: 'assessments.handOthers.text' satisfies Key,
-      args: [nameOf(leaver), listed(others.map(({ name }) => name)), nameOf(to)],
-      yes: 'assessments.handOthers' satisfies Key,
-    });
-    if (!isMeant) return;
-    for (const one of others) await handTo(context, one, to);
-    void inject(ToastFactory).showSimpleToast('assessments.handOthers.done' satisfies Key);
+    return (this.candidates.value ?? []).filter((one) => !hasIt(one, assessment) && one.workerId !== assessment.reviewee.weId);
   }
 }

@@ -16,11 +16,11 @@ import { codeText, useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
 import type { RevieweeAssessment } from '../../data/assessments';
 import { isDone, noEnd, reviewStatuses } from '../../data/review-codes';
-import { isAcknowledged } from '../../reviews/data/reviews-service';
 import { nearnessOf } from '../../reviews/model/days';
 import { dayIn } from '../../reviews/model/local-time';
 import { nameOf } from '../../reviews/model/name';
 import type { Key as ReviewKey } from '../../reviews/texts/en';
+import { isAcknowledged } from '../assessments-service';
 import { assessmentReports } from '../reports';
 import type { Key } from '../texts/en';
 import { ReviewersController } from './reviewers-controller';
@@ -56,7 +56,7 @@ export const ReviewersDrawer = observer(function ReviewersDrawer() {
                 </QelCard>
               ))
             ) : (
-              <QelEmptyStateMessage title="assessments.reviewers.none" description="assessments.reviewers.noneText" />
+              <QelEmptyStateMessage title="assessments.reviewers.none" />
             )
           }
         </QelLoad>
@@ -101,23 +101,18 @@ const Reviewer = observer(function Reviewer({ controller, one }: { controller: R
     <li>
       <span className="hr-row-text">
         {names}
-        {controller.leaverWith(one) && (
-          <small className="reviews-deadline" data-imminent>
-            {text('reviews.reviewer.left')}
-          </small>
-        )}
         <small>{codeText('reviews.assessment.', assessmentStatusId)}</small>
         {isOpen && last && last !== noEnd && (
           <small
             className={due && due !== 'overdue' ? 'reviews-deadline' : undefined}
             data-imminent={due === 'today' || due === 'tomorrow' || undefined}
           >
-            {text(due === 'overdue' ? 'assessments.wasDue' : 'assessments.due', dates.day(last))}
+            {text('assessments.due', dates.day(last))}
           </small>
         )}
         {isUnread && (
           <small className={unreadSince && 'reviews-deadline'} data-imminent={(unreadSince && unreadSince !== 'week') || undefined}>
-            {text('reviews.notAcknowledged')}
+            {text('assessments.notAcknowledged')}
           </small>
         )}
       </span>

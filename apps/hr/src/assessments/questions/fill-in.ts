@@ -1,11 +1,9 @@
-import { today } from '@vandrel/core/day';
 import { DeviceProfile } from '@vandrel/framework/device';
 import { EditForm } from '@vandrel/framework/edit-form';
 import { DataError, objection } from '@vandrel/framework/errors';
 import { onLeftAlone } from '@vandrel/framework/eventing';
 import { FormManager } from '@vandrel/framework/forms';
 import { inject } from '@vandrel/framework/injector';
-import { dates } from '@vandrel/framework/kit/dates';
 import { isSame, Known } from '@vandrel/framework/known';
 import { textBy } from '@vandrel/framework/locale';
 import { VandrelMessage } from '@vandrel/framework/messages';
@@ -13,18 +11,15 @@ import { agreed } from '@vandrel/framework/notifications';
 import { openOutside } from '@vandrel/framework/open-outside';
 import { SingleEntry } from '@vandrel/framework/sent-once';
 import { ToastFactory } from '@vandrel/framework/toasts';
-import { compact } from 'es-toolkit';
 import type { AnsweredQuestion, AnsweredSection, AssessmentQuestions, AssignedAssessment } from '../../data/assessments';
 import { assessmentStatuses } from '../../data/review-codes';
 import type { ScoringMethod } from '../../data/review-records';
 import { openByPress } from '../../notes/files';
 import { userGuid } from '../../notes/notes-service';
 import { sayingChanged } from '../../reviews/data/saying-changed';
-import { dayIn } from '../../reviews/model/local-time';
 import { asksForScore, questionsIn, valuesOf } from '../../reviews/model/scoring';
 import type { HrStage } from '../../stage/hr-stage';
 import { assessments } from '../assessments-service';
-import { deadlineOf } from '../due';
 import { assessmentReports, assessmentTimings } from '../reports';
 import type { Key } from '../texts/en';
 
@@ -87,7 +82,7 @@ export class FillIn {
       // The same person may have gone on in another window, or on a phone.
       now: () => sayingChanged(assessments.questions(sheet.caid, assigned.assessmentId)).then(answersIn),
       save: (answers) => (this.finish ? this.finish(answers) : this.store(answers)),
-      toast: () => (this.finish ? undefined : savedText(assigned)),
+      toast: () => (this.finish ? undefined : ('assessments.saved' satisfies Key)),
       about: assigned.reviewTitle,
     });
   }
@@ -128,7 +123,7 @@ export class FillIn {
   async submit(): Promise<void> {
     const { edit, sheet, sections } = this;
     if (edit.isSending || !inject(FormManager).checkForm(edit.form)) return;
-    if (!(await agreed(question(sheet)))) return;
+    if (!(await agreed(question()))) return;
     const words = (['title', 'body', 'cancelButton.text', 'submitButton.text'] as const).map((part) => textOf(`${prompt}.${part}`));
     assessmentReports.assessmentClickSubmitGA(place, sheet.assigned, words.join(' '), sections);
     assessmentTimings.prAssessmentSubmittedStartMark();
@@ -184,26 +179,10 @@ export class FillIn {
   }
 }
 
-/** Once its last day is over, most reviews are closed: what is saved by then, but not submitted, nobody reads. */
-function savedText(assigned: AssignedAssessment): string {
-  const { day, due } = deadlineOf(assigned);
-  return day && due !== 'overdue' ? textOf('assessments.saved.until', dates.day(day)) : textOf('assessments.saved');
-}
-
-/** From when on the reviewed reads what their manager has written. */
-function readersOf({ assigned, asked }: Sheet): string | false {
-  const { reviewType, reviewee } = assigned;
-  if (reviewType !== 'manager' || !reviewee.firstName) return false;
-  const day = dayIn(asked.effectiveVisibilityDate);
-  return day && day > today()
-    ? textOf('assessments.submit.readFrom', reviewee.firstName, dates.day(day))
-    : textOf('assessments.submit.readNow', reviewee.firstName);
-}
-
-const question = (sheet: Sheet) =>
+const question = () =>
   new VandrelMessage(
     'vandrel.app.humanresources.dialogs.assessmentSubmitConfirmPrompt',
-    compact([textOf(`${prompt}.body`), readersOf(sheet)]).join(' '),
+    `${prompt}.body`,
     'INFORMATION',
     [
       { actionId: 'cancelButton', actionName: `${prompt}.cancelButton.text`, isDefault: false },

@@ -92,6 +92,3 @@ export const reviews = {
   },
   tellChange: (caid: string): void => broadcast(REVIEWS_CHANGED, caid),
 };
-
-/** People say that they have read what was said of them. */
-export const isAcknowledged = (): boolean => inject(FeatureSwitchService).isActive('HRC_SHOW_FINALIZED_REVIEWS_TOGGLE');

@@ -17,7 +17,7 @@ export const storedOnce = (caid: string, known: ReadonlySet<number>): StoredRevi
     change: async ({ reviewId }, review) => void (await reviews.update({ ...review, reviewId, isNew: false })),
   });
 
-export function isIt({ title, schedules, period }: Stored, review: Review): boolean {
+function isIt({ title, schedules, period }: Stored, review: Review): boolean {
   const days = ({ startDate, endDate }: Review['reviewPeriod'] = {}) => [dayIn(startDate), dayIn(endDate)];
   const isSameKind = schedules?.scheduleType === review.schedules.scheduleType;
   return title === review.title && isSameKind && isEqual(days(period), days(review.reviewPeriod));

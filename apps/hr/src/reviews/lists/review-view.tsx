@@ -17,32 +17,25 @@ import { pickBy } from 'es-toolkit';
 import { makeObservable, observableRef, runInAction } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import { type ComponentType, createContext, useContext } from 'react';
-import { isDone, noEnd, reviewStatuses } from '../../data/review-codes';
-import type { Review, ReviewEmployee, RevieweeStatus, ReviewerType } from '../../data/review-records';
+import { isDone, noEnd } from '../../data/review-codes';
+import type { Review, RevieweeStatus, ReviewerType } from '../../data/review-records';
 import { HrHeader } from '../../stage/header';
 import { type HrStage, useStage } from '../../stage/hr-stage';
-import { isAcknowledged, REVIEWS_CHANGED, reviews } from '../data/reviews-service';
+import { REVIEWS_CHANGED, reviews } from '../data/reviews-service';
 import { changesOf } from '../model/changes';
 import { hasOwnDays, wholeRange } from '../model/days';
 import { dayIn } from '../model/local-time';
 import { nameOf } from '../model/name';
-import { hasLeft, leaverWith } from '../model/reviewer';
 import { reviewReports, reviewTimings } from '../reports/review-reports';
 import type { Key } from '../texts/en';
 import { ReviewStatusText } from './cells';
 import { usePeriodText } from './period-text';
-
-const nobody: readonly ReviewEmployee[] = [];
 
 /** One review, and how far each of the reviewed is. */
 class ReviewController {
   /** Of everybody together, whoever is looked for. */
   progress = { done: 0, all: 0 };
   readonly review = new Load(({ caid }: ClientSelectionItem) => reviews.read(caid, this.reviewId));
-  /** What waits for them in a running review, they don’t complete any more. */
-  readonly leavers = new Load(async (caid: string) =>
-    this.review.value?.status === reviewStatuses.active ? (await reviews.employees(caid, true)).filter(hasLeft) : nobody,
-  );
   readonly people = list<RevieweeStatus>()({
     key: ({ weId }) => weId,
     load: async ({ caid }) => {
@@ -75,15 +68,10 @@ class ReviewController {
   }
 
   connect(place: Place) {
-    if (place.company) void this.open(place.company);
-    const again = () => void Promise.all([this.review.again().then(this.leavers.again), this.people.again()]);
-    return [...this.people.connect(place), this.review.end, this.leavers.end, onBroadcast(REVIEWS_CHANGED, again)];
-  }
-
-  private async open(company: ClientSelectionItem) {
-    await this.review.run(company);
-    this.stage.nameView(this.review.value?.title ?? '');
-    await this.leavers.run(company.caid);
+    const load = () => place.company && void this.review.run(place.company).then(() => this.stage.nameView(this.review.value?.title ?? ''));
+    load();
+    const again = () => void Promise.all([this.review.again(), this.people.again()]);
+    return [...this.people.connect(place), this.review.end, onBroadcast(REVIEWS_CHANGED, again)];
   }
 }
 
@@ -99,7 +87,6 @@ const answers: Record<ReviewerType, Column<RevieweeStatus>> = {
 
 /** Whether there are days to tell: around somebody's own day, the service moves them. */
 const DaysContext = createContext(false);
-const LeaversContext = createContext(nobody);
 
 export const ReviewView: ComponentType = observer(function ReviewView() {
   const stage = useStage();
@@ -119,15 +106,13 @@ export const ReviewView: ComponentType = observer(function ReviewView() {
           <>
             <Head review={found} progress={progress.all > 0 ? text('reviews.progress', progress.done, progress.all) : ''} />
             <DaysContext value={!hasOwnDays(found.schedules.scheduleType) && found.status !== 'imported'}>
-              <LeaversContext value={controller.leavers.value ?? nobody}>
-                <QelList
-                  list={people}
-                  label="reviews.people"
-                  card={Card}
-                  empty={<QelEmptyStateMessage title="reviews.nobody" />}
-                  onOpen={(row) => openReviewers(found, row)}
-                />
-              </LeaversContext>
+              <QelList
+                list={people}
+                label="reviews.people"
+                card={Card}
+                empty={<QelEmptyStateMessage title="reviews.nobody" />}
+                onOpen={(row) => openReviewers(found, row)}
+              />
             </DaysContext>
           </>
         )}
@@ -222,7 +207,6 @@ function Standing({ row, type }: { row: RevieweeStatus; type: ReviewerType }) {
   const text = useText<Key>();
   const dates = useDates();
   const hasDays = useContext(DaysContext);
-  const leavers = useContext(LeaversContext);
   const all = row.assessments.filter(({ reviewType }) => reviewType === type);
   const [first] = all;
   if (!first) return '—';
@@ -237,12 +221,6 @@ function Standing({ row, type }: { row: RevieweeStatus; type: ReviewerType }) {
     <span className="reviews-cell">
       {status}
       {when && <small>{when}</small>}
-      {type === 'manager' && all.some((one) => leaverWith(leavers, one)) && (
-        <small className="reviews-deadline" data-imminent>
-          {text('reviews.reviewer.needed')}
-        </small>
-      )}
-      {isAcknowledged() && all.some(({ needsAcknowledgment }) => needsAcknowledgment) && <small>{text('reviews.notAcknowledged')}</small>}
     </span>
   );
 }

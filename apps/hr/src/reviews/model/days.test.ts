@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { noEnd } from '../../data/review-codes';
 import type { Review, ReviewSchedule, ScheduleType } from '../../data/review-records';
-import { deadlinesOf, dueOf, durationOf, lastDayOfYear, nextTime, overlapsNext, participationOf, wholeRange } from './days';
+import { deadlinesOf, dueOf, durationOf, lastDayOfYear, nextTime, participationOf, wholeRange } from './days';
 import { dayIn, lastTime, pickedTime, plainTime } from './local-time';
 
 test('each form of a time is the same day, wherever somebody reads it', () => {
@@ -52,15 +52,6 @@ test('a review comes back on the same day, or the last one of a short month', ()
     '2025-02-28',
   ]);
   expect(durationOf({ from: '2026-03-01', to: '2026-03-31' })).toBe('30.23:59:59');
-});
-
-test.each<[ScheduleType, duration: string, boolean]>([
-  ['monthly', '30.23:59:59', false],
-  ['monthly', '31.23:59:59', true],
-  ['quarterly', '31.23:59:59', false],
-  ['instance', '300.23:59:59', false],
-])('%s, and open for %s: several at once? %s', (scheduleType, duration, expected) => {
-  expect(overlapsNext({ schedules: { scheduleType, manager: dates('1/1/2027', duration) } } as Review)).toBe(expected);
 });
 
 const due = (to: number) => dates('2026-10-20T00:00:00', `${to}.23:59:59`);

@@ -25,14 +25,6 @@ export const recurs = (type: AnyType): boolean => type !== undefined && months[t
 /** The same day when the review comes back; the last one of a month that is too short. */
 export const nextTime = (day: Day, type: ScheduleType): Day => dayOf(addMonths(parseISO(day), months[type] ?? 0));
 
-/** It comes back before its last day is over: then people have several of them at once. */
-export function overlapsNext({ schedules }: Pick<Review, 'schedules'>): boolean {
-  const { scheduleType } = schedules;
-  if (!recurs(scheduleType) || hasOwnDays(scheduleType)) return false;
-  const ranges = compact(reviewerTypes.map((type) => daysOf(schedules[type])));
-  return ranges.some(({ from, to }) => to >= nextTime(from, scheduleType));
-}
-
 /** "14.23:59:59" are fifteen whole days. They are counted by the calendar: where clocks change, a day has 23 or 25 hours. */
 export const durationOf = ({ from, to }: DayRange): string => `${daysBetween(from, to)}.23:59:59`;
 /** So many days after the first one is the last. A number counts milliseconds. */

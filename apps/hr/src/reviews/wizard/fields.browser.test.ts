@@ -26,34 +26,6 @@ test('what is pasted into a description stands where the caret was, and takes no
   expect(field.value).toHaveLength(longestDescription);
 });
 
-test('who was interrupted, and sets up the same review again, is told that it is there', async () => {
-  const button = (name: string) => page.getByRole('button', { name, exact: true });
-  const copy = { viewId: 'prCreateNewReviewView', viewContext: { review: { reviewId: 555, isCopy: true } } };
-  const { sent } = await openApplication(manifest, 'HRO_ADM', 'admin', undefined, copy);
-  const setUp = async () => {
-    await button('Continue').click();
-    await page.getByLabelText('Title').fill('Craft again');
-    await page.getByLabelText('Reviewed from').fill('2026-10-01');
-    await page.getByLabelText('Reviewed until').fill('2026-12-31');
-    await button('Continue').click();
-    await expect.element(page.getByText('When do people answer?')).toBeVisible();
-    for (const field of page.getByLabelText('First day').all()) await field.fill('2027-02-01');
-    for (const field of page.getByLabelText('Last day').all()) await field.fill('2027-02-15');
-    await button('Continue').click();
-    await button('Continue').click();
-    await button('Save and activate').click();
-  };
-  await setUp();
-  await expect.element(page.getByText('Craft again')).toBeVisible();
-  await button('Options for Craft and care').click();
-  await page.getByRole('menuitem', { name: 'Copy' }).click();
-  await setUp();
-  await expect.element(page.getByText('This review is already there')).toBeVisible();
-  expect(sent('/reviews?userSupervisorToggle')).toHaveLength(1);
-  await button('Save anyway').click();
-  await expect.poll(() => sent('/reviews?userSupervisorToggle')).toHaveLength(2);
-});
-
 test('what managers write isn’t shown from a day that has passed: of a planned review, that would be at once', async () => {
   await openApplication(manifest, 'HRO_ADM', 'admin', undefined, { viewId: 'prPerformanceView' });
   await page.getByRole('button', { name: /^Plans for spring/ }).click();

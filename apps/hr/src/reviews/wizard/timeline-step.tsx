@@ -8,7 +8,7 @@ import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { reviewerTypeIds } from '../../data/review-codes';
 import type { ReviewerType, ReviewSchedule, ScheduleType } from '../../data/review-records';
-import { daysOf, durationOf, nextTime, overlapsNext, participationOf, recurrencesOf, recurs } from '../model/days';
+import { daysOf, durationOf, nextTime, participationOf, recurrencesOf, recurs } from '../model/days';
 import { isActive, type ReviewDraft } from '../model/draft';
 import { dayIn, pickedTime, plainTime } from '../model/local-time';
 import { nameOf } from '../model/name';
@@ -233,7 +233,6 @@ const Recurrence = observer(function Recurrence() {
           />
         )}
       </div>
-      {overlapsNext(review) && <p className="reviews-note">{text('reviews.recurrence.overlap')}</p>}
     </QelCard>
   );
 });

@@ -1,19 +1,17 @@
 import { today } from '@vandrel/core/day';
-import { logAndSwallow, objection, RestOperationError, UserCancellationError } from '@vandrel/framework/errors';
+import { objection, RestOperationError, UserCancellationError } from '@vandrel/framework/errors';
 import { FormManager } from '@vandrel/framework/forms';
 import { inject } from '@vandrel/framework/injector';
-import { mustAgreeTo } from '@vandrel/framework/notifications';
 import type { Place } from '@vandrel/framework/place';
 import { Steps } from '@vandrel/framework/steps';
 import { ToastFactory } from '@vandrel/framework/toasts';
 import { Tracker } from '@vandrel/framework/tracking';
 import { makeObservable, observableRef, reaction, runInAction } from 'mobx';
 import { createContext, useContext } from 'react';
-import { reviewStates } from '../../data/review-codes';
 import type { Review, ReviewerType } from '../../data/review-records';
 import type { HrStage } from '../../stage/hr-stage';
 import { reviews } from '../data/reviews-service';
-import { isIt, type StoredReview, storedOnce } from '../data/stored-once';
+import { type StoredReview, storedOnce } from '../data/stored-once';
 import { copyOf, newReview, ReviewDraft } from '../model/draft';
 import { dayIn } from '../model/local-time';
 import { reviewReports, reviewTimings } from '../reports/review-reports';
@@ -76,7 +74,6 @@ export class ReviewWizard {
     this.steps.check();
     const draft = this.draft!;
     const review = draft.toSend();
-    if (review.isNew) await this.askAboutTwin(review);
     const { facts, counts } = activation(draft);
     wizardReports.reviewFinishAndActivateClickGA(toldOf(review), { ...facts, button });
     if (review.isNew) reviewTimings.createReviewCompletedMark(review.title, counts);
@@ -94,19 +91,6 @@ export class ReviewWizard {
       Tracker.errors.log(error);
       throw objection((isForbidden ? 'reviews.forbidden' : 'reviews.lost') satisfies Key);
     }
-  }
-
-  /** Whoever was interrupted while it was being saved may do it all again: everybody would have to answer twice. */
-  private async askAboutTwin(review: Review) {
-    if (this.once!.isInDoubt) return;
-    const present = await reviews.list(review.caId, reviewStates.active).catch(logAndSwallow('It is saved without the question.'));
-    if (!present?.some((one) => isIt(one, review))) return;
-    await mustAgreeTo({
-      header: 'reviews.twin.header' satisfies Key,
-      text: 'reviews.twin.text' satisfies Key,
-      args: review.title,
-      yes: 'reviews.twin.yes' satisfies Key,
-    });
   }
 
   private async update(draft: ReviewDraft) {

@@ -46,7 +46,7 @@ export const en = {
   'myOffers.consent.agree': 'Agree and connect',
   'myOffers.consent.withdrawTitle': 'You’re using this offer',
   'myOffers.consent.withdrawText':
-    '{0} knows who you are, where you work and what you earn. If you disconnect, we won’t send it anything new. This doesn’t cancel anything you’ve signed up for or owe there.',
+    '{0} knows who you are, where you work and what you earn. If you disconnect, we won’t send it anything new.',
   'myOffers.consent.withdraw': 'Disconnect',
   'myOffers.consent.agreed': 'Connected',
   'myOffers.consent.withdrawn': 'Disconnected',

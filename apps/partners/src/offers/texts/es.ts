@@ -47,8 +47,7 @@ export const es: Record<Key, string> = {
     'Para usarla, comparte con {0} quién es usted, dónde trabaja y cuánto gana. Puede dejar de compartirlo en cualquier momento.',
   'myOffers.consent.agree': 'Aceptar y conectar',
   'myOffers.consent.withdrawTitle': 'Usted usa esta oferta',
-  'myOffers.consent.withdrawText':
-    '{0} sabe quién es usted, dónde trabaja y cuánto gana. Si se desconecta, no le enviaremos nada nuevo. Esto no cancela lo que haya contratado o deba allí.',
+  'myOffers.consent.withdrawText': '{0} sabe quién es usted, dónde trabaja y cuánto gana. Si se desconecta, no le enviaremos nada nuevo.',
   'myOffers.consent.withdraw': 'Desconectar',
   'myOffers.consent.agreed': 'Conectado',
   'myOffers.consent.withdrawn': 'Desconectado',

@@ -35,7 +35,6 @@ export const en = {
   'payrollCard.release': 'Release payroll',
   'payrollCard.release.title': 'Release this payroll?',
   'payrollCard.release.text': 'Payroll for {0}: we’ll debit your company’s account and pay everyone.',
-  'payrollCard.release.debit': 'Payroll for {0}: we’ll debit {1} from your company’s account and pay everyone.',
   'payrollCard.releaseUnknown': 'We’re not sure whether your payroll was released.',
   'payrollCard.releaseLost': 'Your payroll wasn’t released. Try again.',
   'payrollCard.checkAgain': 'Check again',

@@ -37,7 +37,6 @@ export const es: Record<Key, string> = {
   'payrollCard.release': 'Liberar nómina',
   'payrollCard.release.title': '¿Liberar esta nómina?',
   'payrollCard.release.text': 'Nómina del {0}: debitaremos la cuenta de su empresa y pagaremos a todos.',
-  'payrollCard.release.debit': 'Nómina del {0}: debitaremos {1} de la cuenta de su empresa y pagaremos a todos.',
   'payrollCard.releaseUnknown': 'No sabemos con certeza si su nómina se liberó.',
   'payrollCard.releaseLost': 'Su nómina no se liberó. Inténtelo otra vez.',
   'payrollCard.checkAgain': 'Comprobar de nuevo',

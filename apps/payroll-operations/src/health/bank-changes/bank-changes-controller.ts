@@ -1,7 +1,6 @@
 import { Action } from '@vandrel/framework/action';
 import { isRefusal, reasonOf } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
-import { agreedTo } from '@vandrel/framework/notifications';
 import type { Place } from '@vandrel/framework/place';
 import type { BankChange, InsightWorker } from '@vandrel/payroll/records';
 import { sortBy } from 'es-toolkit';
@@ -11,7 +10,6 @@ import { HealthService, known } from '../health-service';
 import { nameOf } from '../insight-groups';
 import { Issue } from '../issue';
 import type { DirectDepositChangeAction } from '../remote';
-import type { Key } from '../texts/en';
 
 export interface BankChangeItem {
   readonly id: string;
@@ -21,13 +19,6 @@ export interface BankChangeItem {
 
 /** "conflict": somebody else has decided meanwhile. */
 export type BankChangeStatus = DirectDepositChangeAction | 'conflict';
-
-/** Among all requests, too, it takes a second press. */
-const denial = {
-  header: 'health.banks.ask',
-  text: 'health.banks.askText',
-  yes: 'health.banks.decline',
-} as const satisfies Record<string, Key>;
 
 export class BankChangesController {
   readonly issue: Issue<BankChangeItem, BankChangeStatus>;
@@ -61,8 +52,7 @@ export class BankChangesController {
     return this.issue.connect(place);
   }
 
-  private async decide({ id, worker, change }: BankChangeItem, action: DirectDepositChangeAction): Promise<void> {
-    if (action === 'DECLINE' && !(await agreedTo({ ...denial, args: nameOf(worker) }))) return;
+  private async decide({ id, change }: BankChangeItem, action: DirectDepositChangeAction): Promise<void> {
     const { people, company } = this.issue;
     const isConflict = async (error: unknown) => {
       if (!isRefusal(error)) throw error;

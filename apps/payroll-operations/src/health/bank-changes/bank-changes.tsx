@@ -2,7 +2,6 @@ import '../health.css';
 import { areApprovalsOffered, openApprovals } from '@vandrel/company/approvals';
 import { dayOf } from '@vandrel/core/day';
 import { useController } from '@vandrel/framework/controller';
-import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
@@ -15,7 +14,6 @@ import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { observer } from 'mobx-react-lite';
 import { HealthFlow } from '../flow';
 import { HealthHeader } from '../health-header';
-import { nameOf } from '../insight-groups';
 import { SettleCards } from '../settle-cards';
 import type { Key } from '../texts/en';
 import { type BankChangeItem, BankChangesController, messagesOf } from './bank-changes-controller';
@@ -70,8 +68,6 @@ const Decision = observer(function Decision({ item, controller }: { item: BankCh
         <RemediationLineItem label={text('health.banks.present')} value={accounts(present)} />
         <RemediationLineItem label={text('health.banks.wished')} value={accounts(wished)} />
       </Facts>
-      {/* Not every service tells it. Somebody else may have asked in their name. */}
-      {!wished && <QelAlert status="WARNING" text={text('health.banks.unseen', nameOf(item.worker))} />}
       <div className="health-actions" data-testid={`${ids}.remediationForm`}>
         {(['DECLINE', 'APPROVE'] as const).map((action) => {
           const [kind, label] = decisions[action];

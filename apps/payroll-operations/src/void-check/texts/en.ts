@@ -71,8 +71,6 @@ export const en = {
   'void.voidCompleteMessageDirectDeposit': 'The direct deposit is voided',
   'void.comesOff': 'It’s subtracted from your payroll for {0}.',
   'void.payAnew': 'If the money is still owed, pay it with your next payroll.',
-  'void.contributions':
-    'If retirement contributions from this check were already sent to the plan, ask your retirement specialist to correct them.',
   'void.voidCompleteSolvettaNotes': 'Solvetta has been told to stop its payment.',
   'void.voidCompleteSolvettaNonOutstandingNotes': 'It has been cashed, so its payment can’t be stopped anymore.',
   'void.voidCompleteDescriptionSolvetta': 'You’ll get the amount back once Solvetta confirms that, usually within five banking days.',

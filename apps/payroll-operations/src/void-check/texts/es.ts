@@ -74,8 +74,6 @@ export const es: Record<Key, string> = {
   'void.voidCompleteMessageDirectDeposit': 'El depósito directo quedó anulado',
   'void.comesOff': 'Se descuenta de su nómina del {0}.',
   'void.payAnew': 'Si todavía se debe el dinero, páguelo con su próxima nómina.',
-  'void.contributions':
-    'Si los aportes de este cheque ya se enviaron al plan de jubilación, pida a su especialista en jubilación que los corrija.',
   'void.voidCompleteSolvettaNotes': 'Se avisó a Solvetta para que detenga el pago.',
   'void.voidCompleteSolvettaNonOutstandingNotes': 'Ya se cobró, así que el pago no se puede detener.',
   'void.voidCompleteDescriptionSolvetta':

@@ -21,7 +21,7 @@ import {
   setGrossUpToCheckEarning,
   showDirectDepositDeductionWarning,
 } from './pay-rules';
-import { hiddenPayQuestion, oneOfManyQuestion, savedPayQuestion, unsavedPayQuestion } from './pay-standard-message';
+import { extraPayQuestion, hiddenPayQuestion, unsavedPayQuestion } from './pay-standard-message';
 
 export const autoId = 'vandrel.app.payroll.drawer.checkDetail';
 
@@ -142,8 +142,13 @@ export class PayLinesController extends CheckEntries {
     const { check } = this;
     if (check.hasHidden && !check.isNewCheck()) return hiddenPayQuestion;
     if (check.isUIDirty()) return unsavedPayQuestion;
-    if (check.isNewCheck()) return undefined;
-    return check.item.totals.checkCount > 1 ? oneOfManyQuestion : savedPayQuestion;
+    return this.hasExtraPay ? extraPayQuestion : undefined;
+  }
+  /** A bonus or the like, beside what standard pay brings again. A salary is an amount, too. */
+  private get hasExtraPay(): boolean {
+    const { addsToPayEarnings, item } = this.check;
+    const amounts = addsToPayEarnings.filter((line) => line.payRateTypeId === 'AMOUNT' && !line.recurring && line.hasEntry);
+    return amounts.length > (item.workerPayType === 'SALARY' ? 1 : 0);
   }
   private async enterStandard() {
     const { check, state } = this;

@@ -15,9 +15,7 @@ const question = (text: Key, no: Key) =>
 
 /** Asks before standard pay takes the place of what somebody has entered and not saved. */
 export const unsavedPayQuestion = question('payroll.pay.standard.text', 'payroll.pay.standard.no');
-/** … of what is saved: with the hours goes a bonus beside them. */
-export const savedPayQuestion = question('payroll.pay.standard.savedText', 'payroll.pay.standard.hiddenNo');
-/** … of a bonus, while the standard pay may be on another check already. */
-export const oneOfManyQuestion = question('payroll.pay.standard.oneOfManyText', 'payroll.pay.standard.hiddenNo');
+/** … of a bonus that is saved. */
+export const extraPayQuestion = question('payroll.pay.standard.extraText', 'payroll.pay.standard.hiddenNo');
 /** … of what others have entered, where the user may not see it. */
 export const hiddenPayQuestion = question('payroll.pay.standard.hiddenText', 'payroll.pay.standard.hiddenNo');

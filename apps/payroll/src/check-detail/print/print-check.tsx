@@ -45,7 +45,6 @@ export const PrintCheck = observer(function PrintCheck({ check }: { check: Payro
     >
       {print.shouldDisplaySolvettaMessage && <p>{text('payroll.print.solvetta')}</p>}
       {canPrint && isPrintOptionDisabled && <p>{text('payroll.print.earlierFirst')}</p>}
-      {canPrint && !isPrintOptionDisabled && !check.locallyPrintedIndicator && <p>{text('payroll.print.final')}</p>}
       {document && <WaitingDocument onOpen={() => void print.open(document)} />}
     </QelCard>
   );

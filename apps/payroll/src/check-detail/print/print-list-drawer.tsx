@@ -88,7 +88,7 @@ const Checks = observer(function Checks({ print, isVendors }: { print: PrintList
       void checks.again();
     });
   return (
-    <QelCard header={text(header)} description={print.isActive && print.canPrint && checks.all > 0 && text('payroll.print.final')}>
+    <QelCard header={text(header)}>
       <QelList
         list={checks}
         label={header}

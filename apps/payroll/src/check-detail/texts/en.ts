@@ -18,7 +18,6 @@ export const en = {
   'payroll.check.depositAmount': 'dollars',
   'payroll.check.depositPercent': '%',
   'payroll.check.depositMissing': 'Enter how much to deposit.',
-  'payroll.check.depositPart': 'The shares add up to {0}%. The rest of the net pay isn’t deposited.',
   'payroll.check.timeOffBlocked': 'Time off doesn’t accrue in this payroll.',
   'qel.payroll.app.drawer.directDepositPercent': 'Share in %',
   'qel.payroll.app.drawer.directDepositAmount': 'Amount in $',

@@ -20,7 +20,6 @@ export const es: Record<Key, string> = {
   'payroll.check.depositAmount': 'dólares',
   'payroll.check.depositPercent': '%',
   'payroll.check.depositMissing': 'Ingrese cuánto se deposita.',
-  'payroll.check.depositPart': 'Los porcentajes suman {0}%. El resto del pago neto no se deposita.',
   'payroll.check.timeOffBlocked': 'En esta nómina no se acumula tiempo libre.',
   'qel.payroll.app.drawer.directDepositPercent': 'Parte en %',
   'qel.payroll.app.drawer.directDepositAmount': 'Importe en $',

@@ -101,7 +101,6 @@ export const en = {
   'payroll.entry.noEarningsText': 'Your company isn’t set up with earnings that take hours or amounts. Contact your service team.',
   'payroll.entry.loadFailed': 'Some payees didn’t load',
   'payroll.entry.loadFailedText': 'What you have entered is still here.',
-  'payroll.entry.late': 'Last payroll: {0}',
   'payroll.entry.outdated': 'This payroll may have changed',
   'payroll.entry.outdatedText': 'Its pay may differ from what you see here.',
   'payroll.entry.checkStubBlock': 'Payees can’t see these checks yet',

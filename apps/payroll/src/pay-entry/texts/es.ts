@@ -105,7 +105,6 @@ export const es: Record<Key, string> = {
     'Su empresa no tiene configurados conceptos que acepten horas o importes. Comuníquese con su equipo de servicio.',
   'payroll.entry.loadFailed': 'Algunos beneficiarios no se cargaron',
   'payroll.entry.loadFailedText': 'Lo que ha ingresado sigue aquí.',
-  'payroll.entry.late': 'Última nómina: {0}',
   'payroll.entry.outdated': 'Es posible que esta nómina haya cambiado',
   'payroll.entry.outdatedText': 'Sus pagos pueden ser distintos de los que ve aquí.',
   'payroll.entry.checkStubBlock': 'Los beneficiarios todavía no pueden ver estos cheques',

@@ -12,7 +12,6 @@ export const es: Record<Key, string> = {
 
   'payroll.review.confirm.title': '¿Enviar esta nómina?',
   'payroll.review.confirm.text': 'Después de enviarla, ya no podrá cambiar los pagos.',
-  'payroll.review.confirm.printed': 'Quien no tenga una cuenta bancaria registrada recibe un cheque impreso.',
   'payroll.review.confirm.company': 'Empresa',
   'payroll.review.confirm.checks': 'Cheques',
   'payroll.review.confirm.method': 'Forma de pago',
@@ -108,28 +107,10 @@ export const es: Record<Key, string> = {
   'payroll.review.alerts.nothingChecked': 'No encontramos nada que corregir en lo que pudimos comprobar.',
   'payroll.review.alerts.unchecked': 'No podemos comprobar esta nómina por usted. Revísela antes de enviarla.',
   'payroll.review.alerts.failed': 'No pudimos comprobar todo lo que puede faltar.',
-  'payroll.review.alerts.missed':
-    'La fecha de pago, {0}, ya pasó. Cámbiela por el día en que todos cobrarán: los impuestos y los talones de pago se rigen por ella.',
-  'payroll.review.alerts.changeDate': 'Cambiar la fecha de pago',
-  'payroll.review.alerts.early':
-    'El período de pago dura hasta el {0} inclusive. Es posible que las horas de hoy y las siguientes aún no estén en esta nómina.',
   'payroll.review.alerts.withoutCheck': '{0} persona no recibirá cheque.',
   'payroll.review.alerts.withoutChecks': '{0} personas no recibirán cheque.',
-  'payroll.review.alerts.otherWithoutCheck': '{0} persona más no recibirá cheque.',
-  'payroll.review.alerts.othersWithoutCheck': '{0} personas más no recibirán cheque.',
-  'payroll.review.alerts.vendor': '{0} proveedor no cobrará. La última nómina le pagó.',
-  'payroll.review.alerts.vendors': '{0} proveedores no cobrarán. La última nómina les pagó.',
-  'payroll.review.alerts.withExtraPay': '{0} persona cobra solo pagos adicionales, como un bono.',
-  'payroll.review.alerts.withExtraPayMany': '{0} personas cobran solo pagos adicionales, como un bono.',
   'payroll.review.alerts.doubtful': 'Revise el pago de {0} persona.',
   'payroll.review.alerts.doubtfulMany': 'Revise el pago de {0} personas.',
-  'payroll.review.alerts.late':
-    'Es posible que la última nómina no coincida con {0} tarjeta de tiempo. Pague o deduzca la diferencia en esta.',
-  'payroll.review.alerts.lateMany':
-    'Es posible que la última nómina no coincida con {0} tarjetas de tiempo. Pague o deduzca la diferencia en esta.',
-  'payroll.review.alerts.timeOff': 'Falta decidir sobre {0} solicitud de tiempo libre de este período de pago. Esta nómina no la pagará.',
-  'payroll.review.alerts.timeOffMany':
-    'Falta decidir sobre {0} solicitudes de tiempo libre de este período de pago. Esta nómina no las pagará.',
   'payroll.review.alerts.more': 'y {0} más',
   'payroll.review.alerts.PERSON': 'Falta verificar la cuenta bancaria nueva de {0} persona.',
   'payroll.review.alerts.PEOPLE_COUNT': 'Falta verificar las cuentas bancarias nuevas de {0} personas.',

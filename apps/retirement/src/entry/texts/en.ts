@@ -19,7 +19,6 @@ export const en = {
   'retirement.amendment.others': 'A plan change needs the company’s approval',
   'retirement.amendment.others.text':
     'An administrator of the company can approve it by <strong>{0}</strong> so it can take effect on time.',
-  'retirement.amendment.overdue': 'Its approval was due by <strong>{0}</strong>. It may take effect later than planned.',
   'retirement.amendment.review': 'Review draft',
   'retirement.employees': 'People in the plan',
   'retirement.employees.all': 'Employees',

@@ -22,8 +22,6 @@ export const es: Record<Key, string> = {
   'retirement.amendment.others': 'Un cambio del plan necesita la aprobación de la empresa',
   'retirement.amendment.others.text':
     'Un administrador de la empresa puede aprobarlo hasta el <strong>{0}</strong> para que entre en vigor a tiempo.',
-  'retirement.amendment.overdue':
-    'El plazo para aprobarlo terminó el <strong>{0}</strong>. Es posible que entre en vigor más tarde de lo previsto.',
   'retirement.amendment.review': 'Revisar borrador',
   'retirement.employees': 'Personas en el plan',
   'retirement.employees.all': 'Empleados',

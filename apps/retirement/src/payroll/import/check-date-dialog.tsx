@@ -2,6 +2,7 @@ import type { Day } from '@vandrel/core/day';
 import { useController } from '@vandrel/framework/controller';
 import { type DialogProps, IVandrelDialogService } from '@vandrel/framework/dialogs';
 import { inject } from '@vandrel/framework/injector';
+import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { DialogFrame } from '@vandrel/framework/kit/dialog-frame';
 import { QelForm } from '@vandrel/framework/kit/form';
@@ -11,7 +12,6 @@ import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { ChosenDate } from '../chosen-date';
-import { DateNotes } from '../date-notes';
 import { newPayrollFactsOf } from '../payrolls';
 import { SubmissionSelector } from '../submission-selector';
 import type { Key } from '../texts/en';
@@ -56,7 +56,8 @@ const CheckDateDialog = observer(function CheckDateDialog({ data: wizard, hide, 
               isPEP={current.plan.isPooledEmployerPlan === true}
               onCheckDateChange={date.take}
             />
-            <DateNotes date={date} />
+            {date.isRepeated && <QelAlert status="WARNING" text={'retirement.new.payroll.repeated' satisfies Key} />}
+            {date.isLate && <QelAlert status="WARNING" text={'retirement.new.payroll.late' satisfies Key} />}
           </QelForm>
         )}
       </QelLoad>

@@ -76,8 +76,6 @@ test('where nobody can say how it stands, it isn’t busy for ever, and can be a
   void payroll.importPeople([7]);
   await minutes(5);
   expect([payroll.isRunning, payroll.failure]).toEqual([false, offline]);
-  // They may have left, and wait to be told.
-  expect(inject(ToastFactory).showSimpleToast).toHaveBeenCalledExactlyOnceWith(expect.stringContaining('.unknownReady'));
   status.mockResolvedValue(ready);
   await payroll.resume();
   expect([payroll.isUsable, payroll.failure]).toEqual([true, undefined]);

@@ -196,7 +196,6 @@ export class PayrollImport {
     } catch (error) {
       this.fail(error);
       if (!this.draft?.importId) throw error;
-      this.tellWhoeverHasLeft();
     }
   }
 
@@ -225,8 +224,7 @@ export class PayrollImport {
   private tellWhoeverHasLeft() {
     if (this.watchers > 0) return;
     const isRejected = this.status?.importState === importStates.REJECTED;
-    const said =
-      `retirement.import.payroll.${this.failure !== undefined ? 'unknownReady' : isRejected ? 'notReady' : 'ready'}` satisfies Key;
+    const said = (isRejected ? 'retirement.import.payroll.notReady' : 'retirement.import.payroll.ready') satisfies Key;
     // They may have turned to another company meanwhile.
     const text = textOf(said, dayText(this.draft!.checkDate), this.current.company.companyName);
     void inject(ToastFactory).showSimpleToast(text);

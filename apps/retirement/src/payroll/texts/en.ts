@@ -58,8 +58,6 @@ export const en = {
   'retirement.annualTotals.none': 'No payrolls in {0}',
   'retirement.annualTotals.actionsFor': 'Actions for {0}',
   'retirement.annualTotals.hoursWrong': 'Enter the hours of the year, such as 2,080.',
-  'retirement.annualTotals.leap': 'Is this amount right?',
-  'retirement.annualTotals.leapText': 'You entered {0}. Before, it was {1}. Profit sharing and the plan’s tests depend on it.',
   'retirement.annualTotals.saved': 'Saved',
   'retirement.annualTotals.editEntry.button': 'Correct',
   'retirement.annualTotals.editEntry.title': 'Totals of {1}: {0}',
@@ -73,7 +71,6 @@ export const en = {
   'retirement.new.payroll.checkDate.empty.error': 'Enter the check date.',
   'retirement.new.payroll.checkDate.invalid.error': 'Enter a day from {0} to {1}.',
   'retirement.new.payroll.repeated': 'The plan already has a payroll with this check date. Continue only if this is a different one.',
-  'retirement.new.payroll.formerYear': 'This check date is in {0}. The contributions will count for the {0} plan year.',
   'retirement.new.payroll.late':
     'It’s more than seven business days since this check date. A pooled plan counts that as late, and its provider may get in touch with you.',
   'retirement.new.payroll.noBankAccount':
@@ -98,7 +95,6 @@ export const en = {
   'retirement.import.payroll.dismiss.yes': 'Discard changes',
   'retirement.import.payroll.ready': '{1}: The payroll for {0} is ready to review.',
   'retirement.import.payroll.notReady': '{1}: We can’t use the payroll for {0}. Please check what’s wrong with it.',
-  'retirement.import.payroll.unknownReady': '{1}: We can’t tell whether the payroll for {0} is ready. Open your draft to check again.',
   'retirement.import.payroll.wait': 'This can take a few minutes. You can leave this page: we’ll let you know when it’s ready.',
   'retirement.import.payroll.busy': 'We’re reading the payroll',
   'retirement.import.payroll.done': 'The payroll has been read',

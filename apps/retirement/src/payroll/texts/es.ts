@@ -59,9 +59,6 @@ export const es: Record<Key, string> = {
   'retirement.annualTotals.none': 'No hay nóminas en {0}',
   'retirement.annualTotals.actionsFor': 'Acciones para {0}',
   'retirement.annualTotals.hoursWrong': 'Escriba las horas del año, como 2,080.',
-  'retirement.annualTotals.leap': '¿Es correcto este importe?',
-  'retirement.annualTotals.leapText':
-    'Usted ingresó {0}. Antes era {1}. De él dependen la participación en las ganancias y las pruebas del plan.',
   'retirement.annualTotals.saved': 'Guardado',
   'retirement.annualTotals.editEntry.button': 'Corregir',
   'retirement.annualTotals.editEntry.title': 'Totales de {1}: {0}',
@@ -75,7 +72,6 @@ export const es: Record<Key, string> = {
   'retirement.new.payroll.checkDate.empty.error': 'Escriba la fecha de pago.',
   'retirement.new.payroll.checkDate.invalid.error': 'Escriba un día del {0} al {1}.',
   'retirement.new.payroll.repeated': 'El plan ya tiene una nómina con esta fecha de pago. Continúe solo si esta es otra.',
-  'retirement.new.payroll.formerYear': 'Esta fecha de pago es de {0}. Los aportes contarán para el año del plan {0}.',
   'retirement.new.payroll.late':
     'Han pasado más de siete días hábiles desde esta fecha de pago. Para un plan agrupado es tarde, y su proveedor podría comunicarse con usted.',
   'retirement.new.payroll.noBankAccount':
@@ -100,8 +96,6 @@ export const es: Record<Key, string> = {
   'retirement.import.payroll.dismiss.yes': 'Descartar los cambios',
   'retirement.import.payroll.ready': '{1}: La nómina del {0} está lista para revisarse.',
   'retirement.import.payroll.notReady': '{1}: No podemos usar la nómina del {0}. Revise qué tiene de incorrecto.',
-  'retirement.import.payroll.unknownReady':
-    '{1}: No podemos saber si la nómina del {0} está lista. Abra su borrador para comprobarlo de nuevo.',
   'retirement.import.payroll.wait': 'Puede tardar unos minutos. Puede salir de esta página: le avisaremos cuando esté lista.',
   'retirement.import.payroll.busy': 'Estamos leyendo la nómina',
   'retirement.import.payroll.done': 'La nómina se ha leído',

@@ -1,7 +1,5 @@
-import { today } from '@vandrel/core/day';
 import { Action } from '@vandrel/framework/action';
 import { inject } from '@vandrel/framework/injector';
-import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { useDates } from '@vandrel/framework/kit/dates';
@@ -31,7 +29,7 @@ export const DraftTile = observer(function DraftTile({ elections }: { elections:
   const text = useText<Key>();
   const dates = useDates();
   const [downloading] = useState(() => new Action(download, messages));
-  const { effectiveDate, amendmentApprovalDeadlineDate: deadline, planChanges = [], links = [] } = elections;
+  const { effectiveDate, planChanges = [], links = [] } = elections;
   const draft = links.find(({ rel }) => rel === rels.amendment);
   return (
     <QelCard
@@ -53,9 +51,6 @@ export const DraftTile = observer(function DraftTile({ elections }: { elections:
       }
     >
       <QelMessages id={messages} />
-      {deadline && deadline < today() && (
-        <QelAlert status="WARNING" text={text('retirement.amendment.late', dates.day(deadline, 'long'))} />
-      )}
       <div className="retirement-amendment">
         <h3>{text('retirement.Amendment.draftAdoptionAgreement.tile.title')}</h3>
         <ul>

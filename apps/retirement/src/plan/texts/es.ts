@@ -85,8 +85,6 @@ export const es: Record<Key, string> = {
   'retirement.amendmentApproval.stepOne.adoptionAgreement.download': 'Descargar el borrador',
   'retirement.amendment.draftAdoptionAgreement.download.success': 'Se ha descargado el borrador.',
   'retirement.Amendment.draftAdoptionAgreement.tile.title': 'Qué cambia',
-  'retirement.amendment.late':
-    'El plazo para aprobarlo terminó el {0}. Antes de aprobarlo, pregunte a su especialista cuándo puede entrar en vigor el cambio.',
   'retirement.amendment.approval': 'Aprobación',
   'retirement.amendment.name': 'Su nombre completo',
   'retirement.amendment.nameMissing': 'Escriba su nombre y apellido.',
@@ -124,7 +122,7 @@ export const es: Record<Key, string> = {
   'retirement.docsAndForms.none': 'Todavía no hay documentos',
   'retirement.docsAndForms.noneText': 'Aquí aparecen los avisos, contratos y formularios de su plan.',
   'retirement.docsAndForms.popNotificationCard': 'Algunos empleados aún deben recibir un aviso',
-  'retirement.docsAndForms.popNotificationCard.text': 'Su plan agrupado debe informarles.',
+  'retirement.docsAndForms.popNotificationCard.text': 'Vea qué debe hacer y hasta cuándo.',
   'retirement.docsAndForms.popNotificationCard.open': 'Ver quiénes son',
   'retirement.docsAndForms.popNotificationCard.modal.header': 'Quiénes deben recibir el aviso',
   'retirement.docsAndForms.popNotificationCard.modal.button': 'Entendido',

@@ -2,7 +2,6 @@ export const en = {
   'taxes.checklist.title': 'Tax checklist',
   'taxes.checklist.quarter': 'Quarter {0}',
   'taxes.checklist.due': 'Due by {0}',
-  'taxes.checklist.before': 'Do you have other pay or third-party sick pay from quarter {0}? Tell your representative by {1}.',
   'taxes.checklist.none': 'Nothing to do',
   'taxes.checklist.noneText': 'Your company has no checklist for this quarter.',
   'taxes.checklist.item': 'Task',

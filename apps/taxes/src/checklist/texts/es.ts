@@ -4,8 +4,6 @@ export const es: Record<Key, string> = {
   'taxes.checklist.title': 'Lista de impuestos',
   'taxes.checklist.quarter': 'Trimestre {0}',
   'taxes.checklist.due': 'Vence el {0}',
-  'taxes.checklist.before':
-    '¿Tiene otros pagos o pagos por enfermedad de terceros del trimestre {0}? Avise a su representante a más tardar el {1}.',
   'taxes.checklist.none': 'Nada pendiente',
   'taxes.checklist.noneText': 'Su empresa no tiene una lista para este trimestre.',
   'taxes.checklist.item': 'Tarea',

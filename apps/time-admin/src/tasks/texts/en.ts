@@ -43,8 +43,6 @@ export const en = {
 
   'vandrel.app.time.admin.tasks.approve': 'Approve',
   'vandrel.app.time.admin.tasks.deny': 'Deny',
-  'vandrel.app.time.admin.tasks.denyIt': 'Deny this request?',
-  'vandrel.app.time.admin.tasks.denyItText': 'You can’t change this decision later.',
   'vandrel.app.time.admin.tasks.denyAll': 'Deny all',
   'vandrel.app.time.admin.tasks.submit': 'Submit',
   'vandrel.app.time.admin.tasks.save': 'Save',
@@ -77,12 +75,7 @@ export const en = {
   'vandrel.app.time.admin.drawers.TimeOffRequestTaskDrawer.alert.title.cancel': 'This time off is already approved',
   'vandrel.app.time.admin.drawers.TimeOffRequestTaskDrawer.alert.content.cancel':
     'The employee wants to cancel it. If you approve, these days become workdays again.',
-  'vandrel.app.time.admin.tasks.workedThen':
-    'Some of these days have passed. Check the time card first: if the employee worked then, deny those days, or they’ll be paid twice.',
-  'vandrel.app.time.admin.tasks.tookThem':
-    'Some of these days have passed. If the employee was off then, deny those days, or they’ll go back to the balance.',
   'vandrel.app.time.admin.tasks.low': 'The balance isn’t enough for these days.',
-  'vandrel.app.time.admin.tasks.lowNow': 'That’s more than is available now. Check the balance on {0}.',
   'vandrel.app.time.admin.tasks.available': 'Available now',
   'vandrel.app.time.admin.tasks.payable': 'Can be paid out',
   'vandrel.app.time.admin.tasks.unlimited': 'No limit',
@@ -135,9 +128,6 @@ export const en = {
   'vandrel.app.time.admin.timeOff.refused.closed': 'The time card is closed',
   'vandrel.app.time.admin.timeOff.refused.closed.text':
     'The pay period of these days is over. If the employee is still owed this time off, add it to the next payroll and adjust the balance.',
-  'vandrel.app.time.admin.timeOff.refused.closedPayout': 'The day of this request is closed',
-  'vandrel.app.time.admin.timeOff.refused.closedPayout.text':
-    'It’s too late to approve it. Deny it, then use “Pay out time off” for this employee.',
   'vandrel.app.time.admin.timeOff.refused.maxNegative': 'The balance isn’t enough',
   'vandrel.app.time.admin.timeOff.refused.maxNegative.text': 'These days would put the balance below what the policy allows.',
   'vandrel.app.time.admin.timeOff.refused.overtaken': 'This request has changed',

@@ -45,8 +45,6 @@ export const es: Record<Key, string> = {
 
   'vandrel.app.time.admin.tasks.approve': 'Aprobar',
   'vandrel.app.time.admin.tasks.deny': 'Rechazar',
-  'vandrel.app.time.admin.tasks.denyIt': '¿Rechazar esta solicitud?',
-  'vandrel.app.time.admin.tasks.denyItText': 'Después no podrá cambiar esta decisión.',
   'vandrel.app.time.admin.tasks.denyAll': 'Rechazar todas',
   'vandrel.app.time.admin.tasks.submit': 'Enviar',
   'vandrel.app.time.admin.tasks.save': 'Guardar',
@@ -79,12 +77,7 @@ export const es: Record<Key, string> = {
   'vandrel.app.time.admin.drawers.TimeOffRequestTaskDrawer.alert.title.cancel': 'Este tiempo libre ya está aprobado',
   'vandrel.app.time.admin.drawers.TimeOffRequestTaskDrawer.alert.content.cancel':
     'El empleado quiere cancelarlo. Si usted lo aprueba, vuelven a ser días de trabajo.',
-  'vandrel.app.time.admin.tasks.workedThen':
-    'Algunos de estos días ya pasaron. Revise antes la tarjeta de tiempo: si el empleado trabajó entonces, rechace esos días o se pagarán dos veces.',
-  'vandrel.app.time.admin.tasks.tookThem':
-    'Algunos de estos días ya pasaron. Si el empleado estuvo ausente entonces, rechace esos días o volverán a su saldo.',
   'vandrel.app.time.admin.tasks.low': 'El saldo no alcanza para estos días.',
-  'vandrel.app.time.admin.tasks.lowNow': 'Es más de lo que hay disponible ahora. Revise el saldo del {0}.',
   'vandrel.app.time.admin.tasks.available': 'Disponible ahora',
   'vandrel.app.time.admin.tasks.payable': 'Se puede pagar',
   'vandrel.app.time.admin.tasks.unlimited': 'Sin límite',
@@ -138,9 +131,6 @@ export const es: Record<Key, string> = {
   'vandrel.app.time.admin.timeOff.refused.closed': 'La tarjeta de tiempo está cerrada',
   'vandrel.app.time.admin.timeOff.refused.closed.text':
     'El período de pago de estos días ya terminó. Si aún se le debe este tiempo libre al empleado, agréguelo a la próxima nómina y ajuste el saldo.',
-  'vandrel.app.time.admin.timeOff.refused.closedPayout': 'El día de esta solicitud está cerrado',
-  'vandrel.app.time.admin.timeOff.refused.closedPayout.text':
-    'Ya es tarde para aprobarla. Deniéguela y luego use “Pagar tiempo libre” para este empleado.',
   'vandrel.app.time.admin.timeOff.refused.maxNegative': 'El saldo no alcanza',
   'vandrel.app.time.admin.timeOff.refused.maxNegative.text': 'Con estos días, el saldo quedaría por debajo de lo que permite la política.',
   'vandrel.app.time.admin.timeOff.refused.overtaken': 'Esta solicitud cambió',

@@ -1,10 +1,8 @@
 import '../time-off.css';
-import { type Day, daysBetween, isDay } from '@vandrel/core/day';
+import { type Day, daysBetween } from '@vandrel/core/day';
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { DataError, UserCancellationError } from '@vandrel/framework/errors';
-import { QelAlert } from '@vandrel/framework/kit/alert';
-import { useDates } from '@vandrel/framework/kit/dates';
 import { DayField } from '@vandrel/framework/kit/day-field';
 import { EditFrame } from '@vandrel/framework/kit/edit-frame';
 import { QelField } from '@vandrel/framework/kit/field';
@@ -114,11 +112,10 @@ function assigning() {
 /** By which policy somebody’s time off is reckoned from a day on. */
 export const AssignTimeOffPolicyDrawer = observer(function AssignTimeOffPolicyDrawer() {
   const text = useText<Key>();
-  const dates = useDates();
   const edit = useController(assigning);
   return (
     <EditFrame edit={edit} title={text(`${own}.assign`)} subtitle={edit.context?.person.name}>
-      {({ policies, from }) => (
+      {({ policies }) => (
         <div className="days-off-drawer">
           <QelField
             {...edit.field('policy')}
@@ -130,9 +127,6 @@ export const AssignTimeOffPolicyDrawer = observer(function AssignTimeOffPolicyDr
             autoId="timeOff.assign.policy"
           />
           <DayField {...edit.field('from')} label={`${own}.effective` satisfies Key} required autoId="timeOff.assign.from" />
-          {isDay(from) && from < edit.context!.person.today && (
-            <QelAlert status="WARNING" text={text(`${own}.assign.past`, dates.day(from))} />
-          )}
         </div>
       )}
     </EditFrame>

@@ -26,13 +26,10 @@ const messages = 'timeOffPolicyHistory';
 
 function history(person: PersonsTimeOff) {
   const { account, userId } = person;
-  const loading = personsLoad(person, () => readAssignments(person));
   const unassign = async ({ TimeOffPolicyID, TimeOffPolicyName = '–', EffectiveDate }: TimeOffPolicyAssignment) => {
     const day = dayIn(EffectiveDate);
-    const earlier = loading.load.value?.all.find((one) => dayIn(one.EffectiveDate) < day);
-    const said: Key = earlier?.TimeOffPolicyID ? `${own}.unassign.text` : `${own}.unassign.only`;
-    const args = [TimeOffPolicyName, plainDates.day(day), person.name, earlier?.TimeOffPolicyName ?? '–'];
-    if (!(await agreed(new VandrelMessageConfirmDelete('unassignpolicyprompt', said, `${own}.unassign` satisfies Key, args)))) return;
+    const args = [TimeOffPolicyName, plainDates.day(day), person.name];
+    if (!(await agreed(new VandrelMessageConfirmDelete('unassignpolicyprompt', `${own}.unassign.text`, `${own}.unassign`, args)))) return;
     const change = { TLRUserID: userId, TimeOffPolicyID, EffectiveDate: day };
     const isGone = async () => !isAssigned((await readAssignments(person)).all, TimeOffPolicyID, day);
     try {
@@ -42,7 +39,7 @@ function history(person: PersonsTimeOff) {
       tell('TIME_OFF_CHANGED', { userId });
     }
   };
-  return { ...loading, unassigning: new Action(unassign, messages) };
+  return { ...personsLoad(person, () => readAssignments(person)), unassigning: new Action(unassign, messages) };
 }
 
 /** By which policies somebody’s time off is reckoned, the latest first. */

@@ -29,9 +29,8 @@ export interface ScheduledDay {
   day: Day;
   hours: string;
   start: string;
-  /** Its name. It counts no hours until somebody enters them, also where there is a shift. */
+  /** Its name. It counts no hours until somebody enters them. */
   holiday?: string;
-  hasShift: boolean;
 }
 
 /** By the company's weeks, which begin on that weekday. */
@@ -64,7 +63,6 @@ export const daysOff = (
     hours: hours[day] ?? usualOn(day, planned, preference),
     start: starts[day] ?? usualStart,
     holiday: planned.holidays?.[day],
-    hasShift: planned.shifts.some(({ StartDateTime }) => dayIn(StartDateTime) === day),
   }));
 export const secondsOf = (days: readonly ScheduledDay[]): Seconds => sumBy(days, ({ hours }) => readHours(hours) ?? 0);
 

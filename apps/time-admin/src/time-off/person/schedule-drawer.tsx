@@ -1,5 +1,5 @@
 import '../time-off.css';
-import { addDays, type Day, type DayRange, daysBetween, weekStart, yearOf } from '@vandrel/core/day';
+import { addDays, type Day, type DayRange, daysBetween, weekStart } from '@vandrel/core/day';
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { logAndSwallow } from '@vandrel/framework/errors';
@@ -202,20 +202,17 @@ const Balances = observer(function Balances({ scheduling }: { scheduling: Schedu
   const { type, days: range } = edit.value!;
   const { preference } = edit.context!.person;
   if (!type || days.length === 0) return null;
-  // What is taken in the old year may be what would have been lost with it.
-  const [first] = itemsOf(days);
-  const isAtLeast = first && yearOf(first.TimeOffRequestedDate) < yearOf(range.to);
   return (
     <QelLoad load={balances}>
-      {({ first: starting }) => (
+      {({ first }) => (
         <Facts align="end">
           <Fact label={text(`${own}.balanceOn`, dates.day(range.from, 'shortWeekday'))}>
-            <Hours seconds={starting} preference={preference} />
+            <Hours seconds={first} preference={preference} />
           </Fact>
           <Fact label={text(`${own}.scheduled`)}>
             <Hours seconds={secondsOf(days)} preference={preference} />
           </Fact>
-          <Fact label={text(`${own}.${isAtLeast ? 'leftAtLeast' : 'leftOn'}`, dates.day(range.to, 'shortWeekday'))} isTotal>
+          <Fact label={text(`${own}.leftOn`, dates.day(range.to, 'shortWeekday'))} isTotal>
             <Hours seconds={left} preference={preference} />
           </Fact>
         </Facts>

@@ -37,7 +37,7 @@ export function ScheduledDays({ entered: { hours, starts }, days, preference, ha
           <div key={one.day}>
             <span>
               {written}
-              {one.holiday && <small>{one.hasShift ? text(`${own}.holidayShift`, one.holiday) : one.holiday}</small>}
+              {one.holiday && <small>{one.holiday}</small>}
             </span>
             <QelFigureField
               name={`hours.${one.day}`}

@@ -111,21 +111,17 @@ const statusText = ({ StatusType }: Row) => StatusType && (meaningOf(StatusType)
 const buyoutText = ({ IsBuyoutRequest }: Row) => (IsBuyoutRequest ? (`${own}.buyout` satisfies Key) : undefined);
 
 /** The list, which also remembers how long its pages are for as long as the browser is open. */
-function listController(host: TimeOffHost, days: DayRange | undefined) {
+function listController(host: TimeOffHost) {
   const requests = requestsOf(host);
-  const connect = (place: Parameters<typeof requests.connect>[0]) => {
-    const removers = [
-      ...requests.connect(place),
-      remover(
-        reaction(
-          () => requests.size,
-          (size) => tabStorage.set(sizeKey, size),
-        ),
+  const connect = (place: Parameters<typeof requests.connect>[0]) => [
+    ...requests.connect(place),
+    remover(
+      reaction(
+        () => requests.size,
+        (size) => tabStorage.set(sizeKey, size),
       ),
-    ];
-    if (days) showRange(requests.filters, { from: days.from, to: days.to });
-    return removers;
-  };
+    ),
+  ];
   const card = ({ row }: RowProps) => (
     <div className="days-off-card">
       <Person row={row} canOpen={canSeePerson(host)} />
@@ -138,16 +134,10 @@ function listController(host: TimeOffHost, days: DayRange | undefined) {
 }
 const canSeePerson = ({ rights }: TimeOffHost) => rights.requests || rights.balances;
 
-interface RequestsProps {
-  host: TimeOffHost;
-  /** Where somebody comes for these. */
-  days?: DayRange | undefined;
-}
-
 /** What people have asked for, and what has become of it. */
-export const Requests = observer(function Requests({ host, days }: RequestsProps) {
+export const Requests = observer(function Requests({ host }: { host: TimeOffHost }) {
   const text = useText<Key>();
-  const { requests, card } = useController(() => listController(host, days));
+  const { requests, card } = useController(() => listController(host));
   const { filters } = requests;
   return (
     <QelList

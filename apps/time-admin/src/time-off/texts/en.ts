@@ -106,10 +106,8 @@ export const en = {
   'vandrel.app.time.admin.timeOff.begins': 'From',
   'vandrel.app.time.admin.timeOff.hoursOn': 'Hours on {0}',
   'vandrel.app.time.admin.timeOff.beginsOn': 'Start time on {0}',
-  'vandrel.app.time.admin.timeOff.holidayShift': '{0}. A shift is scheduled.',
   'vandrel.app.time.admin.timeOff.scheduled': 'These days',
   'vandrel.app.time.admin.timeOff.leftOn': 'Left on {0}',
-  'vandrel.app.time.admin.timeOff.leftAtLeast': 'Left on {0}, at least',
 
   'vandrel.app.time.admin.timeOff.adjust': 'Adjust balances',
   'vandrel.app.time.admin.timeOff.adjust.done': 'The balances are adjusted.',
@@ -148,7 +146,6 @@ export const en = {
   'vandrel.app.time.admin.timeOff.recalculated': '{0} was recalculated from {1}. The balances below are up to date.',
 
   'vandrel.app.time.admin.timeOff.assign': 'Assign policy',
-  'vandrel.app.time.admin.timeOff.assign.past': 'This date is in the past. Balances since {0} may change.',
   'vandrel.app.time.admin.timeOff.assign.done': 'The policy is assigned.',
   'vandrel.app.time.admin.timeOff.choosePolicy': 'Choose a policy',
   'vandrel.app.time.admin.timeOff.policyMissing': 'Choose a policy.',
@@ -163,9 +160,7 @@ export const en = {
   'vandrel.app.time.admin.timeOff.unassign': 'Remove this policy?',
   'vandrel.app.time.admin.timeOff.unassign.do': 'Remove',
   'vandrel.app.time.admin.timeOff.unassign.text':
-    '{2} will no longer have “{0}” starting {1}. “{3}” continues instead, and balances are recalculated.',
-  'vandrel.app.time.admin.timeOff.unassign.only':
-    '{2} will no longer have “{0}” starting {1}. There’s no earlier policy, so the time off earned with this one is lost.',
+    '{2} will no longer have “{0}” starting {1}. Any earlier policy continues, and balances are recalculated.',
 
   'vandrel.app.time.admin.timeOff.service': 'Length of service',
   'vandrel.app.time.admin.timeOff.accrualStart': 'Earns time off from',

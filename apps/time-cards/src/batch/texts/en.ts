@@ -77,7 +77,6 @@ export const en = {
   'vandrel.app.time.batch.adjustments': 'Manage pay adjustments',
   'vandrel.app.time.batch.adjustments.text': 'Add the same bonus or expense for many employees, or delete pay adjustments.',
   'vandrel.app.time.batch.adjustments.done': 'The pay adjustments were changed.',
-  'vandrel.app.time.batch.adjustments.askTitle': 'Delete these pay adjustments?',
   'vandrel.app.time.batch.adjustments.kind': 'Action',
   'vandrel.app.time.batch.adjustments.ADD_PAYADJUSTMENT': 'Add pay adjustment',
   'vandrel.app.time.batch.adjustments.DELETE_PAYADJUSTMENT': 'Delete pay adjustments',
@@ -85,9 +84,6 @@ export const en = {
   'vandrel.app.time.batch.adjustments.typeMissing': 'Choose a pay adjustment.',
   'vandrel.app.time.batch.adjustments.choose': 'Choose…',
   'vandrel.app.time.batch.adjustments.all': 'All',
-  'vandrel.app.time.batch.adjustments.ask':
-    'Employees: {0}. Days: {1}. These pay adjustments won’t be paid unless their payroll has already been submitted. Time-off payouts will still be paid.',
-  'vandrel.app.time.batch.adjustments.again': 'Also for those who already have the same one that day',
   'vandrel.app.time.batch.adjustments.amount': 'Amount for each person',
 
   'vandrel.app.time.batch.modifiers': 'Manage modifiers',

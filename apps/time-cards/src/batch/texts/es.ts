@@ -80,7 +80,6 @@ export const es: Record<Key, string> = {
   'vandrel.app.time.batch.adjustments': 'Administrar ajustes de pago',
   'vandrel.app.time.batch.adjustments.text': 'Agregar el mismo bono o gasto para muchos empleados, o eliminar ajustes de pago.',
   'vandrel.app.time.batch.adjustments.done': 'Los ajustes de pago se cambiaron.',
-  'vandrel.app.time.batch.adjustments.askTitle': '¿Eliminar estos ajustes de pago?',
   'vandrel.app.time.batch.adjustments.kind': 'Acción',
   'vandrel.app.time.batch.adjustments.ADD_PAYADJUSTMENT': 'Agregar un ajuste de pago',
   'vandrel.app.time.batch.adjustments.DELETE_PAYADJUSTMENT': 'Eliminar ajustes de pago',
@@ -88,9 +87,6 @@ export const es: Record<Key, string> = {
   'vandrel.app.time.batch.adjustments.typeMissing': 'Elija un ajuste de pago.',
   'vandrel.app.time.batch.adjustments.choose': 'Elegir…',
   'vandrel.app.time.batch.adjustments.all': 'Todos',
-  'vandrel.app.time.batch.adjustments.ask':
-    'Empleados: {0}. Días: {1}. Estos ajustes de pago no se pagarán, salvo que ya se haya enviado su nómina. Los pagos de tiempo libre se harán igualmente.',
-  'vandrel.app.time.batch.adjustments.again': 'También para quienes ya tienen el mismo ese día',
   'vandrel.app.time.batch.adjustments.amount': 'Importe por persona',
 
   'vandrel.app.time.batch.modifiers': 'Administrar modificadores',

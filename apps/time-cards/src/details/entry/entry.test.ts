@@ -135,6 +135,7 @@ test('whoever leaves earlier than they came has worked through the night; a day 
   expect(typed(fresh({ outTime: '' }), { outTime: '08:00' })).toBe(monday);
   expect(typed(fresh({ outDay: '2026-03-03', outTime: '08:00' }), { inDay: '2026-03-05' })).toBe('2026-03-06');
   expect(typed(fresh({ outDay: '2026-03-04' }), { outTime: '07:00' })).toBe('2026-03-04');
+  expect(typed(fresh({ outTime: '' }), { inDay: '2026-03-05' })).toBe('2026-03-05');
   // Field by field, and with nothing in it for a moment.
   expect(typed(fresh({ outDay: '2026-03-03', outTime: '' }), { outTime: '17:00' })).toBe(monday);
   expect([typed(fresh(), { inDay: '' }), typed(fresh({ inDay: '' }), { inDay: '2026-03-05' })]).toEqual([monday, '2026-03-05']);

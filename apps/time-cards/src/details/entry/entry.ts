@@ -125,7 +125,8 @@ export function outDayFor(before: EntryFields, after: EntryFields): Day {
   const isSameTime = (['inDay', 'inTime', 'outTime'] as const).every((name) => after[name] === before[name]);
   const isChosen = isSameTime || after.outDay !== before.outDay || by < 0 || by > 1;
   // While somebody types a day or a time, there is none.
-  if (isChosen || !isDay(after.inDay) || !isTime(after.inTime) || !isTime(after.outTime)) return after.outDay;
+  if (isChosen || !isDay(after.inDay)) return after.outDay;
+  if (!isTime(after.inTime) || !isTime(after.outTime)) return after.inDay === before.inDay ? after.outDay : addDays(after.inDay, by || 0);
   const isAroundTheClock = by === 1 && [before, after].every(({ inTime, outTime }) => inTime === outTime);
   return addDays(after.inDay, after.outTime < after.inTime || isAroundTheClock ? 1 : 0);
 }

@@ -16,7 +16,6 @@ import { observer } from 'mobx-react-lite';
 import type { CardContext } from '../entry/card-context';
 import { changeFromDialog, entryNow } from '../entry/change-card';
 import type { Key } from '../texts/en';
-import { agreeToRates } from './factor';
 import { type Choice, choiceOf, hasRules, type Rule, rateIn, rulesFor, toApply } from './rules';
 
 const own = 'vandrel.app.time.card.rules';
@@ -45,9 +44,6 @@ function choice({ data: { context, entry }, hide }: DialogProps<Managed>, rules:
       const { HashCode, TimeSlicePostID } = entryNow(context, entry);
       const Modifiers = toApply(rules(), chosen);
       const before = choiceOf(applied());
-      await agreeToRates(
-        Object.entries(chosen.rates).flatMap(([id, rate]) => (chosen.chosen[id] && rate !== before.rates[id] ? rate : [])),
-      );
       try {
         await changeFromDialog(
           context,

@@ -23,8 +23,6 @@ export const en = {
   'vandrel.app.time.card.approval.incomplete': 'Days with a missing punch aren’t approved. Add the punches so this time card can be paid.',
   'vandrel.app.time.card.approval.failed': 'This couldn’t be approved.',
   'vandrel.app.time.card.approval.lacking': 'A punch is missing here. Add it first, then approve again.',
-  'vandrel.app.time.card.adjustmentsWait': 'Pay adjustments still to acknowledge: {0}. They aren’t paid until then.',
-  'vandrel.app.time.card.adjustmentsWait.show': 'Show pay adjustments',
   'vandrel.app.time.card.periodClosed': 'This period is closed. Nothing in it can be changed.',
   'vandrel.app.time.card.periodLocked': 'This period is locked. You can view it but not change it.',
   'vandrel.app.time.card.periodLockedToApprove': 'This period is locked. You can approve it but not change it.',
@@ -138,8 +136,6 @@ export const en = {
 
   'vandrel.app.time.card.rules.title': 'Modifiers for {0}',
   'vandrel.app.time.card.rules.rate': 'Hourly rate ($)',
-  'vandrel.app.time.card.rules.factor': 'Is this hourly rate right?',
-  'vandrel.app.time.card.rules.factorText': 'You entered {0} an hour. For time and a half, enter the amount it comes to.',
   'vandrel.app.time.card.rules.rateMissing': 'Enter an amount above 0.',
   'vandrel.app.time.card.rules.done': 'The modifiers are saved.',
   'vandrel.app.time.card.rules.type.rate': 'Different pay rate',

@@ -26,8 +26,6 @@ export const es: Record<Key, string> = {
     'Los días en los que falta un registro siguen sin aprobar. Agréguelos para que se pueda pagar esta tarjeta de tiempo.',
   'vandrel.app.time.card.approval.failed': 'No se pudo aprobar.',
   'vandrel.app.time.card.approval.lacking': 'Aquí falta un registro. Agréguelo primero y luego apruebe de nuevo.',
-  'vandrel.app.time.card.adjustmentsWait': 'Ajustes de pago por revisar: {0}. No se pagan hasta entonces.',
-  'vandrel.app.time.card.adjustmentsWait.show': 'Mostrar los ajustes de pago',
   'vandrel.app.time.card.periodClosed': 'Este período está cerrado. Ya no se puede cambiar nada en él.',
   'vandrel.app.time.card.periodLocked': 'Este período está bloqueado. Usted puede verlo, pero no cambiarlo.',
   'vandrel.app.time.card.periodLockedToApprove': 'Este período está bloqueado. Usted puede aprobarlo, pero no cambiarlo.',
@@ -141,8 +139,6 @@ export const es: Record<Key, string> = {
 
   'vandrel.app.time.card.rules.title': 'Modificadores de {0}',
   'vandrel.app.time.card.rules.rate': 'Tarifa por hora ($)',
-  'vandrel.app.time.card.rules.factor': '¿Es correcta esta tarifa por hora?',
-  'vandrel.app.time.card.rules.factorText': 'Usted ingresó {0} por hora. Para pagar hora y media, escriba el importe que resulta.',
   'vandrel.app.time.card.rules.rateMissing': 'Escriba un importe mayor que 0.',
   'vandrel.app.time.card.rules.done': 'Los modificadores se guardaron.',
   'vandrel.app.time.card.rules.type.rate': 'Otra tarifa de pago',

@@ -61,8 +61,6 @@ export const en = {
     'We’re not sure whether all these time cards were approved. You can approve anyone who’s still in the list again.',
   'vandrel.app.time.cards.approval.uncertainElsewhere':
     'We’re not sure whether your approval at {0} went through. Check the time cards there again.',
-  'vandrel.app.time.cards.approval.early': 'Nothing to approve yet',
-  'vandrel.app.time.cards.approval.earlyText': 'Time cards of the previous period may still need your approval.',
   'vandrel.app.time.cards.approval.empty': 'Everything is approved',
   'vandrel.app.time.cards.approval.emptyText': 'No time cards in this period need your approval.',
   'vandrel.app.time.cards.totals': 'Total hours for everyone listed',

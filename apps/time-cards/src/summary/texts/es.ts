@@ -63,8 +63,6 @@ export const es: Record<Key, string> = {
     'No sabemos con seguridad si todas estas tarjetas de tiempo se aprobaron. Puede aprobar de nuevo a quienes siguen en la lista.',
   'vandrel.app.time.cards.approval.uncertainElsewhere':
     'No sabemos con seguridad si su aprobación en {0} se guardó. Revise allí de nuevo las tarjetas de tiempo.',
-  'vandrel.app.time.cards.approval.early': 'Aún no hay nada que aprobar',
-  'vandrel.app.time.cards.approval.earlyText': 'Es posible que las tarjetas del período anterior aún requieran su aprobación.',
   'vandrel.app.time.cards.approval.empty': 'Todo está aprobado',
   'vandrel.app.time.cards.approval.emptyText': 'Ninguna tarjeta de tiempo de este período requiere su aprobación.',
   'vandrel.app.time.cards.totals': 'Total de horas de todos en la lista',

@@ -1,17 +1,15 @@
 import './drawers.css';
-import { addDays, type Day } from '@vandrel/core/day';
+import type { Day } from '@vandrel/core/day';
 import { useController } from '@vandrel/framework/controller';
 import { type DialogProps, IVandrelDialogService } from '@vandrel/framework/dialogs';
 import { EditForm } from '@vandrel/framework/edit-form';
 import { inject } from '@vandrel/framework/injector';
-import { QelAlert } from '@vandrel/framework/kit/alert';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { EditDialog } from '@vandrel/framework/kit/edit-dialog';
 import { QelCheck } from '@vandrel/framework/kit/field';
 import { Load } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
 import { countText } from '@vandrel/framework/money';
-import { reaction } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import { CopiedOnce } from '../../shifts/copied-once';
 import type { Plan } from '../plan';
@@ -28,9 +26,8 @@ export const copyAll = (plan: Plan): void =>
 class CopyingAll {
   private readonly once = new CopiedOnce();
   readonly edit: EditForm<{ day: Day; withPeople: boolean }, void>;
-  /** How much is copied, and how much is there already where it goes. */
+  /** How much is copied. */
   readonly count = new Load(() => this.plan.count());
-  readonly there = new Load((from: Day) => this.plan.count({ from, to: addDays(from, this.isWeek ? 6 : 0) }));
 
   constructor(
     readonly plan: Plan,
@@ -48,8 +45,7 @@ class CopyingAll {
 
   connect() {
     void this.count.run();
-    const look = (day: Day) => day && !this.fault && void this.there.run(day);
-    return [reaction(() => this.edit.value.day, look, { fireImmediately: true }), this.count.end, this.there.end];
+    return this.count.end;
   }
 
   get isWeek(): boolean {
@@ -69,7 +65,7 @@ const CopyAllDialog = observer(function CopyAllDialog({ data: plan, hide, cancel
   const text = useText<Key>();
   const dates = useDates();
   const copying = useController(() => new CopyingAll(plan, hide));
-  const { edit, count, there, fault, isWeek } = copying;
+  const { edit, count, fault, isWeek } = copying;
   const { days, grouping } = plan.query!;
   const { day, withPeople } = edit.value;
   const source = dates.period({ startDate: days.from, endDate: days.to });
@@ -98,9 +94,6 @@ const CopyAllDialog = observer(function CopyAllDialog({ data: plan, hide, cancel
             fault={fault}
             onChange={(next) => edit.change({ day: next })}
           />
-          {day && !fault && Boolean(there.value) && (
-            <QelAlert status="WARNING" text={isWeek ? `${own}.thereInWeek` : `${own}.thereOnDay`} args={[countText(there.value!)]} />
-          )}
           {grouping && <QelCheck {...edit.field('withPeople')} value={withPeople} label={`${own}.withPeople`} />}
         </div>
       )}

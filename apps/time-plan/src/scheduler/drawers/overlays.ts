@@ -1,6 +1,5 @@
 import { openDrawer } from '@vandrel/framework/drawers';
 import { DeleteConfirmMessage } from '@vandrel/framework/messages';
-import { countText } from '@vandrel/framework/money';
 import { agreed } from '@vandrel/framework/notifications';
 import { askingAbout } from '../../shifts/which-shift';
 import type { Key } from '../texts/en';
@@ -9,9 +8,8 @@ import type { CapacityShiftDrawerContext, PeopleShiftDrawerContext } from './shi
 export const openShiftDrawer = (context: PeopleShiftDrawerContext) => openDrawer('ADD_EDIT_PEOPLE_SCHEDULE', context);
 export const openNeedDrawer = (context: CapacityShiftDrawerContext) => openDrawer('ADD_EDIT_CAPACITY_SCHEDULE', context);
 
-/** Asks before something is taken off the plan. `which`: where that isn't open in a drawer; `people`: from how many. */
-export function agreesToDelete(what: 'one' | 'need' | 'all' | 'allNeeds', which?: string, people?: number): Promise<boolean> {
+/** Asks before something is taken off the plan. `which`: where that isn't open in a drawer. */
+export function agreesToDelete(what: 'one' | 'need' | 'all' | 'allNeeds', which?: string): Promise<boolean> {
   const question = new DeleteConfirmMessage('deleteSchedulerShift', `vandrel.app.time.admin.scheduler.delete.${what}` satisfies Key);
-  if (people !== undefined) question.messageArgs = countText(people);
   return agreed(which ? askingAbout(question, which) : question);
 }

@@ -63,7 +63,7 @@ export const en = {
   'vandrel.app.time.admin.scheduler.delete.need':
     'The staffing need will be removed from the schedule. Employees assigned to it keep their shifts.',
   'vandrel.app.time.admin.scheduler.delete.all':
-    'All shifts on these days will be removed from the schedule for everyone on the list, including its other pages. Employees: {0}.',
+    'All shifts on these days will be removed from the schedule for everyone on the list, including its other pages.',
   'vandrel.app.time.admin.scheduler.delete.allNeeds':
     'All staffing needs for these groups on these days will be removed from the schedule. Employees keep their shifts.',
   'vandrel.app.time.admin.scheduler.deleted.need': 'The staffing need is deleted.',

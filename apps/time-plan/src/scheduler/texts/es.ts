@@ -66,7 +66,7 @@ export const es: Record<Key, string> = {
   'vandrel.app.time.admin.scheduler.delete.need':
     'La necesidad de personal se quitará del horario. Los empleados asignados conservan sus turnos.',
   'vandrel.app.time.admin.scheduler.delete.all':
-    'Se quitarán del horario todos los turnos de estos días para todos los empleados de la lista, también los de otras páginas. Empleados: {0}.',
+    'Se quitarán del horario todos los turnos de estos días para todos los empleados de la lista, también los de otras páginas.',
   'vandrel.app.time.admin.scheduler.delete.allNeeds':
     'Se quitarán del horario todas las necesidades de personal de estos grupos en estos días. Los empleados conservan sus turnos.',
   'vandrel.app.time.admin.scheduler.deleted.need': 'La necesidad de personal se eliminó.',

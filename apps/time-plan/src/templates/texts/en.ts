@@ -68,7 +68,6 @@ export const en = {
   'vandrel.app.time.admin.schedule.template.grid.header.button.publish.toast.success': 'The template is published.',
   'vandrel.app.time.admin.schedule.template.left.card.delete.message':
     '“{0}” will be deleted. Shifts you’ve already published won’t change.',
-  'vandrel.app.time.admin.schedule.template.left.card.delete.followers': 'Employees who won’t get new shifts from it: {0}.',
   'vandrel.app.time.admin.schedule.template.left.card.delete.successToast': '“{0}” is deleted.',
 };
 export type Key = keyof typeof en;

@@ -70,6 +70,5 @@ export const es: Record<Key, string> = {
   'vandrel.app.time.admin.schedule.template.publish.effective': 'Desde',
   'vandrel.app.time.admin.schedule.template.grid.header.button.publish.toast.success': 'La plantilla se publicó.',
   'vandrel.app.time.admin.schedule.template.left.card.delete.message': 'Se eliminará “{0}”. Los turnos ya publicados no cambian.',
-  'vandrel.app.time.admin.schedule.template.left.card.delete.followers': 'Empleados que ya no recibirán turnos de ella: {0}.',
   'vandrel.app.time.admin.schedule.template.left.card.delete.successToast': '“{0}” se eliminó.',
 };

@@ -46,7 +46,6 @@ export const en = {
   'app.time.employee.drawers.MileageCalculator.summary.title': 'Trip summary',
   'app.time.employee.drawers.MileageCalculator.summary.back': 'Later',
   'app.time.employee.drawers.MileageCalculator.summary.submit': 'Submit',
-  'app.time.employee.drawers.MileageCalculator.summary.changed': 'The route has changed. Check the miles, then submit your trip.',
   'app.time.employee.drawers.MileageCalculator.summary.submitted': 'Your trip is submitted. It’s on your time card.',
   'app.time.employee.drawers.MileageCalculator.summary.back-warning-prompt-header': 'Leave this for later?',
   'app.time.employee.drawers.MileageCalculator.summary.back-warning-prompt-message':

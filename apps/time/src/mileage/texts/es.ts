@@ -49,7 +49,6 @@ export const es: Record<Key, string> = {
   'app.time.employee.drawers.MileageCalculator.summary.title': 'Resumen del viaje',
   'app.time.employee.drawers.MileageCalculator.summary.back': 'Más tarde',
   'app.time.employee.drawers.MileageCalculator.summary.submit': 'Enviar',
-  'app.time.employee.drawers.MileageCalculator.summary.changed': 'La ruta ha cambiado. Revise las millas y luego envíe su viaje.',
   'app.time.employee.drawers.MileageCalculator.summary.submitted': 'Su viaje está enviado. Aparece en su tarjeta de tiempo.',
   'app.time.employee.drawers.MileageCalculator.summary.back-warning-prompt-header': '¿Dejarlo para más tarde?',
   'app.time.employee.drawers.MileageCalculator.summary.back-warning-prompt-message':

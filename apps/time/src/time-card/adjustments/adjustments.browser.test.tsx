@@ -95,23 +95,3 @@ test('the same adjustment is paid once more only if somebody means that, also wh
   await page.getByRole('button', { name: 'Add it again' }).click();
   await expect.poll(() => sent('SAVE_PAY_ADJUSTMENT_DATA')).toHaveLength(2);
 });
-
-test('of several adjustments of a day, the one that is to be deleted is named', async () => {
-  const { sent } = await openApplication(manifest, 'TAHTML_EMP', 'employee');
-  const drawer = page.getByRole('dialog').last();
-  await page.getByRole('button', { name: 'Pay adjustments' }).click();
-  for (const amount of ['50', '35']) {
-    await type.selectOptions('Tool allowance');
-    await page.getByLabelText('Amount in dollars').fill(amount);
-    await drawer.getByRole('button', { name: 'Save', exact: true }).click();
-    await expect.element(type).toHaveDisplayValue('Choose');
-  }
-  await page.getByRole('tab', { name: 'History' }).click();
-  await page.getByTestId(/^payAdjustments\.2\./).click();
-  await drawer.getByRole('listitem').filter({ hasText: '$35.00' }).getByRole('button', { name: 'Delete' }).click();
-  await expect.element(page.getByText(/^Tool allowance · \$35\.00 · .+: it won’t be paid/)).toBeVisible();
-  await page.getByRole('button', { name: 'Delete', exact: true }).last().click();
-  await expect.poll(() => sent('DELETE_PAY_ADJUSTMENT_DATA')).toHaveLength(1);
-  await expect.element(drawer.getByText('$50.00')).toBeVisible();
-  await expect.element(drawer.getByText('$35.00')).not.toBeInTheDocument();
-});

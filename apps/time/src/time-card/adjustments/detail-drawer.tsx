@@ -5,7 +5,7 @@ import { useController } from '@vandrel/framework/controller';
 import { DrawerBase } from '@vandrel/framework/drawer-base';
 import { inject } from '@vandrel/framework/injector';
 import { QelButton } from '@vandrel/framework/kit/button';
-import { dates, useDates } from '@vandrel/framework/kit/dates';
+import { useDates } from '@vandrel/framework/kit/dates';
 import { DrawerFrame } from '@vandrel/framework/kit/drawer-area';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { QelMessages } from '@vandrel/framework/kit/messages';
@@ -13,13 +13,12 @@ import { QelRows } from '@vandrel/framework/kit/rows';
 import { Load } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
 import { VandrelMessageConfirmDelete } from '@vandrel/framework/messages';
-import { figureText, qelCurrency } from '@vandrel/framework/money';
+import { figureText } from '@vandrel/framework/money';
 import { agreed } from '@vandrel/framework/notifications';
 import type { Place } from '@vandrel/framework/place';
 import { ToastFactory } from '@vandrel/framework/toasts';
 import { surelyGone } from '@vandrel/time/account';
 import type { EmployeePayAdjustment, PayAdjustmentType } from '@vandrel/time/pay-adjustments';
-import { compact } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import { AmountText } from '../amount-text';
 import type { OpenedCard } from '../opened-card';
@@ -62,20 +61,11 @@ class DetailController {
     void this.drawer.open('vandrel.app.time.employee.drawers.PayAdjustmentEditDrawer', { card, types: [type], data });
   }
 
-  private async remove({ PayAdjustmentDataID, Amount, Unit }: EmployeePayAdjustment) {
+  private async remove({ PayAdjustmentDataID }: EmployeePayAdjustment) {
     const { card, day, type } = this.drawer.context!;
     const [count, name] = [this.records.value?.length ?? 0, type?.PayAdjustmentName ?? ''];
     adjustmentAnalytics.DeletePayAdjustmentInitiate(day, count, name);
-    // A day may have several of one type.
-    const figure =
-      Amount == null ? Unit != null && `${figureText(new BigDecimal(Unit))} ${type?.UnitLabel ?? ''}`.trim() : `$${qelCurrency(Amount)}`;
-    const which = compact([type?.PayAdjustmentName, figure, dates.day(day, 'shortWeekday')]).join(' · ');
-    const question = new VandrelMessageConfirmDelete(
-      undefined,
-      'app.time.adjustments.deleteText' satisfies Key,
-      'app.time.adjustments.deleteHeader' satisfies Key,
-      which,
-    );
+    const question = new VandrelMessageConfirmDelete(undefined, 'app.time.adjustments.deleteText', 'app.time.adjustments.deleteHeader');
     if (!(await agreed(question))) return adjustmentAnalytics.DeletePayAdjustmentCancel(name);
     adjustmentAnalytics.DeletePayAdjustmentConfirm(day, count, name);
     await surelyGone(

@@ -33,9 +33,7 @@ export const en = {
   'app.time.employee.timecard.unapprovalSaved': 'Your approval is removed.',
   'app.time.employee.timecard.yourpunchsavedfor': 'Your punch is saved for {0}.',
   'app.time.employee.timecard.ack.acknowledgement': 'Approve your time card',
-  'app.time.employee.timecard.ack.inTheirName': 'Approve the time card in {0}’s name?',
-  'app.time.employee.timecard.ack.text':
-    'By approving, you confirm that these hours are complete and correct. If something is missing, have a manager add it first.',
+  'app.time.employee.timecard.ack.text': 'By approving, you confirm that these hours are complete and correct.',
   'app.time.employee.timecard.ack.agree': 'Approve',
 
   'app.time.employee.timecarddrawer.approveday': 'Approve day',
@@ -82,7 +80,7 @@ export const en = {
   'app.time.adjustments.dateMissing': 'Enter a day that isn’t locked: {0} or later.',
   'app.time.adjustments.change': 'Edit',
   'app.time.adjustments.deleteHeader': 'Delete this adjustment?',
-  'app.time.adjustments.deleteText': '{0}: it won’t be paid unless its payroll has already been submitted.',
+  'app.time.adjustments.deleteText': 'It won’t be paid unless its payroll has already been submitted.',
   'app.time.adjustments.deleted': 'The adjustment is deleted.',
   'app.time.employee.timecard.adjustmentsuccessfullysubmitted': 'Your adjustment is saved.',
   'app.time.employee.payadjustmentdrawer.tabs.add.outside.date.range.header': 'Save to another period?',

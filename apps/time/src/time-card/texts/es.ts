@@ -35,9 +35,7 @@ export const es: Record<Key, string> = {
   'app.time.employee.timecard.unapprovalSaved': 'Su aprobación se retiró.',
   'app.time.employee.timecard.yourpunchsavedfor': 'Su registro del {0} está guardado.',
   'app.time.employee.timecard.ack.acknowledgement': 'Apruebe su tarjeta de tiempo',
-  'app.time.employee.timecard.ack.inTheirName': '¿Aprobar la tarjeta de tiempo en nombre de {0}?',
-  'app.time.employee.timecard.ack.text':
-    'Al aprobar, confirma que estas horas son correctas y están completas. Si falta algo, pida antes a un gerente que lo agregue.',
+  'app.time.employee.timecard.ack.text': 'Al aprobar, confirma que estas horas son correctas y están completas.',
   'app.time.employee.timecard.ack.agree': 'Aprobar',
 
   'app.time.employee.timecarddrawer.approveday': 'Aprobar el día',
@@ -84,7 +82,7 @@ export const es: Record<Key, string> = {
   'app.time.adjustments.dateMissing': 'Ingrese un día que no esté bloqueado: {0} o posterior.',
   'app.time.adjustments.change': 'Editar',
   'app.time.adjustments.deleteHeader': '¿Eliminar este ajuste?',
-  'app.time.adjustments.deleteText': '{0}: no se pagará, salvo que ya se haya enviado su nómina.',
+  'app.time.adjustments.deleteText': 'No se pagará, salvo que ya se haya enviado su nómina.',
   'app.time.adjustments.deleted': 'El ajuste se eliminó.',
   'app.time.employee.timecard.adjustmentsuccessfullysubmitted': 'Su ajuste está guardado.',
   'app.time.employee.payadjustmentdrawer.tabs.add.outside.date.range.header': '¿Guardarlo para otro período?',

@@ -6,15 +6,13 @@ export const en = {
   'offer.send': 'Send offer',
   'offer.sendNow': 'Send',
   'offer.sent': 'The offer is sent.',
-  'offer.moved': 'Still send this offer?',
-  'offer.moved.text': '{0} was moved to “{1}” while you were writing.',
   'offer.unsaved': 'What you have written will be lost.',
   'offer.text': 'Letter',
   'offer.letter':
     'Dear {0},\n\nThank you for taking the time to talk with us. We’d like to offer you the job “{1}”, and we look forward to working with you.',
   'offer.textMissing': 'Write the offer letter.',
   'offer.explained':
-    '{0} gets this by email and accepts or declines it online. Once you’ve sent it, you can’t change it, only withdraw it. It ends on the first day at the latest.',
+    '{0} gets this by email and accepts or declines it online. Once you’ve sent it, you can’t change it, only withdraw it.',
   'offer.pay': 'Pay ($)',
   'offer.pay.per': 'Paid per',
   'offer.startDate': 'First day',

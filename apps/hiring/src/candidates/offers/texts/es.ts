@@ -8,15 +8,13 @@ export const es: Record<Key, string> = {
   'offer.send': 'Enviar una oferta',
   'offer.sendNow': 'Enviar',
   'offer.sent': 'La oferta se envió.',
-  'offer.moved': '¿Enviar esta oferta de todos modos?',
-  'offer.moved.text': 'Mientras usted escribía, {0} pasó a “{1}”.',
   'offer.unsaved': 'Se perderá lo que ha escrito.',
   'offer.text': 'Carta',
   'offer.letter':
     'Hola, {0}:\n\nGracias por el tiempo que nos ha dedicado. Queremos ofrecerle el empleo “{1}” y nos alegrará trabajar con usted.',
   'offer.textMissing': 'Escriba la carta de oferta.',
   'offer.explained':
-    '{0} la recibe por correo electrónico y la acepta o rechaza en línea. Una vez enviada no se puede cambiar, solo retirar. Termina a más tardar el primer día.',
+    '{0} la recibe por correo electrónico y la acepta o rechaza en línea. Una vez enviada no se puede cambiar, solo retirar.',
   'offer.pay': 'Sueldo ($)',
   'offer.pay.per': 'Se paga por',
   'offer.startDate': 'Primer día',

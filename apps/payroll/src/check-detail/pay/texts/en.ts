@@ -34,9 +34,7 @@ export const en = {
   'payroll.pay.standard.text': 'This replaces the pay on this check. Unsaved changes will be lost.',
   'payroll.pay.standard.hiddenText':
     'This replaces all pay on this check, also pay that you can’t see, such as a bonus. Unsaved changes will be lost.',
-  'payroll.pay.standard.savedText': 'This replaces the pay on this check, including any bonus.',
-  'payroll.pay.standard.oneOfManyText':
-    'This replaces the pay on this check, including any bonus. The payee’s other checks stay as they are.',
+  'payroll.pay.standard.extraText': 'This also replaces the bonus or other extra pay on this check.',
   'payroll.pay.standard.hiddenNo': 'Keep the pay',
   'payroll.pay.standard.yes': 'Pay standard amount',
   'payroll.pay.standard.no': 'Keep my changes',

@@ -36,9 +36,7 @@ export const es: Record<Key, string> = {
   'payroll.pay.standard.text': 'Esto reemplaza el pago de este cheque. Se perderán los cambios sin guardar.',
   'payroll.pay.standard.hiddenText':
     'Esto reemplaza todo el pago de este cheque, también el que usted no puede ver, como un bono. Se perderán los cambios sin guardar.',
-  'payroll.pay.standard.savedText': 'Esto reemplaza el pago de este cheque, incluidos los bonos.',
-  'payroll.pay.standard.oneOfManyText':
-    'Esto reemplaza el pago de este cheque, incluidos los bonos. Los demás cheques del beneficiario quedan como están.',
+  'payroll.pay.standard.extraText': 'Esto también reemplaza el bono u otro pago adicional de este cheque.',
   'payroll.pay.standard.hiddenNo': 'Conservar el pago',
   'payroll.pay.standard.yes': 'Pagar el importe habitual',
   'payroll.pay.standard.no': 'Conservar mis cambios',

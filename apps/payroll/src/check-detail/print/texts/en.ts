@@ -9,7 +9,6 @@ export const en = {
   'payroll.print.saveAndPrint': 'Save and print',
   'payroll.print.again': 'Print again',
   'payroll.print.earlierFirst': 'Submit the earlier payroll first: its checks come before this one.',
-  'payroll.print.final': 'Once a check is printed, it can’t be changed anymore.',
   'payroll.print.solvetta': 'Your company prints with Solvetta. Have it ready before you print.',
   'payroll.print.blocked': 'The check is ready. Open it to continue.',
   'payroll.print.open': 'Open the check',

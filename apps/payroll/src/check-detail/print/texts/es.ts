@@ -11,7 +11,6 @@ export const es: Record<Key, string> = {
   'payroll.print.saveAndPrint': 'Guardar e imprimir',
   'payroll.print.again': 'Imprimir otra vez',
   'payroll.print.earlierFirst': 'Envíe primero la nómina anterior: sus cheques van antes que este.',
-  'payroll.print.final': 'Una vez impreso, un cheque ya no se puede cambiar.',
   'payroll.print.solvetta': 'Su empresa imprime con Solvetta. Téngalo listo antes de imprimir.',
   'payroll.print.blocked': 'El cheque está listo. Ábralo para continuar.',
   'payroll.print.open': 'Abrir el cheque',

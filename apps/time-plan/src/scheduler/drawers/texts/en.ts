@@ -51,10 +51,6 @@ export const en = {
   'vandrel.app.time.admin.scheduler.drawer.copy.duration_Day.shifts': 'Day: {0} shifts from {1}',
   'vandrel.app.time.admin.scheduler.drawer.copy.duration_Day.need': 'Day: {0} need from {1}',
   'vandrel.app.time.admin.scheduler.drawer.copy.duration_Day.needs': 'Day: {0} needs from {1}',
-  'vandrel.app.time.admin.scheduler.drawer.copy.thereInWeek':
-    'Already scheduled that week: {0}. These stay as they are, and only what’s missing is added.',
-  'vandrel.app.time.admin.scheduler.drawer.copy.thereOnDay':
-    'Already scheduled that day: {0}. These stay as they are, and only what’s missing is added.',
   'vandrel.app.time.admin.scheduler.drawer.copy.GenericDateError': 'Enter a date in the near future.',
   'vandrel.app.time.admin.scheduler.drawer.copy.MustStartOnOrAfter': 'Must start on or after {0}',
   'vandrel.app.time.admin.scheduler.drawer.copy.MustStartOn': 'Must start on a {0}',

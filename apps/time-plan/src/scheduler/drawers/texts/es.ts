@@ -53,10 +53,6 @@ export const es: Record<Key, string> = {
   'vandrel.app.time.admin.scheduler.drawer.copy.duration_Day.shifts': 'Día: {0} turnos del {1}',
   'vandrel.app.time.admin.scheduler.drawer.copy.duration_Day.need': 'Día: {0} necesidad del {1}',
   'vandrel.app.time.admin.scheduler.drawer.copy.duration_Day.needs': 'Día: {0} necesidades del {1}',
-  'vandrel.app.time.admin.scheduler.drawer.copy.thereInWeek':
-    'Ya programado esa semana: {0}. Se conserva como está; solo se agrega lo que falta.',
-  'vandrel.app.time.admin.scheduler.drawer.copy.thereOnDay':
-    'Ya programado ese día: {0}. Se conserva como está; solo se agrega lo que falta.',
   'vandrel.app.time.admin.scheduler.drawer.copy.GenericDateError': 'Ingrese una fecha cercana.',
   'vandrel.app.time.admin.scheduler.drawer.copy.MustStartOnOrAfter': 'Debe comenzar a partir del {0}',
   'vandrel.app.time.admin.scheduler.drawer.copy.MustStartOn': 'Debe comenzar un {0}',

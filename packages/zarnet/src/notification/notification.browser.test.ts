@@ -1,0 +1,12 @@
+import { html, render } from 'lit';
+import { expect, test, vi } from 'vitest';
+import './notification';
+
+test('a status is there before its words: screen readers read nothing that one brings along', async () => {
+  render(html`<zrt-notification role="status"><p slot="description">Not approved: 5</p></zrt-notification>`, document.body);
+  const note = document.querySelector('zrt-notification')!;
+  await note.updateComplete;
+  const isHeard = () => !note.querySelector('p')!.assignedSlot!.ariaHidden;
+  expect(isHeard()).toBe(false);
+  await vi.waitFor(() => expect(isHeard()).toBe(true));
+});

@@ -1,0 +1,24 @@
+import { IVandrelDialogService } from '@vandrel/framework/dialogs';
+import { provide } from '@vandrel/framework/injector';
+import { expect, test } from 'vitest';
+import { app, company, signedIn } from '../frame/fixture';
+import type { GlobalFrameController } from '../frame/global-frame-controller';
+import { CompanySelectorController } from './company-selector-controller';
+
+test('somebody is the employee of one company, and turns to another as its administrator', async () => {
+  const help = app('HELP', { modes: undefined });
+  const [own, admin] = [app('DASHBOARD_EMP', { modes: ['employee'] }), app('DASHBOARD_ADM')];
+  const clients = [company('A', [help, own]), company('B', [help, admin])];
+  const state = await signedIn([help, own, admin], clients);
+  const homes = [state.getState()];
+  for (const chosen of clients.toReversed()) {
+    provide(IVandrelDialogService, { show: async () => [chosen] } as never);
+    await new CompanySelectorController({ isExternal: true } as GlobalFrameController).choose();
+    homes.push(state.getState());
+  }
+  expect(homes.map(({ mode, app: home }) => [mode, home?.id])).toEqual([
+    ['employee', 'DASHBOARD_EMP'],
+    ['admin', 'DASHBOARD_ADM'],
+    ['employee', 'DASHBOARD_EMP'],
+  ]);
+});
