@@ -1,5 +1,4 @@
-import { GlobalStateService, workingCompany } from '@vandrel/framework/global-state';
-import { inject } from '@vandrel/framework/injector';
+import { workingCompany } from '@vandrel/framework/global-state';
 import { bilingual } from '@vandrel/framework/locale';
 import { type AppManifest, closedToLinks, page, tile } from '@vandrel/framework/manifests';
 import { assessmentDrawers } from './assessments/drawers/screens';
@@ -14,7 +13,7 @@ import { reviewDrawers } from './reviews/drawers/screens';
 
 /** Every view waits for this answer, which is kept for a while. */
 async function askAhead() {
-  const company = workingCompany(inject(GlobalStateService).getComingState());
+  const company = workingCompany();
   const { isDeIdentified } = await import('./data/performance-service');
   if (company) await isDeIdentified(company.caid);
 }

@@ -233,8 +233,8 @@ export const isLinked = (context: unknown): boolean => isRecord(context) && (lin
 /** What an application was opened with, unless that was a link. */
 export const trustedContext = <T = any>(context: unknown): T | undefined => (isLinked(context) ? undefined : appContext<T>(context));
 
-/** Staff work for the client they have chosen; everyone else for the first of their companies. */
-export function workingCompany(state: GlobalState = inject(GlobalStateService).getState()): ClientSelectionItem | undefined {
+/** Staff work for the client they have chosen; everyone else for the first of their companies. By default where a running change leads. */
+export function workingCompany(state: GlobalState = inject(GlobalStateService).getComingState()): ClientSelectionItem | undefined {
   return state.selectedInternalClient?.selectedClients[0] ?? state.clients[0];
 }
 

@@ -13,7 +13,7 @@ export interface Place {
 /** Whoever draws a screen hands its place down. Controllers get it too: `connect({ id, company }: Place)`. */
 export const PlaceContext = createContext<Place | undefined>(undefined);
 
-export const placeOf = (id: string): Place => ({ id, company: workingCompany(inject(GlobalStateService).getComingState()) });
+export const placeOf = (id: string): Place => ({ id, company: workingCompany() });
 
 /**
  * For whoever leads on once a service has answered: by then the user may have chosen another application or company, and gets there.

@@ -41,6 +41,8 @@ const menus = (chosen: (event: Event) => void = () => undefined) => html`
 `;
 
 test('a menu is worked by keyboard from its button and back, submenus included', async () => {
+  // The mouse still rests where the test before has left it, which may be on a submenu.
+  container.style.pointerEvents = 'none';
   await draw(menus());
   await userEvent.tab();
   for (const [key, expected] of [
