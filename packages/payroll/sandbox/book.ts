@@ -231,7 +231,8 @@ export class Book {
     if (!person || !isScheduled(payPeriod)) return false;
     const { hireDate = '', lastDay = '' } = this.world.book('people', this.company).factsOf(person);
     const last = this.lastBefore(payPeriod);
-    const isOwed = last && !this.former.payPeriods.has(last) && this.ownChecksOf(last, payee).length === 0;
+    const isUnpaid = (one: KeptPayPeriod) => this.ownChecksOf(one, payee).length === 0 || this.timeCards.isOwed(payee);
+    const isOwed = last && !this.former.payPeriods.has(last) && isUnpaid(last);
     const since = isOwed ? last : payPeriod;
     return hireDate <= payPeriod.endDate.day && lastDay >= since.startDate.day;
   }

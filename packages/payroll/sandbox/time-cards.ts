@@ -1,10 +1,13 @@
 import type { Day } from '@vandrel/core/day';
 import type { Books, Company, World } from '@vandrel/sandbox/world';
-import { isEqual } from 'es-toolkit';
+import { groupBy, isEqual, sumBy } from 'es-toolkit';
 import type { CheckRecord } from '../src/records/records';
+import { hoursOf } from './calculate';
+import { overtime, vacation } from './companies/catalogue';
 import type { Payee } from './companies/payees';
 import { hasRate } from './health';
 import { isOpen, isScheduled, type KeptPayPeriod } from './pay-periods';
+import { paysWages } from './wages';
 
 type ApprovedPay = NonNullable<ReturnType<Books['time']['approvedPay']>>;
 export type WorkedHours = NonNullable<ApprovedPay['hours']>;
@@ -19,10 +22,54 @@ export interface StandardPay {
 const isSame = (one: PayAdjustments[number], other: PayAdjustments[number]) =>
   (['PayAdjustmentDataID', 'PayAdjustmentID', 'Amount'] as const).every((name) => one[name] === other[name]);
 
+const rounded = (figure: number) => Math.round(figure * 100) / 100;
+
+/** In each place and altogether. Nobody pays back hours that they don’t get. */
+function sumOfHours(all: readonly WorkedHours[]): WorkedHours {
+  const sumOf = <T>(some: readonly T[], figure: (one: T) => number) => Math.max(0, rounded(sumBy(some, figure)));
+  const places = groupBy(
+    all.flatMap(({ elsewhere }) => elsewhere),
+    ({ organization, job, laborAssignment }) => [organization, job, laborAssignment].join(),
+  );
+  return {
+    regular: sumOf(all, (one) => one.regular),
+    overtime: sumOf(all, (one) => one.overtime),
+    timeOff: sumOf(all, (one) => one.timeOff),
+    ofOtherRates: rounded(sumBy(all, (one) => one.ofOtherRates)),
+    elsewhere: Object.values(places).map((some) => ({
+      ...some[0]!,
+      regular: sumOf(some, (one) => one.regular),
+      overtime: sumOf(some, (one) => one.overtime),
+    })),
+  };
+}
+
+const takenBack = ({ elsewhere, ...hours }: WorkedHours): WorkedHours => ({
+  regular: -hours.regular,
+  overtime: -hours.overtime,
+  timeOff: -hours.timeOff,
+  ofOtherRates: -hours.ofOtherRates,
+  elsewhere: elsewhere.map((one) => ({ ...one, regular: -one.regular, overtime: -one.overtime })),
+});
+
+/** Whatever was typed on them. */
+function hoursOn(checks: readonly CheckRecord[]): WorkedHours {
+  const of = (id: string) =>
+    sumBy(
+      checks.flatMap(({ payComponents }) => payComponents),
+      ({ clientPayCompId, hours }) => (clientPayCompId === id ? Number(hours) : 0),
+    );
+  const [extra, timeOff] = [of(overtime), of(vacation)];
+  const all = sumBy(checks, (check) => hoursOf(check).asNumber());
+  return { regular: all - extra - timeOff, overtime: extra, timeOff, ofOtherRates: 0, elsewhere: [] };
+}
+
 /** What payroll takes over from time cards, and what it has. */
 export class TimeCards {
   /** What checks have got, by their keys. */
   private readonly taken = new Map<string, StandardPay>();
+  /** What submitted payrolls have paid for, by the keys of payees. */
+  private readonly paid = new Map<string, { payPeriod: KeptPayPeriod; hours: WorkedHours }[]>();
   /** What is older was paid before the world began. */
   private readonly begin: Day;
 
@@ -38,16 +85,40 @@ export class TimeCards {
    * What a payroll that nobody has submitted yet is to pay; `checks`: those whose pay it is. None while one of its days is open. What is
    * outside the schedule pays for nothing a second time, nor does any check for an adjustment that another one has taken over.
    */
-  approvedPay(payPeriod: KeptPayPeriod, { person, workerPayType }: Payee, checks: readonly CheckRecord[] = []): ApprovedPay | undefined {
+  approvedPay(payPeriod: KeptPayPeriod, payee: Payee, checks: readonly CheckRecord[] = []): ApprovedPay | undefined {
+    const card = isOpen(payPeriod) ? this.cardOf(payPeriod, payee) : undefined;
+    if (!card) return undefined;
+    const hours = [...(card.hours ? [card.hours] : []), ...this.lateHours(payee)];
+    return {
+      hours: hours.length > 0 ? sumOfHours(hours) : undefined,
+      adjustments: card.adjustments.filter((one) => this.isDue(one, payPeriod) && !this.isOnOther(one, checks)),
+    };
+  }
+  private cardOf({ startDate, endDate, ...payPeriod }: KeptPayPeriod, { person, workerPayType }: Payee): ApprovedPay | undefined {
     const { company, world } = this;
-    if (!person || !isOpen(payPeriod) || !isScheduled(payPeriod) || !company.products.includes('TIME')) return undefined;
-    const card = world.book('time', company).approvedPay(person, payPeriod.startDate.day, payPeriod.endDate.day);
-    return (
-      card && {
-        hours: workerPayType === 'HOURLY' ? card.hours : undefined,
-        adjustments: card.adjustments.filter((one) => this.isDue(one, payPeriod) && !this.isOnOther(one, checks)),
-      }
-    );
+    if (!person || !payPeriod.frequencyType || !company.products.includes('TIME')) return undefined;
+    const card = world.book('time', company).approvedPay(person, startDate.day, endDate.day);
+    return card && { ...card, hours: workerPayType === 'HOURLY' ? card.hours : undefined };
+  }
+
+  /** A payroll that is submitted pays for the hours that it has taken over, or else for those that somebody has typed beside the time card. */
+  settle(payPeriod: KeptPayPeriod, payee: Payee, checks: readonly CheckRecord[]): void {
+    if (!isScheduled(payPeriod)) return;
+    const taken = checks.flatMap(({ id }) => this.taken.get(id.entityKey!)?.hours ?? []);
+    const meant = checks.some(paysWages) ? (taken[0] ?? this.cardOf(payPeriod, payee)?.hours) : undefined;
+    this.paid.set(payee.pk, [...(this.paid.get(payee.pk) ?? []), { payPeriod, hours: meant ?? hoursOn(checks) }]);
+  }
+  /** What was approved, or corrected, only once its payroll had been submitted: the next one pays the difference. */
+  private lateHours(payee: Payee): WorkedHours[] {
+    return (this.paid.get(payee.pk) ?? []).flatMap(({ payPeriod, hours: paid }) => {
+      const { hours } = this.cardOf(payPeriod, payee) ?? {};
+      return hours && !isEqual(hours, paid) ? [hours, takenBack(paid)] : [];
+    });
+  }
+  /** More than they have got. */
+  isOwed(payee: Payee): boolean {
+    const { regular, overtime: extra, timeOff } = sumOfHours(this.lateHours(payee));
+    return regular + extra + timeOff > 0;
   }
 
   takeOver({ id }: CheckRecord, taken: StandardPay): void {

@@ -42,6 +42,8 @@ export const submission: Routes<'payroll'> = {
         messages: [],
         responsibilityToRemitMessages: [],
       });
+      if (isOpen(payPeriod))
+        for (const payee of book.payeesOf(payPeriod)) book.timeCards.settle(payPeriod, payee, book.ownChecksOf(payPeriod, payee));
       payPeriod.payPeriodStatusType.id = 'SUBMITTED';
       // The faster ways begin on the day of the check.
       payPeriod.hasTimeDelay = paymentMethod !== 'ACH';

@@ -280,3 +280,35 @@ test('overtime on another job that becomes time off is not paid there either', a
   compTimeRequests(book).push(request as KeptCompTime);
   expect(overtimeThere()).toEqual([0]);
 });
+
+test('hours that are approved only after their payroll was submitted are paid with the next one, and once', async () => {
+  const { world, company, fetch } = signIn('admin');
+  const account = timeAccount(company);
+  const bakery = world.company('A10071')!;
+  const payroll = world.book('payroll', bakery);
+  const [first, next] = payroll.payPeriods.filter((one) => one.frequencyType && one.payPeriodStatusType.id === 'INITIAL');
+  const time = world.book('time', bakery);
+  const workedIn = (one: typeof first, person: Person) => {
+    const { regular, overtime, timeOff } = time.approvedPay(person, one!.startDate.day, one!.endDate.day)!.hours!;
+    return regular + overtime + timeOff;
+  };
+  const paid = (one: typeof first, pk: string) => Number(payroll.totalsOf(one!, [payroll.payees.get(pk)!]).hours);
+  const send = (path: string, one: typeof first, body = {}) =>
+    fetch(`/payroll-rem/${path}/${one!.primaryId.entityKey}?cltacctnbrs=ca:0071 4482`, { method: 'POST', body: JSON.stringify(body) });
+
+  // Nobody has approved anything: one is paid standard hours, another one nothing.
+  const [standard, unpaid] = payroll.payeesOf(first!).filter(({ person }) => ['Chowdhury', 'Dubois'].includes(person?.lastName ?? ''));
+  payroll.payStandard(first!, standard!);
+  await send('payrollsubmissions', first, { submissionId: 'first' });
+
+  world.setClock(new Date(`${next!.endDate.day}T23:30:00-05:00`));
+  await approveAll(account, first!);
+  await approveAll(account, next!);
+  await send('quickpayroll/autopay', next);
+  const all = [standard!, unpaid!];
+  const due = all.map(({ person }) => workedIn(first, person!) + workedIn(next, person!));
+  expect(all.map(({ pk }) => paid(first, pk) + paid(next, pk))).toEqual(due.map((hours) => expect.closeTo(hours, 1)));
+
+  await send('payrollsubmissions', next, { submissionId: 'next' });
+  expect(all.map((payee) => payroll.timeCards.isOwed(payee))).toEqual([false, false]);
+});

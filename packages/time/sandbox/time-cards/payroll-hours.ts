@@ -70,7 +70,7 @@ export function approvedPayOf(person: Person, from: Day, to: Day, book: TimeBook
   const entered = adjustmentsOf(person, book).filter(({ PayAdjustmentDate: at }) => at!.slice(0, 10) <= to);
   const waiting = openAdjustments({ ...card, adjustments: entered }, book);
   const adjustments = entered.filter((one) => !waiting.includes(one));
-  if (approved.length === 0) return adjustments.length > 0 ? { adjustments } : undefined;
+  if (approved.length === 0) return { adjustments };
   const days = withoutCompTime(person, approved, book);
   const { regular, overtime, away, unpaid, centsOfOtherRates } = figuresOf({ ...card, days }, book);
   const hours = { regular: hoursIn(regular), overtime: hoursIn(overtime), timeOff: hoursIn(away - unpaid) };

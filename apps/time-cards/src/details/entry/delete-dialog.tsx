@@ -81,7 +81,6 @@ const DeleteDialog = observer(function DeleteDialog(props: DialogProps<Deletion,
       {() => (
         <>
           <p>{entry ? text(`${own}.entryText`, date) : text(`${own}.dayText`, day.TimeCardShiftDetails.length)}</p>
-          {day.IsTimeCardLocked && <p>{text('vandrel.app.time.card.entry.locked')}</p>}
           <QelField
             {...edit.field('note')}
             label={text(`${own}.note`)}

@@ -35,7 +35,6 @@ import {
   noType,
   outDayFor,
   repeatedDays,
-  shutBy,
 } from './entry';
 
 const own = 'vandrel.app.time.card.entry';
@@ -74,7 +73,6 @@ export function EntryForm({ edit, fields, rules, preference, only, types, levels
   const faults = faultsOf(fields, rules);
   const isNew = !rules.entry;
   const isWork = fields.payType === 0;
-  const isLocked = rules.canEditLocked && shutBy(fields.inDay, rules.locks, false) === 'locked';
   const change = (next: Partial<EntryFields>) => {
     const after = { ...fields, ...next };
     edit.change({ ...next, outDay: outDayFor(fields, after) });
@@ -148,7 +146,6 @@ export function EntryForm({ edit, fields, rules, preference, only, types, levels
         }
       </QelLoad>
       {isNew && isWork && only !== 'punch' && <Repeat {...part} />}
-      {isLocked && <p>{text(`${own}.locked`)}</p>}
     </div>
   );
 }

@@ -111,8 +111,6 @@ export const en = {
   'vandrel.app.time.card.entry.saturdays': 'Also on Saturdays',
   'vandrel.app.time.card.entry.sundays': 'Also on Sundays',
   'vandrel.app.time.card.entry.repeated': 'Entries that will be added: {0}',
-  'vandrel.app.time.card.entry.locked':
-    'This day is locked. If its payroll has already run, the difference needs to be paid or deducted in the next one.',
   'vandrel.app.time.card.entry.fault.type': 'Choose a type.',
   'vandrel.app.time.card.entry.fault.day': 'Enter a valid date.',
   'vandrel.app.time.card.entry.fault.farOff': 'Choose a day no more than a year ahead.',

@@ -114,8 +114,6 @@ export const es: Record<Key, string> = {
   'vandrel.app.time.card.entry.saturdays': 'También los sábados',
   'vandrel.app.time.card.entry.sundays': 'También los domingos',
   'vandrel.app.time.card.entry.repeated': 'Bloques de horas que se agregarán: {0}',
-  'vandrel.app.time.card.entry.locked':
-    'Este día está bloqueado. Si su nómina ya se procesó, la diferencia debe pagarse o deducirse en la siguiente.',
   'vandrel.app.time.card.entry.fault.type': 'Elija un tipo.',
   'vandrel.app.time.card.entry.fault.day': 'Escriba una fecha válida.',
   'vandrel.app.time.card.entry.fault.farOff': 'Elija un día que no esté a más de un año.',
