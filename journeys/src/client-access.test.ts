@@ -28,6 +28,25 @@ test('staff who come by a link have their client open, and lose it with the way 
   }
 });
 
+test('staff who have turned to another client, and go back, see its payrolls, and not one that it doesn’t have', async () => {
+  const page = await visitor({ path: '/#?app=PAYROLL_HTML' });
+  await signIn(page, 'staff');
+  await page.getByRole('searchbox').fill('juniper');
+  await button(page, /^Juniper/).click();
+  const start = button(page, /^Start payroll/).first();
+  await start.click();
+  await button(page, 'Enter pay').click();
+  await hours(page).waitFor();
+  await button(page, /Juniper/).click();
+  await page.getByRole('searchbox').fill('finch street');
+  await button(page, /^Finch Street/).click();
+  await start.waitFor();
+  await page.goBack();
+  expect(page.url()).toContain('route=payroll');
+  await start.waitFor();
+  expect(await page.getByText('This isn’t available').count()).toBe(0);
+});
+
 test('two who work for one client keep their figures, read who else is there, and take over by pressing again', async () => {
   const nora = await visitor({ path: payroll });
   await signIn(nora, 'admin');

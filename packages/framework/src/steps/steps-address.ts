@@ -78,7 +78,9 @@ export class StepsAddress<V extends string> {
     const next = isEqual(route, own) ? routes : [...before, ...(route ? [route] : []), ...after];
     if (isOurs) {
       this.around = before;
-      if (next !== routes) withTrail(screen, () => hashQuery.assign({ route: next.map(format) }, history));
+      const how = this.isOfOther ? 'replace' : history;
+      if (next !== routes) withTrail(screen, () => hashQuery.assign({ route: next.map(format) }, how));
+      window.history.replaceState({ ...window.history.state, company: screen.company?.caid }, '');
       this.noteEntry();
     }
     keep(KEPT, screen, next);
@@ -117,7 +119,13 @@ export class StepsAddress<V extends string> {
 
   /** None while the address speaks of something else, or a link with a context of its own is being followed. */
   private read(state: GlobalState): StepsPlace<V> | undefined {
-    return this.isOurs(state) && hashQuery.read().appContext === undefined ? this.placeIn(routesFromHash()) : undefined;
+    if (!this.isOurs(state) || hashQuery.read().appContext !== undefined) return undefined;
+    return this.placeIn(this.isOfOther ? [] : routesFromHash());
+  }
+  /** Staff have turned to another client since this entry of the browser’s history was written: no address names it. */
+  private get isOfOther(): boolean {
+    const { company = this.screen?.company?.caid } = history.state ?? {};
+    return company !== this.screen?.company?.caid;
   }
   private placeIn(routes: readonly Route[]): StepsPlace<V> {
     const { component, context } = this.split(routes).own ?? {};
