@@ -38,7 +38,7 @@ test('staff who have turned to another client, and go back, see its payrolls, an
   await button(page, 'Enter pay').click();
   await hours(page).waitFor();
   await button(page, /Juniper/).click();
-  await page.getByRole('searchbox').fill('finch street');
+  await page.getByLabel('Company name or ID').fill('finch');
   await button(page, /^Finch Street/).click();
   await start.waitFor();
   await page.goBack();

@@ -19,6 +19,7 @@ export const payrollHealth = area('payroll-health', {
       name: 'Payroll health',
       es: 'Estado de la nómina',
       modes: ['admin', 'support'],
+      multiSelect: 'CLIENT_SEARCH',
       for: [...offered.for, 'staff'],
     },
     { ...offered, id: 'MissingPayrateRemediationApp', name: 'Missing pay rates', es: 'Tarifas de pago que faltan' },
