@@ -65,7 +65,7 @@ export class TimeBook {
 
   constructor(
     readonly company: Company,
-    private readonly world: World,
+    readonly world: World,
   ) {
     this.laborLevels = new LaborLevelBook(company, world);
     this.typist = this.people.find(({ job }) => job === 'Bookkeeper') ?? this.people.find(({ pay }) => pay.type === 'salary');

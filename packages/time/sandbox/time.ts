@@ -91,7 +91,7 @@ const handlersOf = (world: World): ReadonlyMap<string, Handler> =>
           ...calendarSync,
           ...capacity,
           ...drafting,
-          ...schedule(world),
+          ...schedule,
           ...scheduleDetail,
           ...scheduleTemplates(world),
           ...statusBoard,

@@ -29,8 +29,7 @@ async function open(username = 'admin') {
   const isAgreed = vi.fn(async () => true);
   const showSimpleToast = vi.fn(async () => () => undefined);
   provide(ToastFactory, { showSimpleToast } as unknown as ToastFactory);
-  const onDeleted = vi.fn();
-  const plan = new Plan({ account, preference, access, weekStartDay: 0 }, isAgreed, onDeleted);
+  const plan = new Plan({ account, preference, access, weekStartDay: 0 }, isAgreed);
   const { EmployeeList = [] } = await account.call('ADMIN.SCHEDULE.GET_EMPLOYEE_LIST', {
     SelectedTemplateIDs: [],
     SelectedEmploymentStatuses: [],
@@ -42,7 +41,7 @@ async function open(username = 'admin') {
   const shiftsOf = (name: string) => plan.shifts.filter(({ UserID }) => UserID === idOf(name));
   const on = (day: string, start = '04:00', end = '12:30') => ({ start: `${day}T${start}:00`, end: `${day}T${end}:00` });
   const settled = () => when(() => plan.people.state === 'loaded');
-  return { ...visitor, account, plan, query, isAgreed, onDeleted, showSimpleToast, idOf, shiftsOf, on, settled };
+  return { ...visitor, account, plan, query, isAgreed, showSimpleToast, idOf, shiftsOf, on, settled };
 }
 
 test.each([
@@ -312,14 +311,13 @@ test('when the answer to a change is lost, the plan shows what has come of it', 
   expect(showSimpleToast).toHaveBeenCalledTimes(1);
 });
 
-test('when all shifts are deleted and the answer is lost, there is no failure, and who had them can be told', async () => {
-  const { plan, onDeleted, query, conditions, showSimpleToast } = await open();
+test('when all shifts are deleted and the answer is lost, there is no failure', async () => {
+  const { plan, conditions, showSimpleToast } = await open();
   conditions.add({ address: 'DELETE_MULTIPLE_PEOPLE', status: 504, times: 1 });
   await expect(plan.removeAll()).rejects.toThrow();
   conditions.add({ address: 'DELETE_MULTIPLE_PEOPLE', status: 504, isDone: true });
   await plan.removeAll();
   expect(showSimpleToast).toHaveBeenCalledTimes(1);
-  expect(onDeleted).toHaveBeenCalledExactlyOnceWith(query.days, expect.anything());
 });
 
 test('whoever deletes a shift again, since nobody could tell whether it had gone, hears that it has', async () => {

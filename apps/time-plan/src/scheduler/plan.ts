@@ -1,4 +1,4 @@
-import { addDays, type Day, type DayRange } from '@vandrel/core/day';
+import { addDays, type Day } from '@vandrel/core/day';
 import { namedError, objection, UserCancellationError } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { Load } from '@vandrel/framework/load';
@@ -53,8 +53,6 @@ export class Plan {
     readonly host: PlanHost,
     /** Asks whether a shift may break its person’s limits. */
     private readonly isAgreed: (warning: ScheduleWarning) => Promise<boolean>,
-    /** Deleted shifts are off the schedule at once: there is nothing left to publish. */
-    private readonly onDeleted?: (days: DayRange, people: readonly UserId[]) => void,
   ) {
     const access = rightsIn(host.access);
     this.rights = { people: access.section('SCHEDULES_VISUALSCHEDULER'), capacity: access.section('SCHEDULES_ADVANCEDSCHEDULER') };
@@ -211,8 +209,6 @@ export class Plan {
     await this.sent(remove());
     say('vandrel.app.time.admin.schedule.delete.done');
     this.changed({ userID: UserID });
-    const day = dayIn(withoutZone(stored.StartDateTime));
-    this.onDeleted?.({ from: day, to: day }, [UserID]);
   }
 
   /** To a day, for one or several people. The scheduler then shows that day. */
@@ -378,7 +374,6 @@ export class Plan {
     await this.sent(this.mustBeShown(query).then(() => surelyGone(remove(), isGone)));
     say(`vandrel.app.time.admin.scheduler.deleted.${grouping ? 'allNeeds' : 'all'}`);
     this.changed();
-    if (!grouping) this.onDeleted?.(days, idsOf(employeeList));
   }
   /** Rejects where others have planned something since: nobody deletes what they haven’t seen. */
   private async mustBeShown({ days, grouping, shown }: PlanQuery): Promise<void> {

@@ -20,13 +20,12 @@ import { dayIn, displayDuration, startOf } from '@vandrel/time/clock';
 import { onNotice } from '@vandrel/time/notices';
 import { nameWithNumber, type UserId, type WallClock } from '@vandrel/time/records';
 import type { ScheduleEmployee, ScheduleShift } from '@vandrel/time/schedule';
-import { hasNews, noted, notifyWorkers, sortedByName } from '@vandrel/time/schedule-client';
-import { groupBy, isEqual, sumBy, union } from 'es-toolkit';
+import { sortedByName } from '@vandrel/time/schedule-client';
+import { groupBy, isEqual, sumBy } from 'es-toolkit';
 import { reaction, runInAction, when } from 'mobx';
 import { type Entry, entriesOf } from '../schedule/entries';
 import { isMeant, requestOf, type ScheduleFilterValues, scheduleFilters } from '../schedule/schedule-filters';
 import { holdsItsSegments, spanOf } from '../schedule/shift-times';
-import type { Key as ShiftKey } from '../shifts/texts/en';
 import { whichShift } from '../shifts/which-shift';
 import { totalsOf } from './capacity';
 import { copyAll } from './drawers/copy-all-dialog';
@@ -58,10 +57,6 @@ export interface SchedulerHost extends PlanHost {
   /** On the company's clock, which goes on. */
   readonly now: WallClock;
 }
-interface Untold {
-  days: DayRange;
-  people: readonly UserId[];
-}
 interface Kept {
   window: Window;
   duration: DurationSelection;
@@ -80,7 +75,6 @@ export class SchedulerController {
   /** Names of the places where people work. */
   readonly units: Load<ReadonlyMap<number, string>>;
   readonly publishing = new Action(() => this.publish(), schedulerMessages);
-  readonly notifying = new Action(() => this.notify(), schedulerMessages);
   readonly removing = new Action(() => this.removeAll(), schedulerMessages);
   perspective: Perspective = 'people';
   duration: DurationSelection = 'WEEK';
@@ -92,8 +86,6 @@ export class SchedulerController {
   /** Groups of which only the name is shown. */
   collapsed: ReadonlySet<number> = new Set();
   now: WallClock;
-  /** What was published here and its people may not know of yet. */
-  untold: Untold | undefined = undefined;
   /** Whose row comes into view. */
   reveal: { row: number } | undefined = undefined;
 
@@ -105,11 +97,7 @@ export class SchedulerController {
     const { account, now } = host;
     this.now = now;
     this.window = { day: dayIn(now), ...usualHours };
-    this.plan = new Plan(
-      host,
-      (warning) => this.isAgreed(warning),
-      (days, people) => void this.lookForNews(days, people, false),
-    );
+    this.plan = new Plan(host, (warning) => this.isAgreed(warning));
     this.units = new Load(async () => {
       const units = await account.rows('ADMIN.SCHEDULE.SCHEDULETEMPLATE.GET_ALL_LABORLEVEL_DETAIL', {});
       return new Map(units.map(({ DetailID, DetailName = '' }) => [DetailID, DetailName]));
@@ -382,31 +370,8 @@ export class SchedulerController {
   }
 
   private async publish() {
-    const { days, plan } = this;
-    const people = plan.employeeList.map(({ UserID }) => UserID);
-    await plan.publish();
+    await this.plan.publish();
     void inject(ToastFactory).showSimpleToast(`${own}.published` satisfies Key);
-    // Where it isn't known, whoever has published decides.
-    await this.lookForNews(days, people, true);
-  }
-  /** Whoever had been told of a shift has to hear, too, that they no longer have it. */
-  private async lookForNews(days: DayRange, people: readonly UserId[], ifUnknown: boolean) {
-    const isNews = (await hasNews(this.host.account, days, people).catch(noted)) ?? ifUnknown;
-    const { untold } = this;
-    if (isNews)
-      runInAction(() => {
-        this.untold = untold ? { days: spanning(untold.days, days), people: union([...untold.people], people) } : { days, people };
-      });
-  }
-  private async notify() {
-    const { untold, host } = this;
-    if (!untold) return;
-    await notifyWorkers(host.account, untold.days, untold.people);
-    void inject(ToastFactory).showSimpleToast('vandrel.app.time.admin.schedule.notify.toast.success' satisfies ShiftKey);
-    this.leaveUntold();
-  }
-  leaveUntold() {
-    this.untold = undefined;
   }
 
   private isAgreed({ maxDuration, proximityDuration }: ScheduleWarning): Promise<boolean> {
@@ -428,11 +393,6 @@ export class SchedulerController {
     return agreed(question);
   }
 }
-
-const spanning = (one: DayRange, other: DayRange): DayRange => ({
-  from: [one.from, other.from].sort()[0]!,
-  to: [one.to, other.to].sort()[1]!,
-});
 
 function closeDrawer() {
   const drawers = inject(DrawerManager);

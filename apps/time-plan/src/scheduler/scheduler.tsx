@@ -23,7 +23,6 @@ import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
 import { Choice } from '../schedule/choice';
 import { PeopleFilter } from '../schedule/people-filter';
-import type { Key as ScheduleKey } from '../schedule/texts/en';
 import { CapacityGrid } from './capacity-grid';
 import { Cards } from './cards';
 import type { ViewProps } from './grid-parts';
@@ -60,7 +59,6 @@ export const Scheduler = observer(function Scheduler({ host, forceDefaultView = 
         {tools?.(plan.again)}
       </Tools>
       <QelMessages id={schedulerMessages} />
-      <Untold controller={controller} />
       {plan.isIncomplete && <QelAlert status="WARNING" text={`${own}.incomplete` satisfies Key} />}
       <QelLoad load={employees} header={`${own}.failed` satisfies Key} skeleton={<QelSkeleton rows={8} />}>
         {() =>
@@ -150,28 +148,6 @@ const Publish = observer(function Publish({ controller }: ViewProps) {
         onClick={() => void publishing.run()}
       />
     </span>
-  );
-});
-
-/** Publishing tells nobody: whoever has done it does so here. */
-const Untold = observer(function Untold({ controller }: ViewProps) {
-  const dates = useDates();
-  const { untold, notifying, leaveUntold } = controller;
-  if (!untold) return null;
-  return (
-    <QelAlert status="INFORMATION" header={'vandrel.app.time.admin.schedule.pending' satisfies ScheduleKey} onDismiss={leaveUntold}>
-      <div slot="description" className="time-schedule-conflict">
-        <span>{dates.period({ startDate: untold.days.from, endDate: untold.days.to })}</span>
-        <QelButton
-          kind="tertiary"
-          size="small"
-          text={'vandrel.app.time.admin.schedule.notify' satisfies ScheduleKey}
-          autoId={`${ids}.notify`}
-          loading={notifying.isOn}
-          onClick={() => void notifying.run()}
-        />
-      </div>
-    </QelAlert>
   );
 });
 

@@ -4,7 +4,7 @@ import { addManifests, findScreen } from '@vandrel/framework/manifests';
 import { hostComponent } from '@vandrel/quon/answer-lazyload';
 import { quon } from '@vandrel/quon/quon';
 import { signIn } from '@vandrel/time/for-tests';
-import { expect, onTestFinished, test } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { manifest } from '../manifest';
 import { openSchedule } from './schedules-for-tests';
@@ -105,34 +105,23 @@ test('whoever may only look changes nothing', async () => {
   ).toEqual(['Choose groups']);
 });
 
-test('whoever publishes a plan tells those whom it concerns, also who has lost a shift, for just these days; the answer may be lost', async () => {
-  const { sent, world, loseNextAnswer } = await openScheduler();
-  const first = rowOf('Alvarez')
+test('those whom a published or deleted shift concerns are told, also who has lost one', async () => {
+  const { world } = await openScheduler();
+  const shift = rowOf('Alvarez')
     .getByRole('button', { name: /4 AM – 12:30 PM/ })
     .last();
-  (first.element() as HTMLElement).focus();
+  const told = () => world.outbox.map(({ text }) => text).join('\n');
+  (shift.element() as HTMLElement).focus();
   await userEvent.keyboard(' {ArrowDown}{Enter}');
   await button('Publish').click();
-  await expect.element(page.getByText(/^Some employees haven’t been notified/)).toBeVisible();
-  loseNextAnswer('SEND_SCHEDULE_NOTIFICATIONS');
-  await button('Notify employees').click();
-  await expect.element(page.getByText(/^Some employees haven’t been notified/)).not.toBeInTheDocument();
-  const [published, told] = ['PUBLISH_DRAFTED_WORKER_SCHEDULES', 'SEND_SCHEDULE_NOTIFICATIONS'].map((name) => sent(name)[0]);
-  expect(told).toEqual(published);
-  expect(world.outbox.map(({ text }) => text).join()).toContain('Not anymore');
-});
-
-test('whoever has lost a published shift can be told at once: there is nothing left to publish', async () => {
-  await openScheduler();
-  const last = rowOf('Alvarez')
-    .getByRole('button', { name: /4 AM – 12:30 PM/ })
-    .last();
-  (last.element() as HTMLElement).focus();
+  await vi.waitFor(() => expect(told()).toContain('Not anymore'));
+  const before = world.outbox.length;
+  (shift.element() as HTMLElement).focus();
   await userEvent.keyboard('{ArrowRight}{Enter}');
   await page.getByRole('menuitem', { name: 'Delete shift' }).click();
   await expect.element(page.getByText(/^Delete this: Alvarez, Marisol \(101\), \w+, \w+ \d+, 4.*12:30.*\?$/)).toBeVisible();
   await button('Delete').click();
-  await expect.element(page.getByText(/^Some employees haven’t been notified/)).toBeVisible();
+  await vi.waitFor(() => expect(world.outbox.length).toBe(before + 1));
 });
 
 test('the keyboard moves a shift, and its menu is the next stop', async () => {

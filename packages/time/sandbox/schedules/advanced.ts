@@ -11,6 +11,7 @@ import { daysOffOf } from '../time-off/admin';
 import { dayIn, overlap } from '../wall-clock';
 import { plannedConflicts } from './conflicts';
 import { userGroupsOf } from './needs';
+import { notify } from './notices';
 import { wageOf } from './own';
 import type { NewShift, PlannedShift } from './planned-shift';
 import { byDay, copyOf, daysOffAsked, employeesListed, hoursAsked, mustBeOpen, scheduler, shiftFor, shiftsAsked, withIds } from './shifts';
@@ -48,9 +49,11 @@ export function copiesOf(who: Who, shifts: readonly OwnShift[], days: number): N
   return copies;
 }
 
-export function publish(who: Who, drafts: readonly PlannedShift[]): void {
+/** People read what has changed for them as soon as it is published. */
+export function publish(who: Who, drafts: readonly PlannedShift[], people: readonly Person[], range: readonly [from: Day, to: Day]): void {
   for (const draft of drafts) mustBeOpen(who, draft);
   for (const draft of drafts) who.book.roster.drafts.publish(draft);
+  notify(people, who.book, ...range);
 }
 
 export const drafting: TimeHandlers<DraftOperations> = {
@@ -122,14 +125,19 @@ export const drafting: TimeHandlers<DraftOperations> = {
 
   'ADMIN.SCHEDULE.DELETE_PEOPLE_SHIFT': ({ ScheduleId, ScheduleDraftId }, who) => {
     mustHave(who, scheduler, 'delete');
-    who.book.roster.drafts.remove(shiftFor(who, ScheduleId, ScheduleDraftId).shift);
+    const { shift, person } = shiftFor(who, ScheduleId, ScheduleDraftId);
+    who.book.roster.drafts.remove(shift);
+    // There is nothing left to publish.
+    notify([person], who.book, dayIn(shift.start), dayIn(shift.start));
     return done;
   },
   'ADMIN.SCHEDULE.DELETE_MULTIPLE_PEOPLE_SHIFTS': ({ UserIDs, StartDate, EndDate }, who) => {
     mustHave(who, scheduler, 'delete');
     const { drafts } = who.book.roster;
     const range = rangeAsked(who, StartDate, EndDate);
-    for (const person of withIds(who, UserIDs)) for (const shift of drafts.between(person, ...range)) drafts.remove(shift);
+    const people = withIds(who, UserIDs);
+    for (const person of people) for (const shift of drafts.between(person, ...range)) drafts.remove(shift);
+    notify(people, who.book, ...range);
     return done;
   },
   'ADMIN.SCHEDULE.COPY_PEOPLE_SHIFT_TO_MULTIPLE': ({ ScheduleId, ScheduleDraftId, CopyStartDate, EmployeeUserIDList }, who) => {
@@ -164,7 +172,8 @@ export const drafting: TimeHandlers<DraftOperations> = {
   'ADMIN.SCHEDULE.PUBLISH_DRAFTED_WORKER_SCHEDULES': withMessage(({ RangeStartDate, RangeEndDate, EmployeeUserIDList }, who) => {
     mustHave(who, scheduler, 'edit');
     const range = rangeAsked(who, RangeStartDate, RangeEndDate);
-    publish(who, who.book.roster.drafts.of(withIds(who, EmployeeUserIDList), ...range));
+    const people = withIds(who, EmployeeUserIDList);
+    publish(who, who.book.roster.drafts.of(people, ...range), people, range);
     return done;
   }),
 };

@@ -207,7 +207,7 @@ export const capacity: TimeHandlers<CapacityOperations> = {
   'ADMIN.SCHEDULE.PUBLISH_DRAFTED_SCHEDULES': withMessage((asked, who) => {
     mustHave(who, section, 'edit');
     const { needs, shifts } = draftsAsked(who, asked);
-    publish(who, shifts);
+    publish(who, shifts, crewFor(who), rangeAsked(who, asked.StartDate, asked.EndDate));
     for (const need of needs) needsOf(who.book).change(need, { isDraft: false });
     return done;
   }),

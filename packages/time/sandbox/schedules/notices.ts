@@ -1,10 +1,10 @@
 import type { Day } from '@vandrel/core/day';
-import type { Person, World } from '@vandrel/sandbox/world';
+import type { Person } from '@vandrel/sandbox/world';
 import type { TimeBook } from '../book';
 import { writtenShift } from '../written-days';
 
 /** Tells people what has changed in their shifts of these days. Whoever knows already hears nothing. */
-export function notify(people: readonly Person[], { roster }: TimeBook, world: World, from: Day, to: Day): void {
+export function notify(people: readonly Person[], { roster, world }: TimeBook, from: Day, to: Day): void {
   for (const person of people) {
     const { changed, lost } = roster.untold(person, from, to);
     if (changed.length + lost.length === 0) continue;

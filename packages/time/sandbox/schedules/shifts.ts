@@ -1,6 +1,6 @@
 import { addDays, type Day, weekStart } from '@vandrel/core/day';
 import { ours } from '@vandrel/sandbox/area';
-import type { Person, World } from '@vandrel/sandbox/world';
+import type { Person } from '@vandrel/sandbox/world';
 import { groupBy, sortBy, sumBy } from 'es-toolkit';
 import { payTypes, statusCodes } from '../../src/codes/codes';
 import type { WallClock } from '../../src/records/records';
@@ -193,7 +193,7 @@ const policies = {
   ],
 };
 
-export const schedule = (world: World): TimeHandlers<ScheduleOperations> => ({
+export const schedule: TimeHandlers<ScheduleOperations> = {
   'ADMIN.SCHEDULE.SCHEDULEINFO.GET_EMPLOYEE_LIST': (filter, who) => {
     mustHave(who, scheduler, 'view');
     const { laborLevels, nameOf, roster } = who.book;
@@ -302,7 +302,7 @@ export const schedule = (world: World): TimeHandlers<ScheduleOperations> => ({
   },
   'ADMIN.SCHEDULE.SCHEDULEINFO.SEND_SCHEDULE_NOTIFICATIONS': ({ RangeStartDate, RangeEndDate, EmployeeUserIDList }, who) => {
     mustHave(who, scheduler, 'edit');
-    notify(withIds(who, EmployeeUserIDList), who.book, world, ...rangeAsked(who, RangeStartDate, RangeEndDate));
+    notify(withIds(who, EmployeeUserIDList), who.book, ...rangeAsked(who, RangeStartDate, RangeEndDate));
     return done;
   },
-});
+};

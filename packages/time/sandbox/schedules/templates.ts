@@ -315,7 +315,6 @@ export const scheduleTemplates = (world: World): TimeHandlers<ScheduleTemplateOp
       notify(
         crewFor(who).filter((person) => told.has(userIdOf(person))),
         book,
-        world,
         from,
         to,
       );
