@@ -90,7 +90,6 @@ const Guests = observer(function Guests({ controller, form }: { controller: Even
       />
     </div>
   );
-  const isForNobody = people.length + positions.length + locations.length === 0;
   return (
     <fieldset className="hr-event-guests">
       <legend>{text('hr.event.guests')}</legend>
@@ -100,7 +99,6 @@ const Guests = observer(function Guests({ controller, form }: { controller: Even
           <QelLoad load={invitees} header="hr.event.guestsFailed" autoId="add-event-drawer-error">
             {choose}
           </QelLoad>
-          {isForNobody && <p className="hr-note">{text('hr.event.onlyYou')}</p>}
           <div className="hr-event-choices">
             {people.map((one) => (
               <QelCapsule

@@ -61,7 +61,6 @@ export const en = {
   'hr.event.position': 'Everyone in this position',
   'hr.event.place': 'Everyone at this location',
   'hr.event.invite': 'Invite',
-  'hr.event.onlyYou': 'Only you can see the event until you invite someone.',
   'hr.event.guestsFailed': 'The list of people you can invite didn’t load',
   'hr.event.createdBy': 'Created by',
   'vandrel.app.humanresources.addEventDrawer.saveCustomEvent.toastMessage': 'The event is added to the calendar.',

@@ -63,7 +63,6 @@ export const es: Record<Key, string> = {
   'hr.event.position': 'Todos los de este puesto',
   'hr.event.place': 'Todos los de esta ubicación',
   'hr.event.invite': 'Invitar',
-  'hr.event.onlyYou': 'Solo usted puede ver el evento hasta que invite a alguien.',
   'hr.event.guestsFailed': 'No se pudo cargar la lista de personas que puede invitar',
   'hr.event.createdBy': 'Creado por',
   'vandrel.app.humanresources.addEventDrawer.saveCustomEvent.toastMessage': 'El evento se agregó al calendario.',

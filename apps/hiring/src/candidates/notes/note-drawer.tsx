@@ -118,7 +118,6 @@ function Fields({ controller, visibleTo }: { controller: NoteController; visible
       <QelField {...edit.field('text')} rows={7} label="candidate.note.text" required error="candidate.note.missing" />
       <fieldset className="candidate-group">
         <legend>{text('candidate.note.visibleTo')}</legend>
-        <p className="candidate-hint">{text('candidate.note.visibleToText')}</p>
         <IndividualsField
           subject={subject}
           header="candidate.note.visibleTo"

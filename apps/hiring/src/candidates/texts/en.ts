@@ -156,7 +156,6 @@ export const en = {
   'candidate.note.text': 'Note',
   'candidate.note.missing': 'Write a note.',
   'candidate.note.visibleTo': 'Who can read it',
-  'candidate.note.visibleToText': 'If you don’t choose anyone, only you can read it.',
   'candidate.note.readers': 'Also read by {0}',
   'candidate.note.private': 'Only you can read it',
   'candidate.note.options': 'Options for the note “{0}”',

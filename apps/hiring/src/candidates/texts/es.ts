@@ -160,7 +160,6 @@ export const es: Record<Key, string> = {
   'candidate.note.text': 'Nota',
   'candidate.note.missing': 'Escriba una nota.',
   'candidate.note.visibleTo': 'Quién puede leerla',
-  'candidate.note.visibleToText': 'Si no elige a nadie, solo la lee usted.',
   'candidate.note.readers': 'También la leen {0}',
   'candidate.note.private': 'Solo la lee usted',
   'candidate.note.options': 'Opciones de la nota “{0}”',
