@@ -53,7 +53,7 @@ function DayFields({ label, month, day, value, onChange }: DayFieldsProps) {
         empty=""
         options={months()}
         value={value[month]}
-        onChange={(next) => onChange({ ...value, [month]: next, [day]: '' })}
+        onChange={(next) => onChange({ ...value, [month]: next, [day]: daysOf(next).includes(value[day]) ? value[day] : '' })}
       />
       <QelField
         name={day}

@@ -7,7 +7,7 @@ import { EditFrame } from '@vandrel/framework/kit/edit-frame';
 import { QelFlyout, QelFlyoutRow } from '@vandrel/framework/kit/flyout';
 import { useText } from '@vandrel/framework/locale';
 import { isTime } from '@vandrel/time/clock';
-import { lengthOf, type ShiftTimes, withTimes } from '@vandrel/time/segments';
+import { endDayFor, lengthOf, type ShiftTimes } from '@vandrel/time/segments';
 import type { SegmentKind } from '@vandrel/time/segments-editor';
 import { TimeField } from '@vandrel/time/time-field';
 import { observer } from 'mobx-react-lite';
@@ -54,7 +54,7 @@ const Fields = observer(function Fields({ shift }: { shift: ShiftEditing }) {
   const text = useText<Key>();
   const { edit, isEdit } = shift;
   const value = edit.value!;
-  const change = (times: Partial<ShiftTimes>) => edit.change(withTimes(value, times));
+  const change = (times: Partial<ShiftTimes>) => edit.change(times, { endDay: endDayFor({ ...value, ...times }, edit.known.latest) });
   const tellSegment = (isRemoval: boolean) => (kind: SegmentKind) => {
     if (kind !== 'transfer') shiftAnalytics.AddEditShiftSelectionsAddRemoveMealBreak(isEdit, kind === 'break', isRemoval);
     else if (isRemoval) shiftAnalytics.AddEditShiftRemoveTransfer(isEdit);

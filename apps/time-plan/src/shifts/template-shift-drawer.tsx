@@ -15,7 +15,7 @@ import { reported, triggerOf } from '@vandrel/time/analytics';
 import { displayDuration, isTime } from '@vandrel/time/clock';
 import type { LaborLevels } from '@vandrel/time/labor-levels';
 import type { TimePreference } from '@vandrel/time/records';
-import { hoursOf, lengthOf, type ShiftTimes, withTimes } from '@vandrel/time/segments';
+import { endDayFor, hoursOf, lengthOf, type ShiftTimes } from '@vandrel/time/segments';
 import { type SegmentKind, SegmentsEditor, Where } from '@vandrel/time/segments-editor';
 import { TimeField } from '@vandrel/time/time-field';
 import { parseISO } from 'date-fns';
@@ -139,16 +139,17 @@ const Fields = observer(function Fields({ edit, shift, days }: FieldsProps) {
   useDates();
   const isChange = isEdit(edit.context);
   const { levels, preference } = shift;
-  const change = (times: Partial<ShiftTimes>) => edit.change(withTimes(shift, times));
+  /** A shift that ends on an earlier day than it begins runs into the next round. */
+  const change = (times: Partial<ShiftTimes>) => {
+    edit.change(times, { endDay: endDayFor({ ...shift, ...times }, edit.known.latest) });
+    const { startDay, endDay } = edit.value!;
+    const after = daysBetween(startDay, endDay);
+    if (days.count > 1 && (after < 0 || after >= days.count)) edit.change({ endDay: addDays(startDay, (after + days.count) % days.count) });
+  };
   const weekday = dateFormat({ weekday: 'long' });
   const nameOf = (number: number) =>
     text('vandrel.app.time.admin.shift.template.dayNumber', weekday.format(parseISO(dayNumbered(days, number))), number);
   const options = daysFrom(days.first, addDays(days.first, days.count - 1)).map((_, at) => [at + 1, nameOf(at + 1)] as const);
-  /** A shift that ends on an earlier day than it begins runs into the next round. */
-  const endOn = (number: number) => {
-    const after = daysBetween(shift.startDay, dayNumbered(days, number));
-    return change({ endDay: addDays(shift.startDay, after < 0 ? after + days.count : after) });
-  };
   const isComplete = isTime(shift.start) && isTime(shift.end);
   const isWrong = isComplete && (lengthOf(shift) === undefined || !fits(days, shift));
   const tellLevel = () => (isChange ? reports.TemplateShiftChangeOrgUnit() : reports.AddShiftChangeOrgUnit());
@@ -161,7 +162,7 @@ const Fields = observer(function Fields({ edit, shift, days }: FieldsProps) {
             label={`vandrel.app.time.admin.shift.${end}Day`}
             value={`${numberOf(days, shift[`${end}Day`])}`}
             options={options}
-            onChange={(number) => (end === 'start' ? change({ startDay: dayNumbered(days, Number(number)) }) : endOn(Number(number)))}
+            onChange={(number) => change({ [`${end}Day`]: dayNumbered(days, Number(number)) })}
           />
           <TimeField
             name={end}

@@ -233,7 +233,7 @@ const Proposal = observer(function Proposal({ gap, edit, opened: { levels, conte
           fault={faultOf(gap, edit.value!)}
           required={isOnly}
           autoId={`timeCardDrawer.time.${type}`}
-          onChange={(time) => edit.change({ [`time ${key}`]: time, [`day ${key}`]: dayOf(gap, time) })}
+          onChange={(time) => edit.change({ [`time ${key}`]: time }, { [`day ${key}`]: dayOf(gap, time) })}
         />
         <QelField
           {...edit.field(`day ${key}`)}

@@ -45,7 +45,6 @@ export const PTOSubmitRequestDrawer = observer(function PTOSubmitRequestDrawer()
               required
               error={text('app.time.off.ask.toWrong')}
               autoId="app.time.shared.pto.drawer.requestTimeOff.datepicker.to"
-              onChange={form.setLastDay}
             >
               {(control) => <input {...control} type="date" min={from || undefined} max={form.lastDay} />}
             </QelField>

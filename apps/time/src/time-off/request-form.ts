@@ -50,15 +50,12 @@ export class TimeOffForm {
   readonly startingBalance = new Load((type: number, day: Day) => this.balanceOn(type, day));
   readonly endingBalance = new Load((type: number, day: Day) => this.balanceOn(type, day));
   private request: NewRequest | undefined;
-  /** The last day that somebody has chosen. */
-  private chosenEnd: Day = '';
 
   constructor() {
     this.edit = new EditDrawer<Entered, TimeOffFormContext>({
       open: ({ timeOff, payTypeId }) => {
         this.request = new NewRequest(timeOff, 'daysOff');
         this.atHand = timeOff.load.value;
-        this.chosenEnd = '';
         const [only, another] = this.types;
         return { type: `${payTypeId ?? (another ? '' : (only?.PayTypeID ?? ''))}`, from: '', to: '', note: '' };
       },
@@ -132,14 +129,8 @@ export class TimeOffForm {
     return this.type !== undefined && this.days !== undefined && !this.objections.some(forbids);
   }
 
-  /** Most requests are for one day, or for some that follow it. While a day is typed, others stand there for a moment. */
-  setFirstDay(from: Day) {
-    this.edit.change({ from, to: from >= '2000' && this.chosenEnd < from ? from : this.chosenEnd });
-  }
-  setLastDay(to: Day) {
-    this.chosenEnd = to;
-    this.edit.change({ to });
-  }
+  /** Most requests are for one day. */
+  readonly setFirstDay = (from: Day) => this.edit.change({ from }, { to: from });
 
   private get account(): TimeAccount {
     return this.edit.context!.timeOff.account;

@@ -36,6 +36,8 @@ export abstract class EditBase<T extends object> {
   readonly form: string = `edit-${++count}`;
   /** What the service has of it; for a new one, what the form began with. */
   known: Known<T> = new Known({} as T);
+  /** In these fields somebody has typed or chosen something since it began: what is proposed for them is theirs to say. */
+  private readonly entered = new Set<string>();
   /** Settles once the form knows what has become of what was sent. */
   protected sending: Promise<unknown> | undefined = undefined;
   private readonly progress = inject(ProgressService);
@@ -63,9 +65,14 @@ export abstract class EditBase<T extends object> {
     return { name, value: this.value![name], onChange: (value) => this.take({ [name]: value } as unknown as Partial<T>) };
   }
 
-  /** For what is not changed in a field: of that the form would not know. */
-  change(fields: Partial<T>): void {
-    this.take(fields);
+  /**
+   * For what is not changed in a field: of that the form would not know. What others follow from it is `proposed` with each such change, by all
+   * that stands there then. So the same is saved in whatever order it was entered:
+   *
+   *     edit.change({ firstDay }, { lastDay: addDays(firstDay, 6) });
+   */
+  change(fields: Partial<T>, proposed: Partial<T> = {}): void {
+    this.take(fields, proposed);
     inject(FormManager).setChanged(this.form);
   }
 
@@ -81,6 +88,7 @@ export abstract class EditBase<T extends object> {
   }
 
   protected begin(value: T): void {
+    this.entered.clear();
     runInAction(() => {
       this.value = { ...value };
       this.known = new Known(value);
@@ -173,9 +181,11 @@ export abstract class EditBase<T extends object> {
     if (text) await inject(ToastFactory).showSimpleToast(text);
   }
 
-  private take(fields: Partial<T>) {
+  private take(fields: Partial<T>, proposed: Partial<T> = {}) {
+    const free = pickBy(proposed, (_, name) => !this.entered.has(name as string));
+    for (const name of Object.keys(fields)) this.entered.add(name);
     runInAction(() => {
-      this.value = { ...this.value, ...fields } as T;
+      this.value = { ...this.value, ...free, ...fields } as T;
     });
   }
 }

@@ -2,7 +2,7 @@ import { provide } from '@vandrel/framework/injector';
 import { LocaleService } from '@vandrel/framework/locale';
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import { durationTypes } from '../codes/codes';
-import { changeIn, displayDuration, displayMoment, displayTime, durationIn, hoursKeypad, timeIn, typedDuration } from './clock';
+import { changeIn, displayDuration, displayMoment, displayTime, durationIn, hoursKeypad, lastDayOf, timeIn, typedDuration } from './clock';
 
 beforeEach(() => provide(LocaleService, { getLocaleId: () => 'en' } as LocaleService));
 afterEach(() => vi.unstubAllEnvs());
@@ -113,4 +113,22 @@ test('where hours are written as "7:30", a phone offers the colon', () => {
     'decimal',
     'decimal',
   ]);
+});
+
+const stretch = (days: string, times: string) => {
+  const [[day = '', lastDay = day], [begin = '', end = '']] = [days.split(' '), times.split(' ')];
+  return { day: day && `2026-03-${day}`, lastDay: `2026-03-${lastDay || '02'}`, begin, end };
+};
+test.each<[what: string, before: [days: string, times: string], now: [day: string, times: string], lastDay: string]>([
+  ['a day', ['02', '08:00 16:00'], ['05', '08:00 17:00'], '05'],
+  ['a night', ['02', '08:00 16:00'], ['05', '22:00 06:00'], '06'],
+  ['a night that becomes a day', ['02 03', '22:00 06:00'], ['02', '05:00 06:00'], '02'],
+  ['a night that moves', ['02 03', '22:00 06:00'], ['05', '22:00 06:00'], '06'],
+  ['around the clock, which moves', ['02 03', '08:00 08:00'], ['05', '08:00 08:00'], '06'],
+  ['the same time by a slip', ['02', '08:00 16:00'], ['02', '08:00 08:00'], '02'],
+  ['two nights', ['02 04', '08:00 16:00'], ['05', '08:00 07:00'], '07'],
+  ['no end yet', ['02', '08:00'], ['05', '09:00'], '05'],
+  ['no day for a moment', ['02 03', '22:00 06:00'], ['', '22:00 05:00'], '03'],
+])('on which day work ends: %s', (_what, before, now, lastDay) => {
+  expect(lastDayOf(stretch(...now), stretch(...before))).toBe(`2026-03-${lastDay}`);
 });

@@ -1,4 +1,4 @@
-import { addDays, type Day } from '@vandrel/core/day';
+import { addDays, type Day, daysBetween, isDay } from '@vandrel/core/day';
 import { inject } from '@vandrel/framework/injector';
 import { dates } from '@vandrel/framework/kit/dates';
 import { LocaleService } from '@vandrel/framework/locale';
@@ -104,6 +104,24 @@ export function timeIn(typed: string, after: EnteredTime = ''): string | undefin
 /** A time of day as a field holds it: "17:30", nothing, or what was typed, for as long as that is no time. */
 export type EnteredTime = string;
 export const isTime = (entered: EnteredTime): boolean => /^([01]\d|2[0-3]):[0-5]\d$/.test(entered);
+
+/** From one time of a day to another one, maybe of a later day, as it is typed. */
+export interface EnteredStretch {
+  day: Day;
+  begin: EnteredTime;
+  lastDay: Day;
+  end: EnteredTime;
+}
+/**
+ * On which day it ends, as long as nobody has chosen that: whoever leaves earlier than they came has worked through the night. `before`: as it
+ * was when somebody began to change it. With the same times, or for more than a night, it lasts as long as it did.
+ */
+export function lastDayOf({ day, begin, end }: Omit<EnteredStretch, 'lastDay'>, before: EnteredStretch): Day {
+  if (!isDay(day)) return before.lastDay;
+  const nights = Math.max(0, daysBetween(before.day, before.lastDay) || 0);
+  const isAsLong = nights > 1 || !isTime(begin) || !isTime(end) || (begin === before.begin && end === before.end);
+  return addDays(day, isAsLong ? nights : end < begin ? 1 : 0);
+}
 
 /** On which day it is that time again: whoever leaves earlier than they came has worked through the night, but nobody for 24 hours. */
 export const dayOfNext = (time: EnteredTime, since: WallClock): Day => addDays(dayIn(since), time < timeOfDay(since) ? 1 : 0);

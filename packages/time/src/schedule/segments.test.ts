@@ -2,16 +2,13 @@ import { describe, expect, test } from 'vitest';
 import {
   type EditedShift,
   hoursOf,
-  lengthOf,
   type MealOrBreak,
   mealFault,
   newMeal,
   newTransfer,
   type PolicyOf,
-  timesOf,
   transferFault,
   withStart,
-  withTimes,
 } from './segments';
 import { policiesIn } from './shift-policies';
 
@@ -79,21 +76,6 @@ describe('hours', () => {
   ])('%s', (_name, one, policyOf, paidHours, unpaidHours, known) => {
     expect(hoursOf(one, policyOf, known && known * 3600)).toEqual({ paid: paidHours * 3600, unpaid: unpaidHours * 3600 });
   });
-});
-
-test('a shift that ends before it begins ends on the next day, and moves as a whole', () => {
-  const night = withTimes(shift('08:00', '16:00'), { start: '22:00', end: '06:00' });
-  expect(night.endDay).toBe('2026-03-08');
-  const moved = withTimes(night, { startDay: '2026-03-31' });
-  expect([moved.endDay, withTimes(moved, { end: '23:00' }).endDay]).toEqual(['2026-04-01', '2026-03-31']);
-  const typed = withTimes(withTimes(night, { startDay: '' }), { startDay: '2026-03-31' });
-  expect(typed.endDay).toBe('2026-04-01');
-  expect(timesOf(moved, meal('01:00', '01:30'))).toEqual({ start: '2026-04-01T01:00:00', end: '2026-04-01T01:30:00' });
-});
-
-test('a shift lasts 24 hours only where somebody has chosen its last day', () => {
-  const twice = withTimes(shift('08:00', '16:00'), { end: '08:00' });
-  expect([lengthOf(twice), lengthOf(withTimes(twice, { endDay: '2026-03-08' }))]).toEqual([undefined, 24 * 60]);
 });
 
 test('a meal is proposed as long as it usually is, and keeps its end where nothing says how long that is', () => {

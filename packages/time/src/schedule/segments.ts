@@ -1,5 +1,5 @@
-import { addDays, type Day, daysBetween } from '@vandrel/core/day';
-import { type EnteredTime, isTime } from '../clock/clock';
+import { type Day, daysBetween } from '@vandrel/core/day';
+import { type EnteredTime, isTime, lastDayOf } from '../clock/clock';
 import { laterBy } from '../periods/periods';
 import type { Seconds, WallClock, WorkDetails } from '../records/records';
 
@@ -169,19 +169,6 @@ export function withStart<M extends MealOrBreak>(times: ShiftTimes, meal: M, sta
   return length > 0 ? { ...moved, end: later(moment('2000-01-01', start), length / 60).slice(11, 16) } : moved;
 }
 
-/** Work that begins at ten in the evening ends on the next day; where the first day moves, the last one moves along. */
-export function withTimes<T extends ShiftTimes>(shift: T, changed: Partial<ShiftTimes>): T {
-  const next = { ...shift, ...changed };
-  if (!next.startDay) return next;
-  if (changed.startDay && shift.endDay) {
-    // While somebody types a day, there is none for a moment.
-    const nights = shift.startDay ? Math.max(0, daysBetween(shift.startDay, shift.endDay)) : +isOverNight(next);
-    next.endDay = addDays(changed.startDay, nights);
-  }
-  if ((changed.start ?? changed.end) === undefined || !isTime(next.start) || !isTime(next.end)) return next;
-  const nights = daysBetween(next.startDay, next.endDay || next.startDay);
-  if (nights <= 1) next.endDay = addDays(next.startDay, +isOverNight(next));
-  return next;
-}
-/** Twice the same time is a slip: of 24 hours somebody chooses the last day. */
-const isOverNight = ({ start, end }: ShiftTimes) => isTime(start) && isTime(end) && end < start;
+const stretchIn = ({ startDay, start, endDay, end }: ShiftTimes) => ({ day: startDay, begin: start, lastDay: endDay, end });
+/** As long as nobody has chosen it. `before`: the shift as it was opened. */
+export const endDayFor = (times: ShiftTimes, before: ShiftTimes): Day => lastDayOf(stretchIn(times), stretchIn(before));

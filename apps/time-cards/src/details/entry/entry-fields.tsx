@@ -73,10 +73,7 @@ export function EntryForm({ edit, fields, rules, preference, only, types, levels
   const faults = faultsOf(fields, rules);
   const isNew = !rules.entry;
   const isWork = fields.payType === 0;
-  const change = (next: Partial<EntryFields>) => {
-    const after = { ...fields, ...next };
-    edit.change({ ...next, outDay: outDayFor(fields, after) });
-  };
+  const change = (next: Partial<EntryFields>) => edit.change(next, { outDay: outDayFor({ ...fields, ...next }, edit.known.latest) });
   const part = { edit, fields, faults, preference, rules, testId, missing, noteRows, change };
   return (
     <div className="card-entry" data-testid={isWork ? entryIds.workType : entryIds.nonWorkType}>

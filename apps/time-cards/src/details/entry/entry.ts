@@ -1,6 +1,6 @@
 import { addDays, type Day, daysBetween, isDay, today, weekdayOf } from '@vandrel/core/day';
 import type { AdminShift, AdminTimeCard, EntryOptions, NonWorkEntryChange, WorkPunchChange } from '@vandrel/time/admin-time-card';
-import { dayIn, durationIn, type EnteredTime, isTime, orUnknown, typedDuration, withoutZone } from '@vandrel/time/clock';
+import { dayIn, durationIn, type EnteredTime, isTime, lastDayOf, orUnknown, typedDuration, withoutZone } from '@vandrel/time/clock';
 import { jobCostingLevel, laborDistributionLevel, lastOrganizationLevel, type PunchType, punchTypes } from '@vandrel/time/codes';
 import { isBookedAs, nothingChosen, workDetailsOf } from '@vandrel/time/labor-levels';
 import { laterBy } from '@vandrel/time/periods';
@@ -119,17 +119,9 @@ export function newEntry(
   };
 }
 
-/** Whoever leaves earlier than they came has worked through the night. A day that somebody has chosen stays, such as for 24 hours. */
-export function outDayFor(before: EntryFields, after: EntryFields): Day {
-  const by = daysBetween(before.inDay, before.outDay);
-  const isSameTime = (['inDay', 'inTime', 'outTime'] as const).every((name) => after[name] === before[name]);
-  const isChosen = isSameTime || after.outDay !== before.outDay || by < 0 || by > 1;
-  // While somebody types a day or a time, there is none.
-  if (isChosen || !isDay(after.inDay)) return after.outDay;
-  if (!isTime(after.inTime) || !isTime(after.outTime)) return after.inDay === before.inDay ? after.outDay : addDays(after.inDay, by || 0);
-  const isAroundTheClock = by === 1 && [before, after].every(({ inTime, outTime }) => inTime === outTime);
-  return addDays(after.inDay, after.outTime < after.inTime || isAroundTheClock ? 1 : 0);
-}
+const stretchOf = ({ inDay, inTime, outDay, outTime }: EntryFields) => ({ day: inDay, begin: inTime, lastDay: outDay, end: outTime });
+/** As long as nobody has chosen it. `before`: the entry as it was opened. */
+export const outDayFor = (fields: EntryFields, before: EntryFields): Day => lastDayOf(stretchOf(fields), stretchOf(before));
 
 // ---- what speaks against it
 

@@ -79,7 +79,6 @@ export class AdjustmentForm<C = AdjustmentContext> {
     const work = () => (this.type?.UseEmpPayRate ? ([this.where, this.edit.value!.day] as const) : undefined);
     return [
       reaction(day, (chosen) => chosen && void this.levels.run(chosen), { fireImmediately: true }),
-      reaction(day, this.checkType),
       reaction(work, (asked) => asked && void this.rate.run(...asked), { fireImmediately: true, equals: isEqual }),
       this.levels.end,
       this.rate.end,
@@ -89,8 +88,17 @@ export class AdjustmentForm<C = AdjustmentContext> {
   get isNew(): boolean {
     return !this.opened.data;
   }
+  /** Where a day has only one, it is that. */
   get type(): PayAdjustmentType | undefined {
-    return this.types.find(({ PayAdjustmentID }) => `${PayAdjustmentID}` === this.edit.value?.type);
+    const chosen = onlyOf(this.types) || this.edit.value?.type;
+    return this.types.find(({ PayAdjustmentID }) => `${PayAdjustmentID}` === chosen);
+  }
+  get units(): string {
+    return this.unitsIn(this.edit.value!);
+  }
+  /** A figure is of its type: 120 miles are not 120 dollars. */
+  private unitsIn({ type, units }: EnteredAdjustment): string {
+    return `${this.type?.PayAdjustmentID ?? ''}` === type ? units : '';
   }
   get types(): readonly PayAdjustmentType[] {
     const day = this.edit.value?.day;
@@ -102,15 +110,8 @@ export class AdjustmentForm<C = AdjustmentContext> {
     return workDetailsOf(value?.LaborLevelDetailID ? value : (this.levels.value?.usual ?? nothingChosen));
   }
 
-  /** A figure is of its type: 120 miles are not 120 dollars. */
   readonly choose = (type: string) => this.edit.change({ type, units: '' });
-
-  /** While a date is being typed, no type goes with it. */
-  private readonly checkType = () => {
-    const { type = '' } = this.edit.value ?? {};
-    const fitting = onlyOf(this.types) || (this.type ? type : '');
-    if (this.types.length > 0 && fitting !== type) this.choose(fitting);
-  };
+  readonly enter = (units: string) => this.edit.change({ type: `${this.type?.PayAdjustmentID ?? ''}`, units });
 
   /** On another day there may be others to choose from. */
   private typesOn(day: Day): readonly PayAdjustmentType[] {
@@ -157,7 +158,7 @@ export class AdjustmentForm<C = AdjustmentContext> {
   private async save(entered: EnteredAdjustment): Promise<void> {
     const { card, data } = this.opened;
     const { type, levels } = this;
-    const units = type && unitsIn(entered.units, type);
+    const units = type && unitsIn(this.unitsIn(entered), type);
     if (!type || !units) throw new UserCancellationError('There is nothing to save yet.');
     if (this.isNew && !(await isMeantFor(entered.day, card))) throw new UserCancellationError('The day is to be changed.');
     const change = {

@@ -16,7 +16,7 @@ import type { AdjustmentForm } from './adjustment-form';
 export const AdjustmentFields = observer(function AdjustmentFields({ form }: { form: AdjustmentForm<any> }) {
   const text = useText<Key | SharedKey>();
   const dates = useDates();
-  const { edit, type, types, isNew, opened, levels, where, choose } = form;
+  const { edit, type, types, units, isNew, opened, levels, where, choose, enter } = form;
   const value = edit.value!;
   const { user, preference } = opened.card;
   const first = firstOpenDay(user);
@@ -25,6 +25,7 @@ export const AdjustmentFields = observer(function AdjustmentFields({ form }: { f
       {isNew ? (
         <QelField
           {...edit.field('type')}
+          value={type && `${type.PayAdjustmentID}`}
           onChange={choose}
           label={text('app.time.adjustments.type')}
           required
@@ -49,7 +50,7 @@ export const AdjustmentFields = observer(function AdjustmentFields({ form }: { f
           {(control) => <input {...control} type="date" min={first} />}
         </QelField>
       )}
-      <AdjustmentFigure {...edit.field('units')} formula={type} />
+      <AdjustmentFigure {...edit.field('units')} value={units} onChange={enter} formula={type} />
       {type && <Total form={form} type={type} />}
       <WhereLine
         levels={levels.value}
@@ -64,6 +65,6 @@ export const AdjustmentFields = observer(function AdjustmentFields({ form }: { f
 });
 
 const Total = observer(function Total({ form, type }: { form: AdjustmentForm<any>; type: PayAdjustmentType }) {
-  const draw = (override: number) => <AdjustmentTotal formula={type} entered={form.edit.value!.units} override={override} />;
+  const draw = (override: number) => <AdjustmentTotal formula={type} entered={form.units} override={override} />;
   return type.UseEmpPayRate ? <QelLoad load={form.rate}>{draw}</QelLoad> : draw(0);
 });
