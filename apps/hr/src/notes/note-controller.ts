@@ -53,6 +53,7 @@ export class NoteController {
         const others = (isOwn(subject) ? this.worker : this.administrators).run(subject.ssoCaid);
         return logId ? this.read(subject, logId, others) : formOf({}, userGuid());
       },
+      now: ({ subject, logId }) => (logId ? this.read(subject, logId) : undefined),
       save: (form) => this.save(form),
       toast: 'notes.saved' satisfies Key,
       onAsked: ({ cause, all }) => noteFormReports.dirtyPromptDisplayed(this.subject, this.verb, this.wayOut(cause, all)),
@@ -119,7 +120,7 @@ export class NoteController {
   private inputOf(form: NoteForm) {
     return inputOf(form, this.subject, userGuid(), this.stored);
   }
-  private async read(subject: Subject, logId: string, others: Promise<void>): Promise<NoteForm> {
+  private async read(subject: Subject, logId: string, others?: Promise<void>): Promise<NoteForm> {
     this.stored = await notes.read(subject, logId);
     await others;
     const form = formOf(this.stored, userGuid());
@@ -178,12 +179,14 @@ export class NoteController {
       isIt: (note, { title, text }) =>
         isRecent(note) && note.createdBy.userId === userGuid() && note.title === title.trim() && note.text === text.trim(),
       // Nobody changes what an employee has written.
-      ...(isOwn(subject) ? { refuse: savedBefore } : { change: (note, form) => this.change(form, note) }),
+      ...(isOwn(subject)
+        ? { refuse: savedBefore }
+        : { change: async (note, form) => this.change(form, await notes.read(subject, note.id)) }),
     });
   }
   private async change(form: NoteForm, before: Note): Promise<Note | undefined> {
     const { subject } = this;
-    const { id, logId, lastChangedDate } = await this.asSent(before);
+    const { id, logId, lastChangedDate } = before;
     const changed = await notes.update(subject, { ...this.inputOf(form), logId, lastChangedDate }, form.file).catch(async (error) => {
       // It may be saved, and only the answer lost, now or the last time.
       const found = await notes.read(subject, id).catch(() => undefined);
@@ -192,14 +195,6 @@ export class NoteController {
     });
     tellOf('EDIT', subject, changed);
     return changed;
-  }
-
-  /** What arrived without an answer was no change of somebody else’s: the next one goes on top of it. */
-  private async asSent(before: Note): Promise<Note> {
-    const { unanswered } = this.edit.known;
-    if (unanswered.length === 0) return before;
-    const now = await notes.read(this.subject, before.id);
-    return unanswered.some((form) => isSaved(form, now, userGuid())) ? now : before;
   }
 
   private async ask(form: NoteForm) {
@@ -217,8 +212,7 @@ export class NoteController {
     }
     const { subject, stored } = this;
     if (!stored || !sharesAnew(form, subject, stored)) return;
-    // Somebody may have replied since the note was opened.
-    if (stored.replyCount === 0 && (await notes.read(subject, stored.id)).replyCount === 0) return;
+    if (stored.replyCount === 0) return;
     await mustAgreeTo({
       id: 'hlConfirmShareWithPrompt',
       header: 'notes.confirmShare.title' satisfies Key,

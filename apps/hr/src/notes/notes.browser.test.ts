@@ -5,8 +5,11 @@ import { quon } from '@vandrel/quon/quon';
 import { openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
+import type { Note } from '../data/notes';
 import { manifest } from '../manifest';
 import type { NotesContext } from './list-controller';
+import { formOf, inputOf } from './note-form';
+import { notes, userGuid } from './notes-service';
 
 const [caid, marisol, tove] = ['A10071', 'W1000', 'W1004'];
 beforeEach(() => provide('VandrelQuon', quon));
@@ -23,6 +26,15 @@ async function openNotes(username: string, context: NotesContext) {
 async function write(title: string, text: string) {
   await page.getByLabelText('Title').fill(title);
   await page.getByLabelText('What you talked about').fill(text);
+}
+/** It is saved, and nobody can tell. */
+async function loseLine({ conditions, sent }: Awaited<ReturnType<typeof openNotes>>, method: string) {
+  const before = sent('/logs').length;
+  conditions.add({ address: '/logs', method, status: 504, isDone: true, times: 1, delay: 100 });
+  await button('Save').click();
+  await expect.poll(() => sent('/logs')).toHaveLength(before + 1);
+  conditions.add({ address: '/logs', method: 'GET', status: 503, times: 1 });
+  await expect.element(page.getByText('Something went wrong').last()).toBeVisible();
 }
 const sentNote = async (form: FormData, part = 'newLog') => JSON.parse(await (form.get(part) as Blob).text());
 
@@ -59,42 +71,50 @@ test('a stored file in which a virus was found can’t be had, and has to go bef
 
 test('what is saved shows in the list and counts as saved, also when the answer is lost', async () => {
   const { conditions } = await openNotes('supervisor', { weid: marisol });
-  const loseAnswer = () => conditions.add({ address: '/logs', status: 504, isDone: true, times: 1 });
+  const loseAnswer = (method: string) => conditions.add({ address: '/logs', method, status: 504, isDone: true, times: 1 });
   await button('Add note').click();
   await write('Rye', 'She bakes it alone.');
-  loseAnswer();
+  loseAnswer('POST');
   await button('Save').click();
   await expect.element(page.getByText('4 notes')).toBeVisible();
   await button('Options for “Rye”').click();
   await page.getByRole('menuitem', { name: 'Edit note' }).click();
   await write('Spelt', 'She bakes it alone.');
-  loseAnswer();
+  loseAnswer('PUT');
   await button('Save').click();
   await expect.element(page.getByRole('heading', { name: 'Spelt' })).toBeVisible();
 });
 
 test('whoever goes on writing after a change was lost with its line can save it: nobody else has changed the note', async () => {
-  const { conditions } = await openNotes('supervisor', { weid: marisol });
+  const visitor = await openNotes('supervisor', { weid: marisol });
   await button('Options for “Early shifts”').click();
   await page.getByRole('menuitem', { name: 'Edit note' }).click();
   await write('Late shifts', 'From four on.');
-  conditions.add({ address: '/logs', method: 'PUT', status: 504, isDone: true, times: 1 });
-  conditions.add({ address: '/logs', method: 'GET', status: 503, times: 1 });
-  await button('Save').click();
-  await expect.element(page.getByText('Something went wrong').last()).toBeVisible();
+  await loseLine(visitor, 'PUT');
   await write('Late shifts', 'From five on.');
   await button('Save').click();
   await expect.element(page.getByText('From five on.')).toBeVisible();
   await expect.element(button('Add note')).toBeVisible();
 });
 
+test('who changes the text of a note keeps the title that they have given it in another window', async () => {
+  await openNotes('supervisor', { weid: marisol });
+  await button('Options for “Early shifts”').click();
+  await page.getByRole('menuitem', { name: 'Edit note' }).click();
+  const text = page.getByLabelText('What you talked about');
+  await text.fill('From five on.');
+  const subject = { ssoCaid: caid, weid: marisol };
+  const note = ((await notes.list(subject)) as Note[]).find(({ title }) => title === 'Early shifts')!;
+  await notes.update(subject, { ...inputOf(formOf(note, userGuid()), subject, userGuid(), note), title: 'Late shifts', logId: note.logId });
+  await button('Save').click();
+  await expect.element(page.getByRole('heading', { name: 'Late shifts' })).toBeVisible();
+  await expect.element(page.getByText('From five on.')).toBeVisible();
+});
+
 test('whoever gives up a note that may have been saved, or changed, finds it so in the list', async () => {
-  const { conditions } = await openNotes('supervisor', { weid: marisol });
+  const visitor = await openNotes('supervisor', { weid: marisol });
   const giveUp = async (method: string) => {
-    conditions.add({ address: '/logs', method, status: 504, isDone: true, times: 1 });
-    conditions.add({ address: '/logs', method: 'GET', status: 503, times: 1 });
-    await button('Save').click();
-    await expect.element(page.getByText('Something went wrong').last()).toBeVisible();
+    await loseLine(visitor, method);
     await button('Cancel').click();
     await button('Leave without saving').click();
   };

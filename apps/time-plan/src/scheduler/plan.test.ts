@@ -6,7 +6,7 @@ import { signIn } from '@vandrel/time/for-tests';
 import { placed } from '@vandrel/time/records';
 import type { ScheduleShift } from '@vandrel/time/schedule';
 import { nowhere } from '@vandrel/time/segments';
-import { entryOf, ShiftOnce } from '@vandrel/time/shift-entry';
+import { entryOf, type ShiftEntry, ShiftOnce } from '@vandrel/time/shift-entry';
 import { when } from 'mobx';
 import { expect, test, vi } from 'vitest';
 import { spanOf } from '../schedule/shift-times';
@@ -205,7 +205,7 @@ test('a new shift whose answer is lost stays one, also when its change is refuse
   expect(added.map(({ EndDateTime }) => EndDateTime.slice(11, 16))).toEqual(['16:00']);
 });
 
-test('a shift that was changed without an answer, and by a colleague since, is written over only once that is told', async () => {
+test('two who change different parts of a shift both keep them, also after a lost answer; the same is written over only once that is told', async () => {
   const { plan, shiftsOf, account, conditions, settled } = await open();
   const shift = shiftsOf('Dubois')[0]!;
   const entry = { ...entryOf(shift), note: 'Bring the keys.' };
@@ -219,15 +219,27 @@ test('a shift that was changed without an answer, and by a colleague since, is w
   });
   await expect(plan.saveShift(entry, shift, once)).rejects.toThrow('Failed to fetch');
   lost.mockRestore();
-  await settled();
-  const [stored] = shiftsOf('Dubois');
-  await new ShiftOnce().save(account, { ...entryOf(stored!), end: '12:00' }, stored, { isDraft: true });
-  await expect(plan.saveShift(entry, shift, once)).rejects.toThrow('Something else has to be entered.');
-  await settled();
-  expect(shiftsOf('Dubois')[0]!.EndDateTime).toContain('T12:00');
-  await plan.saveShift(entry, shift, once);
-  await settled();
-  expect(shiftsOf('Dubois')[0]!.EndDateTime).toContain('T12:30');
+  const stored = async () => {
+    await settled();
+    const { EndDateTime, Note, WorkerScheduleDetailList } = shiftsOf('Dubois')[0]!;
+    return [EndDateTime.slice(11, 16), Note, placed(WorkerScheduleDetailList).length];
+  };
+  const colleague = async (change: Partial<ShiftEntry>) => {
+    await settled();
+    const [now] = shiftsOf('Dubois');
+    await new ShiftOnce().save(account, { ...entryOf(now!), ...change }, now, { isDraft: true });
+  };
+  await colleague({ end: '12:00' });
+  await plan.saveShift({ ...entry, note: 'Bring both keys.' }, shift, once);
+  expect(await stored()).toEqual(['12:00', 'Bring both keys.', 1]);
+
+  const [seen] = shiftsOf('Dubois');
+  await colleague({ note: 'The keys are here.', end: '12:15' });
+  const later = new ShiftOnce();
+  const save = () => plan.saveShift({ ...entryOf(seen!), note: 'No keys.' }, seen, later);
+  await expect(save()).rejects.toThrow('Something else has to be entered.');
+  await save();
+  expect(await stored()).toEqual(['12:15', 'No keys.', 1]);
 });
 
 test('a break that was added without an answer is there once, also when the shift is changed before the next try', async () => {

@@ -109,16 +109,17 @@ test('what a shortened shift leaves outside is put right before it is saved; wor
   const [noted] = (await shiftsOf()) as [ScheduleShift];
   expect([noted.Note, noted.WorkerScheduleDetailList]).toEqual(['Bring the keys.', saved.WorkerScheduleDetailList]);
 
-  // Whoever has opened it before that learns of the note first.
+  // Whoever has opened it before that changes other parts: the note stays.
   await open({ selectedShiftData: saved });
   await page.getByLabelText('End time').fill('8:30');
   await save.click();
-  await expect.element(page.getByText('Someone else changed this while you were editing')).toBeVisible();
-  expect(await shiftsOf()).toContainEqual(noted);
-  await save.click();
   await vi.waitFor(() => expect(context.navigateToUserandTime).toHaveBeenCalledTimes(3));
   const [last] = (await shiftsOf()) as [ScheduleShift];
-  expect([timesOf(last), last.WorkerScheduleDetailList?.length]).toEqual([[`${day}T04:00`, `${day}T08:30`], 1]);
+  expect([timesOf(last), last.Note, last.WorkerScheduleDetailList?.length]).toEqual([
+    [`${day}T04:00`, `${day}T08:30`],
+    'Bring the keys.',
+    1,
+  ]);
 });
 
 test.each([

@@ -1,7 +1,7 @@
 import { addDays, type DayRange, daysBetween } from '@vandrel/core/day';
 import { changedMeanwhile, Known } from '@vandrel/framework/known';
 import { SingleEntry } from '@vandrel/framework/sent-once';
-import { isEqual, sortBy } from 'es-toolkit';
+import { isEqual, pick, sortBy } from 'es-toolkit';
 import { noneIfUnknown, type TimeAccount } from '../account/account';
 import { dayIn, endOf, startOf } from '../clock/clock';
 import { payTypes } from '../codes/codes';
@@ -202,9 +202,15 @@ export async function shiftNow(account: TimeAccount, seen: ScheduleShift, withDr
   return found.find((one) => one[id] === seen[id]) ?? (seen.ScheduleID ? undefined : found.find((one) => isSame(entryOf(seen), one)));
 }
 
+/** What several people can change at once. When it is, and what lies in it, belong together. */
+function partsOf(entry: ShiftEntry) {
+  const { userId, details, note, ...rest } = standingOf(entry);
+  return { userId, details, note, when: pick(rest, ['startDay', 'start', 'endDay', 'end', 'meals', 'transfers']) };
+}
+
 /**
  * A shift that is added or changed. Its drawer keeps it: whoever tries again after a lost answer gets no second shift, and no second meal.
- * What a colleague has changed since `before` is written over only by those who have been told.
+ * What a colleague has changed since `before` stays. Where both have changed the same, it is written over only by those who have been told.
  */
 export class ShiftOnce extends SingleEntry {
   private readonly known = new Known<ShiftEntry | undefined>(undefined);
@@ -213,24 +219,21 @@ export class ShiftOnce extends SingleEntry {
 
   async save(
     account: TimeAccount,
-    entry: ShiftEntry,
+    edited: ShiftEntry,
     before: ScheduleShift | undefined,
     how: { isDraft?: boolean; step?: Step } = {},
   ): Promise<void> {
     const sent = this.known.unanswered as readonly ShiftEntry[];
-    const seen = this.told ?? before;
-    let change = { entry: this.told ? withoutIds(entry) : entry, before: seen };
-    if (seen) {
+    let change = { entry: edited, before };
+    if (before) {
       // Of one that is gone the service says so itself.
-      const now = (await shiftNow(account, seen, how.isDraft)) ?? seen;
+      const now = (await shiftNow(account, before, how.isDraft)) ?? before;
       // What was sent from here may have arrived.
       const isOurs = sent.some((one) => isSame(one, now));
-      if (!isOurs && !isSame(entryOf(seen), now)) {
-        this.told = now;
-        throw changedMeanwhile();
-      }
-      if (now.ScheduleDraftID !== seen.ScheduleDraftID) change = { entry: withoutIds(entry), before: now };
+      if (!isOurs && !isSame(entryOf(before), now)) change = { entry: this.joined(edited, before, now), before: now };
+      else if (now.ScheduleDraftID !== before.ScheduleDraftID) change = { entry: withoutIds(edited), before: now };
     }
+    const { entry } = change;
     for (const former of sent.filter((one) => !isEqual(one, entry))) {
       // It may have arrived, and was changed since: then that one changes.
       const found = await shiftsOf(account, [former.userId], { from: former.startDay, to: former.endDay }, how.isDraft);
@@ -255,5 +258,18 @@ export class ShiftOnce extends SingleEntry {
       await isThere();
     };
     await this.known.send(entry, () => this.send(send, isThere));
+  }
+
+  private joined(edited: ShiftEntry, before: ScheduleShift, now: ScheduleShift): ShiftEntry {
+    const [ours, theirs] = [partsOf(edited), entryOf(now)];
+    const known = new Known(partsOf(entryOf(before)));
+    known.unanswered = (this.known.unanswered as readonly ShiftEntry[]).map(partsOf);
+    const { value, isDisputed } = known.joined(partsOf(theirs), ours);
+    if (isDisputed && !isEqual(now, this.told)) {
+      this.told = now;
+      throw changedMeanwhile();
+    }
+    const { userId, details, note, when } = value;
+    return withoutIds({ ...(when === ours.when ? edited : theirs), userId, details, note });
   }
 }
