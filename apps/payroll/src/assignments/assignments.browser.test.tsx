@@ -2,6 +2,7 @@ import '@vandrel/zarnet/styles/base.css';
 import { EventingService } from '@vandrel/framework/eventing';
 import { inject } from '@vandrel/framework/injector';
 import type { WorkerRecord } from '@vandrel/payroll/records';
+import { sameInAnyOrder } from '@vandrel/sandbox/any-order-for-tests';
 import { uniq } from 'es-toolkit';
 import type { ReactNode } from 'react';
 import { createRoot } from 'react-dom/client';
@@ -141,6 +142,24 @@ test('what was chosen for an empty line stays when another layout is shown; a ra
   await inject(CheckUtility).saveChecks([check]);
   // An hour of deliveries is 19.75.
   expect([`${check.total}`, book.checksOf(payPeriod, book.payees.get(check.item.id)!)[0]!.grossAmount]).toEqual(['790', 790]);
+});
+
+test('overtime is paid the same in whatever order its hours, rate, factor and place are chosen', async () => {
+  let place: ChoicePlace & { line: NonNullable<ChoicePlace['line']> };
+  const choices = {
+    rate: (at: string) => offers.rate.choose(place, [offers.rate.first!(place)[Number(at)]!]),
+    overtimeFactor: (id: string) => offers.overtimeFactor.choose(place, [{ id }]),
+    hours: (hours: string) => place.line.enter('hours', hours),
+  };
+  await sameInAnyOrder({
+    fields: { rate: ['0', '1'], overtimeFactor: ['2', '1.5'], hours: ['3', '20'] },
+    async open() {
+      const { first: check } = await openChecks();
+      place = { check, row: 0, line: check.addsToPayEarnings[1]! };
+    },
+    enter: (name, value) => choices[name](value),
+    outcome: () => [place.check.total, place.line.overrideRate, place.line.overrideOvertimeFactor].map(String),
+  });
 });
 
 test('work can be paid by the shift of its assignment, unless pay is spread over several; a waived class code says so', async () => {

@@ -66,18 +66,21 @@ test('days that were added to a request while it was open are looked into, and a
   expect([decided.length > 2, ...new Set(decided)]).toEqual([true, true]);
 });
 
-test('a day that is approved already, and half a day, stay as they are while something else of their request is changed', async () => {
+test('a day that is approved already, half a day, and a type that a colleague has chosen stay while something else is changed', async () => {
   const { world } = await inbox();
   const { people, timeOff } = world.book('time', world.company('A10071')!)!;
   const { weid } = people.find(({ lastName }) => lastName === 'Khalil')!;
   const lengths = () => timeOff.waiting().flatMap((one) => (one.weid === weid ? one.days.map(({ seconds }) => seconds / 3600) : []));
-  Object.assign(timeOff.waiting().find((one) => one.weid === weid)!.days[0]!, { seconds: 4 * 3600, status: 'Approved' });
+  const request = timeOff.waiting().find((one) => one.weid === weid)!;
+  Object.assign(request.days[0]!, { seconds: 4 * 3600, status: 'Approved' });
   await row('Khalil', 'Time off').click();
   await press('Edit');
   await drawer.getByLabelText('Reason for the change').fill('As agreed');
+  const type = timeOff.typesOf(people.find((one) => one.weid === weid)!, request.days[0]!.day).find((one) => one !== request.type)!;
+  request.type = type;
   await press('Save');
   await expect.element(page.getByText('The request is saved.')).toBeVisible();
-  expect(lengths()).toEqual([4, 8]);
+  expect([...lengths(), request.type]).toEqual([4, 8, type]);
 
   await press('Edit');
   await drawer.getByLabelText('Hours per day').fill('2');

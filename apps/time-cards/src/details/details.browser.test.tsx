@@ -3,6 +3,7 @@ import { GlobalStateService } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { addManifests, findScreen } from '@vandrel/framework/manifests';
 import { hostComponent } from '@vandrel/quon/answer-lazyload';
+import { sameInAnyOrder } from '@vandrel/sandbox/any-order-for-tests';
 import { timeAccount } from '@vandrel/time/account';
 import { signIn } from '@vandrel/time/for-tests';
 import { expect, onTestFinished, test } from 'vitest';
@@ -90,6 +91,32 @@ test('an entry whose answer was lost is there once, however often somebody press
   await expect.element(saved).toBeInTheDocument();
   await expect.element(button(/^In punch: 9:00 AM/)).toBeVisible();
   expect(sent(save)).toHaveLength(1);
+});
+
+test('an entry is the same in whatever order its punches are typed, and whatever has stood there meanwhile', async () => {
+  await open();
+  const fields = {
+    In: page.getByRole('combobox', { name: 'In punch' }),
+    Out: page.getByRole('combobox', { name: 'Out punch' }),
+    from: time(0),
+    until: time(1),
+  };
+  await sameInAnyOrder({
+    fields: { In: ['Begin meal', 'End meal'], Out: ['Begin meal'], from: ['10p', '9a'], until: ['6a', '11a'] },
+    open: () =>
+      button(/^Add an entry on Sun/)
+        .first()
+        .click(),
+    enter: (name, value) => (name === 'In' || name === 'Out' ? fields[name].selectOptions(value) : fields[name].fill(value)),
+    async outcome() {
+      await userEvent.tab();
+      const form = time(0).element().closest('form')!;
+      const values = [...form.querySelectorAll<HTMLInputElement | HTMLSelectElement>('input, select')].map(({ value }) => value);
+      await button('Cancel').click();
+      await button('Leave without saving').click();
+      return values;
+    },
+  });
 });
 
 test('time off is not saved with hours that nobody can read, or that no day has', async () => {

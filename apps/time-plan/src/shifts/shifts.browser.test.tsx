@@ -2,6 +2,7 @@ import { addDays, type Day, today, weekStart } from '@vandrel/core/day';
 import { DrawerManager } from '@vandrel/framework/drawers';
 import { inject } from '@vandrel/framework/injector';
 import { dates } from '@vandrel/framework/kit/dates';
+import { sameInAnyOrder } from '@vandrel/sandbox/any-order-for-tests';
 import { openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { timeAccount } from '@vandrel/time/account';
 import { dayIn } from '@vandrel/time/clock';
@@ -10,7 +11,7 @@ import { placed } from '@vandrel/time/records';
 import type { ScheduleShift } from '@vandrel/time/schedule';
 import { deleteShift, readAvailability, readEmployees, readSchedule } from '@vandrel/time/schedule-client';
 import { expect, onTestFinished, test, vi } from 'vitest';
-import { page } from 'vitest/browser';
+import { page, userEvent } from 'vitest/browser';
 import { drawersAlone } from '../for-tests';
 import type { ShiftDrawerContext } from './shift-context';
 import { readTemplateShifts, readTemplates } from './template-shift';
@@ -79,6 +80,34 @@ test('a shift ends in the afternoon after it begins, also where its end is typed
   await save.click();
   await expect.element(page.getByText('The shift is saved.')).toBeVisible();
   expect((await shiftsOf()).filter(on(week.from)).map(timesOf)).toEqual([[`${week.from}T09:00`, `${week.from}T17:00`]]);
+});
+
+test('a shift is the same in whatever order its days and times are typed, and whatever has stood there meanwhile', async () => {
+  const { week, open } = await openSchedule();
+  const shown = (name: string) => page.getByLabelText(name, { exact: true });
+  await sameInAnyOrder({
+    fields: {
+      'Starts on': [addDays(week.from, 3), addDays(week.from, 1)],
+      'Start time': ['10p', '9'],
+      'End time': ['6a', '5'],
+      From: ['11', '12'],
+      Until: ['12:45'],
+    },
+    open: async () => {
+      await open({ defaultDate: week.from });
+      await page.getByRole('button', { name: 'Add meal' }).click();
+    },
+    enter: (name, value) => shown(name).fill(value),
+    outcome: async () => {
+      await userEvent.tab();
+      const values = ['Starts on', 'Start time', 'Ends on', 'End time', 'From', 'Until'].map(
+        (name) => (shown(name).element() as HTMLInputElement).value,
+      );
+      await page.getByRole('button', { name: 'Cancel' }).click();
+      await page.getByRole('button', { name: 'Leave without saving' }).click();
+      return values;
+    },
+  });
 });
 
 test('what a shortened shift leaves outside is put right before it is saved; work elsewhere stays when only the note changes', async () => {

@@ -1,4 +1,6 @@
+import { addDays, today, weekStart } from '@vandrel/core/day';
 import { page as screen } from '@vandrel/framework/manifests';
+import { sameInAnyOrder } from '@vandrel/sandbox/any-order-for-tests';
 import { openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { timeAccount } from '@vandrel/time/account';
 import { expect, test } from 'vitest';
@@ -6,14 +8,42 @@ import { page } from 'vitest/browser';
 import { manifest } from '../manifest';
 import { TimeOffCard } from './time-off-card';
 
-test('the last day stays as it was chosen while another first day is typed, part by part', async () => {
+async function openCard() {
   const Card = () => <TimeOffCard account={timeAccount()} />;
   await openApplication({ ...manifest, applications: { TAHTML_EMP: screen(async () => Card) } }, 'TAHTML_EMP', 'employee');
-  await page.getByRole('button', { name: 'Request time off', exact: true }).click();
+  return () => page.getByRole('button', { name: 'Request time off', exact: true }).click();
+}
+
+test('the last day stays as it was chosen while another first day is typed, part by part', async () => {
+  const ask = await openCard();
+  await ask();
   const [first, last] = [page.getByLabelText('First day'), page.getByLabelText('Last day')];
   await first.fill('2027-01-28');
   await expect.element(last).toHaveValue('2027-01-28');
   await last.fill('2027-02-10');
   for (const day of ['2027-02-28', '2027-02-05']) await first.fill(day);
   await expect.element(last).toHaveValue('2027-02-10');
+});
+
+test('days off are the same in whatever order they are entered, and whatever has stood there meanwhile', async () => {
+  const first = addDays(weekStart(today()), 28);
+  const shown = (name: string) => page.getByLabelText(name, { exact: true });
+  await sameInAnyOrder({
+    fields: {
+      'First day': [addDays(first, 9), addDays(first, 2)],
+      'Last day': [addDays(first, 4), addDays(first, 3)],
+      Type: ['Sick time', 'Vacation'],
+    },
+    open: await openCard(),
+    enter: (name, value) => (name === 'Type' ? page.getByRole('combobox').selectOptions(value) : shown(name).fill(value)),
+    outcome: async () => {
+      await expect.element(page.getByRole('button', { name: 'Send request' })).toBeEnabled();
+      const result = [...shown('First day').element().closest('form')!.querySelectorAll('input, select')].map(
+        (one) => (one as HTMLInputElement).value,
+      );
+      await page.getByRole('button', { name: 'Cancel' }).click();
+      await page.getByRole('button', { name: 'Leave without saving' }).click();
+      return result;
+    },
+  });
 });

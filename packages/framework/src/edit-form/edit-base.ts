@@ -76,6 +76,11 @@ export abstract class EditBase<T extends object> {
     inject(FormManager).setChanged(this.form);
   }
 
+  /** Somebody has typed or chosen it since this began. */
+  isEntered(name: keyof T & string): boolean {
+    return this.entered.has(name);
+  }
+
   /** Whether it is other than when it was opened or saved: what was changed back is no work to lose. */
   differs(): boolean {
     const { value, known } = this;
@@ -182,7 +187,7 @@ export abstract class EditBase<T extends object> {
   }
 
   private take(fields: Partial<T>, proposed: Partial<T> = {}) {
-    const free = pickBy(proposed, (_, name) => !this.entered.has(name as string));
+    const free = pickBy(proposed, (_, name) => !this.isEntered(name as keyof T & string));
     for (const name of Object.keys(fields)) this.entered.add(name);
     runInAction(() => {
       this.value = { ...this.value, ...free, ...fields } as T;

@@ -149,6 +149,7 @@ type Fields<More> = Omit<SegmentsEditorProps, 'onChange'> & More;
 function MealFields({ meal, onChange, ...props }: Fields<{ meal: MealOrBreak; onChange(meal: MealOrBreak): void }>) {
   const { shift, policyOf, preference, levels } = props;
   const text = useText<Key>();
+  const isEndTyped = useRef(false);
   const fault = mealFault(shift, meal, policyOf);
   const sayFault = (at: SegmentFault['at']) => {
     if (fault?.at !== at) return undefined;
@@ -166,7 +167,7 @@ function MealFields({ meal, onChange, ...props }: Fields<{ meal: MealOrBreak; on
         after={shift.start}
         required
         fault={sayFault('start')}
-        onChange={(start) => onChange(withStart(shift, meal, start, policyOf))}
+        onChange={(start) => onChange(isEndTyped.current ? { ...meal, start } : withStart(shift, meal, start, policyOf))}
       />
       <TimeField
         name={`${name}.end`}
@@ -176,7 +177,10 @@ function MealFields({ meal, onChange, ...props }: Fields<{ meal: MealOrBreak; on
         after={meal.start}
         required
         fault={sayFault('end')}
-        onChange={(end) => onChange({ ...meal, end })}
+        onChange={(end) => {
+          isEndTyped.current = true;
+          onChange({ ...meal, end });
+        }}
       />
       <DayField {...props} name={name} day={meal.day} onChange={(day) => onChange({ ...meal, day })} />
       {hasChoice(levels) && (

@@ -20,21 +20,22 @@ interface TimeInputProps extends Omit<FigureInputProps, 'value' | 'onChange' | '
 /** The control alone, for grids, which say themselves what is wrong. */
 export function TimeInput({ value, preference, after = '', onChange, onBlur, ...input }: TimeInputProps) {
   const [typed, setTyped] = useState<string>();
-  /** What was typed before there was an `after`, and the time that it was taken for: now that one decides. */
-  const early = useRef<{ text: string; time: EnteredTime }>(undefined);
-  const hasBefore = isTime(after);
-  const read = (text: string) => timeIn(text, is12Hour(preference) ? after : '') ?? text.trim();
+  /** What was typed last, and the time that it was taken for: another `after` may make it another one. */
+  const last = useRef<{ text: string; time: EnteredTime }>(undefined);
+  const read = (text: string) => {
+    const time = timeIn(text, is12Hour(preference) ? after : '') ?? text.trim();
+    last.current = { text, time };
+    return time;
+  };
   useEffect(() => {
-    const { text, time } = early.current ?? {};
-    if (!hasBefore || text === undefined || time !== value) return;
-    early.current = { text, time: read(text) };
-    if (early.current.time !== value) onChange(early.current.time);
+    const { text, time } = last.current ?? {};
+    if (text === undefined || time !== value) return;
+    const now = read(text);
+    if (now !== value) onChange(now);
   }, [after]);
   const change = (text: string) => {
-    const time = read(text);
-    early.current = hasBefore ? undefined : { text, time };
     setTyped(text);
-    onChange(time);
+    onChange(read(text));
   };
   return (
     <FigureInput

@@ -27,7 +27,12 @@ const sectionSetUp = () => {
   const edit: EditDrawer<SetUp, DefinitionContext> = new EditDrawer<SetUp, DefinitionContext>({
     open({ draft, type }) {
       const definition = draft.review.definitions[type]!;
-      const sections = definition.sections.map(({ sectionId = 0, name, weight }) => ({ sectionId, name, weight }));
+      const weights = sharedWeights(definition.sections.length);
+      const sections = definition.sections.map(({ sectionId = 0, name, weight }, at) => ({
+        sectionId,
+        name,
+        weight: weight ?? weights[at],
+      }));
       return { isWeighted: isWeighted(definition), sections };
     },
     save({ isWeighted: isOn, sections }, { draft, type }) {
@@ -57,8 +62,7 @@ export const SectionSetupDrawer = observer(function SectionSetupDrawer() {
     <EditFrame edit={edit} title={text('reviews.sections.setUp')}>
       {({ isWeighted: isOn, sections }) => {
         const weigh = (isNow: boolean) => {
-          const weights = sharedWeights(sections.length);
-          edit.change({ isWeighted: isNow, sections: sections.map((one, at) => ({ ...one, weight: isNow ? weights[at] : undefined })) });
+          edit.change({ isWeighted: isNow });
           questionReports.sectionWeightingToggleGA(told(), isNow);
         };
         const move = (from: number, to: number) => {

@@ -63,17 +63,19 @@ async function open(context: RequestEditContext): Promise<Entered> {
 async function save({ preference, type, days, hours, note }: Entered, context: RequestEditContext, changes: Partial<Entered>) {
   const { account, taskData, onSaved } = context;
   const { timeOffRequestID: TimeOffRequestID = 0, affectedUserID: userId = 0 } = taskData.TaskTypeObject;
-  const asked = { TimeOffRequestID, PayTypeID: Number(type), MgrNotes: note.trim() };
   const change = async () => {
     const request = { timeOffRequestID: TimeOffRequestID, customerId: taskData.CustomerID };
     const now = requestedTimeOff(await account.record('ADMIN.TIMEOFF.GET_REQUEST', request));
     // The service would also change what a colleague has approved meanwhile.
     if (!now) throw gone();
-    // Whoever doesn’t change them leaves the days as they are by now, and each as long as it is.
+    // Whoever doesn’t change them leaves its type and its days as they are by now, and each as long as it is.
+    const PayTypeID = 'type' in changes ? Number(type) : now.PayTypeId;
     const { from: FromDate, to: ToDate } = 'days' in changes ? days : rangeOf(standingDays(now).map(({ StartDateTime }) => StartDateTime));
     const isChanged = 'hours' in changes && hours !== fullHours(now.secondsPerDay, preference);
     await account.call('ADMIN.TIMEOFF.EDIT_REQUEST', {
-      ...asked,
+      TimeOffRequestID,
+      PayTypeID,
+      MgrNotes: note.trim(),
       FromDate,
       ToDate,
       ...(isChanged && { HoursPerDay: durationIn(hours)! / 3600 }),

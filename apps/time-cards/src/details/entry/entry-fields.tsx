@@ -73,7 +73,8 @@ export function EntryForm({ edit, fields, rules, preference, only, types, levels
   const faults = faultsOf(fields, rules);
   const isNew = !rules.entry;
   const isWork = fields.payType === 0;
-  const change = (next: Partial<EntryFields>) => edit.change(next, { outDay: outDayFor({ ...fields, ...next }, edit.known.latest) });
+  const change = (next: Partial<EntryFields>, proposed?: Partial<EntryFields>) =>
+    edit.change(next, { ...proposed, outDay: outDayFor({ ...fields, ...next }, edit.known.latest) });
   const part = { edit, fields, faults, preference, rules, testId, missing, noteRows, change };
   return (
     <div className="card-entry" data-testid={isWork ? entryIds.workType : entryIds.nonWorkType}>
@@ -152,7 +153,7 @@ const nameOfType = ({ PayTypeId, PayTypeWithBalance = '' }: EntryFieldsFormProps
 
 interface PartProps extends Pick<EntryFieldsFormProps, 'edit' | 'fields' | 'preference' | 'rules' | 'testId' | 'missing' | 'noteRows'> {
   faults: ReturnType<typeof faultsOf>;
-  change(next: Partial<EntryFields>): void;
+  change(next: Partial<EntryFields>, proposed?: Partial<EntryFields>): void;
 }
 
 interface PunchProps extends PartProps {
@@ -171,7 +172,7 @@ function Punch({ end, name = `${own}.${end}`, types, ...part }: PunchProps) {
   const choose = (id: string) => {
     const chosen = Number(id) as PunchType;
     const outType = end === 'in' ? endOfKind(chosen) : undefined;
-    change({ [type]: chosen, ...(outType !== undefined && { outType }) });
+    change({ [type]: chosen }, outType === undefined ? {} : { outType });
   };
   const first = end === 'in' ? punchTypes.CLOCK_IN : punchTypes.CLOCK_OUT;
   const clear = () => change({ [type]: first, [day]: edit.known.latest.inDay, [time]: '', [note]: '' });
@@ -196,7 +197,7 @@ function Punch({ end, name = `${own}.${end}`, types, ...part }: PunchProps) {
         {...edit.field(time)}
         label={text(`${own}.time`)}
         preference={preference}
-        after={end === 'out' && fields.outDay === fields.inDay ? fields.inTime : undefined}
+        after={end === 'out' && !(edit.isEntered('outDay') && fields.outDay !== fields.inDay) ? fields.inTime : undefined}
         fault={fault && fault !== 'time' ? text(faultTexts[fault]) : undefined}
         required={!isOptional}
         autoId={punchPartIds(part, end, 'time')('form')}

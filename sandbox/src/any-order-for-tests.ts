@@ -1,0 +1,55 @@
+import { expect } from 'vitest';
+
+interface Entering<Name extends string> {
+  /** In their usual order, with what is entered last. Whatever stands before that is a slip, which is corrected later. */
+  fields: Record<Name, readonly string[]>;
+  /** Begins anew. */
+  open(): unknown;
+  enter(name: Name, value: string): unknown;
+  /** What is shown then, sent or stored. */
+  outcome(): unknown;
+}
+type Steps<Name> = readonly (readonly [name: Name, value: string])[];
+
+/** The same numbers for the same seed. */
+function numbersFrom(seed: number): (below: number) => number {
+  let state = seed;
+  return (below) => {
+    state = (state * 48_271) % 2_147_483_647;
+    return state % below;
+  };
+}
+
+function mixed<Name extends string>(fields: Entering<Name>['fields'], seed: number): Steps<Name> {
+  const numberBelow = numbersFrom(seed);
+  const left = Object.entries<readonly string[]>(fields).map(([name, values]) => ({ name: name as Name, values: [...values] }));
+  const steps: [Name, string][] = [];
+  for (let open = left; open.length > 0; open = left.filter(({ values }) => values.length > 0)) {
+    const { name, values } = open[numberBelow(open.length)]!;
+    steps.push([name, values.shift()!]);
+  }
+  return steps;
+}
+
+/**
+ * Whoever enters the same in the end gets the same, in whatever order, and whatever has stood there meanwhile:
+ *
+ *     await sameInAnyOrder({
+ *       fields: { 'Start time': ['10p', '9'], 'End time': ['5'] },
+ *       open: () => button('Add shift').click(),
+ *       enter: (name, value) => page.getByLabelText(name).fill(value),
+ *       outcome: async () => valuesOf(await saved()),
+ *     });
+ */
+export async function sameInAnyOrder<Name extends string>({ fields, open, enter, outcome }: Entering<Name>): Promise<void> {
+  const after = async (steps: Steps<Name>) => {
+    await open();
+    for (const [name, value] of steps) await enter(name, value);
+    return outcome();
+  };
+  const usual = await after(Object.entries<readonly string[]>(fields).map(([name, values]) => [name as Name, values.at(-1)!]));
+  for (const seed of [3, 14, 15, 92, 65]) {
+    const steps = mixed(fields, seed);
+    expect(await after(steps), `seed ${seed}: ${steps.map((step) => step.join(' ')).join(', ')}`).toEqual(usual);
+  }
+}
