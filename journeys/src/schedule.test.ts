@@ -106,6 +106,22 @@ test('shifts are moved, stretched, added, copied and deleted, and everybody conc
   await expect.poll(() => shiftsOf(page, 'Haas')).toHaveLength(5);
 });
 
+test('two administrators who change a shift at once both keep what they have done', async () => {
+  const page = await atNextWeek();
+  const colleague = await atNextWeek({ beside: page });
+  for (const one of [page, colleague]) await shift(one, 'Haas', '7 AM').first().click();
+  const note = page.getByLabel('Note for the employee');
+  await note.fill('Bring the keys.');
+  await colleague.getByLabel('End time').fill('4p');
+  for (const one of [page, colleague]) {
+    await button(one, 'Save').click();
+    await one.getByText('The shift is saved.').waitFor();
+  }
+  await page.reload();
+  await shift(page, 'Haas', '7 AM – 4 PM').click();
+  await expect.poll(() => note.inputValue()).toBe('Bring the keys.');
+});
+
 test('a refused change is put back, and says why; what comes late stays out of another week; whoever stays is asked again', async () => {
   const page = await atNextWeek();
   const day = await widthOf(page, 'Mon 16');
