@@ -44,7 +44,8 @@ async function signIn(page, username = 'admin') {
 }
 async function open(page, application, heading = application) {
   await page.getByRole('navigation').getByText(application, { exact: true }).click();
-  await page.getByRole('heading', { name: heading, level: 1 }).waitFor();
+  // Looked for by its role, it would cost more than it takes to draw.
+  await page.locator('h1', { hasText: heading }).waitFor();
 }
 
 /** Those that can be seen: the others load when somebody comes to them. */

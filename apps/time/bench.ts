@@ -23,9 +23,9 @@ export const actions: Action[] = [
     name: 'From the dashboard to a clock that can be tapped',
     username: 'employee',
     prepare: ({ open }) => open('Dashboard', /Marisol/),
-    async act({ page, open }) {
-      await open('Time');
-      // Looked for by its role, it would cost as much as it takes to draw.
+    async act({ page }) {
+      // Each look at the page costs as much as half of what is drawn: one is enough.
+      await page.getByRole('navigation').getByText('Time', { exact: true }).click();
       await page.locator('[data-vndlautoid="punchClock.clockIn"]').waitFor();
     },
     atMost: 1,
