@@ -15,7 +15,7 @@ import type { ShiftToMend } from '@vandrel/time/tasks';
 import type { Key as SharedKey } from '@vandrel/time/texts';
 import { TimeField } from '@vandrel/time/time-field';
 import { observer } from 'mobx-react-lite';
-import { useState } from 'react';
+import { useRef, useState } from 'react';
 import { typeText } from '../status-board/codes';
 import type { Key as BoardKey } from '../status-board/texts/en';
 import { faultOf, mended, type ProposedPunch, proposedPunches, withTime } from './missing-punches';
@@ -121,6 +121,7 @@ interface PunchProps {
 function Punch({ name, punch, levels, isNoteRequired, task: { preference }, onChange }: PunchProps) {
   const text = useText<Key | BoardKey | SharedKey>();
   const [isElsewhere, setIsElsewhere] = useState(false);
+  const isDayChosen = useRef(false);
   return (
     <fieldset className="time-task-punch">
       <legend>{text(typeText(punch.type) ?? 'vandrel.app.time.admin.tasks.MissingPunch')}</legend>
@@ -129,7 +130,10 @@ function Punch({ name, punch, levels, isNoteRequired, task: { preference }, onCh
         label={text('vandrel.app.time.admin.tasks.day')}
         value={punch.day}
         required
-        onChange={(day) => onChange({ day })}
+        onChange={(day) => {
+          isDayChosen.current = true;
+          onChange({ day });
+        }}
       />
       <TimeField
         name={`${name}.time`}
@@ -139,7 +143,7 @@ function Punch({ name, punch, levels, isNoteRequired, task: { preference }, onCh
         after={timeOfDay(punch.last)}
         fault={faultOf(punch)}
         required
-        onChange={(time) => onChange(withTime(punch, time))}
+        onChange={(time) => onChange(isDayChosen.current ? { time } : withTime(punch, time))}
       />
       {punch.said && (
         <Facts>

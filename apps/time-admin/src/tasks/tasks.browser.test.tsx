@@ -285,10 +285,14 @@ test('where a company wants to know why time cards are changed, a missing punch 
 test('a punch that cannot be added stays as it was typed; whoever closes the drawer is asked, whoever cancels is not', async () => {
   const { conditions, sent } = await inbox();
   await row('Haas', 'Missing punch').click();
-  await drawer.getByLabelText('Day').fill('2030-01-05');
+  const day = drawer.getByLabelText('Day');
+  await expect.element(day).toBeVisible();
+  const { value } = day.element() as HTMLInputElement;
+  await day.fill('2030-01-05');
+  await drawer.getByLabelText('Time').fill('3:45');
   await press('Save');
   await expect.element(drawer.getByText('within 24 hours after the in punch')).toBeVisible();
-  await drawer.getByLabelText('Time').fill('3:45');
+  await day.fill(value);
   conditions.add({ address: 'ADD_MISSING_PUNCHES', refusal: 'This time is in the future.', times: 1 });
   await press('Save');
   await expect.element(drawer.getByText('This time is in the future.')).toBeVisible();
