@@ -1,16 +1,18 @@
 import { expect, test } from 'vitest';
 import { editedOnto } from './edited-onto';
+import { joinedList } from './joined-list';
 
 const before = { title: 'Rye', note: '', places: ['Shop'] };
 
 test.each([
   ['only one has edited it', { title: 'Spelt' }, { note: 'By mail' }, { title: 'Spelt', note: 'By mail' }, {}],
   ['both have said the same', { title: 'Spelt' }, { title: 'Spelt' }, { title: 'Spelt' }, {}],
-  ['they disagree', { places: [] }, { places: ['Shop', 'Market'] }, { places: [] }, { places: ['Shop', 'Market'] }],
+  ['they disagree', { note: 'By phone' }, { note: 'By mail' }, { note: 'By phone' }, { note: 'By mail' }],
+  ['both have changed a list', { places: ['Shop', 'Online'] }, { places: ['Market'] }, { places: ['Online', 'Market'] }, {}],
   ['nothing was written where nothing had been', { note: undefined }, { note: 'By mail' }, { note: 'By mail' }, {}],
 ])('%s', (_case, own, others, value, theirs) => {
   const found = editedOnto({ ...before, ...others }, { ...before, ...own } as typeof before, before);
-  expect(found).toEqual({ value: { ...before, ...value }, isDisputed: 'places' in theirs, theirs });
+  expect(found).toEqual({ value: { ...before, ...value }, isDisputed: 'note' in theirs, theirs });
 });
 
 test('what was sent without an answer, stored in other words and changed back since is asked about, not kept unseen', () => {
@@ -56,10 +58,39 @@ test.each([
   [{ street: 'Elm Road 2' }, { street: 'Main Street 12 ', more: '' }, { street: 'Main Street 12' }, false],
   [{ street: 'Elm Road 2' }, { street: 'Main Street 12 ', more: '' }, { street: 'Main Street 21' }, true],
   [[{ hours: '6' }], [{ hours: '8' }], [{ hours: '8.00' }], false],
-  [[1], [1, 2], [1, 2, 3], true],
+  [[1], [1, 2], [1, 2, 3], false],
+  [[{ hours: '6' }], [{ hours: '8' }], [{ hours: '8' }, { hours: '7' }], true],
 ])(
   'of several values in one field, %j that were sent as %j and come back as %j are somebody else’s: %s',
   (first, sent, now, isDisputed) => {
     expect(editedOnto({ all: now }, { all: sent }, { all: first }, { all: sent }).isDisputed).toBe(isDisputed);
   },
 );
+
+const [mix, bake, sell] = [
+  { id: 1, name: 'Mix' },
+  { id: 2, name: 'Bake' },
+  { id: 3, name: 'Sell' },
+];
+const packed = { name: 'Pack' };
+test.each<[what: string, now: unknown[], edited: unknown[], joined: unknown[] | undefined]>([
+  [
+    'one is added by each, and stands where it was put',
+    [mix, { id: 4 }, bake, sell],
+    [mix, bake, packed, sell],
+    [mix, { id: 4 }, bake, packed, sell],
+  ],
+  ['one is gone, another renamed', [bake, sell], [mix, { ...bake, name: 'Roast' }, sell], [{ ...bake, name: 'Roast' }, sell]],
+  [
+    'one has moved what the other renames',
+    [sell, mix, bake],
+    [mix, { ...bake, name: 'Roast' }, sell],
+    [sell, mix, { ...bake, name: 'Roast' }],
+  ],
+  ['both have taken it out', [mix, bake], [mix, bake], [mix, bake]],
+  ['both rename the same', [mix, { ...bake, name: 'Fry' }, sell], [mix, { ...bake, name: 'Roast' }, sell], undefined],
+  ['one renames what is gone', [mix, sell], [mix, { ...bake, name: 'Roast' }, sell], undefined],
+  ['nobody can tell them apart', [packed, packed], [mix], undefined],
+])('of a list that two have changed: %s', (_what, now, edited, joined) => {
+  expect(joinedList(now, edited, [mix, bake, sell])).toEqual(joined);
+});

@@ -1,6 +1,7 @@
 import { phoneDigits } from '@vandrel/core/phone';
-import { isEqual, isPlainObject, pick, pickBy, union } from 'es-toolkit';
+import { isEqual, isPlainObject, mapValues, pick, pickBy, union } from 'es-toolkit';
 import { typedFigure } from '../money/money';
+import { joinedList } from './joined-list';
 
 /** A field that was emptied, or a choice taken back, leaves '' or false where the record had nothing. Services keep no spaces around texts. */
 const entered = (value: unknown) => {
@@ -29,7 +30,8 @@ const isWrittenAs = (now: unknown, typed: unknown): boolean =>
 
 /**
  * A record as it is now, with the fields that somebody has edited since it was `before`: what others have changed meanwhile stays.
- * `isDisputed`: they have changed the same field, in another way; `theirs` has what they have made of it. What was `sent` from here may
+ * Of a list that counts for each of its members.
+ * `isDisputed`: they have changed the same, in another way; `theirs` has what they have made of the field. What was `sent` from here may
  * have arrived without an answer: that is nobody else’s change.
  */
 export function editedOnto<T extends object>(
@@ -43,9 +45,15 @@ export function editedOnto<T extends object>(
   // A service may have written it in its own way: whoever has changed it back since then means that all the same.
   const isTouched = (name: keyof T) => [edited, ...sent].some((one) => !isSame(one[name], known(name)));
   const names = (Object.keys(edited) as (keyof T)[]).filter(isTouched);
-  const disputed = names.filter((name) => !isSame(now[name], known(name)) && !isWrittenAs(now[name], edited[name]));
+  // Of what was sent otherwise, and taken back since, nobody can tell whose it is.
+  const isCertain = (name: keyof T) => sent.every((one) => isEqual(one[name], edited[name]));
+  const lists = pickBy(
+    mapValues(pick(edited, names.filter(isCertain)), (list, name) => joinedList(now[name], list, known(name))),
+    (list) => list !== undefined,
+  );
+  const disputed = names.filter((name) => !(name in lists) && !isSame(now[name], known(name)) && !isWrittenAs(now[name], edited[name]));
   return {
-    value: { ...now, ...pick(edited, names) },
+    value: { ...now, ...pick(edited, names), ...lists },
     isDisputed: disputed.length > 0,
     theirs: pick(now, disputed),
   };

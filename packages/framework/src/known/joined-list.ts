@@ -1,0 +1,46 @@
+import { isEqual, isPlainObject } from 'es-toolkit';
+
+const isText = (value: unknown): value is string | number => typeof value === 'string' || typeof value === 'number';
+/** By which somebody else's copy of it is known: of a new record, there is none. */
+const keyOf = (one: unknown): string | number | undefined => {
+  if (isText(one)) return one;
+  const id = isPlainObject(one) ? one['id'] : undefined;
+  return isText(id) && id !== '' ? id : undefined;
+};
+type Keyed = ReadonlyMap<unknown, unknown>;
+/** None where one of them can't be told from the others. */
+function keyed(list: unknown, mayBeNew = false): Keyed | undefined {
+  if (!Array.isArray(list)) return undefined;
+  // What is new is told apart by itself.
+  const found = new Map(list.map((one) => [keyOf(one) ?? (mayBeNew ? one : undefined), one]));
+  return found.size === list.length && !found.has(undefined) ? found : undefined;
+}
+
+/** `order` with what only `more` has, each behind the one that it follows there. */
+function withMore(order: readonly unknown[], more: readonly unknown[]): readonly unknown[] {
+  const all = [...order];
+  for (const [at, key] of more.entries()) if (!all.includes(key)) all.splice(at === 0 ? 0 : all.indexOf(more[at - 1]) + 1, 0, key);
+  return all;
+}
+
+/**
+ * A list of names or records as it is `now`, with what somebody has added, changed, moved and taken out since it was like `before`. None
+ * where both have changed the same one, or where nobody can tell which one is which.
+ */
+export function joinedList(now: unknown, edited: unknown, before: unknown): unknown[] | undefined {
+  const [theirs, ours, known] = [keyed(now), keyed(edited, true), keyed(before)];
+  if (!theirs || !ours || !known) return undefined;
+  const changedIn = (list: Keyed, key: unknown) => list.has(key) !== known.has(key) || !isEqual(list.get(key), known.get(key));
+  const common = (list: Keyed) => [...list.keys()].filter((key) => known.has(key) && theirs.has(key) && ours.has(key));
+  const isMoved = !isEqual(common(ours), common(known));
+  const order = isMoved ? withMore([...ours.keys()], [...theirs.keys()]) : withMore([...theirs.keys()], [...ours.keys()]);
+  const joined: unknown[] = [];
+  for (const key of withMore(order, [...known.keys()])) {
+    const isOurs = changedIn(ours, key);
+    if (isOurs && changedIn(theirs, key) && !(ours.has(key) === theirs.has(key) && isEqual(ours.get(key), theirs.get(key))))
+      return undefined;
+    const list = isOurs ? ours : theirs;
+    if (list.has(key)) joined.push(list.get(key));
+  }
+  return joined;
+}
