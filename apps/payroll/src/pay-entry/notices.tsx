@@ -51,7 +51,7 @@ export const Notices = observer(function Notices({ layout }: { layout: PayrollEn
           action={{ text: 'qel.core.label.retry', run: inSight.load }}
         />
       )}
-      {layout.isOutdated && (
+      {layout.isOutdated && !layout.isRefreshing && (
         <QelAlert status="INFORMATION" header={text('payroll.entry.outdated')} text={text('payroll.entry.outdatedText')}>
           <QelButton text={text('payroll.entry.refresh')} onClick={() => void layout.refresh()} />
         </QelAlert>

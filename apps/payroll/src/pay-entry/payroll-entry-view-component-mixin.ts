@@ -74,6 +74,7 @@ export abstract class PayrollEntryViewComponentMixin {
   checkStubBlock: CheckStubBlock | undefined = undefined;
   unflaggedChecks: string | undefined = undefined;
   private openDrawers: ReadonlySet<string> = new Set();
+  isRefreshing = false;
   /** The message areas that tell of a refresh that has failed. */
   private readonly notRefreshed = new Set<string>();
 
@@ -90,6 +91,7 @@ export abstract class PayrollEntryViewComponentMixin {
       selectedPayee: observableRef,
       wanted: observableRef,
       openDrawers: observableRef,
+      isRefreshing: observableRef,
       checkStubBlock: observableRef,
       unflaggedChecks: observableRef,
       payeesById: computed,
@@ -140,10 +142,12 @@ export abstract class PayrollEntryViewComponentMixin {
       when(() => (this.payrollState.toPay?.workerId ? this.everybody : this.shownPayees).length > 0, this.showFirst),
       reaction(() => this.checkUtility.lastOutcome, this.leadToRefused),
       reaction(() => this.checkUtility.lastOutcome, this.showSubmitted),
-      // Of a submitted payroll there is nothing to choose: once, as a service may count its totals in a way of its own.
-      when(
-        () => this.payrollState.isSelectedPayPeriodReleased() && this.isOutdated,
-        () => void this.refresh(),
+      // Once, as a service may count its totals in a way of its own.
+      reaction(
+        () => this.isOutdated && !this.payEntryStateManager.isInDoubt,
+        (isOthers) => isOthers && void this.refresh(),
+        // Until all of an answer is taken in.
+        { delay: 100, fireImmediately: true },
       ),
       reaction(() => (this.showsTaxNumbers ? this.shownPayees : []), reportShownNumbers, { fireImmediately: true }),
       ...[PayrollState.EVENTS.LAYOUT_CHANGED, PayrollState.EVENTS.CUSTOM_LAYOUT_MODIFIED].map(
@@ -271,11 +275,18 @@ export abstract class PayrollEntryViewComponentMixin {
   async refresh(areaId: string = this.M3_HANDLER_ID): Promise<void> {
     const messages = inject(M3Service);
     if (this.notRefreshed.delete(areaId)) messages.areas.clear(areaId);
+    runInAction(() => {
+      this.isRefreshing = true;
+    });
     try {
       await this.payEntryStateManager.reload();
     } catch (error) {
       messages.createDefaultHandler(areaId)(error);
       this.notRefreshed.add(areaId);
+    } finally {
+      runInAction(() => {
+        this.isRefreshing = false;
+      });
     }
   }
 

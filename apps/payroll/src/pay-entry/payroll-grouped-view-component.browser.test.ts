@@ -139,20 +139,23 @@ test('that payees see their checks only later is said until somebody has closed 
   expect(shown).toEqual([true, false]);
 });
 
-test('who comes back to pay that somebody else has changed meanwhile is told so, until it has been loaded again', async () => {
+test('pay that somebody else has changed meanwhile shows by itself; where it can’t be loaded, that is said until it is there', async () => {
   const { book, payPeriod, conditions } = await openPayroll();
   book.payStandard(payPeriod, book.payees.get('1')!);
-  const { layout, end } = showLayout();
-  expect(layout.isOutdated).toBe(false);
-  await expect.poll(() => layout.isOutdated).toBe(true);
-  const show = vi.fn();
-  inject(M3Service).areas.attach(layout.M3_HANDLER_ID, { content: undefined, show });
   conditions.add({ address: '/payees/', status: 500, times: 1 });
-  await layout.refresh();
-  expect([layout.isOutdated, show.mock.lastCall![0]?.messages.length]).toEqual([true, 1]);
+  const show = vi.fn();
+  const { layout, end } = showLayout();
+  inject(M3Service).areas.attach(layout.M3_HANDLER_ID, { content: undefined, show });
+  await expect.poll(() => show.mock.lastCall?.[0]?.messages.length).toBe(1);
+  expect([layout.isOutdated, layout.isRefreshing]).toEqual([true, false]);
   await layout.refresh();
   expect([layout.isOutdated, show.mock.lastCall![0]]).toEqual([false, undefined]);
   end();
+
+  book.payStandard(payPeriod, book.payees.get('2')!);
+  const another = showLayout();
+  await expect.poll(() => another.layout.totals.checkCount).toBe(2);
+  another.end();
 });
 
 test('of a payroll that a colleague has submitted meanwhile, what was submitted shows unasked', async () => {

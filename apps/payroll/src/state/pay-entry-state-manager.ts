@@ -28,7 +28,7 @@ export class PayEntryStateManager {
   /** Payees may come without totals. */
   private areTotalsTold = true;
   /** The answer to a change was lost, and so was the look at what has become of it. */
-  private isInDoubt = false;
+  isInDoubt = false;
   /** Requests for checks that are out. By object, not by id: another payroll has the same people. */
   private readonly loading = new Map<ChecksItem, Promise<unknown>>();
   private readonly reloads = latest(() => this.payrollState.key.payPeriodId);
@@ -124,8 +124,11 @@ export class PayEntryStateManager {
    * checks: resolves when those in use have been loaded again.
    */
   async receivePaidPayees(answer: PaidPayees): Promise<void> {
-    this.take(answer.payees, this.payrollState.payeeList);
-    this.payrollState.receiveStanding(answer);
+    // At once: else it would seem that somebody else had changed the payroll.
+    runInAction(() => {
+      this.take(answer.payees, this.payrollState.payeeList);
+      this.payrollState.receiveStanding(answer);
+    });
     const changed = new Set(answer.payees.filter(({ checks }) => !checks).map(({ pk }) => pk));
     await this.renewChecks(this.payrollState.payeeList.filter((item) => changed.has(item.id)));
   }
