@@ -1,5 +1,4 @@
 import { addDays, type Day, type DayRange } from '@vandrel/core/day';
-import { QelAlert } from '@vandrel/framework/kit/alert';
 import { dates } from '@vandrel/framework/kit/dates';
 import { DayField } from '@vandrel/framework/kit/day-field';
 import { isDayRange } from '@vandrel/framework/kit/day-range';
@@ -166,7 +165,6 @@ export const scheduleTimeOff = manyAction<TimeOff, { types: Types; holidays: Hol
         hasUsualStart={details.hasUsualStart}
         onChange={edit.change}
       />
-      <QelAlert status="INFORMATION" text={`${own}.batch.schedule.same` satisfies Key} />
       <NoteField {...edit.field('note')} testId={`${ids}.scheduletimeoff`} />
     </div>
   ),

@@ -26,7 +26,6 @@ export const en = {
   'vandrel.app.time.admin.timeOff.batch.adjustFault.range': 'Enter 999.99 hours at most.',
 
   'vandrel.app.time.admin.timeOff.batch.schedule.text': 'Give everyone the same days off, such as a company holiday.',
-  'vandrel.app.time.admin.timeOff.batch.schedule.same': 'Everyone gets these hours, even on days they don’t work.',
   'vandrel.app.time.admin.timeOff.batch.usualStart': 'Start when each employee’s workday starts',
 
   'vandrel.app.time.admin.timeOff.batch.pause.text': 'Stop time off from accruing for a while, such as during a closure.',

@@ -29,7 +29,6 @@ export const es: Record<Key, string> = {
   'vandrel.app.time.admin.timeOff.batch.adjustFault.range': 'Ingrese 999.99 horas como máximo.',
 
   'vandrel.app.time.admin.timeOff.batch.schedule.text': 'Dé a todos los mismos días libres, por ejemplo un día festivo de la empresa.',
-  'vandrel.app.time.admin.timeOff.batch.schedule.same': 'Todos reciben estas horas, también en los días en que no trabajan.',
   'vandrel.app.time.admin.timeOff.batch.usualStart': 'Empezar cuando comienza la jornada de cada empleado',
 
   'vandrel.app.time.admin.timeOff.batch.pause.text': 'Detenga la acumulación de tiempo libre por un tiempo, por ejemplo durante un cierre.',
