@@ -1,12 +1,15 @@
 import { isEqual, isPlainObject } from 'es-toolkit';
 
 const isText = (value: unknown): value is string | number => typeof value === 'string' || typeof value === 'number';
-/** By which somebody else's copy of it is known: of a new record, there is none. */
-const keyOf = (one: unknown): string | number | undefined => {
+/** By which somebody else's copy of it is known: of a new record, there is none. Its own id stands first. */
+function keyOf(one: unknown): string | number | undefined {
   if (isText(one)) return one;
-  const id = isPlainObject(one) ? one['id'] : undefined;
-  return isText(id) && id !== '' ? id : undefined;
-};
+  if (!isPlainObject(one)) return undefined;
+  const [id] = Object.entries(one).flatMap(([name, value]) =>
+    /^id$|Id$|^[uw]eid$/.test(name) && isText(value) && value !== '' ? value : [],
+  );
+  return id;
+}
 type Keyed = ReadonlyMap<unknown, unknown>;
 /** None where one of them can't be told from the others. */
 function keyed(list: unknown, mayBeNew = false): Keyed | undefined {
