@@ -1,4 +1,6 @@
 import { addDays, type Day, type DayRange, endOfMonth, today, weekStart } from '@vandrel/core/day';
+import { logAndSwallow } from '@vandrel/framework/errors';
+import { prepareChart } from '@vandrel/framework/kit/chart';
 import type { TimeAccount } from '@vandrel/time/account';
 import { dayInUtc } from '@vandrel/time/clock';
 
@@ -31,4 +33,10 @@ export function firstDayOfWeek(account: TimeAccount): Promise<number> {
   known.set(account, asked);
   asked.catch(() => known.delete(account));
   return asked;
+}
+
+/** For whoever is about to see the overview, while it is still found out what they may see. */
+export function prepareOverview(account: TimeAccount): void {
+  void prepareChart('columns');
+  firstDayOfWeek(account).catch(logAndSwallow('The overview asks again.'));
 }

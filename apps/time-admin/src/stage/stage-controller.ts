@@ -11,10 +11,11 @@ import { keep, kept, openFrom } from '@vandrel/framework/way-back';
 import { scheduleGuard, type TabId } from '@vandrel/time/admin-stage';
 import type { PeriodSelection, ShownPeriod } from '@vandrel/time/period-navigator';
 import { runInAction } from 'mobx';
+import { prepareOverview } from '../hub/periods';
 import type { StatusId } from '../status-board/codes';
 import type { ClassicActionContext } from './classic-action-stage';
 import { stageAnalytics } from './stage-analytics';
-import { forgetStageFacts, hasStageFacts, loadStageFacts } from './stage-facts';
+import { accountOf, forgetStageFacts, hasStageFacts, loadStageFacts } from './stage-facts';
 import { type ClassicAction, type Face, type StageModel, type StageTab, stageModel } from './tabs';
 import type { Key } from './texts/en';
 
@@ -127,6 +128,8 @@ export class StageController {
   /** What the last visit has found stands at once. It may have changed since, and is asked for again. */
   private async learn(company: Place['company']) {
     const areOld = hasStageFacts(company);
+    const account = accountOf(company);
+    if (account && (this.wanted ?? 'OVERVIEW') === 'OVERVIEW') prepareOverview(account);
     await this.facts.run(company);
     if (!areOld || this.place?.company !== company) return;
     forgetStageFacts(company);

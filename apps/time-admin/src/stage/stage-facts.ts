@@ -6,7 +6,7 @@ import { timeAccount } from '@vandrel/time/account';
 import { productsInUse } from '@vandrel/time/products';
 import type { StageFacts } from './tabs';
 
-const accountOf = (company: Place['company']) => (clientPlatform(company, 'TLR') ? timeAccount(company) : undefined);
+export const accountOf = (company: Place['company']) => (clientPlatform(company, 'TLR') ? timeAccount(company) : undefined);
 
 /** What decides which tabs somebody sees in a company. In one that keeps no time here, nobody sees any. */
 export async function loadStageFacts(company: Place['company']): Promise<StageFacts | null> {
