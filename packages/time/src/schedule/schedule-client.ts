@@ -155,7 +155,7 @@ export const deleteShift = (account: TimeAccount, { UserID, ScheduleID, StartDat
   });
 
 /** Somebody has yet to hear of a change in these days. */
-export async function hasNews(account: TimeAccount, { from, to }: DayRange, people: readonly UserId[]): Promise<boolean> {
+async function hasNews(account: TimeAccount, { from, to }: DayRange, people: readonly UserId[]): Promise<boolean> {
   const asked = { DateRangeStart: startOf(from), DateRangeEnd: endOf(to), SelectedUserIDs: [...people] };
   return (await account.call('ADMIN.SCHEDULE.SCHEDULEINFO.GET_BASIC_SCHEDULE_VIEW_INFO', asked)).HasPendingNotifications ?? false;
 }
