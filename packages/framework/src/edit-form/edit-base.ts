@@ -188,7 +188,10 @@ export abstract class EditBase<T extends object> {
 
   private take(fields: Partial<T>, proposed: Partial<T> = {}) {
     const free = pickBy(proposed, (_, name) => !this.isEntered(name as keyof T & string));
-    for (const name of Object.keys(fields)) this.entered.add(name);
+    // Whoever empties a field leaves it open again.
+    for (const [name, value] of Object.entries(fields))
+      if (value === '') this.entered.delete(name);
+      else this.entered.add(name);
     runInAction(() => {
       this.value = { ...this.value, ...free, ...fields } as T;
     });

@@ -94,6 +94,19 @@ test('a figure that was refused here and is a colleague’s by now is not writte
   expect(stored).toEqual({ rate: '24.50', note: 'By mail' });
 });
 
+test('what is proposed for a field gives way to what somebody enters there, until they empty it', () => {
+  const edit = new EditForm({ start: { from: '', to: '' }, save: () => undefined });
+  const begin = (from: string) => edit.change({ from }, { to: from });
+  begin('2027-01-12');
+  expect(edit.value.to).toBe('2027-01-12');
+  edit.field('to').onChange('2027-01-15');
+  begin('2027-01-13');
+  expect(edit.value).toEqual({ from: '2027-01-13', to: '2027-01-15' });
+  edit.field('to').onChange('');
+  begin('2027-01-14');
+  expect(edit.value.to).toBe('2027-01-14');
+});
+
 test('drawn anew, a form still holds what was typed, and whoever leaves is asked', async () => {
   const { edit, move } = payRate({});
   await rate.fill('24.50');
