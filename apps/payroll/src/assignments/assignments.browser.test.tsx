@@ -144,7 +144,7 @@ test('what was chosen for an empty line stays when another layout is shown; a ra
   expect([`${check.total}`, book.checksOf(payPeriod, book.payees.get(check.item.id)!)[0]!.grossAmount]).toEqual(['790', 790]);
 });
 
-test('overtime is paid the same in whatever order its hours, rate, factor and place are chosen', async () => {
+test('overtime is paid the same in whatever order its hours, rate and factor are chosen', async () => {
   let place: ChoicePlace & { line: NonNullable<ChoicePlace['line']> };
   const choices = {
     rate: (at: string) => offers.rate.choose(place, [offers.rate.first!(place)[Number(at)]!]),

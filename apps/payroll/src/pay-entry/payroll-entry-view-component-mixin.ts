@@ -145,9 +145,8 @@ export abstract class PayrollEntryViewComponentMixin {
       // Once, as a service may count its totals in a way of its own.
       reaction(
         () => this.isOutdated && !this.payEntryStateManager.isInDoubt,
-        (isOthers) => isOthers && void this.refresh(),
-        // Until all of an answer is taken in.
-        { delay: 100, fireImmediately: true },
+        (isOthers) => isOthers && void this.showOthers(),
+        { fireImmediately: true },
       ),
       reaction(() => (this.showsTaxNumbers ? this.shownPayees : []), reportShownNumbers, { fireImmediately: true }),
       ...[PayrollState.EVENTS.LAYOUT_CHANGED, PayrollState.EVENTS.CUSTOM_LAYOUT_MODIFIED].map(
@@ -270,6 +269,12 @@ export abstract class PayrollEntryViewComponentMixin {
   /** Goes through some of the payees, from the last to the first again. */
   revealNext(all = this.needingAttention) {
     void this.reveal(all[(all.indexOf(this.selectedPayee!) + 1) % all.length]);
+  }
+
+  /** What a colleague has saved. */
+  private async showOthers(): Promise<void> {
+    await this.payEntryStateManager.settled();
+    if (this.isOutdated) await this.refresh();
   }
 
   async refresh(areaId: string = this.M3_HANDLER_ID): Promise<void> {

@@ -124,11 +124,8 @@ export class PayEntryStateManager {
    * checks: resolves when those in use have been loaded again.
    */
   async receivePaidPayees(answer: PaidPayees): Promise<void> {
-    // At once: else it would seem that somebody else had changed the payroll.
-    runInAction(() => {
-      this.take(answer.payees, this.payrollState.payeeList);
-      this.payrollState.receiveStanding(answer);
-    });
+    this.take(answer.payees, this.payrollState.payeeList);
+    this.payrollState.receiveStanding(answer);
     const changed = new Set(answer.payees.filter(({ checks }) => !checks).map(({ pk }) => pk));
     await this.renewChecks(this.payrollState.payeeList.filter((item) => changed.has(item.id)));
   }
@@ -202,6 +199,11 @@ export class PayEntryStateManager {
     }
   }
 
+  /** Resolves once no checks are on their way: totals come before the checks that they are about. */
+  async settled(): Promise<void> {
+    do await Promise.allSettled(this.loading.values());
+    while (this.loading.size > 0);
+  }
   private request(items: readonly ChecksItem[]): Promise<void> {
     const work = this.fetch(items).finally(() => {
       for (const item of items) this.loading.delete(item);

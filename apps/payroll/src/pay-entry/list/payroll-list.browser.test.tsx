@@ -141,11 +141,12 @@ test('a filter for the unpaid skips nobody while they are paid, and at the next 
 });
 
 test('once everybody was paid at standard, nobody’s former checks show, and only those in sight are loaded', async () => {
-  const { layout, loaded, asked, state } = await showList();
+  const { layout, loaded, asked, state, conditions } = await showList();
   await loaded();
   await layout.goToPage(2);
   await loaded();
   const before = asked().length;
+  conditions.add({ address: `/${state.key.payPeriodId}/checks`, delay: 400, times: 1 });
   await layout.payEntryStateManager.receivePaidPayees(
     await inject(QuickPayService).payStandard(state.selectedPayPeriod!, [], { isBrief: true }),
   );
