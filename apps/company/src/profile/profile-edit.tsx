@@ -55,11 +55,11 @@ function ProfileFields({ company, entry, start, legalAddress, leave }: Opened & 
         actions={<QelButton kind="tertiary" text="qel.core.label.cancel" onClick={leave} />}
         className="company-profile"
       >
-        {({ displayName, industry, season, logo }) => (
+        {({ displayName, industry }) => (
           <>
             <QelCard header={text('company.profile.shown')}>
               <div className="company-profile-fields">
-                <LogoField company={company} former={start.logo} value={logo} onChange={(next) => edit.change({ logo: next })} />
+                <LogoField {...edit.field('logo')} company={company} former={start.logo} />
                 <DisplayNameField {...edit.field('displayName')} value={displayName} former={start.displayName} />
               </div>
             </QelCard>
@@ -71,7 +71,7 @@ function ProfileFields({ company, entry, start, legalAddress, leave }: Opened & 
                   value={industry}
                   onChange={(next) => edit.change({ industry: pick(next, ['classificationCode', 'industryClassType', 'name']) })}
                 />
-                {hasSeasons() && <SeasonFields value={season} onChange={(next) => edit.change({ season: next })} />}
+                {hasSeasons() && <SeasonFields {...edit.field('season')} />}
               </div>
             </QelCard>
           </>

@@ -82,28 +82,21 @@ export const EditPaperDrawer = observer(function EditPaperDrawer() {
       canSave={({ name, category, expiry }) => !faultOf(name) && category !== '' && isExpiry(expiry)}
       autoId={autoId}
     >
-      {({ name, category, visibility, expiry }) => (
+      {({ name, category }) => (
         <>
           <NameField {...edit.field('name')} fault={faultOf(name)} autoId={`${autoId}.name`} />
           <QelLoad load={categories} header="documents.categoriesFailed">
             {(all) => (
               <CategoryField
+                {...edit.field('category')}
                 categories={all.filter(({ id, isCategoryRestrictedByAccess }) => !isCategoryRestrictedByAccess || id === category)}
-                value={category}
                 autoId={`${autoId}.categoryselector`}
-                onChange={(next) => edit.change({ category: next })}
               />
             )}
           </QelLoad>
-          <ExpiryFields value={expiry} autoId={`${autoId}.expirationDate`} onChange={(next) => edit.change({ expiry: next })} />
+          <ExpiryFields {...edit.field('expiry')} autoId={`${autoId}.expirationDate`} />
           {/* A company that works for the other one signs in nowhere. */}
-          {!owner?.companyContractor && (
-            <VisibilityFields
-              value={visibility}
-              autoId={`${autoId}.visibilitySettings`}
-              onChange={(next) => edit.change({ visibility: next })}
-            />
-          )}
+          {!owner?.companyContractor && <VisibilityFields {...edit.field('visibility')} autoId={`${autoId}.visibilitySettings`} />}
         </>
       )}
     </DocumentFrame>

@@ -71,12 +71,11 @@ const New = observer(function New() {
         <>
           <Fields value={value} categories={categories} onChange={edit.change} />
           <SharingMenu
+            {...edit.field('sharing')}
             hidesPeople
             recipients={recipients}
-            value={value.sharing}
             dealsWithAll={shelf !== undefined && dealsWithAll(shelf.caid)}
             autoId={autoId}
-            onChange={(sharing) => edit.change({ sharing })}
           />
         </>
       )}

@@ -69,12 +69,7 @@ export const EditRequestDrawer = observer(function EditRequestDrawer() {
     >
       {(value) => (
         <RequestFields value={value} categories={categories} autoId={autoId} onChange={edit.change}>
-          <DueField
-            value={value.due}
-            min={earliest(dayIn(document?.reqDueDate))}
-            autoId={autoId}
-            onChange={(due) => edit.change({ due })}
-          />
+          <DueField {...edit.field('due')} min={earliest(dayIn(document?.reqDueDate))} autoId={autoId} />
         </RequestFields>
       )}
     </DocumentFrame>

@@ -82,7 +82,7 @@ export const RequestDrawer = observer(function RequestDrawer() {
             />
           )}
           <RequestFields value={value} categories={categories} autoId={autoId} onChange={edit.change}>
-            <DueField value={value.due} min={today()} autoId={autoId} onChange={(due) => edit.change({ due })} />
+            <DueField {...edit.field('due')} min={today()} autoId={autoId} />
           </RequestFields>
           <Setting title="documents.request.others">
             <QelLoad load={recipients} header="documents.sharing.notLoaded" autoId="request-multiple-selector-error">

@@ -71,12 +71,7 @@ const Fields = observer(function Fields({ controller, form }: FieldsProps) {
       <QelField {...edit.field('jobLocation')} label="jobs.location" required error="jobs.locationMissing">
         {(control) => <input {...control} placeholder={text('vandrel.app.humanresources.postingJob.details.jobLocation.placeholder')} />}
       </QelField>
-      <QelField
-        {...edit.field('jobType')}
-        onChange={(jobType) => edit.change({ jobType: jobType as JobForm['jobType'] })}
-        label="jobs.type"
-        options={optionsOf(jobTypes, 'jobs.type')}
-      />
+      <QelField {...edit.field('jobType')} label="jobs.type" options={optionsOf(jobTypes, 'jobs.type')} />
       <QelField {...edit.field('description')} label="jobs.description" rows={6} required error="jobs.descriptionMissing" />
 
       <fieldset>
@@ -91,12 +86,7 @@ const Fields = observer(function Fields({ controller, form }: FieldsProps) {
           <div className="jobs-pair">
             <PayAmount controller={controller} form={form} field="minimumPay" label="jobs.salary.from" />
             <PayAmount controller={controller} form={form} field="maximumPay" label="jobs.salary.to" />
-            <QelField
-              {...edit.field('payPeriod')}
-              onChange={(payPeriod) => edit.change({ payPeriod: payPeriod as JobForm['payPeriod'] })}
-              label="jobs.salary.per"
-              options={optionsOf(payPeriods, 'jobs.salary.per')}
-            />
+            <QelField {...edit.field('payPeriod')} label="jobs.salary.per" options={optionsOf(payPeriods, 'jobs.salary.per')} />
           </div>
         )}
       </fieldset>

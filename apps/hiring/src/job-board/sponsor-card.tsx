@@ -116,7 +116,6 @@ function SetupDialog({ data, hide }: DialogProps<Sponsorship, Sponsorship | 'CLO
             />
             <QelField
               {...edit.field('plan')}
-              onChange={(plan) => edit.change({ plan: plan as Sponsorship['plan'] })}
               label="jobs.sponsor.plan"
               options={[
                 [daily, 'jobs.sponsor.daily'],

@@ -153,7 +153,7 @@ export const GoalDrawer = observer(function GoalDrawer() {
               {(control) => <input {...control} type="date" min={form.startDate} />}
             </QelField>
           </div>
-          <TagField value={form.tags} onChange={(tags) => edit.change({ tags })} />
+          <TagField {...edit.field('tags')} />
           <FileField
             value={form.file}
             onAdd={() => file.choose()}

@@ -79,7 +79,7 @@ const Fields = observer(function Fields({ controller, form }: PartProps) {
       {isStaff() && <QelAlert status="INFORMATION" text="notes.staff" />}
       <QelField {...edit.field('title')} label="notes.noteTitle" required error="notes.titleMissing" />
       <QelField {...edit.field('text')} rows={8} label="notes.text" required error="notes.textMissing" />
-      <TagField value={form.tags} onChange={(tags) => edit.change({ tags })} onTick={controller.tick} />
+      <TagField {...edit.field('tags')} onTick={controller.tick} />
       {isOwn(subject) ? (
         <p className="notes-hint">{supervisor ? text('notes.toNamedSupervisor', supervisor) : text('notes.toSupervisor')}</p>
       ) : (

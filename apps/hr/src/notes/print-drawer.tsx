@@ -99,15 +99,14 @@ export const PrintDrawer = observer(function PrintDrawer() {
             options={ranges}
           />
           {form.range === 'CUSTOM_RANGE' && <DayFields value={form} onChange={(days) => edit.change(days)} />}
-          <TagField label="notes.printed.onlyTags" value={form.tags} onChange={(tags) => edit.change({ tags })} />
+          <TagField {...edit.field('tags')} label="notes.printed.onlyTags" />
           <fieldset className="notes-group">
             <legend>{text('notes.printed.people')}</legend>
             <PersonPicker
+              {...edit.field('people')}
               several
               label="notes.printed.people"
               load={async () => (await notes.employees(edit.context!.ssoCaid)).map(personIn)}
-              value={form.people}
-              onChange={(people) => edit.change({ people })}
             />
           </fieldset>
         </div>

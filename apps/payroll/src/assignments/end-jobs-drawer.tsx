@@ -48,7 +48,7 @@ export const EndJobsDrawer = observer(function EndJobsDrawer() {
       save="payroll.endJobs.end"
       canSave={Boolean(edit.value?.jobs.length)}
     >
-      {({ jobs }) => (
+      {() => (
         <>
           <QelField
             {...edit.field('endDate')}
@@ -58,7 +58,7 @@ export const EndJobsDrawer = observer(function EndJobsDrawer() {
             label={text('payroll.endJobs.last')}
             error="payroll.endJobs.missingDay"
           />
-          <Jobs clientId={clientId} value={jobs} onChange={(chosen) => edit.change({ jobs: chosen })} />
+          <Jobs {...edit.field('jobs')} clientId={clientId} />
         </>
       )}
     </EditFrame>

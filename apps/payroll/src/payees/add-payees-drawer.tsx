@@ -86,14 +86,13 @@ export const AddPayeesDrawer = observer(function AddPayeesDrawer() {
       save="payroll.payees.add.save"
       canSave={Boolean(edit.value?.people.length)}
     >
-      {({ people }) => (
+      {() => (
         <PersonPicker
+          {...edit.field('people')}
           several
           autoId={`${autoId}.people`}
           label="payroll.payees.add.people"
           load={async () => (await candidates()).map(personOf)}
-          value={people}
-          onChange={(chosen) => edit.change({ people: chosen })}
           empty={<QelEmptyStateMessage title="payroll.payees.add.nobody" />}
         />
       )}

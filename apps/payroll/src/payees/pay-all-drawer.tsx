@@ -113,13 +113,12 @@ export const PayAllDrawer = observer(function PayAllDrawer() {
             <p>{text(who === 'changed' ? 'payroll.payees.all.nobodyChanged' : 'payroll.payees.all.nobody')}</p>
           ) : (
             <PersonPicker
+              {...edit.field('people')}
               key={who}
               several
               autoId={`${autoId}.people`}
               label="payroll.payees.all.people"
               load={async () => inOrder(paid[who]).map((item) => personOf(item, cards))}
-              value={people}
-              onChange={(chosen) => edit.change({ people: chosen })}
             />
           )}
         </div>

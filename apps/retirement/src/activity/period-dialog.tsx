@@ -64,28 +64,16 @@ function PeriodDialog({ data: page, hide, cancel }: DialogProps<ActivityPage>) {
             {shown.period === 'custom' && (
               <>
                 <DayField
+                  {...edit.field('from')}
                   {...limits}
                   label={'retirement.planActivity.filters.date.from' satisfies Key}
-                  value={shown.from}
                   error={error}
-                  onChange={(from) => edit.change({ from })}
                 />
-                <DayField
-                  {...limits}
-                  label={'retirement.planActivity.filters.date.to' satisfies Key}
-                  value={shown.to}
-                  error={error}
-                  onChange={(to) => edit.change({ to })}
-                />
+                <DayField {...edit.field('to')} {...limits} label={'retirement.planActivity.filters.date.to' satisfies Key} error={error} />
               </>
             )}
             {page.scope === 'CLIENT' && (
-              <QelCheck
-                name="hasForfeitures"
-                label={'retirement.planActivity.filters.forfeiture' satisfies Key}
-                value={shown.hasForfeitures}
-                onChange={(hasForfeitures) => edit.change({ hasForfeitures })}
-              />
+              <QelCheck {...edit.field('hasForfeitures')} label={'retirement.planActivity.filters.forfeiture' satisfies Key} />
             )}
           </>
         );

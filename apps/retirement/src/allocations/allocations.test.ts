@@ -5,7 +5,7 @@ import { beforeEach, expect, test } from 'vitest';
 import type { EmployerContribution } from '../shared/contribution-records';
 import { actionFor } from './contributions';
 import { csvOf, fileNameFor } from './export';
-import { inPeriods, type Known, readAmount, typedFrom, withType } from './order';
+import { readAmount, settled, typedFrom } from './order';
 import { formatPeriod } from './periods';
 import { sharesIn, sumsOf, totalsOf } from './rows';
 import { en } from './texts/en';
@@ -96,22 +96,23 @@ test.each([
   ['a quarter', 'quarterly', [], '2026-Q3'],
   ['a month', 'monthly', [given('profit_share', '2026-11-01', '2026-11-30')], '2026-10'],
 ] as const)('a contribution is first proposed for %s', (_what, frequency, all, expected) => {
-  expect(inPeriods('profit_share', frequency, { today, given: all, mayMatch: true }).inputPeriod).toBe(expected);
+  const known = { today, given: all, mayMatch: true };
+  expect(settled(typedFrom({ allocationFrequency: frequency }, known), known).inputPeriod).toBe(expected);
 });
 
-test('a year that was chosen stays with another type; one that was only proposed is proposed anew', () => {
+test('a year that was chosen stays with another type; what is only proposed is proposed anew', () => {
   const known = { today, given: [given('profit_share', '2025-01-01', '2025-12-31')], mayMatch: true };
-  const match = (all: Known['given'], inputPeriod: string) =>
-    withType('discretionary_year_end_match', typedFrom({ inputPeriod }, { ...known, given: all }), { ...known, given: all }).inputPeriod;
-  expect([match([], '2026'), match(known.given, '2026')]).toEqual(['2026', '2025']);
+  const periodOf = (type: string, inputPeriod?: string) => settled({ ...typedFrom({ inputPeriod }, known), type }, known).inputPeriod;
+  expect([periodOf('profit_share'), periodOf('discretionary_year_end_match')]).toEqual(['2026', '2025']);
+  expect(periodOf('discretionary_year_end_match', '2026')).toBe('2026');
 });
 
 test('figures come back as they were typed, and what can’t be ordered doesn’t', () => {
   const known = { today, given: [], mayMatch: false };
   const typed = { inputType: 'Dollar', inputAmount: '12,500.50', inputPeriod: '2026-Q1', allocationFrequency: 'quarterly' } as const;
-  expect(typedFrom(typed, known)).toEqual({ ...typed, type: 'profit_share' });
+  expect(settled(typedFrom(typed, known), known)).toEqual({ ...typed, type: 'profit_share' });
   const odd = { contributionType: 'discretionary_year_end_match', inputPeriod: '1999', allocationFrequency: 'daily' };
-  expect(typedFrom(odd, known)).toEqual({
+  expect(settled(typedFrom(odd, known), known)).toEqual({
     type: 'profit_share',
     inputType: 'Percentage',
     inputAmount: '',

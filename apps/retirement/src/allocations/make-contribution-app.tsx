@@ -65,8 +65,8 @@ function Start(props: MakeProps) {
 const MakeContribution = observer(function MakeContribution({ company, context, known }: MakeProps & { known: Known }) {
   const making = useController(() => new Making(company, context, known));
   const place = useRef<HTMLDivElement>(null);
-  const { allocation, isOut, submitted, edit } = making;
-  const { type: contributionType, ...typed } = edit.value;
+  const { allocation, isOut, submitted, order } = making;
+  const { type: contributionType, ...typed } = order;
   const figures = { contributionType, ...typed, allocationHistory: context.allocationHistory };
   const here = usePlace();
   const seen = useRef<Allocation>(undefined);
@@ -94,7 +94,7 @@ const MakeContribution = observer(function MakeContribution({ company, context, 
             next="retirement.employerContributions.erContributionDetails.missingData.desc.run.again.allowed"
             context={{ caller: 'employerContributionsWithReviewDialog', ...figures }}
           />
-          <LimitWarning company={company} allocation={allocation} typed={edit.value} />
+          <LimitWarning company={company} allocation={allocation} typed={order} />
           {!can(allocation, rels.bankInfo) && <NoBankAccountMessage />}
           <CalculatedProfitShareTable allocation={allocation} />
           <SendFoot making={making} allocation={allocation} />

@@ -12,7 +12,7 @@ import { ask, can } from '../shared/remote';
 import { openPage } from '../shared/ways';
 import { tellFunded } from './already-funded';
 import { type ContributionEntry, contributionsOf, givenFor } from './contributions';
-import { isMatch, type Known, type OrderContext, orderOf, type Typed, typedFrom } from './order';
+import { isMatch, type Known, type OrderContext, orderOf, settled, type Typed, typedFrom } from './order';
 import { type Period, periodsOf } from './periods';
 import { sharedOut } from './shared-out';
 import { ContributionSubmissions } from './submissions';
@@ -44,8 +44,8 @@ export class Making {
     this.workedOut = last?.allocation;
     this.edit = new EditForm({
       start: last?.typed ?? typedFrom(context, known),
-      save: (typed) =>
-        this.workOut(typed).catch((error) => {
+      save: () =>
+        this.workOut(this.order).catch((error) => {
           throw this.leaving.signal.aborted ? new UserCancellationError('Nobody waits for it any more.') : error;
         }),
       about: 'retirement.page.profitSharing',
@@ -56,6 +56,9 @@ export class Making {
     return () => this.leaving.abort();
   }
 
+  get order(): Typed {
+    return settled(this.edit.value, this.known);
+  }
   /** What is sent is what was typed: shares of other figures don’t show. */
   get allocation(): Allocation | undefined {
     return this.edit.differs() ? undefined : this.workedOut;
@@ -72,9 +75,8 @@ export class Making {
   }
 
   async send(): Promise<void> {
-    const { company, allocation } = this;
+    const { company, allocation, order: typed } = this;
     if (!allocation) return;
-    const typed = this.edit.value;
     await this.submissions.send({ company, allocation, typed }).catch((error) => this.refuseFunded(error, typed));
   }
   findOut(): Promise<void> {

@@ -8,7 +8,7 @@ import { contributionTypes } from '../shared/contribution-records';
 import { givenFor } from './contributions';
 import { ids } from './ids';
 import type { Making } from './making';
-import { inPeriods, isMatch, type Known, readAmount, type Typed, withType } from './order';
+import { isMatch, type Known, readAmount, type Typed } from './order';
 import { type Frequency, formatPeriod, frequencies, periodsOf } from './periods';
 import type { Key } from './texts/en';
 
@@ -19,7 +19,7 @@ const frequencyTexts = {
 } as const satisfies Record<Frequency, Key>;
 
 /** What the employer gives, how much, and for which time. */
-export const OrderForm = observer(function OrderForm({ making: { edit, known, allocation } }: { making: Making }) {
+export const OrderForm = observer(function OrderForm({ making: { edit, order, known, allocation } }: { making: Making }) {
   const text = useText<Key>();
   return (
     <QelCard header={text('retirement.make.card')} description={text('retirement.make.cardText')}>
@@ -28,7 +28,7 @@ export const OrderForm = observer(function OrderForm({ making: { edit, known, al
         save={allocation ? undefined : ('retirement.make.workOut' satisfies Key)}
         autoId={ids.PLAN_INFO.ER_CONTRIBUTIONS.CHOOSE_CONTRIBUTION.WORK_OUT}
       >
-        {(typed) => <Fields edit={edit} typed={typed} known={known} />}
+        {() => <Fields edit={edit} typed={order} known={known} />}
       </EditFields>
     </QelCard>
   );
@@ -54,7 +54,6 @@ function Fields({ edit, typed, known }: FieldsProps) {
             [contributionTypes.profit_share, 'retirement.make.profit_share' satisfies Key],
             [contributionTypes.discretionary_year_end_match, 'retirement.make.match' satisfies Key],
           ]}
-          onChange={(one) => edit.change(withType(one, typed, known))}
         />
       )}
       <QelRadios
@@ -78,12 +77,12 @@ function Fields({ edit, typed, known }: FieldsProps) {
             {...edit.field('allocationFrequency')}
             label={'retirement.make.frequency' satisfies Key}
             options={frequencies.map((one) => [one, frequencyTexts[one]])}
-            onChange={(one) => edit.change(inPeriods(type, one as Frequency, known))}
           />
         )}
         <QelField
           key={allocationFrequency}
           {...edit.field('inputPeriod')}
+          value={typed.inputPeriod}
           label={'retirement.make.period' satisfies Key}
           options={periodsOf(allocationFrequency, known.today).map((period) => {
             const name = formatPeriod(period);

@@ -3,7 +3,7 @@ import type { EmployeeDataContext } from '../employees/entry';
 import { typedAmount, withoutPercentSign } from '../shared/amounts';
 import { type AllocationOrder, contributionTypes, type EmployerContribution } from '../shared/contribution-records';
 import { givenFor } from './contributions';
-import { type Frequency, frequencies, periodsOf } from './periods';
+import { frequencies, periodsOf } from './periods';
 
 /** What the page is opened with: figures that somebody has typed before. */
 export type OrderContext = Pick<
@@ -31,28 +31,27 @@ export interface Known {
 export function typedFrom(context: OrderContext, known: Known): Typed {
   const { contributionType, inputType, inputAmount, inputPeriod, allocationFrequency } = context;
   const { profit_share, discretionary_year_end_match } = contributionTypes;
-  const type = known.mayMatch && contributionType === discretionary_year_end_match ? contributionType : profit_share;
-  const frequency = frequencies.find((one) => one === allocationFrequency && !isMatch({ type })) ?? 'annual';
   return {
-    type,
+    type: known.mayMatch && contributionType === discretionary_year_end_match ? contributionType : profit_share,
     inputType: (inputType ?? 'Percentage') === 'Percentage' ? 'Percentage' : 'Dollar',
     inputAmount: `${inputAmount ?? ''}`,
-    ...inPeriods(type, frequency, known, inputPeriod),
+    allocationFrequency: frequencies.find((one) => one === allocationFrequency) ?? 'annual',
+    inputPeriod: `${inputPeriod ?? ''}`,
   };
 }
 
-/** Without a period that somebody has chosen: the latest that is over, since its pay is known, and that nothing has been given for. */
-export function inPeriods(type: string, allocationFrequency: Frequency, { today, given }: Known, inputPeriod?: unknown) {
+/**
+ * For which time it is, as far as that can be chosen for such a contribution: without one that somebody has chosen, for the latest that is
+ * over, since its pay is known, and that nothing has been given for.
+ */
+export function settled(typed: Typed, { today, given }: Known): Typed {
+  const { type } = typed;
+  const allocationFrequency = isMatch(typed) ? 'annual' : typed.allocationFrequency;
   const all = periodsOf(allocationFrequency, today);
   const free = all.filter((period) => !givenFor(given, { type, ...period }));
-  const found = all.find(({ code }) => code === inputPeriod) ?? free.find(({ endDate }) => endDate < today) ?? free[0] ?? all[0]!;
-  return { allocationFrequency, inputPeriod: found.code };
-}
-
-/** A period that somebody has chosen before stays. */
-export function withType(type: string, { type: former, allocationFrequency, inputPeriod }: Typed, known: Known) {
-  const isProposed = inPeriods(former, allocationFrequency, known).inputPeriod === inputPeriod;
-  return { type, ...inPeriods(type, isMatch({ type }) ? 'annual' : allocationFrequency, known, isProposed ? undefined : inputPeriod) };
+  const chosen = all.find(({ code }) => code === typed.inputPeriod);
+  const { code } = chosen ?? free.find(({ endDate }) => endDate < today) ?? free[0] ?? all[0]!;
+  return { ...typed, allocationFrequency, inputPeriod: code };
 }
 
 /** More than nothing, and no more than all of somebody’s pay. */

@@ -15,10 +15,10 @@ import type { ShiftToMend } from '@vandrel/time/tasks';
 import type { Key as SharedKey } from '@vandrel/time/texts';
 import { TimeField } from '@vandrel/time/time-field';
 import { observer } from 'mobx-react-lite';
-import { useRef, useState } from 'react';
+import { useState } from 'react';
 import { typeText } from '../status-board/codes';
 import type { Key as BoardKey } from '../status-board/texts/en';
-import { faultOf, mended, type ProposedPunch, proposedPunches, withTime } from './missing-punches';
+import { dayOf, faultOf, mended, type ProposedPunch, proposedPunches } from './missing-punches';
 import { NoteField } from './note-field';
 import { type TaskReports, type TaskState, taskAnalytics } from './task-analytics';
 import type { TaskData } from './task-context';
@@ -121,19 +121,15 @@ interface PunchProps {
 function Punch({ name, punch, levels, isNoteRequired, task: { preference }, onChange }: PunchProps) {
   const text = useText<Key | BoardKey | SharedKey>();
   const [isElsewhere, setIsElsewhere] = useState(false);
-  const isDayChosen = useRef(false);
   return (
     <fieldset className="time-task-punch">
       <legend>{text(typeText(punch.type) ?? 'vandrel.app.time.admin.tasks.MissingPunch')}</legend>
       <DayField
         name={`${name}.day`}
         label={text('vandrel.app.time.admin.tasks.day')}
-        value={punch.day}
+        value={dayOf(punch)}
         required
-        onChange={(day) => {
-          isDayChosen.current = true;
-          onChange({ day });
-        }}
+        onChange={(day) => onChange({ day })}
       />
       <TimeField
         name={`${name}.time`}
@@ -143,7 +139,7 @@ function Punch({ name, punch, levels, isNoteRequired, task: { preference }, onCh
         after={timeOfDay(punch.last)}
         fault={faultOf(punch)}
         required
-        onChange={(time) => onChange(isDayChosen.current ? { time } : withTime(punch, time))}
+        onChange={(time) => onChange({ time })}
       />
       {punch.said && (
         <Facts>

@@ -1,5 +1,5 @@
 import type { Day } from '@vandrel/core/day';
-import { dayIn, dayOfNext, type EnteredTime, isTime } from '@vandrel/time/clock';
+import { dayIn, dayOfNext, type EnteredTime } from '@vandrel/time/clock';
 import type { PunchType } from '@vandrel/time/codes';
 import { punchFault, type Stretch } from '@vandrel/time/periods';
 import type { WallClock, WorkDetails } from '@vandrel/time/records';
@@ -9,7 +9,10 @@ import type { MendedPunch, ShiftToMend } from '@vandrel/time/tasks';
 export interface ProposedPunch extends Stretch {
   /** The service counts missing punches from one less. */
   type: PunchType;
-  day: Day;
+  /** Once somebody has chosen it. */
+  day?: Day;
+  /** As long as its time doesn’t tell. */
+  likelyDay: Day;
   time: EnteredTime;
   /** The last punch before it, where there is one. */
   last: WallClock;
@@ -31,7 +34,7 @@ export function proposedPunches(shifts: readonly ShiftToMend[]): ProposedPunch[]
     const { MissingPunchTypeIn: typeIn, MissingPunchTypeOut: typeOut, SuggestedDateTimeIn, SuggestedDateTimeOut } = shift;
     const propose = (missing: number, suggested: string | undefined, time: string, said?: string): ProposedPunch => ({
       type: (missing + 1) as PunchType,
-      day: dayIn(suggested || shift.ApplyToDate),
+      likelyDay: dayIn(suggested || shift.ApplyToDate),
       time: suggested ? suggested.slice(11, 16) : time,
       last,
       begin: shift.RoundedDateTimeIn,
@@ -54,14 +57,9 @@ export function proposedPunches(shifts: readonly ShiftToMend[]): ProposedPunch[]
   });
 }
 
-/** The day goes along with the time. */
-export const withTime = (punch: ProposedPunch, time: EnteredTime): ProposedPunch => ({
-  ...punch,
-  time,
-  ...(punch.last && isTime(time) && { day: dayOfNext(time, punch.last) }),
-});
+export const dayOf = ({ day, time, last, likelyDay }: ProposedPunch): Day => day ?? dayOfNext(time, last, likelyDay);
 
-const momentOf = ({ day, time }: ProposedPunch): WallClock => `${day}T${time}:00`;
+const momentOf = (punch: ProposedPunch): WallClock => `${dayOf(punch)}T${punch.time}:00`;
 export const faultOf = (punch: ProposedPunch) => punchFault(momentOf(punch), punch);
 
 export const mended = (punch: ProposedPunch): MendedPunch => ({

@@ -1,7 +1,7 @@
 import type { AdjustmentToReview, AdminTask, RequestedDay, ShiftToMend, TimeOffToDecide } from '@vandrel/time/tasks';
 import { expect, test } from 'vitest';
 import { formulaOf } from './adjustment';
-import { faultOf, mended, proposedPunches, withTime } from './missing-punches';
+import { faultOf, mended, proposedPunches } from './missing-punches';
 import { inOrder, rowOf } from './rows';
 import { remainingOf, requestedTimeOff } from './time-off-request';
 
@@ -98,7 +98,7 @@ test.each<[what: string, shifts: ShiftToMend[], punches: string[]]>([
 test('a punch that was proposed for the next morning goes back to the evening with its time', () => {
   const night = { RoundedDateTimeIn: '2026-03-09T17:00:00', SuggestedDateTimeOut: '2026-03-10T00:30:00' };
   const [punch] = proposedPunches([stretch(0, clockOut, night)]);
-  expect(mended(withTime(punch!, '23:30')).TransactionLocalDateTime).toBe('2026-03-09T23:30:00');
+  expect(mended({ ...punch!, time: '23:30' }).TransactionLocalDateTime).toBe('2026-03-09T23:30:00');
 });
 
 test.each<[what: string, shift: ShiftToMend, day: string, time: string, fault: string | undefined]>([

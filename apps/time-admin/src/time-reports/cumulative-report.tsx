@@ -90,7 +90,7 @@ function Fields({ offered, ...props }: DialogProps<ReportProps> & { offered: Off
   const chooseLevel = (organization: string) => edit.change({ organization, organizationDetails: [] });
   return (
     <EditDialog edit={edit} title={text(`${own}.cumulative`)} save={`${own}.send` satisfies Key} autoId={name} onCancel={props.cancel}>
-      {({ organization, organizationDetails, includeNonWorkTypes, unpaidNonWorkType }) => (
+      {({ organization, includeNonWorkTypes }) => (
         <>
           <ReportDays {...props.data} />
           <AddressField edit={edit} />
@@ -109,13 +109,11 @@ function Fields({ offered, ...props }: DialogProps<ReportProps> & { offered: Off
                 {text(`${own}.details`)}
               </span>
               <ChoiceSearch
-                name="organizationDetails"
+                {...edit.field('organizationDetails')}
                 labelledBy={`${name}.details`}
                 options={details
                   .filter(({ LaborLevelID, DetailID }) => LaborLevelID === Number(organization) && DetailID !== unassigned)
                   .map(({ DetailID, DetailName = '–' }) => ({ id: `${DetailID}`, name: DetailName }))}
-                value={organizationDetails}
-                onChange={(chosen) => edit.change({ organizationDetails: chosen })}
               />
             </div>
           )}
@@ -142,11 +140,9 @@ function Fields({ offered, ...props }: DialogProps<ReportProps> & { offered: Off
             <fieldset className="time-reports-types">
               <legend id={`${name}.types`}>{text(`${own}.unpaid`)}</legend>
               <ChoiceBoxes
-                name="unpaidNonWorkType"
+                {...edit.field('unpaidNonWorkType')}
                 labelledBy={`${name}.types`}
                 options={UnpaidNonWorkTypes.map(({ PayTypeID, PayTypeName = '–' }) => ({ id: `${PayTypeID}`, name: PayTypeName }))}
-                value={unpaidNonWorkType}
-                onChange={(chosen) => edit.change({ unpaidNonWorkType: chosen })}
               />
             </fieldset>
           )}

@@ -118,7 +118,6 @@ export const closeOrLock = manyAction<Closing, undefined>({
     <>
       <QelField
         {...edit.field('kind')}
-        onChange={(kind) => edit.change({ kind: kind as Closing['kind'] })}
         label={`${own}.close.kind` satisfies Key}
         options={(['CLOSE', 'LOCK'] as const).map((kind) => [kind, `${own}.close.${kind}` satisfies Key])}
         className="card-batch-short"

@@ -5,7 +5,7 @@ import { type DetailsProps, type ManyHost, manyAction } from '@vandrel/time/many
 import { rightsIn } from '@vandrel/time/rights';
 import { useEffect } from 'react';
 import { detailsRights } from '../details/entry/card-context';
-import { type EntryFields, newEntry, newPunchesOf, nonWorkOf, noType, punchesOf, repeatedDays } from '../details/entry/entry';
+import { type EntryFields, newEntry, newPunchesOf, nonWorkOf, noType, punchesOf, repeatedDays, withEnd } from '../details/entry/entry';
 import { EntryForm } from '../details/entry/entry-fields';
 import { punchName } from '../details/punch-names';
 import { dayTold, noteTold } from './cards';
@@ -99,6 +99,7 @@ export const addWorkShift = manyAction<EntryFields, CardOptions>({
   icon: 'time-repeat',
   testId: `${ids}.addworkshift`,
   begin: (_, { now }) => newEntry(dayIn(now), usual),
+  proposed: withEnd,
   Fields: (props) => <Entry {...props} />,
   from: (details) =>
     newPunchesOf(details)

@@ -43,7 +43,6 @@ function Details({ edit, details, options, host }: Props) {
       <Days edit={edit} days={details} limits={usualLimits} testId={`${ids}.adddetails.daterangeselector`} />
       <QelField
         {...edit.field('action')}
-        onChange={(next) => edit.change({ action: next as ModifierFields['action'] })}
         label={`${own}.action` satisfies Key}
         options={(['APPLY_MODIFIERS', 'REMOVE_MODIFIERS'] as const).map((one) => [one, `${own}.${one}` satisfies Key])}
         className="card-batch-short"

@@ -82,10 +82,11 @@ export function punchedBefore({ punchType }: MissingPunchEntry, { dayData }: Mis
   return punches.slice(0, gap).findLast(({ at }) => at)?.at || undefined;
 }
 
-export function withTime(entry: MissingPunchEntry, time: EnteredTime, day: MissingPunchDay): MissingPunchEntry {
-  const before = punchedBefore(entry, day);
-  return { ...entry, time, day: before && isTime(time) ? dayOfNext(time, before) : day.date };
-}
+export const withTime = (entry: MissingPunchEntry, time: EnteredTime, day: MissingPunchDay): MissingPunchEntry => ({
+  ...entry,
+  time,
+  day: dayOfNext(time, punchedBefore(entry, day), day.date),
+});
 
 const isNote = new RegExp(`^${noteCharacters}$`, 'u');
 /** Each punch needs a reason, and a time. */

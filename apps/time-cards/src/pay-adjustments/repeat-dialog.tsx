@@ -76,7 +76,6 @@ const RepeatDialog = observer(function RepeatDialog(props: DialogProps<Asked, Ch
           <>
             <QelField
               {...edit.field('frequency')}
-              onChange={(next) => edit.change({ frequency: next as Repeat['frequency'] })}
               label={text(`${own}.frequency`)}
               options={frequencies.map((one) => [one, text(`${own}.frequency.${one}`)])}
             />
@@ -100,7 +99,6 @@ const RepeatDialog = observer(function RepeatDialog(props: DialogProps<Asked, Ch
             )}
             <QelField
               {...edit.field('ends')}
-              onChange={(next) => edit.change({ ends: next as Repeat['ends'] })}
               label={text(`${own}.ends`)}
               options={[
                 ['on', text(`${own}.ends.on`)],

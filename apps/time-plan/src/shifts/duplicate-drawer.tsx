@@ -202,12 +202,11 @@ const People = observer(function People({ edit, onSearch }: { edit: Editing; onS
   return (
     <div onInput={({ target }) => target instanceof HTMLInputElement && target.type === 'search' && onSearch(target.value)}>
       <PersonPicker
+        {...edit.field('people')}
         several
         label={text('vandrel.app.time.admin.shift.copy.people')}
-        value={edit.value!.people}
         load={load}
         empty={<QelEmptyStateMessage title="vandrel.app.time.admin.shift.copy.nobody" />}
-        onChange={(people) => edit.change({ people })}
       />
     </div>
   );

@@ -7,7 +7,7 @@ import { EditFrame } from '@vandrel/framework/kit/edit-frame';
 import { QelFlyout, QelFlyoutRow } from '@vandrel/framework/kit/flyout';
 import { useText } from '@vandrel/framework/locale';
 import { isTime } from '@vandrel/time/clock';
-import { endDayFor, lengthOf, type ShiftTimes } from '@vandrel/time/segments';
+import { lengthOf } from '@vandrel/time/segments';
 import type { SegmentKind } from '@vandrel/time/segments-editor';
 import { TimeField } from '@vandrel/time/time-field';
 import { observer } from 'mobx-react-lite';
@@ -54,7 +54,6 @@ const Fields = observer(function Fields({ shift }: { shift: ShiftEditing }) {
   const text = useText<Key>();
   const { edit, isEdit } = shift;
   const value = edit.value!;
-  const change = (times: Partial<ShiftTimes>) => edit.change(times, { endDay: endDayFor({ ...value, ...times }, edit.known.latest) });
   const tellSegment = (isRemoval: boolean) => (kind: SegmentKind) => {
     if (kind !== 'transfer') shiftAnalytics.AddEditShiftSelectionsAddRemoveMealBreak(isEdit, kind === 'break', isRemoval);
     else if (isRemoval) shiftAnalytics.AddEditShiftRemoveTransfer(isEdit);
@@ -68,22 +67,14 @@ const Fields = observer(function Fields({ shift }: { shift: ShiftEditing }) {
         const [day, isReversed] = [`${end}Day` as const, end === 'end' && isTime(value.start) && isTime(value.end) && !lengthOf(value)];
         return (
           <div key={end} className="shift-times">
-            <DayField
-              name={day}
-              label={text(`vandrel.app.time.admin.shift.${end}Day`)}
-              value={value[day]}
-              required
-              onChange={(next) => change({ [day]: next })}
-            />
+            <DayField {...edit.field(day)} label={text(`vandrel.app.time.admin.shift.${end}Day`)} required />
             <TimeField
-              name={end}
+              {...edit.field(end)}
               label={text(`vandrel.app.time.admin.shift.${end}`)}
-              value={value[end]}
               preference={value.preference}
               after={end === 'end' ? value.start : undefined}
               required
               fault={isReversed ? text('vandrel.app.time.admin.shift.reversed') : undefined}
-              onChange={(time) => change({ [end]: time })}
             />
           </div>
         );

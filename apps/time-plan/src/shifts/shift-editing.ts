@@ -15,7 +15,7 @@ import { readWorkerLevels } from '@vandrel/time/labor-levels';
 import type { WallClock } from '@vandrel/time/records';
 import { rightsIn } from '@vandrel/time/rights';
 import type { ScheduleShift } from '@vandrel/time/schedule';
-import { nowhere } from '@vandrel/time/segments';
+import { nowhere, withEndDay } from '@vandrel/time/segments';
 import { entryOf, type ShiftEntry, ShiftOnce } from '@vandrel/time/shift-entry';
 import { readPolicies } from '@vandrel/time/shift-policies';
 import { reaction } from 'mobx';
@@ -40,6 +40,7 @@ const copies = {
 export class ShiftEditing {
   readonly edit = new EditDrawer<EditedShift, ShiftDrawerContext>({
     open: (context) => this.open(context),
+    proposed: withEndDay,
     save: (shift, context) => this.save(shift, context),
     toast: 'vandrel.app.time.admin.shift.saved' satisfies Key,
     onAsked: ({ cause }) => shiftAnalytics.AddEditShiftDirtyPromptDisplayed(this.isEdit, triggerOf(cause)),

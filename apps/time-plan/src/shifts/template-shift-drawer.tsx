@@ -15,7 +15,7 @@ import { reported, triggerOf } from '@vandrel/time/analytics';
 import { displayDuration, isTime } from '@vandrel/time/clock';
 import type { LaborLevels } from '@vandrel/time/labor-levels';
 import type { TimePreference } from '@vandrel/time/records';
-import { endDayFor, hoursOf, lengthOf, type ShiftTimes } from '@vandrel/time/segments';
+import { hoursOf, lengthOf, type ShiftTimes, withEndDay } from '@vandrel/time/segments';
 import { type SegmentKind, SegmentsEditor, Where } from '@vandrel/time/segments-editor';
 import { TimeField } from '@vandrel/time/time-field';
 import { parseISO } from 'date-fns';
@@ -49,13 +49,14 @@ const isEdit = (context: Context | undefined) => context?.selectedShiftData !== 
 
 function templateShift() {
   const saving = new TemplateShiftSaving();
-  const edit: EditDrawer<Edited, Context> = new EditDrawer({
+  const edit: EditDrawer<Edited, Context> = new EditDrawer<Edited, Context>({
     open: async ({ account, template, selectedShiftData, dayNumber }) => {
       const [levels, preference] = await Promise.all([readAllLevels(account), account.preference()]);
       const days = daysOf(template);
       const shift = selectedShiftData ? templateEntryOf(days, selectedShiftData) : newTemplateShift(days, dayNumber);
       return { ...shift, levels, preference };
     },
+    proposed: withEndDay,
     now: async ({ account, template, selectedShiftData, isMoved }) => {
       if (!selectedShiftData || isMoved) return undefined;
       const found = (await readTemplateShifts(account, template)).find(({ ShiftID }) => ShiftID === selectedShiftData.ShiftID);
@@ -140,8 +141,8 @@ const Fields = observer(function Fields({ edit, shift, days }: FieldsProps) {
   const isChange = isEdit(edit.context);
   const { levels, preference } = shift;
   /** A shift that ends on an earlier day than it begins runs into the next round. */
-  const change = (times: Partial<ShiftTimes>) => {
-    edit.change(times, { endDay: endDayFor({ ...shift, ...times }, edit.known.latest) });
+  const change = (day: Partial<ShiftTimes>) => {
+    edit.change(day);
     const { startDay, endDay } = edit.value!;
     const after = daysBetween(startDay, endDay);
     if (days.count > 1 && (after < 0 || after >= days.count)) edit.change({ endDay: addDays(startDay, (after + days.count) % days.count) });
@@ -165,14 +166,12 @@ const Fields = observer(function Fields({ edit, shift, days }: FieldsProps) {
             onChange={(number) => change({ [`${end}Day`]: dayNumbered(days, Number(number)) })}
           />
           <TimeField
-            name={end}
+            {...edit.field(end)}
             label={text(`vandrel.app.time.admin.shift.${end}`)}
-            value={shift[end]}
             preference={preference}
             after={end === 'end' ? shift.start : undefined}
             required
             fault={end === 'end' && isWrong ? text('vandrel.app.time.admin.shift.template.sameTime') : undefined}
-            onChange={(time) => change({ [end]: time })}
           />
         </div>
       ))}

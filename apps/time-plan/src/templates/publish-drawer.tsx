@@ -86,7 +86,7 @@ export const PublishDrawer = observer(function PublishDrawer() {
   const text = useText<Key>();
   const edit = useController(publishing);
   const { selectedTemplate: template, templates } = edit.context ?? {};
-  const { from = '', to = '', until = '' } = edit.value ?? {};
+  const { from = '', to = '' } = edit.value ?? {};
   const isAuto = template?.AutoGenerate ?? false;
   return (
     <EditFrame
@@ -110,22 +110,14 @@ export const PublishDrawer = observer(function PublishDrawer() {
               onChange={(day) => edit.change({ from: day, to: '' })}
             />
             {isAuto ? (
-              <DayField
-                name="until"
-                label={`${own}.publishUntil` satisfies Key}
-                value={until}
-                min={from || today}
-                onChange={(day) => edit.change({ until: day })}
-              />
+              <DayField {...edit.field('until')} label={`${own}.publishUntil` satisfies Key} min={from || today} />
             ) : (
               <DayField
-                name="to"
+                {...edit.field('to')}
                 label={`${own}.publish.to` satisfies Key}
-                value={to}
                 min={addDays(from || today, 1)}
                 max={from && addDays(from, mostDays)}
                 required
-                onChange={(day) => edit.change({ to: day })}
               />
             )}
             <QelCheck {...edit.field('overridesTemplates')} label={`${own}.overridesTemplates` satisfies Key} />

@@ -20,7 +20,7 @@ import { observer } from 'mobx-react-lite';
 import { dayButton, type TimeCardDrawerContext } from './day-context';
 import { lookOf } from './day-row';
 import { NoteField } from './note-field';
-import { dayOf, faultOf, type Gap, gapsIn, getProposedPunches, type Proposals } from './proposed-punches';
+import { daysFor, faultOf, type Gap, gapsIn, getProposedPunches, type Proposals } from './proposed-punches';
 import { ShiftTimes } from './shift-times';
 import type { Key } from './texts/en';
 import { timeCardAnalytics } from './time-card-analytics';
@@ -51,8 +51,9 @@ function dayDrawer() {
         return found.length > (account.sentPunches.get(displayDate)?.length ?? 0) ? found : [];
       };
       Object.assign(opened, { context, gaps, levels });
-      return { where: {}, ...Object.fromEntries(gaps().map((gap) => [`day ${gap.key}`, gap.day])) };
+      return { where: {}, ...daysFor(gaps(), { where: {} }) };
     },
+    proposed: (value) => daysFor(opened.gaps(), value),
     save: async (value, context) => {
       const punches = getProposedPunches(opened.gaps(), value);
       try {
@@ -233,7 +234,6 @@ const Proposal = observer(function Proposal({ gap, edit, opened: { levels, conte
           fault={faultOf(gap, edit.value!)}
           required={isOnly}
           autoId={`timeCardDrawer.time.${type}`}
-          onChange={(time) => edit.change({ [`time ${key}`]: time }, { [`day ${key}`]: dayOf(gap, time) })}
         />
         <QelField
           {...edit.field(`day ${key}`)}

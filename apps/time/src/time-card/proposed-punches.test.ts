@@ -1,6 +1,6 @@
 import type { TimeCardShift } from '@vandrel/time/time-cards';
 import { expect, test } from 'vitest';
-import { dayOf, faultOf, gapsIn, getProposedPunches } from './proposed-punches';
+import { daysFor, faultOf, gapsIn, getProposedPunches } from './proposed-punches';
 
 const shift = { ApplyToDate: '2026-03-05T00:00:00', MissingPunchTypeIn: 0, MissingPunchTypeOut: 0, ActualDateTimeOut: '' };
 const [atNight, atNoon] = [
@@ -35,5 +35,6 @@ test('whoever has left cannot have come later, nor be there for days', () => {
 
 test('whoever began in the evening may have left before midnight', () => {
   const [gap] = gapsIn([{ ...atNight!, ActualDateTimeIn: '2026-03-05T16:30:00' }]);
-  expect([dayOf(gap!, '22:30'), dayOf(gap!, '00:30')]).toEqual(['2026-03-05', '2026-03-06']);
+  const days = ['22:30', '00:30'].map((time) => daysFor([gap!], { where: {}, 'time 1-out': time })['day 1-out']);
+  expect(days).toEqual(['2026-03-05', '2026-03-06']);
 });

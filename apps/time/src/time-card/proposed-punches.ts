@@ -1,5 +1,5 @@
 import { addDays, type Day } from '@vandrel/core/day';
-import { dayIn, dayOfNext, type EnteredTime, isTime } from '@vandrel/time/clock';
+import { dayIn, dayOfNext } from '@vandrel/time/clock';
 import type { PunchType } from '@vandrel/time/codes';
 import { punchFault } from '@vandrel/time/periods';
 import type { WallClock, WorkDetails } from '@vandrel/time/records';
@@ -38,7 +38,9 @@ export const gapsIn = (shifts: readonly TimeCardShift[]): Gap[] =>
     ];
   });
 
-export const dayOf = ({ began, day }: Gap, time: EnteredTime): Day => (began && isTime(time) ? dayOfNext(time, began) : day);
+/** On which day each of them probably was, by its time. */
+export const daysFor = (gaps: readonly Gap[], value: Proposals): Partial<Proposals> =>
+  Object.fromEntries(gaps.map(({ key, began, day }) => [`day ${key}`, dayOfNext(value[`time ${key}`] ?? '', began, day)]));
 
 const momentOf = ({ key, day }: Gap, value: Proposals): WallClock => `${value[`day ${key}`] || day}T${value[`time ${key}`]}:00`;
 export const faultOf = (gap: Gap, value: Proposals) =>

@@ -35,7 +35,6 @@ export const PTOSubmitRequestDrawer = observer(function PTOSubmitRequestDrawer()
               required
               error={text('app.time.off.ask.fromMissing')}
               autoId="app.time.shared.pto.drawer.requestTimeOff.datepicker.from"
-              onChange={form.setFirstDay}
             >
               {(control) => <input {...control} type="date" max="9999-12-31" />}
             </QelField>

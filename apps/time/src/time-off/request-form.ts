@@ -59,6 +59,8 @@ export class TimeOffForm {
         const [only, another] = this.types;
         return { type: `${payTypeId ?? (another ? '' : (only?.PayTypeID ?? ''))}`, from: '', to: '', note: '' };
       },
+      // Most requests are for one day.
+      proposed: ({ from }) => ({ to: from }),
       save: (entered) => this.send(entered),
       toast: 'app.time.off.ask.sent' satisfies Key,
       onLeft: ({ cause, wasDirty }) => {
@@ -128,9 +130,6 @@ export class TimeOffForm {
   get canSend(): boolean {
     return this.type !== undefined && this.days !== undefined && !this.objections.some(forbids);
   }
-
-  /** Most requests are for one day. */
-  readonly setFirstDay = (from: Day) => this.edit.change({ from }, { to: from });
 
   private get account(): TimeAccount {
     return this.edit.context!.timeOff.account;

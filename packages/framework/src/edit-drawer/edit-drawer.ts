@@ -1,12 +1,12 @@
 import { actionBound, makeObservable, observableRef } from 'mobx';
 import { DrawerBase, type DrawerOptions } from '../drawer-base/drawer-base';
 import type { DrawerContext, DrawerId } from '../drawers/drawers';
-import { EditBase, type Now, type Toast } from '../edit-form/edit-base';
+import { EditBase, type Now, type Proposing, type Toast } from '../edit-form/edit-base';
 import { logAndSwallow } from '../errors/errors';
 import type { ClientSelectionItem, GlobalState } from '../global-state/types';
 import type { Place } from '../place/place';
 
-export interface EditOptions<T, C> extends Omit<DrawerOptions, 'forms' | 'isSaving'> {
+export interface EditOptions<T, C> extends Omit<DrawerOptions, 'forms' | 'isSaving'>, Proposing<T> {
   /** What is edited, out of the context that the drawer was opened with. It stays as it is: a copy is edited. */
   open(context: C): T | PromiseLike<T>;
   /** Reads it anew before it is saved, so that only what was edited changes: others may have changed the rest. Nothing for a new one. */
@@ -51,7 +51,7 @@ export class EditDrawer<T extends object, C = any> extends EditBase<T> {
   private outcome: { answer: unknown } | undefined = undefined;
 
   constructor(private readonly options: EditOptions<T, C>) {
-    super();
+    super(options);
     this.drawer = new DrawerBase<C>({ ...options, forms: this.form, isSaving: () => this.isSending });
     makeObservable<this, 'init' | 'resume'>(this, {
       context: observableRef,

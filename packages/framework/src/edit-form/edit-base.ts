@@ -19,7 +19,17 @@ export type Toast<R = unknown> = string | ((answer: R) => string | undefined);
 /** A record as it is by now; none for a new one. */
 export type Now<T> = T | undefined | PromiseLike<T | undefined>;
 
-/** What a field of the page kit is given of the edited record. */
+export interface Proposing<T> {
+  /**
+   * What stands in fields where nobody has entered anything, by all that stands in the others. `before`: as it was opened. It is worked out
+   * with each change, so that the same is saved in whatever order it was entered:
+   *
+   *     proposed: ({ firstDay }) => ({ lastDay: addDays(firstDay, 6) }),
+   */
+  proposed?(value: T, before: T): Partial<T>;
+}
+
+/** What a field or another control of the page kit is given of the edited record. */
 export interface EditedField<N, V> {
   name: N;
   value: V;
@@ -36,13 +46,13 @@ export abstract class EditBase<T extends object> {
   readonly form: string = `edit-${++count}`;
   /** What the service has of it; for a new one, what the form began with. */
   known: Known<T> = new Known({} as T);
-  /** In these fields somebody has typed or chosen something since it began: what is proposed for them is theirs to say. */
+  /** In these fields somebody has typed or chosen something since it began. */
   private readonly entered = new Set<string>();
   /** Settles once the form knows what has become of what was sent. */
   protected sending: Promise<unknown> | undefined = undefined;
   private readonly progress = inject(ProgressService);
 
-  constructor() {
+  constructor(private readonly proposing: Proposing<T>) {
     makeObservable(this, { value: observableRef, known: observableRef, change: actionBound, save: actionBound });
     this.field = this.field.bind(this);
     this.differs = this.differs.bind(this);
@@ -62,17 +72,17 @@ export abstract class EditBase<T extends object> {
 
   /** For a field of the page kit: `<QelField {...edit.field('phone')} label={…} />`. */
   field<N extends keyof T & string>(name: N): EditedField<N, T[N]> {
-    return { name, value: this.value![name], onChange: (value) => this.take({ [name]: value } as unknown as Partial<T>) };
+    return { name, value: this.value![name], onChange: (value) => this.change({ [name]: value } as unknown as Partial<T>) };
   }
 
-  /**
-   * For what is not changed in a field: of that the form would not know. What others follow from it is `proposed` with each such change, by all
-   * that stands there then. So the same is saved in whatever order it was entered:
-   *
-   *     edit.change({ firstDay }, { lastDay: addDays(firstDay, 6) });
-   */
-  change(fields: Partial<T>, proposed: Partial<T> = {}): void {
-    this.take(fields, proposed);
+  change(fields: Partial<T>): void {
+    // Whoever empties a field leaves it open again.
+    for (const [name, value] of Object.entries(fields))
+      if (value === '') this.entered.delete(name);
+      else this.entered.add(name);
+    const value = { ...this.value, ...fields } as T;
+    const free = pickBy(this.proposing.proposed?.(value, this.known.latest) ?? {}, (_, name) => !this.isEntered(name as keyof T & string));
+    this.value = { ...value, ...free, ...fields };
     inject(FormManager).setChanged(this.form);
   }
 
@@ -184,16 +194,5 @@ export abstract class EditBase<T extends object> {
   protected async say<R>(toast: Toast<R> | undefined, answer: R): Promise<void> {
     const text = typeof toast === 'function' ? toast(answer) : toast;
     if (text) await inject(ToastFactory).showSimpleToast(text);
-  }
-
-  private take(fields: Partial<T>, proposed: Partial<T> = {}) {
-    const free = pickBy(proposed, (_, name) => !this.isEntered(name as keyof T & string));
-    // Whoever empties a field leaves it open again.
-    for (const [name, value] of Object.entries(fields))
-      if (value === '') this.entered.delete(name);
-      else this.entered.add(name);
-    runInAction(() => {
-      this.value = { ...this.value, ...free, ...fields } as T;
-    });
   }
 }

@@ -95,8 +95,8 @@ test('a figure that was refused here and is a colleague’s by now is not writte
 });
 
 test('what is proposed for a field gives way to what somebody enters there, until they empty it', () => {
-  const edit = new EditForm({ start: { from: '', to: '' }, save: () => undefined });
-  const begin = (from: string) => edit.change({ from }, { to: from });
+  const edit = new EditForm({ start: { from: '', to: '' }, proposed: ({ from }) => ({ to: from }), save: () => undefined });
+  const begin = (from: string) => edit.change({ from });
   begin('2027-01-12');
   expect(edit.value.to).toBe('2027-01-12');
   edit.field('to').onChange('2027-01-15');

@@ -1,9 +1,9 @@
 import { UserCancellationError } from '../errors/errors';
-import { EditBase, type Now, type Toast } from './edit-base';
+import { EditBase, type Now, type Proposing, type Toast } from './edit-base';
 
-export type { EditBase, EditedField } from './edit-base';
+export type { EditBase, EditedField, Proposing } from './edit-base';
 
-export interface EditFormOptions<T, R> {
+export interface EditFormOptions<T, R> extends Proposing<T> {
   /** What is edited. It stays as it is: a copy is edited. */
   start: T;
   /** Reads it anew before it is saved, so that only what was edited changes: others may have changed the rest. */
@@ -41,7 +41,7 @@ export class EditForm<T extends object, R = unknown> extends EditBase<T> {
   private isStored: boolean;
 
   constructor(private readonly options: EditFormOptions<T, R>) {
-    super();
+    super(options);
     this.isStored = options.isStored ?? false;
     this.begin(options.start);
   }

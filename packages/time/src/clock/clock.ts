@@ -123,8 +123,12 @@ export function lastDayOf({ day, begin, end }: Omit<EnteredStretch, 'lastDay'>, 
   return addDays(day, isAsLong ? nights : end < begin ? 1 : 0);
 }
 
-/** On which day it is that time again: whoever leaves earlier than they came has worked through the night, but nobody for 24 hours. */
-export const dayOfNext = (time: EnteredTime, since: WallClock): Day => addDays(dayIn(since), time < timeOfDay(since) ? 1 : 0);
+/**
+ * On which day it is that time again: whoever leaves earlier than they came has worked through the night, but nobody for 24 hours. `day`: where
+ * that isn’t known.
+ */
+export const dayOfNext = (time: EnteredTime, since: WallClock | undefined, day: Day): Day =>
+  since && isTime(time) ? addDays(dayIn(since), time < timeOfDay(since) ? 1 : 0) : day;
 
 /** A phone's keypad for figures has no colon. */
 export const hoursKeypad = (preference?: DurationFormat): 'decimal' | 'text' => (hasMinutes(preference) ? 'text' : 'decimal');

@@ -1,4 +1,4 @@
-import type { EditBase } from '@vandrel/framework/edit-form';
+import type { EditBase, Proposing } from '@vandrel/framework/edit-form';
 import type { QelAlertProps } from '@vandrel/framework/kit/alert';
 import type { ComponentType, ReactNode } from 'react';
 import { type TimeAccount, timeAccount } from '../account/account';
@@ -51,7 +51,7 @@ export type ManyStep = 'people' | 'details' | 'review';
  * One change for many people: its steps, what is entered, and how it is sent. `manyAction` checks that its parts belong together.
  * Texts are keys or ready texts.
  */
-export interface ManyAction<T extends object = any, O = any> {
+export interface ManyAction<T extends object = any, O = any> extends Proposing<T> {
   title: string;
   text: string;
   /** Of an icon, as `QelIcon` has it. */

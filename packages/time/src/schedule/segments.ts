@@ -170,5 +170,5 @@ export function withStart<M extends MealOrBreak>(times: ShiftTimes, meal: M, sta
 }
 
 const stretchIn = ({ startDay, start, endDay, end }: ShiftTimes) => ({ day: startDay, begin: start, lastDay: endDay, end });
-/** As long as nobody has chosen it. `before`: the shift as it was opened. */
-export const endDayFor = (times: ShiftTimes, before: ShiftTimes): Day => lastDayOf(stretchIn(times), stretchIn(before));
+/** What is proposed for the day on which it ends. `before`: the shift as it was opened. */
+export const withEndDay = (times: ShiftTimes, before: ShiftTimes) => ({ endDay: lastDayOf(stretchIn(times), stretchIn(before)) });

@@ -28,7 +28,6 @@ export const ReprintForm = observer(function ReprintForm(props: TicketFormProps)
       />
       <QelField
         {...edit.field('deliveryMethod')}
-        onChange={(method) => edit.change({ deliveryMethod: method as typeof edit.value.deliveryMethod })}
         label="tickets.deliveryMethod"
         options={deliveryMethods.map((method) => [method, `tickets.delivery.${method}`])}
       />

@@ -98,12 +98,12 @@ export const NoteDrawer = observer(function NoteDrawer() {
   const { edit, isEdit } = controller;
   return (
     <EditFrame edit={edit} title={text(isEdit ? 'candidate.note.edit' : 'candidate.note.add')} subtitle={edit.context?.subject.name}>
-      {({ visibleTo }) => <Fields controller={controller} visibleTo={visibleTo} />}
+      {() => <Fields controller={controller} />}
     </EditFrame>
   );
 });
 
-function Fields({ controller, visibleTo }: { controller: NoteController; visibleTo: readonly Individual[] }) {
+function Fields({ controller }: { controller: NoteController }) {
   const text = useText<Key>();
   const { edit, isEdit, subject } = controller;
   const [tellTitle] = useState(() => once(() => noteEvents.title(isEdit, subject)));
@@ -119,11 +119,10 @@ function Fields({ controller, visibleTo }: { controller: NoteController; visible
       <fieldset className="candidate-group">
         <legend>{text('candidate.note.visibleTo')}</legend>
         <IndividualsField
+          {...edit.field('visibleTo')}
           subject={subject}
           header="candidate.note.visibleTo"
           launcher="candidate.individuals.choose"
-          value={visibleTo}
-          onChange={(readers) => edit.change({ visibleTo: readers })}
           reports={{
             open: (count) => noteEvents.openReaders(isEdit, subject, count),
             search: (...found) => noteEvents.searchReaders(isEdit, subject, ...found),

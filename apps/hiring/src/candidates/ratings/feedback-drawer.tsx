@@ -81,17 +81,16 @@ export const FeedbackDrawer = observer(function FeedbackDrawer() {
       save="candidate.feedback.send"
       canSave={edit.value !== undefined && edit.value.individuals.length > 0}
     >
-      {({ individuals, asked, names }) => (
+      {({ asked, names }) => (
         <div className="candidate-form">
           <p>{text('candidate.feedback.explained')}</p>
           {names && <QelAlert status="INFORMATION" text="candidate.feedback.already" args={[names]} />}
           <IndividualsField
+            {...edit.field('individuals')}
             subject={edit.context!}
             header="candidate.feedback.whom"
             launcher="candidate.individuals.choose"
-            value={individuals}
             without={asked}
-            onChange={(chosen) => edit.change({ individuals: chosen })}
             reports={{
               open: () => undefined,
               search: (...found) => ratingEvents.searchColleagues(edit.context!, ...found),

@@ -111,15 +111,9 @@ export const TAAEditTimeoffRequestDrawer = observer(function TAAEditTimeoffReque
       subtitle={context?.taskData.TaskTypeObject.affectedUserName}
       canSave={value && isDayRange(value.days, longestTimeOff)}
     >
-      {({ balances, preference, days, hours, note }) => (
+      {({ balances, preference, hours, note }) => (
         <div className="days-off-drawer">
-          <QelDayRange
-            value={days}
-            mostDays={longestTimeOff}
-            latest={latestTimeOff(today())}
-            autoId="timeOff.edit.days"
-            onChange={(range) => edit.change({ days: range })}
-          />
+          <QelDayRange {...edit.field('days')} mostDays={longestTimeOff} latest={latestTimeOff(today())} autoId="timeOff.edit.days" />
           <TypeField {...edit.field('type')} balances={balances} preference={preference} autoId="timeOff.edit.type" />
           <QelFigureField
             {...edit.field('hours')}

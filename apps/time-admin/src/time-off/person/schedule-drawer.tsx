@@ -180,11 +180,10 @@ export const ScheduleTimeOffDrawer = observer(function ScheduleTimeOffDrawer() {
             autoId="timeOff.schedule.type"
           />
           <QelDayRange
-            value={value.days}
+            {...edit.field('days')}
             mostDays={longestTimeOff}
             latest={latestTimeOff(edit.context!.person.today)}
             autoId="timeOff.schedule.days"
-            onChange={(range) => edit.change({ days: range })}
           />
           <ScheduledDays entered={value} days={days} preference={edit.context!.person.preference} onChange={edit.change} />
           <Balances scheduling={scheduling} />

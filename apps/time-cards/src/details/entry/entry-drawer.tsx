@@ -10,7 +10,7 @@ import { observer } from 'mobx-react-lite';
 import type { Editing } from '../details';
 import type { Key } from '../texts/en';
 import type { CardContext } from './card-context';
-import { type EntryFields, fieldsOf, newEntry } from './entry';
+import { type EntryFields, fieldsOf, newEntry, withEnd } from './entry';
 import { entryLevels } from './entry-editor';
 import { EntryForm } from './entry-fields';
 import { EntryGivenUp, EntrySaver } from './save-entry';
@@ -28,13 +28,14 @@ interface Edited extends EntryFields {
 
 function entryDrawer() {
   let saver: EntrySaver | undefined;
-  const edit: EditDrawer<Edited, EntryDrawerContext> = new EditDrawer({
+  const edit = new EditDrawer<Edited, EntryDrawerContext>({
     open: async ({ context, editing: { day, entry } }) => {
       const { account, person, preference } = context;
       saver = new EntrySaver(context, entry, (news) => edit.change(news));
       const options = await account.call('ADMIN.TIMECARD.GET_ENTRY_OPTIONS', { UserID: person.UserID, Date: startOf(day) });
       return { ...(entry ? fieldsOf(entry, preference) : newEntry(day, options, preference)), types: options.NonWorkTypes ?? [] };
     },
+    proposed: withEnd,
     save: async (fields, { context }) => {
       try {
         await saver!.save(fields);

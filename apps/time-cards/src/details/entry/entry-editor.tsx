@@ -14,7 +14,7 @@ import type { Editing } from '../details';
 import { missingPunchIds } from '../test-ids';
 import type { Key } from '../texts/en';
 import type { CardContext } from './card-context';
-import { type EntryFields, fieldsOf, newEntry } from './entry';
+import { type EntryFields, fieldsOf, newEntry, withEnd } from './entry';
 import { EntryForm } from './entry-fields';
 import { EntryGivenUp, EntrySaver } from './save-entry';
 
@@ -52,6 +52,7 @@ function entryForm({ context, editing, onEnd }: EntryEditorProps, options: Entry
   const saver = new EntrySaver(context, entry, (news) => form.change(news));
   const form: EditForm<EntryFields> = new EditForm<EntryFields>({
     start: entry ? fieldsOf(entry, context.preference) : newEntry(day, options, context.preference),
+    proposed: withEnd,
     save: async (fields) => {
       try {
         await saver.save(fields);

@@ -27,13 +27,11 @@ import {
   type EntryFault,
   type EntryFields,
   type EntryRules,
-  endOfKind,
   faultsOf,
   firstPunches,
   lastPunches,
   mayBeAtWork,
   noType,
-  outDayFor,
   repeatedDays,
 } from './entry';
 
@@ -73,9 +71,7 @@ export function EntryForm({ edit, fields, rules, preference, only, types, levels
   const faults = faultsOf(fields, rules);
   const isNew = !rules.entry;
   const isWork = fields.payType === 0;
-  const change = (next: Partial<EntryFields>, proposed?: Partial<EntryFields>) =>
-    edit.change(next, { ...proposed, outDay: outDayFor({ ...fields, ...next }, edit.known.latest) });
-  const part = { edit, fields, faults, preference, rules, testId, missing, noteRows, change };
+  const part = { edit, fields, faults, preference, rules, testId, missing, noteRows };
   return (
     <div className="card-entry" data-testid={isWork ? entryIds.workType : entryIds.nonWorkType}>
       {(only === 'timeOff' || ((isNew || !isWork) && types.length > 0)) && (
@@ -113,7 +109,6 @@ export function EntryForm({ edit, fields, rules, preference, only, types, levels
             required
             autoId={punchPartIds(part, 'in', 'time')('form')}
             partId={punchPartIds(part, 'in', 'time')}
-            onChange={(inTime) => change({ inTime })}
           />
           <QelFigureField
             {...edit.field('hours')}
@@ -153,7 +148,6 @@ const nameOfType = ({ PayTypeId, PayTypeWithBalance = '' }: EntryFieldsFormProps
 
 interface PartProps extends Pick<EntryFieldsFormProps, 'edit' | 'fields' | 'preference' | 'rules' | 'testId' | 'missing' | 'noteRows'> {
   faults: ReturnType<typeof faultsOf>;
-  change(next: Partial<EntryFields>, proposed?: Partial<EntryFields>): void;
 }
 
 interface PunchProps extends PartProps {
@@ -165,17 +159,12 @@ interface PunchProps extends PartProps {
 
 function Punch({ end, name = `${own}.${end}`, types, ...part }: PunchProps) {
   const text = useText<Key>();
-  const { edit, fields, faults, preference, rules, change } = part;
+  const { edit, fields, faults, preference, rules } = part;
   const [type, day, time, note] = [`${end}Type`, `${end}Day`, `${end}Time`, `${end}Note`] as const;
   const present = fields[type];
   const offered = types.includes(present) ? types : [present, ...types];
-  const choose = (id: string) => {
-    const chosen = Number(id) as PunchType;
-    const outType = end === 'in' ? endOfKind(chosen) : undefined;
-    change({ [type]: chosen }, outType === undefined ? {} : { outType });
-  };
   const first = end === 'in' ? punchTypes.CLOCK_IN : punchTypes.CLOCK_OUT;
-  const clear = () => change({ [type]: first, [day]: edit.known.latest.inDay, [time]: '', [note]: '' });
+  const clear = () => edit.change({ [type]: first, [day]: edit.known.latest.inDay, [time]: '', [note]: '' });
   const fault = faults[time];
   const isOptional = fault === undefined && fields[time] === '';
   return (
@@ -190,7 +179,7 @@ function Punch({ end, name = `${own}.${end}`, types, ...part }: PunchProps) {
         options={offered.map((one) => [one, punchName(one) ?? `${one}`])}
         autoId={entryIds.punchType}
         partId={punchPartIds(part, end, 'type')}
-        onChange={choose}
+        onChange={(id) => edit.change({ [type]: Number(id) })}
       />
       <Day name={`${end}Day`} {...part} />
       <TimeField
@@ -202,7 +191,6 @@ function Punch({ end, name = `${own}.${end}`, types, ...part }: PunchProps) {
         required={!isOptional}
         autoId={punchPartIds(part, end, 'time')('form')}
         partId={punchPartIds(part, end, 'time')}
-        onChange={(typed) => change({ [time]: typed })}
       />
       <Note name={note} {...part} />
       {!rules.entry && (
@@ -224,7 +212,7 @@ function Punch({ end, name = `${own}.${end}`, types, ...part }: PunchProps) {
   );
 }
 
-function Day({ name, edit, fields, faults, change, ...place }: PartProps & { name: 'inDay' | 'outDay' }) {
+function Day({ name, edit, fields, faults, ...place }: PartProps & { name: 'inDay' | 'outDay' }) {
   const text = useText<Key>();
   const fault = faults[name];
   const partId = punchPartIds(place, name === 'inDay' ? 'in' : 'out', 'date');
@@ -237,15 +225,7 @@ function Day({ name, edit, fields, faults, change, ...place }: PartProps & { nam
       autoId={partId('form')}
       partId={partId}
     >
-      {(control) => (
-        <CheckedInput
-          {...control}
-          type="date"
-          value={fields[name]}
-          isWrong={fault !== undefined}
-          onChange={({ target }) => change({ [name]: target.value })}
-        />
-      )}
+      {(control) => <CheckedInput {...control} type="date" value={fields[name]} isWrong={fault !== undefined} />}
     </QelField>
   );
 }

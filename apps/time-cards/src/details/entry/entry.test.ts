@@ -5,20 +5,19 @@ import type { TimePreference } from '@vandrel/time/records';
 import { expect, test } from 'vitest';
 import {
   type EntryFields,
-  endOfKind,
   faultsOf,
   fieldsOf,
   isAsTyped,
   newEntry,
   newPunchesOf,
   nonWorkOf,
-  outDayFor,
   punchesOf,
   repeatedDays,
+  withEnd,
 } from './entry';
 import { moveFault, moveText } from './move';
 
-const { CLOCK_IN, CLOCK_OUT, BEGIN_MEAL, END_MEAL, TRANSFER } = punchTypes;
+const { CLOCK_IN, CLOCK_OUT, BEGIN_MEAL, END_MEAL, END_BREAK, TRANSFER } = punchTypes;
 const monday = '2026-03-02';
 const usual = { DefaultStart: '2000-01-01T08:00:00', DefaultShiftLengthSecs: 8 * 3600 };
 const fresh = (more: Partial<EntryFields> = {}): EntryFields => ({ ...newEntry(monday, usual), ...more });
@@ -166,7 +165,7 @@ test('what was worked while the clocks were set back can be booked elsewhere; an
   const entry = { ...stored, ShiftActualDateTimeIn: `${night}T01:50:12`, ShiftActualDateTimeOut: `${night}T01:10:40` };
   const fields = fieldsOf(entry);
   const faults = (more: Partial<EntryFields>) => faultsOf({ ...fields, ...more }, { ...rules, entry });
-  expect(outDayFor({ ...fields, LaborLevelDetailID: 13 }, fields)).toBe(night);
+  expect(withEnd({ ...fields, LaborLevelDetailID: 13 }, fields).outDay).toBe(night);
   expect([faults({ LaborLevelDetailID: 13 }), faults({ outTime: '01:12' })]).toEqual([{}, { outTime: 'order' }]);
 });
 
@@ -192,7 +191,8 @@ test('hours of time off are the same however they are typed', () => {
 });
 
 test('how an entry ends follows from how it begins', () => {
-  expect([CLOCK_IN, TRANSFER, END_MEAL, BEGIN_MEAL].map(endOfKind)).toEqual([CLOCK_OUT, CLOCK_OUT, CLOCK_OUT, END_MEAL]);
+  const ends = [CLOCK_IN, TRANSFER, END_MEAL, BEGIN_MEAL].map((inType) => withEnd(fresh({ inType }), fresh({ inType: END_BREAK })).outType);
+  expect(ends).toEqual([CLOCK_OUT, CLOCK_OUT, CLOCK_OUT, END_MEAL]);
 });
 
 test('entries move within 92 days, to days that are open, and nights take their next morning along', () => {

@@ -38,7 +38,7 @@ export const firstPunches: readonly PunchType[] = [CLOCK_IN, END_MEAL, END_BREAK
 export const lastPunches: readonly PunchType[] = [CLOCK_OUT, BEGIN_MEAL, BEGIN_BREAK, END_MEAL, END_BREAK, TRANSFER];
 
 /** What follows from how it begins; nothing where it may end in any way. */
-export function endOfKind(type: PunchType): PunchType | undefined {
+function endOfKind(type: PunchType): PunchType | undefined {
   if (type === BEGIN_BREAK) return END_BREAK;
   if (type === BEGIN_MEAL) return END_MEAL;
   return ([CLOCK_IN, TRANSFER, END_BREAK, END_MEAL] as PunchType[]).includes(type) ? CLOCK_OUT : undefined;
@@ -120,8 +120,11 @@ export function newEntry(
 }
 
 const stretchOf = ({ inDay, inTime, outDay, outTime }: EntryFields) => ({ day: inDay, begin: inTime, lastDay: outDay, end: outTime });
-/** As long as nobody has chosen it. `before`: the entry as it was opened. */
-export const outDayFor = (fields: EntryFields, before: EntryFields): Day => lastDayOf(stretchOf(fields), stretchOf(before));
+/** What is proposed for its end. `before`: the entry as it was opened. */
+export const withEnd = (fields: EntryFields, before: EntryFields): Partial<EntryFields> => ({
+  outDay: lastDayOf(stretchOf(fields), stretchOf(before)),
+  outType: (fields.inType !== before.inType && endOfKind(fields.inType)) || before.outType,
+});
 
 // ---- what speaks against it
 

@@ -88,12 +88,7 @@ const CopyAllDialog = observer(function CopyAllDialog({ data: plan, hide, cancel
               source,
             )}
           </p>
-          <CopyDayField
-            label={isWeek ? `${own}.firstDay` : `${own}.day`}
-            value={day}
-            fault={fault}
-            onChange={(next) => edit.change({ day: next })}
-          />
+          <CopyDayField {...edit.field('day')} label={isWeek ? `${own}.firstDay` : `${own}.day`} fault={fault} />
           {grouping && <QelCheck {...edit.field('withPeople')} value={withPeople} label={`${own}.withPeople`} />}
         </div>
       )}

@@ -86,7 +86,7 @@ const CopyOneDialog = observer(function CopyOneDialog(props: DialogProps<Data, b
             <br />
             {dates.day(dayIn(StartDateTime), 'shortWeekday')}, {displayTimes(StartDateTime, EndDateTime, plan.host.preference)}
           </p>
-          <CopyDayField label={`${own}.day`} value={day} fault={fault} onChange={(next) => edit.change({ day: next })} />
+          <CopyDayField {...edit.field('day')} label={`${own}.day`} fault={fault} />
           {isNeed ? (
             <QelCheck {...edit.field('withPeople')} value={withPeople} label={`${own}.withPeople`} />
           ) : (
@@ -94,11 +94,10 @@ const CopyOneDialog = observer(function CopyOneDialog(props: DialogProps<Data, b
               <span aria-hidden="true">{text(`${own}.people`)}</span>
               <PlaceContext value={place}>
                 <PersonPicker
+                  {...edit.field('people')}
                   several
                   label={text(`${own}.people`)}
-                  value={people}
                   load={async () => plan.employeeList.map((one) => pickedOf(one))}
-                  onChange={(chosen) => edit.change({ people: chosen })}
                 />
               </PlaceContext>
             </div>
