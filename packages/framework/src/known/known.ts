@@ -26,6 +26,7 @@ export interface Joined<T> {
 export class Known<T> {
   /** What went out since. Each may be there by now, or in part, or come late. */
   unanswered: readonly T[] = [];
+  private told: T | undefined = undefined;
 
   constructor(
     /** As its user last saw it. */
@@ -86,9 +87,18 @@ export class Known<T> {
     this.latest = now;
     return joined;
   }
-  /** The same for a form that goes on as it was: what others have changed stays unseen, and is kept each time. */
   joined(now: T, edited: T): Joined<T> {
     return editedOnto(now as object, edited as object, this.latest as object, ...(this.unanswered as readonly object[])) as Joined<T>;
+  }
+  /**
+   * The same for a form that goes on as it was: what others have changed stays unseen, and is kept each time. Where it is disputed, this
+   * rejects once.
+   */
+  merged(now: T, edited: T): T {
+    const { value, isDisputed } = this.joined(now, edited);
+    if (!isDisputed || isEqual(now, this.told)) return value;
+    this.told = now;
+    throw changedMeanwhile();
   }
 }
 

@@ -1,5 +1,5 @@
 import { addDays, type DayRange, daysBetween } from '@vandrel/core/day';
-import { changedMeanwhile, Known } from '@vandrel/framework/known';
+import { Known } from '@vandrel/framework/known';
 import { SingleEntry } from '@vandrel/framework/sent-once';
 import { isEqual, pick, sortBy } from 'es-toolkit';
 import { noneIfUnknown, type TimeAccount } from '../account/account';
@@ -214,8 +214,7 @@ function partsOf(entry: ShiftEntry) {
  */
 export class ShiftOnce extends SingleEntry {
   private readonly known = new Known<ShiftEntry | undefined>(undefined);
-  /** What a colleague has made of it meanwhile, as its user has been told. */
-  private told: ScheduleShift | undefined = undefined;
+  private parts: Known<ReturnType<typeof partsOf>> | undefined = undefined;
 
   async save(
     account: TimeAccount,
@@ -262,14 +261,9 @@ export class ShiftOnce extends SingleEntry {
 
   private joined(edited: ShiftEntry, before: ScheduleShift, now: ScheduleShift): ShiftEntry {
     const [ours, theirs] = [partsOf(edited), entryOf(now)];
-    const known = new Known(partsOf(entryOf(before)));
-    known.unanswered = (this.known.unanswered as readonly ShiftEntry[]).map(partsOf);
-    const { value, isDisputed } = known.joined(partsOf(theirs), ours);
-    if (isDisputed && !isEqual(now, this.told)) {
-      this.told = now;
-      throw changedMeanwhile();
-    }
-    const { userId, details, note, when } = value;
+    this.parts ??= new Known(partsOf(entryOf(before)));
+    this.parts.unanswered = (this.known.unanswered as readonly ShiftEntry[]).map(partsOf);
+    const { userId, details, note, when } = this.parts.merged(partsOf(theirs), ours);
     return withoutIds({ ...(when === ours.when ? edited : theirs), userId, details, note });
   }
 }

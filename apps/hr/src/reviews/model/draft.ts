@@ -1,5 +1,5 @@
 import { addDays, type Day, daysBetween, today } from '@vandrel/core/day';
-import { changedMeanwhile, Known } from '@vandrel/framework/known';
+import { Known } from '@vandrel/framework/known';
 import { SingleEntry } from '@vandrel/framework/sent-once';
 import { cloneDeep, compact, isEqual, mapValues, omit, pickBy } from 'es-toolkit';
 import { computed, makeObservable, observableDeep, observableRef, runInAction, toJS } from 'mobx';
@@ -73,8 +73,6 @@ export class ReviewDraft {
   methods: readonly ScoringMethod[];
   readonly changes: Changes;
   private before: Review;
-  /** What others have changed in what is edited here, and the user has been told of. */
-  private told: Parts | undefined = undefined;
   /** As it was opened: what others have changed since doesn’t show here. */
   private known: Known<Parts> | undefined = undefined;
 
@@ -252,11 +250,7 @@ export class ReviewDraft {
     const partsIn = (review: Review) => partsOf(new ReviewDraft(review, this.material).toSend());
     this.known ??= new Known(partsIn(this.opened));
     const [theirs, edited] = [partsIn(await read()), partsOf(this.toSend())];
-    const { value, isDisputed } = this.known.joined(theirs, edited);
-    if (isDisputed && !isEqual(theirs, this.told)) {
-      this.told = theirs;
-      throw changedMeanwhile();
-    }
+    const value = this.known.merged(theirs, edited);
     const hasArrived = async () => isEqual(partsIn(await read()), value);
     await this.known.send(edited, () => new SingleEntry().send(() => write(wholeOf(value)), hasArrived));
   }
