@@ -7,6 +7,7 @@ import { dateFormat, useDates } from '@vandrel/framework/kit/dates';
 import { EditFrame } from '@vandrel/framework/kit/edit-frame';
 import { Fact, Facts } from '@vandrel/framework/kit/facts';
 import { QelCheck, QelField } from '@vandrel/framework/kit/field';
+import { changedMeanwhile } from '@vandrel/framework/known';
 import { useText } from '@vandrel/framework/locale';
 import { DeleteConfirmMessage } from '@vandrel/framework/messages';
 import { agreed } from '@vandrel/framework/notifications';
@@ -15,7 +16,7 @@ import { reported, triggerOf } from '@vandrel/time/analytics';
 import { displayDuration, isTime } from '@vandrel/time/clock';
 import type { LaborLevels } from '@vandrel/time/labor-levels';
 import type { TimePreference } from '@vandrel/time/records';
-import { hoursOf, lengthOf, type ShiftTimes, withEndDay } from '@vandrel/time/segments';
+import { holdsSegments, hoursOf, lengthOf, type ShiftTimes, withEndDay } from '@vandrel/time/segments';
 import { type SegmentKind, SegmentsEditor, Where } from '@vandrel/time/segments-editor';
 import { TimeField } from '@vandrel/time/time-field';
 import { parseISO } from 'date-fns';
@@ -63,6 +64,8 @@ function templateShift() {
       return found && { ...edit.value!, ...templateEntryOf(daysOf(template), found) };
     },
     save: async (shift, context) => {
+      // What a colleague has changed meanwhile may leave no room for its meals.
+      if (!holdsSegments(shift)) throw changedMeanwhile();
       const { account, template, selectedShiftData, scheduleRefreshFunction } = context;
       const report = (isSaved: boolean) => {
         if (isEdit(context)) reports.TemplateEditShiftDrawerSaveClose(isSaved);

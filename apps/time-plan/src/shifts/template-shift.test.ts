@@ -1,7 +1,15 @@
 import { timeAccount } from '@vandrel/time/account';
 import { signIn } from '@vandrel/time/for-tests';
 import { expect, test } from 'vitest';
-import { daysOf, newTemplateShift, readAllLevels, readTemplateShifts, readTemplates, TemplateShiftSaving } from './template-shift';
+import {
+  daysOf,
+  newTemplateShift,
+  readAllLevels,
+  readTemplateShifts,
+  readTemplates,
+  TemplateShiftSaving,
+  templateEntryOf,
+} from './template-shift';
 
 test.each([
   [false, 1],
@@ -27,6 +35,17 @@ test.each([
     expect((await stored()).filter(([id]) => !known.has(id)).map(([, start]) => start)).toEqual(Array(count).fill('03:00'));
   },
 );
+
+test('a shift that is saved as it was is no other to a colleague who has it open, whatever dates the service writes', async () => {
+  const account = timeAccount(signIn('admin').company);
+  const [template] = await readTemplates(account);
+  const read = () => readTemplateShifts(account, template!);
+  const entries = async () => (await read()).map((shift) => templateEntryOf(daysOf(template!), shift));
+  const [[first], before] = [await read(), await entries()];
+  await new TemplateShiftSaving().save(account, template!, before[0]!, first);
+  expect(await read()).not.toContainEqual(first);
+  expect(await entries()).toEqual(before);
+});
 
 test.each<[what: string, of: (value: unknown) => unknown]>([
   ['records with lists', (value) => ({ value })],

@@ -9,7 +9,7 @@ import type { WallClock, WorkDetails } from '@vandrel/time/records';
 import { type ScheduleTemplate, type TemplateShift, type TemplateShiftDetail, unsetDate } from '@vandrel/time/schedule';
 import { type EditedShift, lengthOf, moment, nowhere, type PolicyOf, timeOf, timesOf } from '@vandrel/time/segments';
 import { chosenIn, levelsOf, timeIn } from '@vandrel/time/shift-entry';
-import { isEqual, sortBy } from 'es-toolkit';
+import { isEqual, partition, pick, sortBy } from 'es-toolkit';
 
 /** Whatever else the service has left out of it is not set. */
 export type Template = Required<ScheduleTemplate>;
@@ -69,7 +69,7 @@ export const dayNumbered = ({ first }: TemplateDays, number: number): Day => add
 /** From 1. After the last day comes the first one. */
 export const numberOf = ({ first, count }: TemplateDays, day: Day): number => (daysBetween(first, day) % count) + 1;
 
-export interface TemplateShiftEntry extends EditedShift<TemplateShiftDetail> {
+export interface TemplateShiftEntry extends EditedShift<Pick<TemplateShiftDetail, 'ShiftDetailID'>> {
   details: WorkDetails;
   applyToAllDays: boolean;
   excludeWeekends: boolean;
@@ -91,23 +91,22 @@ export function templateEntryOf(days: TemplateDays, shift: TemplateShift): Templ
   const [start, end] = [timeIn(shift.ShiftStartDate), timeIn(shift.ShiftEndDate)];
   // In a template of one day a night shift ends on the day on which it begins: in the next round.
   const rounds = shift.DayIndexIn === shift.DayIndexOut && end <= start ? 1 : 0;
-  const segments = shift.ShiftDetails.map((stored, id) => ({
-    id,
-    stored,
-    start: timeIn(stored.ShiftDetailStartDate),
-    day: after(stored.DayIndexIn),
-    details: chosenIn(stored),
-  }));
-  const isTransfer = ({ stored }: (typeof segments)[number]) => stored.PayType === 'Transfer';
+  const [transfers, meals] = partition(shift.ShiftDetails, ({ PayType }) => PayType === 'Transfer');
+  const segment = (detail: TemplateShiftDetail) => ({
+    id: shift.ShiftDetails.indexOf(detail),
+    // Not on which dates: the service writes these as it likes.
+    stored: pick(detail, ['ShiftDetailID']),
+    start: timeIn(detail.ShiftDetailStartDate),
+    day: after(detail.DayIndexIn),
+    details: chosenIn(detail),
+  });
   return {
     startDay,
     start,
     endDay: addDays(startDay, after(shift.DayIndexOut) + rounds * days.count),
     end,
-    meals: segments
-      .filter((one) => !isTransfer(one))
-      .map((one) => ({ ...one, isBreak: one.stored.PayType === 'Break', end: timeIn(one.stored.ShiftDetailEndDate) })),
-    transfers: segments.filter(isTransfer),
+    meals: meals.map((one) => ({ ...segment(one), isBreak: one.PayType === 'Break', end: timeIn(one.ShiftDetailEndDate) })),
+    transfers: transfers.map(segment),
     details: chosenIn(shift),
     applyToAllDays: false,
     excludeWeekends: false,
@@ -124,7 +123,7 @@ function templateShiftOf(days: TemplateDays, entry: TemplateShiftEntry, before?:
   });
   const detail = (
     PayType: TemplateShiftDetail['PayType'],
-    { stored, details }: { stored?: TemplateShiftDetail; details: WorkDetails },
+    { stored, details }: TemplateShiftEntry['transfers'][number],
     start: WallClock,
     end: WallClock,
   ): TemplateShiftDetail => ({

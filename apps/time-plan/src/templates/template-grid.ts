@@ -2,7 +2,7 @@ import type { Span } from '@vandrel/schedule-grid/geometry';
 import { laterBy, secondsBetween } from '@vandrel/time/periods';
 import type { Seconds, WallClock, WorkDetails } from '@vandrel/time/records';
 import type { TemplateShift } from '@vandrel/time/schedule';
-import { hoursOf, mealFault, transferFault } from '@vandrel/time/segments';
+import { holdsSegments, hoursOf } from '@vandrel/time/segments';
 import { chosenIn } from '@vandrel/time/shift-entry';
 import { partition, range, sortBy, sumBy } from 'es-toolkit';
 import { daysOf, type Template, templateEntryOf, unpaid } from '../shifts/template-shift';
@@ -96,7 +96,5 @@ export function placedAs(shift: TemplateShift, other: TemplateShift, template: R
 }
 
 /** A shift that was made shorter may have left them outside. */
-export function holdsItsSegments(shift: TemplateShift, template: Template): boolean {
-  const entry = templateEntryOf(daysOf(template), shift);
-  return !entry.meals.some((one) => mealFault(entry, one, unpaid)) && !entry.transfers.some((one) => transferFault(entry, one));
-}
+export const holdsItsSegments = (shift: TemplateShift, template: Template): boolean =>
+  holdsSegments(templateEntryOf(daysOf(template), shift));

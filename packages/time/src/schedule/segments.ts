@@ -126,6 +126,10 @@ export function transferFault(shift: EditedShift, transfer: Transfer): SegmentFa
   return shift.transfers.some(isTwin) ? { at: 'start', kind: 'overlaps' } : undefined;
 }
 
+/** Whether each meal, break and transfer has its place in it, whatever the policies say. */
+export const holdsSegments = (shift: EditedShift): boolean =>
+  !shift.meals.some((meal) => mealFault(shift, meal, () => undefined)) && !shift.transfers.some((one) => transferFault(shift, one));
+
 /** `known`: what the service says that the whole shift lasts. It knows the nights in which the clocks change. */
 export function hoursOf(shift: EditedShift, policyOf: PolicyOf, known?: Seconds): { paid: Seconds; unpaid: Seconds } {
   const length = lengthOf(shift);
