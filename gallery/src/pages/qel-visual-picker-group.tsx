@@ -20,7 +20,7 @@ const options = [
 
 function Group({ name, chosen }: { name: string; chosen?: string }) {
   const [value, setValue] = useState(chosen);
-  return <QelVisualPickerGroup name={name} label="Type of review" value={value} options={options} onSelect={setValue} />;
+  return <QelVisualPickerGroup name={name} label="Type of review" value={value} options={options} onChange={setValue} />;
 }
 
 export const page: Page = {

@@ -52,18 +52,16 @@ export function OptionsForm({ caid, saved, payday, onCancel, onSaved }: OptionsF
           <fieldset className="setup-fields">
             <legend>{text('setup.history.choose')}</legend>
             <QelVisualPickerGroup
-              name="option"
+              {...edit.field('option')}
               columns={1}
               required
               error={'setup.history.optionMissing' satisfies Key}
-              value={option}
               options={optionsOn(now, saved?.option).map((one) => ({
                 value: one,
                 header: nameOf(one),
                 description: text(`setup.history.${one}.text`, yearFor(one), yearFor(one) + 1),
                 autoId: `${id}.option.${one}`,
               }))}
-              onSelect={(one) => edit.change({ option: one as PayHistoryOption })}
             />
           </fieldset>
           {option === payHistoryOptions.PAY_WILL_USE_CURRENT && quarters.length > 1 && (

@@ -1,7 +1,7 @@
 import './pay-schedule.css';
 import { addDays, type Day } from '@vandrel/core/day';
 import { useController } from '@vandrel/framework/controller';
-import { EditForm } from '@vandrel/framework/edit-form';
+import { type EditedField, EditForm } from '@vandrel/framework/edit-form';
 import { logAndSwallow, objection } from '@vandrel/framework/errors';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { useDates } from '@vandrel/framework/kit/dates';
@@ -9,7 +9,7 @@ import { DayField } from '@vandrel/framework/kit/day-field';
 import { QelRadios } from '@vandrel/framework/kit/field';
 import { QelVisualPickerGroup } from '@vandrel/framework/kit/visual-picker-group';
 import { useText } from '@vandrel/framework/locale';
-import { additionalFrequencies, type PayFrequency, regularFrequencies } from '@vandrel/payroll/pay-schedule';
+import { additionalFrequencies, regularFrequencies } from '@vandrel/payroll/pay-schedule';
 import { useRef, useState } from 'react';
 import { paydayLeftOut } from '../federal-filing/late-filing';
 import { useTask } from '../frame/task';
@@ -85,7 +85,7 @@ export function ScheduleFieldset({ edit, floor, start, fields }: FieldsetProps) 
   const schedule = scheduleOf(fields, floor, start);
   return (
     <div className="setup-schedule">
-      <Frequencies value={frequency} onSelect={(chosen) => edit.change({ frequency: chosen })} />
+      <Frequencies {...edit.field('frequency')} />
       {frequency && <Dates edit={edit} floor={floor} start={start} fields={fields} />}
       {/* Of other dates nobody has asked yet. */}
       {frequency && <SchedulePreview key={JSON.stringify(schedule)} schedule={schedule} />}
@@ -93,9 +93,9 @@ export function ScheduleFieldset({ edit, floor, start, fields }: FieldsetProps) 
   );
 }
 
-function Frequencies({ value, onSelect }: { value: PayFrequency | ''; onSelect(frequency: PayFrequency): void }) {
+function Frequencies(field: EditedField<'frequency', ScheduleFields['frequency']>) {
   const text = useText<Key>();
-  const isAdditional = (additionalFrequencies as readonly string[]).includes(value);
+  const isAdditional = (additionalFrequencies as readonly string[]).includes(field.value);
   const [showsAll, setShowsAll] = useState(isAdditional);
   const shown = showsAll ? [...regularFrequencies, ...additionalFrequencies] : regularFrequencies;
   const place = useRef<HTMLFieldSetElement>(null);
@@ -109,18 +109,16 @@ function Frequencies({ value, onSelect }: { value: PayFrequency | ''; onSelect(f
       <fieldset ref={place} tabIndex={-1} className="setup-fields">
         <legend>{text('setup.schedule.howOften')}</legend>
         <QelVisualPickerGroup
-          name="frequency"
+          {...field}
           columns={2}
           required
           error={'setup.schedule.frequencyMissing' satisfies Key}
-          value={value}
           options={shown.map((code) => ({
             value: code,
             header: `setup.schedule.${code}` satisfies Key,
             description: `setup.schedule.${code}.text` satisfies Key,
             autoId: `vandrel.cso.payroll.payScheduleView.frequency.${code}`,
           }))}
-          onSelect={(code) => onSelect(code as PayFrequency)}
         />
       </fieldset>
       {!showsAll && (

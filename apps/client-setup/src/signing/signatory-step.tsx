@@ -147,7 +147,7 @@ function SignatoryFields({ titles, isAnother, ...answer }: Signing & { isAnother
                 value={form.who}
                 options={options}
                 // Nobody takes over another one’s title.
-                onSelect={(who) => edit.change({ who: who as SignatoryForm['who'], title: who === start.who ? start.title : '' })}
+                onChange={(who) => edit.change({ who: who as SignatoryForm['who'], title: who === start.who ? start.title : '' })}
               />
             </fieldset>
           )}

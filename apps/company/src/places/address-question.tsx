@@ -44,7 +44,7 @@ function Corrected({ data: { typed, found }, hide }: DialogProps<Question, Place
         label="company.place.corrected"
         columns={1}
         value={chosen}
-        onSelect={(value) => setChosen(value as keyof typeof addresses)}
+        onChange={(value) => setChosen(value as keyof typeof addresses)}
         options={[
           { value: 'found', header: 'company.place.suggested', description: addressText(addresses.found) },
           { value: 'typed', header: 'company.place.typed', description: addressText(typed) },

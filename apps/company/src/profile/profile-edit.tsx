@@ -55,12 +55,12 @@ function ProfileFields({ company, entry, start, legalAddress, leave }: Opened & 
         actions={<QelButton kind="tertiary" text="qel.core.label.cancel" onClick={leave} />}
         className="company-profile"
       >
-        {({ displayName, industry }) => (
+        {({ industry }) => (
           <>
             <QelCard header={text('company.profile.shown')}>
               <div className="company-profile-fields">
                 <LogoField {...edit.field('logo')} company={company} former={start.logo} />
-                <DisplayNameField {...edit.field('displayName')} value={displayName} former={start.displayName} />
+                <DisplayNameField {...edit.field('displayName')} former={start.displayName} />
               </div>
             </QelCard>
             <QelCard header={text('company.profile.business')}>

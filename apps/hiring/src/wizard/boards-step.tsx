@@ -55,7 +55,7 @@ const State = observer(function State({ state }: Pick<PostingForm, 'state'>) {
           header: `posting.state.${value}`,
           description: `posting.state.${value}.text`,
         }))}
-        onSelect={choose}
+        onChange={choose}
       />
     </QelCard>
   );

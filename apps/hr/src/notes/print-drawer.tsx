@@ -92,12 +92,7 @@ export const PrintDrawer = observer(function PrintDrawer() {
     <EditFrame edit={edit} title={text('notes.printSeveral')} save="notes.print" canSave={!edit.value || !areReversed(daysOf(edit.value))}>
       {(form) => (
         <div className="notes-form">
-          <QelField
-            {...edit.field('range')}
-            onChange={(range) => edit.field('range').onChange(range as PrintForm['range'])}
-            label="vandrel.app.humanresources.hrLog.dateRange"
-            options={ranges}
-          />
+          <QelField {...edit.field('range')} label="vandrel.app.humanresources.hrLog.dateRange" options={ranges} />
           {form.range === 'CUSTOM_RANGE' && <DayFields value={form} onChange={(days) => edit.change(days)} />}
           <TagField {...edit.field('tags')} label="notes.printed.onlyTags" />
           <fieldset className="notes-group">

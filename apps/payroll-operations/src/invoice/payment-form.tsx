@@ -158,11 +158,9 @@ export const PaymentForm = observer(function PaymentForm({ caid, invoice }: Paym
           <>
             {known && (
               <QelVisualPickerGroup
-                name="bankType"
+                {...edit.field('bankType')}
                 label="invoice.payFrom"
                 columns={2}
-                value={bankType}
-                onSelect={(chosen) => edit.change({ bankType: chosen as BankType })}
                 options={[
                   {
                     value: 'existing',

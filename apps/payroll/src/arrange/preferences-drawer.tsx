@@ -82,7 +82,6 @@ export const PreferencesDrawer = observer(function PreferencesDrawer() {
   const choice = (name: keyof typeof choices) => (
     <QelField
       {...edit.field(name)}
-      onChange={(value) => edit.field(name).onChange(value as never)}
       autoId={`${autoId}.${name}`}
       label={text(`payroll.arrange.${name}`)}
       options={choices[name].filter(mayShow).map((option) => [option, text(`payroll.arrange.option.${option}`)])}

@@ -105,7 +105,7 @@ export const PayAllDrawer = observer(function PayAllDrawer() {
                   : []),
                 option('all', 'payroll.payees.all.everybody', text('payroll.payees.all.everybodyText', countText(all.length))),
               ]}
-              onSelect={(chosen) => edit.change({ who: chosen as WhoIsPaid, people: usual(paid[chosen as WhoIsPaid], cards, payPeriod) })}
+              onChange={(chosen) => edit.change({ who: chosen as WhoIsPaid, people: usual(paid[chosen as WhoIsPaid], cards, payPeriod) })}
             />
             <Replaced who={who} people={people} paid={paid} />
           </div>

@@ -46,7 +46,7 @@ export const StartPayrollView = observer(function StartPayrollView() {
               header: `payroll.start.${value}` satisfies Key,
               description: descriptions[value],
             }))}
-            onSelect={(option) => start.select(option as StartPayrollOption)}
+            onChange={(option) => start.select(option as StartPayrollOption)}
           />
         ) : (
           <ZrtSkeletalLoader />

@@ -136,7 +136,7 @@ const Form = observer(function Form({ companies }: { companies: readonly Company
   const edit = useController(() => new NewJob(companies));
   return (
     <EditFields edit={edit} save={'people.copying.start' satisfies Key} autoId={ids.START}>
-      {({ people, sendQuonInvite, assignNewHireTasks }) => (
+      {({ people }) => (
         <>
           <QelCard header={text('people.copying.companyContainer.title')} autoId={ids.COMPANY}>
             <QelField
@@ -159,7 +159,6 @@ const Form = observer(function Form({ companies }: { companies: readonly Company
               <p>{text('people.copying.optionsContainer.sendQuonAccountInvitation.description')}</p>
               <QelCheck
                 {...edit.field('sendQuonInvite')}
-                value={sendQuonInvite}
                 label={'people.copying.optionsContainer.sendQuonAccountInvitation.value' satisfies Key}
               />
             </fieldset>
@@ -169,7 +168,6 @@ const Form = observer(function Form({ companies }: { companies: readonly Company
                 <p>{text('people.copying.optionsContainer.assignOnboardingTasks.description')}</p>
                 <QelCheck
                   {...edit.field('assignNewHireTasks')}
-                  value={assignNewHireTasks}
                   label={'people.copying.optionsContainer.assignOnboardingTasks.value' satisfies Key}
                 />
               </fieldset>

@@ -49,15 +49,13 @@ export const PunchPromptDrawer = observer(function PunchPromptDrawer() {
     return (
       <QelField key={place} {...common} rows={3} autoId={`punchPrompt.${place}`}>
         {HasDefinedValues && DefinedValues
-          ? ({ name, required }) => (
+          ? ({ required }) => (
               <QelVisualPickerGroup
-                name={name}
+                {...field}
                 required={required}
                 label={QuestionText}
                 columns={2}
-                value={field.value}
                 options={DefinedValues.map((value) => ({ value, header: value }))}
-                onSelect={field.onChange}
               />
             )
           : undefined}

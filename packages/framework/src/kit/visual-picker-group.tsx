@@ -32,7 +32,7 @@ export interface QelVisualPickerGroupProps extends Omit<KitProps, 'children'> {
   error?: string;
   value?: string;
   options: readonly Picture[];
-  onSelect(value: string): void;
+  onChange(value: string): void;
 }
 
 /** A choice among a few things that need a word of explanation. */
@@ -44,7 +44,7 @@ export const QelVisualPickerGroup = observer(function QelVisualPickerGroup({
   error,
   value,
   options,
-  onSelect,
+  onChange,
   ...outer
 }: QelVisualPickerGroupProps) {
   const text = useText();
@@ -67,7 +67,7 @@ export const QelVisualPickerGroup = observer(function QelVisualPickerGroup({
             required={required}
             value={option.value}
             checked={option.value === value}
-            onChange={() => onSelect(option.value)}
+            onChange={() => onChange(option.value)}
           />
           {option.icon && <QelIcon name={option.icon} />}
           <strong {...idProps(option.headerId)}>

@@ -72,7 +72,7 @@ function ContactForm({ contact, present }: { contact: MainContact; present: Pres
                   { value: 'changed', header: 'setup.contact.changed', description: 'setup.contact.changedText' },
                   { value: 'other', header: 'setup.contact.other', description: 'setup.contact.otherText' },
                 ]}
-                onSelect={(value) => choose(value as Answer['who'])}
+                onChange={(value) => choose(value as Answer['who'])}
               />
             </fieldset>
           ) : (

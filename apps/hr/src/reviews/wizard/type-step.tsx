@@ -40,7 +40,7 @@ export const TypeStep = observer(function TypeStep() {
         required
         value={draft.kind}
         options={kinds.map((kind) => ({ ...kind, header: `reviews.kind.${kind.value}`, description: `reviews.kind.${kind.value}.text` }))}
-        onSelect={choose}
+        onChange={choose}
       />
     </StepForm>
   );

@@ -57,7 +57,7 @@ const Ways = observer(function Ways({ page: { payment, isSubmitted } }: PageProp
           <QelButton size="small" text="payroll.review.retry" onClick={() => void payment.load()} />
         </QelAlert>
       )}
-      <PaymentChoice value={payment.selection} isClosed={payment.isClosed} onChoose={payment.choose} isBrief />
+      <PaymentChoice value={payment.selection} isClosed={payment.isClosed} onChange={payment.choose} isBrief />
     </>
   );
 });

@@ -7,13 +7,13 @@ import { ACH, RTP, SDACH } from './payment-methods';
 interface PaymentChoiceProps {
   value: PaymentMethod;
   isClosed(method: PaymentMethod): boolean;
-  onChoose(method: PaymentMethod): void;
+  onChange(method: PaymentMethod): void;
   /** Leaves out those that are not possible. */
   isBrief?: boolean;
 }
 
 /** All ways to pay. Those that are not possible are disabled. */
-export function PaymentChoice({ value, isClosed, onChoose, isBrief }: PaymentChoiceProps) {
+export function PaymentChoice({ value, isClosed, onChange, isBrief }: PaymentChoiceProps) {
   const text = useText<Key>();
   const name = useId();
   const methods = ([ACH, SDACH, RTP] as const).filter((method) => !isBrief || method === value || !isClosed(method));
@@ -21,7 +21,7 @@ export function PaymentChoice({ value, isClosed, onChoose, isBrief }: PaymentCho
     <div className="payroll-review-choice" role="radiogroup" aria-label={text('payroll.review.payment.title')}>
       {methods.map((method) => (
         <label key={method} data-closed={isClosed(method) || undefined}>
-          <input type="radio" name={name} checked={value === method} disabled={isClosed(method)} onChange={() => onChoose(method)} />
+          <input type="radio" name={name} checked={value === method} disabled={isClosed(method)} onChange={() => onChange(method)} />
           <span>
             <strong>{text(`payroll.review.payment.${method}`)}</strong>
             <small>{text(isClosed(method) ? 'payroll.review.payment.closed' : `payroll.review.payment.${method}Text`)}</small>

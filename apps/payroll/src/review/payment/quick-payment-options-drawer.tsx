@@ -18,15 +18,11 @@ export const QuickPaymentOptionsDrawer = observer(function QuickPaymentOptionsDr
   const { edit, isEligibilityDataLoading, isClosed, isChanged } = options;
   return (
     <EditFrame edit={edit} title={text(`${own}.title`)} save={`${own}.cardHeader.updateBtn`} canSave={isChanged}>
-      {({ method }) => (
+      {() => (
         <QelReusableError id={quickPaymentErrors} onRetry={options.load}>
           <div className="payroll-review-drawer">
             <h3>{text(`${own}.cardHeader.myOptionsTitle`)}</h3>
-            {isEligibilityDataLoading ? (
-              <ZrtSkeletalLoader />
-            ) : (
-              <PaymentChoice value={method} isClosed={isClosed} onChoose={(chosen) => edit.change({ method: chosen })} />
-            )}
+            {isEligibilityDataLoading ? <ZrtSkeletalLoader /> : <PaymentChoice {...edit.field('method')} isClosed={isClosed} />}
             <h3>{text(`${own}.cardHeader.quickPaymentsTitle`)}</h3>
             <WorkerCounts options={options} />
           </div>

@@ -67,7 +67,7 @@ const CopyAllDialog = observer(function CopyAllDialog({ data: plan, hide, cancel
   const copying = useController(() => new CopyingAll(plan, hide));
   const { edit, count, fault, isWeek } = copying;
   const { days, grouping } = plan.query!;
-  const { day, withPeople } = edit.value;
+  const { day } = edit.value;
   const source = dates.period({ startDate: days.from, endDate: days.to });
   const what = `${grouping ? 'need' : 'shift'}${count.value === 1 ? '' : 's'}` as const;
   return (
@@ -89,7 +89,7 @@ const CopyAllDialog = observer(function CopyAllDialog({ data: plan, hide, cancel
             )}
           </p>
           <CopyDayField {...edit.field('day')} label={isWeek ? `${own}.firstDay` : `${own}.day`} fault={fault} />
-          {grouping && <QelCheck {...edit.field('withPeople')} value={withPeople} label={`${own}.withPeople`} />}
+          {grouping && <QelCheck {...edit.field('withPeople')} label={`${own}.withPeople`} />}
         </div>
       )}
     </EditDialog>

@@ -67,7 +67,7 @@ const CopyOneDialog = observer(function CopyOneDialog(props: DialogProps<Data, b
   const { StartDateTime, EndDateTime } = isNeed ? what.need : what.shift;
   const owner = isNeed ? undefined : plan.employeeList.find(({ UserID }) => UserID === what.shift.UserID);
   const name = isNeed ? what.row.Name : owner && nameOf(owner);
-  const { day, people, withPeople } = edit.value;
+  const { day, people } = edit.value;
   const isOwn = isNeed || people.some(({ id }) => id === `${what.shift.UserID}`);
   const fault = day ? faultOfCopy(day, dayIn(StartDateTime), isOwn) : undefined;
   return (
@@ -88,7 +88,7 @@ const CopyOneDialog = observer(function CopyOneDialog(props: DialogProps<Data, b
           </p>
           <CopyDayField {...edit.field('day')} label={`${own}.day`} fault={fault} />
           {isNeed ? (
-            <QelCheck {...edit.field('withPeople')} value={withPeople} label={`${own}.withPeople`} />
+            <QelCheck {...edit.field('withPeople')} label={`${own}.withPeople`} />
           ) : (
             <div className="planned-choice">
               <span aria-hidden="true">{text(`${own}.people`)}</span>
