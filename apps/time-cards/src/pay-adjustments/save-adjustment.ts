@@ -1,6 +1,5 @@
 import type { Day } from '@vandrel/core/day';
 import { isRefusal, objection, UserCancellationError } from '@vandrel/framework/errors';
-import { changedMeanwhile } from '@vandrel/framework/known';
 import { agreed } from '@vandrel/framework/notifications';
 import { Tracker } from '@vandrel/framework/tracking';
 import { TimeRefusal } from '@vandrel/time/account';
@@ -91,7 +90,7 @@ export class AdjustmentSaver {
       if (arrived) this.row = arrived.row;
     }
     const there = await this.rowsFor(what);
-    await this.mustBeAsSeen(there);
+    if (this.row && !this.foundIn(there)) throw objection(`${own}.gone` satisfies Key);
     await check(there.filter(({ PayAdjustmentDataID }) => PayAdjustmentDataID !== this.row?.PayAdjustmentDataID));
     const before = new Set(there.map(({ PayAdjustmentDataID }) => PayAdjustmentDataID));
     this.lost = undefined;
@@ -189,14 +188,6 @@ export class AdjustmentSaver {
     return rows.some((one) => one.PayAdjustmentID === what.typeId && !before.has(one.PayAdjustmentDataID));
   }
 
-  /** The service takes a change of what a colleague has changed meanwhile: here it is seen first. */
-  private async mustBeAsSeen(there: readonly PersonAdjustment[]) {
-    const { row } = this;
-    if (!row) return;
-    const now = this.foundIn(there);
-    if (now?.HashCode === row.HashCode) return;
-    throw now ? changedMeanwhile() : objection(`${own}.gone` satisfies Key);
-  }
   private foundIn(rows: readonly PersonAdjustment[]): PersonAdjustment | undefined {
     return rows.find(({ PayAdjustmentDataID }) => PayAdjustmentDataID === this.row?.PayAdjustmentDataID);
   }
