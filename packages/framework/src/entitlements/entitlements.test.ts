@@ -26,6 +26,7 @@ test.each<[string, unknown]>([
   ['by company', { A1: { components: { V1_PAY: permissions } } }],
   ['as attributes', attributes({ A1: attributes({ components: attributes({ V1_PAY: attributes(permissions) }) }) })],
   ['in an envelope', { content: { A1: { components: { V1_PAY: permissions } } }, messages: [] }],
+  ['beside a company of which nothing is told', { A1: { components: { V1_PAY: permissions } }, B2: null }],
   ['as a list', [{ caid: 'A1', components: { V1_PAY: permissions } }]],
   ['as lists', [{ caid: 'A1', components: [{ code: 'V1_PAY', ...permissions }] }]],
 ])('entitlements are read %s', (_, data) => {

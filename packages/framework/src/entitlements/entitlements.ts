@@ -34,10 +34,12 @@ function entitlementsIn(data: unknown): Entitlements {
   const companies = Object.values(all) as CompanyEntitlements[];
   const isRead = companies.length === 0 || companies.some((one) => isPlainObject(one) && ('components' in one || 'hasAccessGroups' in one));
   if (!data || !isRead) throw new DataError('The entitlements could not be read.');
-  return mapValues(all as Record<string, SentEntitlements>, ({ components, ...one }) => ({
-    ...one,
-    components: Array.isArray(components) ? Object.fromEntries(components.map((one) => [one.code ?? one.id, one])) : components,
-  }));
+  return mapValues(all as Record<string, SentEntitlements | null>, (company) => {
+    // One that is missing closes no other company.
+    const { components, ...one } = company ?? {};
+    const named = Array.isArray(components) ? Object.fromEntries(components.map((one) => [one.code ?? one.id, one])) : components;
+    return { ...one, components: named };
+  });
 }
 /** What somebody may do may be listed, too, each with its code. */
 type SentEntitlements = Omit<CompanyEntitlements, 'components'> & {

@@ -83,10 +83,10 @@ export class ClientSelectionItem {
    * What it has been sold may be a list.
    */
   constructor(group: ClientPlatformGroup) {
-    const { displayId = '', configurations, securityRoles, products } = group;
+    const { displayId, configurations, securityRoles, products } = group;
     this._clientPlatformGroup = {
       ...group,
-      displayId: `${displayId}`,
+      displayId: `${displayId ?? ''}`,
       clientPlatforms: listed(group.clientPlatforms).map(withIds),
       configurations: listed(configurations),
       ...(securityRoles && { securityRoles: listed(securityRoles) }),
