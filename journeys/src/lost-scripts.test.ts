@@ -161,6 +161,17 @@ test('a menu or a drawer that cannot be fetched leaves the page as it is, and op
   await page.getByLabel('Title').waitFor();
 });
 
+test('an article that cannot be fetched leaves the page as it is', async () => {
+  const page = await visitor({ path: '/#?app=PlanSummaryApp&clients=A10071' });
+  await signIn(page, 'admin');
+  const learn = page.getByRole('link', { name: 'Learn about limits' });
+  await learn.waitFor();
+  await page.context().setOffline(true);
+  await learn.click();
+  await page.getByText('You can try again').waitFor();
+  expect(await learn.isVisible()).toBe(true);
+});
+
 test('a field whose list is lost has that of the browser', async () => {
   const page = await atHome();
   await without(page, /assets\/select-list-.*js/);

@@ -4,8 +4,7 @@ import { QelCard } from '@vandrel/framework/kit/card';
 import { Fact, Facts } from '@vandrel/framework/kit/facts';
 import { loadOnce } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
-import { ARTICLE_PANE } from '@vandrel/quon/help-pane';
-import { quon } from '@vandrel/quon/quon';
+import { showArticle } from '@vandrel/quon/help-pane';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { observer } from 'mobx-react-lite';
 import { percentText } from '../account/account';
@@ -49,7 +48,7 @@ export function CalculatedProfitShareTable({ allocation }: { allocation: Allocat
       </div>
       <SharesTable key={`${allocation.type} ${allocation.beginDate}`} allocation={allocation}>
         {article && (
-          <ZrtButton role="link" data-testid={id.HELP} onClick={() => void quon.api.loadBulldozer(ARTICLE_PANE, { id: article })}>
+          <ZrtButton role="link" data-testid={id.HELP} onClick={() => showArticle(article)}>
             {text('retirement.allocation.help')}
           </ZrtButton>
         )}

@@ -1,8 +1,7 @@
 import { standardFormatName } from '@vandrel/core/person-name';
 import type { EditBase } from '@vandrel/framework/edit-form';
 import { QelButton } from '@vandrel/framework/kit/button';
-import { ARTICLE_PANE } from '@vandrel/quon/help-pane';
-import { quon } from '@vandrel/quon/quon';
+import { showArticle } from '@vandrel/quon/help-pane';
 import { observer } from 'mobx-react-lite';
 import { helpArticles } from '../shared/codes';
 import type { CensusForm } from './census-form';
@@ -28,7 +27,7 @@ export const RetirementFields = observer(function RetirementFields({ edit, known
         kind="tertiary"
         text={'census.learn' satisfies Key}
         autoId={ids.LEARN_ABOUT_CLASSIFICATIONS}
-        onClick={() => void quon.api.loadBulldozer(ARTICLE_PANE, { id: helpArticles.classifications })}
+        onClick={() => showArticle(helpArticles.classifications)}
       />
       <div className="census-fields">
         <Fields edit={edit} rows={[excludeRow]} known={known} />

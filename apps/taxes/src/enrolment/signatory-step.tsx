@@ -12,8 +12,7 @@ import { QelLoad } from '@vandrel/framework/kit/load';
 import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
 import { StepFoot } from '@vandrel/framework/kit/steps';
 import { useText } from '@vandrel/framework/locale';
-import { ARTICLE_PANE } from '@vandrel/quon/help-pane';
-import { quon } from '@vandrel/quon/quon';
+import { showArticle } from '@vandrel/quon/help-pane';
 import { observer } from 'mobx-react-lite';
 import type { Signatory } from '../shared/agency-records';
 import { LockedCard } from '../shared/locked-card';
@@ -45,7 +44,7 @@ export const SignatoryStep = observer(function SignatoryStep() {
           size="small"
           text={'taxes.payments.signatory.who' satisfies Key}
           autoId={`${ids.banner}.signatory.whoCanSignButton`}
-          onClick={() => void quon.api.loadBulldozer(ARTICLE_PANE, { id: whoCanSign })}
+          onClick={() => showArticle(whoCanSign)}
         />
       </Banner>
       {isUndelivered(enrolment) && (

@@ -1,7 +1,12 @@
+import { logAndSwallow } from '@vandrel/framework/errors';
 import { createContext, useContext } from 'react';
+import { quon } from '../quon/quon';
 
 /** Shows one article: `quon.api.loadBulldozer(ARTICLE_PANE, { id: 'payroll-submit' })`. */
 export const ARTICLE_PANE = 'vandrel.app.helpcenter.shared.fab.article';
+/** The same for a press: help itself tells what goes wrong. */
+export const showArticle = (id: string): void =>
+  void quon.api.loadBulldozer(ARTICLE_PANE, { id }).catch(logAndSwallow('The article stays closed.'));
 
 /**
  * The pane of help that a view stands in, beside the page. Manifests name such views in `helpPanes`, by the pane's id; anybody opens one

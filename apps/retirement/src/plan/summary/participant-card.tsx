@@ -6,8 +6,7 @@ import { DialogFrame } from '@vandrel/framework/kit/dialog-frame';
 import { Fact, Facts } from '@vandrel/framework/kit/facts';
 import { useText } from '@vandrel/framework/locale';
 import { countText } from '@vandrel/framework/money';
-import { ARTICLE_PANE } from '@vandrel/quon/help-pane';
-import { quon } from '@vandrel/quon/quon';
+import { showArticle } from '@vandrel/quon/help-pane';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { compact } from 'es-toolkit';
 import { helpArticles } from '../../shared/codes';
@@ -74,7 +73,7 @@ export function ParticipantCard({ summary }: { summary: PlanSummary }) {
           <ZrtButton
             role="link"
             data-testid={id.PARTICIPATION_CONTRIBUTION_MONEY_IN_LEARN_ABOUT_LIMITS}
-            onClick={() => void quon.api.loadBulldozer(ARTICLE_PANE, { id: helpArticles.limits })}
+            onClick={() => showArticle(helpArticles.limits)}
           >
             {text('retirement.planSummary.moneyin.card.learn.limits')}
           </ZrtButton>
