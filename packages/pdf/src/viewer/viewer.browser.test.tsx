@@ -74,7 +74,7 @@ test('a page is as sharp as the screen, and no larger for that', async () => {
   onTestFinished(() => void vi.unstubAllGlobals());
   read(await fileOf());
   await shows(1);
-  expect([canvas().width, canvas().getBoundingClientRect().width]).toEqual([1836, 918]);
+  await expect.poll(() => [canvas().width, canvas().getBoundingClientRect().width]).toEqual([1836, 918]);
 });
 
 const protect = (file: PDFDocument) => file.encrypt({ userPassword: 'flour', ownerPassword: 'flour' });

@@ -33,7 +33,8 @@ test('a check that a colleague has printed meanwhile is printed again only if so
   expect(sent('onsiteChecksPDF')).toEqual([]);
   displaySingleMessage.mockResolvedValue({ value: 'CONFIRM' });
   await print.click();
-  await expect.poll(() => sent('onsiteChecksPDF').length).toBe(1);
+  await expect.poll(() => opened.mock.calls.length).toBe(1);
+  expect(sent('onsiteChecksPDF').length).toBe(1);
 });
 
 test('a check that has been printed isn’t printed again unasked, also where the service hasn’t taken that in', async () => {
