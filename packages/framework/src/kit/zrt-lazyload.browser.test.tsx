@@ -1,6 +1,5 @@
 import { createRoot } from 'react-dom/client';
 import { expect, test, vi } from 'vitest';
-import { userEvent } from 'vitest/browser';
 import { pending } from '../fixtures/pending';
 import { FormManager } from '../forms/forms';
 import { inject } from '../injector/injector';
@@ -51,7 +50,7 @@ test('a piece that does not come says so in its place, and comes on request', as
   const { log, root, place } = piecePlace({ failures: 1 });
   root.render(<QelZrtLazyload component="HrReplies" loadArguments={['A']} />);
   await vi.waitFor(() => expect(place.querySelector('[role="alert"]')).not.toBeNull());
-  await userEvent.click(place.querySelector('zrt-button')!);
+  place.querySelector<HTMLElement>('zrt-button')!.click();
   await vi.waitFor(() => expect(log).toEqual([['HrReplies', 'A']]));
   expect(place.querySelector('[role="alert"]')).toBeNull();
 });
