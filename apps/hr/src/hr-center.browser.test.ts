@@ -86,6 +86,15 @@ test('whoever comes back before another month has loaded still finds the events'
   expect(page.getByText('Fire drill').query()).toBeVisible();
 });
 
+test('a day that is pressed before its events are there opens with them', async () => {
+  const { conditions } = await openApplication(manifest, 'HRO_ADM', 'admin', 'A10071', calendar);
+  await expect.element(page.getByText('Fire drill')).toBeVisible();
+  conditions.add({ address: '/rest_eventscalendar', delay: 300 });
+  for (let month = 0; month < 10; month += 1) await page.getByRole('button', { name: 'Next month' }).click();
+  document.querySelector<HTMLElement>('[data-day="2027-10-20"]')!.click();
+  await expect.element(page.getByRole('dialog').getByText('Marisol Alvarez')).toBeVisible();
+});
+
 test('who hides all people’s days still sees what the company plans, also the next time', async () => {
   const { sent } = await openApplication(manifest, 'HRO_ADM', 'admin', 'A10071', calendar);
   const birthdays = () => document.querySelectorAll('[data-kind="Birthday"]').length;

@@ -10,7 +10,7 @@ import { isStaff } from '@vandrel/framework/runtime-config';
 import { keep, kept } from '@vandrel/framework/way-back';
 import { addMonths, daysOf, type Month, monthOf } from '@vandrel/schedule-grid/month-grid';
 import { countBy } from 'es-toolkit';
-import { runInAction } from 'mobx';
+import { reaction, runInAction } from 'mobx';
 import { calendarReports, eventReports, eventTimings, type MonthShown } from '../analytics/event-reports';
 import { logErrors } from '../data/event-errors';
 import { EVENTS_CHANGED, type EventChange, events } from '../data/events-service';
@@ -43,6 +43,8 @@ export class CalendarController {
   private changes: readonly EventChange[] = [];
   private place: Place | undefined = undefined;
   private isFirst = true;
+  /** Somebody has pressed it before its events were there. */
+  private wanted: Day | undefined = undefined;
 
   constructor() {
     observed(this);
@@ -56,7 +58,7 @@ export class CalendarController {
     eventTimings.begin();
     void this.load.run();
     void this.askWhetherToAdd(place.company);
-    return [this.load.end, onBroadcast<EventChange>(EVENTS_CHANGED, this.take)];
+    return [this.load.end, onBroadcast<EventChange>(EVENTS_CHANGED, this.take), reaction(() => this.isLoading, this.openWanted)];
   }
 
   get isLoading(): boolean {
@@ -95,12 +97,21 @@ export class CalendarController {
   }
 
   openDay(day: Day) {
+    if (this.isLoading) {
+      this.wanted = day;
+      return;
+    }
     calendarReports.hrcCalendarEventClicked(daysBetween(today(), day), this.filters);
     openDrawer('vandrel.app.humanresources.drawers.eventsCalendarViewDrawer', {
       day,
       events: this.days.get(day) ?? [],
       canAdd: this.canAdd,
     });
+  }
+  private openWanted() {
+    const day = this.wanted;
+    this.wanted = undefined;
+    if (day && this.load.state === 'loaded') this.openDay(day);
   }
   addEvent() {
     eventReports.addCustomEventDrawerClick('Calendar', 'Stage Header');
