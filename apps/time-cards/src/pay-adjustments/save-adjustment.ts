@@ -1,5 +1,6 @@
 import type { Day } from '@vandrel/core/day';
 import { isRefusal, objection, UserCancellationError } from '@vandrel/framework/errors';
+import { changedMeanwhile } from '@vandrel/framework/known';
 import { agreed } from '@vandrel/framework/notifications';
 import { Tracker } from '@vandrel/framework/tracking';
 import { TimeRefusal } from '@vandrel/time/account';
@@ -90,7 +91,9 @@ export class AdjustmentSaver {
       if (arrived) this.row = arrived.row;
     }
     const there = await this.rowsFor(what);
-    if (this.row && !this.foundIn(there)) throw objection(`${own}.gone` satisfies Key);
+    const now = this.row && this.foundIn(there);
+    // The service takes a change of what a colleague has changed meanwhile: here it is seen first.
+    if (now?.HashCode !== this.row?.HashCode) throw now ? changedMeanwhile() : objection(`${own}.gone` satisfies Key);
     await check(there.filter(({ PayAdjustmentDataID }) => PayAdjustmentDataID !== this.row?.PayAdjustmentDataID));
     const before = new Set(there.map(({ PayAdjustmentDataID }) => PayAdjustmentDataID));
     this.lost = undefined;

@@ -75,13 +75,14 @@ export abstract class EditBase<T extends object> {
     return { name, value: this.value![name], onChange: (value) => this.change({ [name]: value } as unknown as Partial<T>) };
   }
 
+  /** For several at once, and for what is no field of the page kit. */
   change(fields: Partial<T>): void {
     // Whoever empties a field leaves it open again.
     for (const [name, value] of Object.entries(fields))
       if (value === '') this.entered.delete(name);
       else this.entered.add(name);
     const value = { ...this.value, ...fields } as T;
-    const free = pickBy(this.proposing.proposed?.(value, this.known.latest) ?? {}, (_, name) => !this.isEntered(name as keyof T & string));
+    const free = pickBy(this.proposing.proposed?.(value, this.known.latest) ?? {}, (_, name) => !this.entered.has(name as string));
     this.value = { ...value, ...free, ...fields };
     inject(FormManager).setChanged(this.form);
   }

@@ -159,8 +159,8 @@ test('it slides in below the header in the time that motion may take, not at all
   const { drawers } = await drawerPage();
   const sheet = document.querySelector('[data-target="appDrawer"] .qel-drawers-sheet')!;
   await drawers.openDrawer('a', 'appDrawer');
-  const motion = () => getComputedStyle(sheet).transitionDuration;
-  expect(motion()).toBe('0.16s');
+  const motion = () => sheet.getAnimations().map((one) => one.effect?.getTiming().duration);
+  expect(motion()).toEqual([160]);
   await Promise.all(sheet.getAnimations().map((one) => one.finished));
   expect(sheet.getBoundingClientRect()).toMatchObject({ top: 56, width: 440, right: innerWidth });
   await drawers.closeDrawer('a');
@@ -168,7 +168,7 @@ test('it slides in below the header in the time that motion may take, not at all
   await cdp().send('Emulation.setEmulatedMedia', { features: [{ name: 'prefers-reduced-motion', value: 'reduce' }] });
   try {
     await drawers.openDrawer('a', 'appDrawer');
-    expect(motion()).toBe('0s');
+    expect(motion()).toEqual([]);
     expect(sheet.getBoundingClientRect()).toMatchObject({ top: 0, left: 0, width: 390, height: 844 });
   } finally {
     await cdp().send('Emulation.setEmulatedMedia', { features: [] });

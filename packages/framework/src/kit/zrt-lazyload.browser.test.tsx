@@ -1,5 +1,6 @@
 import { createRoot } from 'react-dom/client';
 import { expect, test, vi } from 'vitest';
+import { page } from 'vitest/browser';
 import { pending } from '../fixtures/pending';
 import { FormManager } from '../forms/forms';
 import { inject } from '../injector/injector';
@@ -50,7 +51,7 @@ test('a piece that does not come says so in its place, and comes on request', as
   const { log, root, place } = piecePlace({ failures: 1 });
   root.render(<QelZrtLazyload component="HrReplies" loadArguments={['A']} />);
   await vi.waitFor(() => expect(place.querySelector('[role="alert"]')).not.toBeNull());
-  place.querySelector<HTMLElement>('zrt-button')!.click();
+  await page.elementLocator(place).getByRole('button').click();
   await vi.waitFor(() => expect(log).toEqual([['HrReplies', 'A']]));
   expect(place.querySelector('[role="alert"]')).toBeNull();
 });

@@ -26,6 +26,7 @@ export interface Joined<T> {
 export class Known<T> {
   /** What went out since. Each may be there by now, or in part, or come late. */
   unanswered: readonly T[] = [];
+  /** What others had made of it when its user was last told. */
   private told: T | undefined = undefined;
 
   constructor(
@@ -87,12 +88,13 @@ export class Known<T> {
     this.latest = now;
     return joined;
   }
+  /** The same for a look at it: what is known stays as it was. */
   joined(now: T, edited: T): Joined<T> {
     return editedOnto(now as object, edited as object, this.latest as object, ...(this.unanswered as readonly object[])) as Joined<T>;
   }
   /**
-   * The same for a form that goes on as it was: what others have changed stays unseen, and is kept each time. Where it is disputed, this
-   * rejects once.
+   * For a form that goes on as it was: what others have changed stays unseen, and is kept each time. Where it is disputed, this rejects
+   * once.
    */
   merged(now: T, edited: T): T {
     const { value, isDisputed } = this.joined(now, edited);

@@ -212,7 +212,7 @@ function Punch({ end, name = `${own}.${end}`, types, ...part }: PunchProps) {
   );
 }
 
-function Day({ name, edit, fields, faults, ...place }: PartProps & { name: 'inDay' | 'outDay' }) {
+function Day({ name, edit, faults, ...place }: PartProps & { name: 'inDay' | 'outDay' }) {
   const text = useText<Key>();
   const fault = faults[name];
   const partId = punchPartIds(place, name === 'inDay' ? 'in' : 'out', 'date');
@@ -225,7 +225,7 @@ function Day({ name, edit, fields, faults, ...place }: PartProps & { name: 'inDa
       autoId={partId('form')}
       partId={partId}
     >
-      {(control) => <CheckedInput {...control} type="date" value={fields[name]} isWrong={fault !== undefined} />}
+      {(control) => <CheckedInput {...control} type="date" isWrong={fault !== undefined} />}
     </QelField>
   );
 }
