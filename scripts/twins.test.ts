@@ -12,7 +12,10 @@ const screens = Object.entries(manifests)
     Object.entries(kinds).flatMap(([kind, ofKind]) => Object.keys(ofKind).map((id) => [`${kind}: ${id}`, file])),
   ) as Named;
 
-const texts = import.meta.glob<Record<string, string>>('../{packages,apps,shell}/**/texts/en.ts', { import: 'en', eager: true });
+const texts = import.meta.glob<Record<string, string>>('../{packages,apps,shell}/**/{texts/en,phone-texts}.ts', {
+  import: 'en',
+  eager: true,
+});
 const sources = import.meta.glob<string>(['../{packages,apps,shell}/*/**/*.{ts,tsx}', '!**/*.test.*', '!**/node_modules/**'], {
   query: '?raw',
   import: 'default',
@@ -38,4 +41,33 @@ test.each([
   const files = Object.values(groupBy(named, ([name]) => name));
   expect(files.length).toBeGreaterThan(5);
   expect(files.filter(({ length }) => length > 1)).toEqual([]);
+});
+
+/** Attributes, properties and functions that take the key of a text, or a ready one. */
+const takers = [
+  ...['about', 'actionName', 'caption', 'description', 'done', 'empty', 'error', 'failedHeader', 'header', 'label', 'legend', 'no'],
+  ...['objection', 'save', 'text', 'title', 'titleKey', 'toast', 'yes'],
+].join('|');
+/** What they are given, on its line. */
+const given = new RegExp(String.raw`\b(?:${takers})(?:=("[^"]*")|(?:=\{|: |\()((?:\$\{\w+\}|[^,{}<\n])*))`, 'g');
+const writtenKey = /(['"`])((?:\$\{\w+\}|[a-z][\w-]*)(?:\.[\w-]+)+)\1/g;
+/** Comments, and the ids of parts, which look like keys. */
+const others = /^ *(?:\/?\*|\/\/).*$|\b\w*[iI]ds?(?:: [^=\n]+)?(?: = |=\{|: )\{(?:\$\{\w+\}|[^}])*\}/gm;
+
+// Types can't tell a wrong key from a ready text.
+test('every text that is asked for by its key is there', () => {
+  const known = new Set(Object.values(texts).flatMap(Object.keys));
+  const asked = Object.entries(sources).flatMap(([file, source]) => {
+    // Its texts are of another kind.
+    if (file.startsWith('../packages/quon/')) return [];
+    const areas = new Map(Array.from(source.matchAll(/const (\w+) = '(.+)';$/gm), ([, name, area]) => [`\${${name}}`, area]));
+    return Array.from(source.replace(others, '').matchAll(given), ([, quoted, code]) => quoted ?? code!)
+      .flatMap((code) =>
+        Array.from(code.matchAll(writtenKey), ([, , key]) => key!.replace(/^\$\{\w+\}/, (area) => areas.get(area) ?? area)),
+      )
+      .map((key) => [key, file] as const);
+  });
+  expect(asked.length).toBeGreaterThan(1000);
+  // What a "$" stands for, types know; and a service names the applications.
+  expect(asked.filter(([key]) => !known.has(key) && !/\$|^qel\.landing\./.test(key))).toEqual([]);
 });

@@ -33,8 +33,10 @@ async function assign(page: Page, ...names: string[]) {
   await drawer(page).waitFor({ state: 'detached' });
 }
 async function drag(page: Page, from: Locator, to: Locator) {
-  const [start, end] = [(await from.boundingBox())!, (await to.boundingBox())!];
-  const [x, y] = [start.x + start.width / 2, start.y + start.height / 2];
+  const start = (await from.boundingBox())!;
+  const end = (await to.boundingBox())!;
+  const x = start.x + start.width / 2;
+  const y = start.y + start.height / 2;
   await page.mouse.move(x, y);
   await page.mouse.down();
   await page.mouse.move(x, (y + end.y + end.height / 2) / 2, { steps: 3 });
@@ -93,7 +95,8 @@ test('a need is stated and met, its week copied to one that nobody has planned, 
 
 test('a drop that leaves too little rest warns, and a refused one is put back and says why', async () => {
   const page = await atScheduler();
-  const [first, place] = [itemOf(page, 'Alvarez', '4 AM').first(), rowOf(page, 'Dubois')];
+  const first = itemOf(page, 'Alvarez', '4 AM').first();
+  const place = rowOf(page, 'Dubois');
   await drag(page, first, place);
   await page.getByText('the employee works more than 10.00 hours on that day').waitFor();
   await expectAccessible(page);

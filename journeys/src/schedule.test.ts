@@ -24,7 +24,8 @@ const shiftsOf = async (page: Page, name: string) =>
 
 async function drag(page: Page, from: Locator, by: { x?: number; y?: number }, grip?: string) {
   const { x, y, width, height } = (await (grip ? from.locator(`[data-grip=${grip}]`) : from).boundingBox())!;
-  const [left, top] = [x + width / 2, y + height / 2];
+  const left = x + width / 2;
+  const top = y + height / 2;
   await page.mouse.move(left, top);
   await page.mouse.down();
   await page.mouse.move(left + (by.x ?? 0) / 2, top + (by.y ?? 0) / 2, { steps: 3 });
@@ -47,7 +48,8 @@ test('shifts are moved, stretched, added, copied and deleted, and everybody conc
   await expectAccessible(page);
   await button(page, 'Cancel').click();
   // A colleague takes the first one over.
-  const [haas, ishii] = [await rowOf(page, 'Haas').boundingBox(), await rowOf(page, 'Ishii').boundingBox()];
+  const haas = await rowOf(page, 'Haas').boundingBox();
+  const ishii = await rowOf(page, 'Ishii').boundingBox();
   await drag(page, shift(page, 'Haas', '7 AM').first(), { y: ishii!.y - haas!.y });
   await expect.poll(() => shiftsOf(page, 'Ishii')).toHaveLength(count + 1);
   expect(await shiftsOf(page, 'Haas')).toHaveLength(4);

@@ -32,7 +32,8 @@ async function draw(page: Page) {
 const inkIn = (page: Page, box: { left: number; top: number; right: number; bottom: number }): Promise<number> =>
   page.evaluate(({ left, top, right, bottom }) => {
     const canvas = document.querySelector<HTMLCanvasElement>('canvas[data-page]')!;
-    const [width, height] = [(right - left) * canvas.width, (bottom - top) * canvas.height];
+    const width = (right - left) * canvas.width;
+    const height = (bottom - top) * canvas.height;
     const { data } = canvas.getContext('2d')!.getImageData(left * canvas.width, top * canvas.height, width, height);
     return Array.from({ length: data.length / 4 }, (_, at) => data[at * 4]!).filter((red) => red < 128).length;
   }, box);

@@ -22,7 +22,8 @@ test('a unit is added, moved from a day on and ended; each day has its own tree,
   await button(page, 'Add unit').last().click();
 
   const kiosk = 'K-1 - Kiosk';
-  const [move, last] = [addDays(today(), 20), addDays(today(), 40)];
+  const move = addDays(today(), 20);
+  const last = addDays(today(), 40);
   await choose(page, kiosk, 'Move');
   await page.getByRole('searchbox').last().fill('branch 004');
   await page.keyboard.press('Enter');

@@ -135,7 +135,9 @@ test('on a phone: what is above the limit needs a wire transfer, and a refusal k
   await button(page, /^View/).first().click();
   await says(page, 'Your payroll is submitted');
   await button(page, 'Wire instructions').click();
-  await says(page, 'Ask your bank for a wire transfer');
+  const steps = page.getByRole('list').filter({ hasText: 'Ask your bank for a wire transfer' });
+  // One below the other, however short they are.
+  expect(await steps.evaluate((list) => getComputedStyle(list).display)).toBe('grid');
   await expectAccessible(page);
 });
 

@@ -15,7 +15,9 @@ async function atTasks(username: string, options?: Parameters<typeof visitor>[0]
 
 test('whatever waits for an administrator is on one page: she does it there, and it is gone', async () => {
   const page = await atTasks('admin');
-  const [todos, time, approvals] = [card(page, /^To-dos/), card(page, 'Time tasks'), card(page, 'Approvals')];
+  const todos = card(page, /^To-dos/);
+  const time = card(page, 'Time tasks');
+  const approvals = card(page, 'Approvals');
   await Promise.all([todos, time, approvals].map((one) => one.waitFor()));
   await expect.poll(() => countLoading(page)).toBe(0);
   await expectAccessible(page);

@@ -3,7 +3,7 @@ import { maxBy } from 'es-toolkit';
 /** The lines of a table of values, parted by whatever parts its first line. What stands in quotes is one cell. */
 export function linesOf(text: string): string[][] {
   const [head = ''] = text.split('\n', 1);
-  const mark = maxBy([',', ';', '\t'], (one) => head.split(one).length)!;
+  const mark = maxBy([',', ';', '\t'], (one) => head.split(one).length);
   const lines: string[][] = [[]];
   const cell = new RegExp(`("(?:[^"]|"")*"|[^${mark}\\r\\n]*)(${mark}|\\r?\\n|$)`, 'g');
   for (const [, content = '', end] of text.replace(/^\uFEFF/, '').matchAll(cell)) {

@@ -186,7 +186,9 @@ function clientsByName(): Facts[] {
 }
 
 /** Each company's people have keys of their own, and so have the others it knows, and whoever is added. */
-const [keysOfEach, mostPeople, firstAdded] = [10_000, 5000, 8000];
+const keysOfEach = 10_000;
+const mostPeople = 5000;
+const firstAdded = 8000;
 const whyNotThere = ['left', 'on leave', 'moved', 'left'] as const;
 
 function company({ weekStartsOn = 1, ...facts }: Facts, at: number, now: () => Date): Company {

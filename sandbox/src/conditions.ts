@@ -23,14 +23,14 @@ export interface Condition {
   inOtherForms?: boolean;
   /** How often it applies; left out, until conditions are cleared. */
   times?: number;
+  /** It holds also after the others have been cleared. */
+  stays?: boolean;
 }
 
 /** Gives an answer's data as they are to be. */
 type Change = (answer: unknown) => unknown;
 
 export class Conditions {
-  /** They hold also after the others have been cleared. */
-  readonly standing: Condition[] = [];
   private all: Condition[] = [];
   private readonly alterations: [address: string, change: Change][] = [];
 
@@ -49,12 +49,12 @@ export class Conditions {
   }
 
   clear() {
-    this.all = [];
+    this.all = this.all.filter(({ stays }) => stays);
   }
 
   /** What holds for one request: of two that contradict each other, the first. Those that have been used up go. */
   take(address: string, method: string): Condition {
-    const met = [...this.standing, ...this.all].filter((one) => address.includes(one.address ?? '') && (one.method ?? method) === method);
+    const met = this.all.filter((one) => address.includes(one.address ?? '') && (one.method ?? method) === method);
     for (const one of met) if (one.times !== undefined) one.times -= 1;
     this.all = this.all.filter((one) => one.times === undefined || one.times > 0);
     return { ...Object.assign({}, ...met.toReversed()), delay: Math.max(0, ...met.map(({ delay = 0 }) => delay)) };

@@ -23,7 +23,7 @@ test('days are days in a spreadsheet, which sorts them, and come back as they we
   };
   const parts = unzipSync(xlsx(sheet));
   expect(strFromU8(parts['xl/worksheets/sheet1.xml']!)).toContain('<v>46081</v>');
-  expect(await tableIn(new File([xlsx(sheet) as BlobPart], 'hired.xlsx'))).toEqual([sheet.columns, ...sheet.rows]);
+  expect(await tableIn(new File([xlsx(sheet)], 'hired.xlsx'))).toEqual([sheet.columns, ...sheet.rows]);
 });
 
 test('days that an old Mac has counted from 1904 stay the same, whichever program has saved them', async () => {

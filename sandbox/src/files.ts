@@ -11,7 +11,9 @@ export interface Sheet extends Table {
   subtitle?: string;
 }
 
-const [margin, lineHeight, size] = [44, 14, 9];
+const margin = 44;
+const lineHeight = 14;
+const size = 9;
 /** So many letters stand side by side on an upright page. */
 const lettersOfLine = 105;
 

@@ -21,7 +21,8 @@ export function signIn(username: string, language = 'en') {
   const { world, conditions } = sandbox;
   // What stands beside the sample services is about them, and not about who reads them.
   const isOfPage = !/[\\/]sandbox[\\/]/.test(expect.getState().testPath ?? '');
-  if (import.meta.env['VITE_OTHER_FORMS'] && isOfPage) conditions.standing.push({ inOtherForms: true });
+  if (import.meta.env['VITE_OTHER_FORMS'] && isOfPage) conditions.add({ inOtherForms: true, stays: true });
+  if (import.meta.env['VITE_WITHOUT_OURS'] && isOfPage) conditions.add({ withoutOurs: true, stays: true });
   const session = world.sessions.get(username)!;
   const { clients, applications, ...record } = userRecord(world, session.user);
   const user: UserInfo = {
@@ -61,6 +62,8 @@ export function signIn(username: string, language = 'en') {
     ...sandbox,
     user,
     fetch,
+    /** The addresses that contain a part of it, each as often as it has been asked. */
+    asked: (address: string): string[] => fetch.mock.calls.map(([url]) => `${url}`).filter((url) => url.includes(address)),
     /** What has been posted to an address, or to those that contain a part of it. Files and forms come as they are. */
     sent: (address: string): any[] =>
       fetch.mock.calls

@@ -7,7 +7,9 @@ import { formEngine } from '@vandrel/pdf/write';
 export type Bytes = Uint8Array<ArrayBuffer>;
 
 /** A letter's, in points. */
-export const [width, height, margin] = [612, 792, 72];
+export const width = 612;
+export const height = 792;
+export const margin = 72;
 const titleSize = 20;
 
 interface Text {

@@ -24,14 +24,16 @@ test('a user is locked after five wrong passwords, also for the right one', asyn
 });
 
 test('another company is refused, and each visitor has a world of their own', async () => {
-  const [employee, admin] = [visitor(), visitor()];
+  const employee = visitor();
+  const admin = visitor();
   await employee.signIn('employee');
   expect((await employee.ask('/errands-rem/company/A10088/errands')).status).toBe(403);
   expect(admin.sandbox.world.sessions.size).toBe(0);
 });
 
 test('a person is one for all areas, and another one in each world', async () => {
-  const [here, elsewhere] = [createSandbox('admin'), createSandbox('admin')];
+  const here = createSandbox('admin');
+  const elsewhere = createSandbox('admin');
   const namesIn = async ({ world, fetch }: typeof here) => {
     const company = world.company('A10071')!;
     const [errandWorker] = await (await fetch('/errands-rem/company/A10071/people')).json();

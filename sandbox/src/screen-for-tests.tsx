@@ -8,16 +8,17 @@ import { SubappManager } from '@vandrel/framework/subapps';
 import { flushSync } from 'react-dom';
 import { createRoot } from 'react-dom/client';
 import { onTestFailed, onTestFinished } from 'vitest';
+import { page } from 'vitest/browser';
 import { signIn } from './for-tests';
 
 /**
  * An application as its user finds it, over the sample services and with its drawers, until the test ends:
  *
  *     const { conditions } = await openApplication(manifest, 'GOALS');
- *     await page.getByRole('button', { name: 'Add a goal' }).click();
+ *     await button('Add a goal').click();
  *
  * `context` is what another application opens it with. The buttons of a question are not within its role, so look for them in the whole page:
- * `page.getByRole('button', { name: 'Delete' }).last()`.
+ * `button('Delete').last()`.
  */
 export async function openApplication(manifest: AppManifest, id: string, username = 'admin', caid?: string, context?: object) {
   const visitor = signIn(username);
@@ -47,3 +48,6 @@ export async function openApplication(manifest: AppManifest, id: string, usernam
   });
   return visitor;
 }
+
+/** By its whole name. */
+export const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true });

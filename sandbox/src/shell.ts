@@ -5,7 +5,8 @@ const administrators = ['admin', 'supervisor', 'bookkeeper', 'advisor'] as const
 
 const hrLibrary: string = '00K2YZNBHR0OVC18LK0J';
 
-const [library, research] = ['/sandbox/outside/hr-library/', '/sandbox/outside/hr-research'];
+const library = '/sandbox/outside/hr-library/';
+const research = '/sandbox/outside/hr-research';
 
 /** What the portal offers without any area: the classic applications, and those that the shell itself is. */
 export const shell = area('shell', {

@@ -23,7 +23,8 @@ const firstId = 100;
 function small(name: string): Unit[] {
   const unit = (id: number, of: string, above?: Unit): Unit => ({ id, name: of, above, level: (above?.level ?? 0) + 1 });
   const company = unit(firstId, name);
-  const [main, harbor] = [unit(110, 'Main Street', company), unit(120, 'Harbor Market', company)];
+  const main = unit(110, 'Main Street', company);
+  const harbor = unit(120, 'Harbor Market', company);
   return [
     company,
     main,

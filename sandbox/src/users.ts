@@ -28,7 +28,8 @@ export interface User {
 
 export const samplePassword = 'sandbox';
 
-const [bakery, caterer] = ['A10071', 'A10088'];
+const bakery = 'A10071';
+const caterer = 'A10088';
 const group = [...Array.from({ length: 12 }, (_, at) => `A${10120 + at}`), 'A10140', 'A10150', 'A10160'];
 const newClients = ['A10170', 'A10171', 'A10172'];
 

@@ -53,8 +53,12 @@ export class World {
     return new Date(Date.now() + this.ahead);
   }
   /** It goes on from there. */
-  setClock(now: Date): void {
-    this.ahead = now.getTime() - Date.now();
+  setClock(now: Date | string): void {
+    this.ahead = new Date(now).getTime() - Date.now();
+  }
+  /** It is so much later at once. */
+  wait(milliseconds: number): void {
+    this.ahead += milliseconds;
   }
 
   /** Work that takes its time: whoever asks a service from then on finds it done. */
@@ -82,8 +86,9 @@ export class World {
     this.books.delete(company);
   }
 
-  /** What an area keeps of a company, made when somebody first asks. */
-  book<Name extends keyof Books>(name: Name, company: Company): Books[Name] {
+  /** What an area keeps of a company, which may be named by its `caid`. Made when somebody first asks. */
+  book<Name extends keyof Books>(name: Name, of: Company | string): Books[Name] {
+    const company = typeof of === 'string' ? this.company(of)! : of;
     const books = this.books.get(company) ?? new Map<string, unknown>();
     this.books.set(company, books);
     if (!books.has(name)) books.set(name, this.areas.find((area) => area.name === name)?.book?.(company, this));

@@ -44,7 +44,8 @@ export function roleAssignmentsOf({ username }: User, companies: readonly Compan
 }
 
 function filedFrom(now: Date): FederalFiling {
-  const [year, month] = [now.getFullYear(), now.getMonth() + 1];
+  const year = now.getFullYear();
+  const month = now.getMonth() + 1;
   const fileQuarter941 = `Q${getQuarter(now)}` as Quarter;
   return {
     seasonalER: false,

@@ -32,8 +32,10 @@ interface KeptFile extends Required<Omit<UploadedFile, 'policyEndDate'>>, Pick<U
 /** Where the firm is. */
 const firmsZone = 'America/New_York';
 const lateInYear = '10-01';
-/** So long it takes to look through files, and so long a link holds. */
-const [hoursOfReview, minutesOfLink] = [1, 15];
+/** So long it takes to look through files. */
+const hoursOfReview = 1;
+/** So long a link holds. */
+const minutesOfLink = 15;
 
 /** What a new client has paid before, and the files that tell. */
 export class PayHistoryBook {

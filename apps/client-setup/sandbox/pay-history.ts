@@ -23,7 +23,8 @@ function keepOptions(asked: AskedHere): unknown {
 
 async function upload(asked: AskedHere): Promise<unknown> {
   const form = await asked.request.formData();
-  const [file, categories] = [form.get('file'), form.getAll('categoryType').map(String)];
+  const file = form.get('file');
+  const categories = form.getAll('categoryType').map(String);
   if (!(file instanceof File)) return refuse(400, [], 'Send the file as “file”.');
   const refused = refusedFile(file);
   if (refused) return refused;

@@ -7,7 +7,7 @@ import { tasks } from '../src/codes';
 let sandbox: Sandbox;
 beforeEach(() => {
   sandbox = createSandbox('owner');
-  sandbox.world.setClock(new Date('2027-01-12T17:00:00Z'));
+  sandbox.world.setClock('2027-01-12T17:00:00Z');
 });
 
 const caid = 'A10170';
@@ -64,7 +64,7 @@ test('a client that has signed and submitted its set-up has payroll after a relo
   await complete([tasks.signatory, tasks.documents, tasks.serviceAgreement, tasks.recommended]);
   expect(await runsPayroll()).toBe(false);
   await ask(`POST /onboarding-rem/submission/${caid}?cltAcctNbr=0170%206013`, {});
-  sandbox.world.setClock(new Date('2027-01-12T17:01:00Z'));
+  sandbox.world.setClock('2027-01-12T17:01:00Z');
   expect(await runsPayroll()).toBe(true);
   expect(company.products).toEqual(['PAYROLL']);
   const answer = await askAs(sandbox, 'owner', `GET ${payPeriods}`);
@@ -167,7 +167,7 @@ test('files of earlier payrolls are there once, and the firm looks through them 
   expect(await standing()).toMatchObject({ isUnderReview: false, isComplete: false, hasPaidPeople: true });
   await upload('Taxes.pdf', taxes);
   expect(await standing()).toMatchObject({ isUnderReview: true, isComplete: false });
-  sandbox.world.setClock(new Date('2027-01-12T19:00:00Z'));
+  sandbox.world.setClock('2027-01-12T19:00:00Z');
   expect(await standing()).toMatchObject({ isUnderReview: false, isComplete: true });
   const { content: files } = await ask(`GET ${history}/files`);
   expect(files.map(({ name }: any) => name)).toEqual(['Wages.csv', 'Taxes.pdf']);
@@ -179,6 +179,6 @@ test('an example is downloaded by a link that holds for a while', async () => {
   const { downloadLink } = await ask(`GET ${history}/examples/${fileKey}`);
   const download = async () => (await sandbox.fetch(downloadLink)).status;
   expect(await download()).toBe(200);
-  sandbox.world.setClock(new Date('2027-01-12T18:00:00Z'));
+  sandbox.world.setClock('2027-01-12T18:00:00Z');
   expect(await download()).toBe(403);
 });

@@ -116,10 +116,8 @@ export const planOf = (caid: string): Readonly<Record<string, readonly PlannedAc
     ? { [templates.fullServiceCompany]: ofFullServiceCompany, [templates.payroll]: ofFullServicePayroll, ...afterwards }
     : { [templates.company]: ofCompany, ...ofOthers(caid), ...afterwards };
 
-const [bundle, retirement] = [
-  { productCode: 'BDL300', productName: 'Payroll Complete' },
-  { productCode: 'RET100', productName: 'Retirement plan' },
-];
+const bundle = { productCode: 'BDL300', productName: 'Payroll Complete' };
+const retirement = { productCode: 'RET100', productName: 'Retirement plan' };
 /** What a client has bought: one of them something beside payroll. */
 export const subscriptionsOf = (caid: string): ProductSubscription[] => (isFullService(caid) ? [retirement, bundle] : [bundle]);
 

@@ -4,7 +4,8 @@ import type { Company } from '@vandrel/sandbox/world';
 import { accepted, type DocumentRequest, maxSizeMb } from '../src/requested-documents/requests-service';
 import { type Refusal, setupMessage } from './messages';
 
-const [hour, day] = [3_600_000, 86_400_000];
+const hour = 3_600_000;
+const day = 86_400_000;
 
 interface Kept {
   bucketId: string;

@@ -40,7 +40,9 @@ export class Signatories {
   }
 
   private invited(sent: Partial<SignatoryContact>, title: string | undefined): Signatory | Refusal {
-    const [firstName, lastName, emailAddress] = [sent.firstName?.trim(), sent.lastName?.trim(), sent.emailAddress?.trim()];
+    const firstName = sent.firstName?.trim();
+    const lastName = sent.lastName?.trim();
+    const emailAddress = sent.emailAddress?.trim();
     const { phoneNumber } = sent;
     const isReachable = /^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(emailAddress ?? '') && /^(\d{10})?$/.test(phoneNumber ?? '');
     if (!title || !firstName || !lastName || !isReachable) return { id: 'SETUP333' };

@@ -9,7 +9,7 @@ beforeEach(() => {
   sandbox = createSandbox('owner');
 });
 
-const later = (seconds: number) => sandbox.world.setClock(new Date(sandbox.world.now().getTime() + seconds * 1000));
+const later = (seconds: number) => sandbox.world.wait(seconds * 1000);
 async function ask(address: string, sent?: object, username = 'owner'): Promise<Record<string, any>> {
   const answer = await askAs(sandbox, username, address, sent);
   const { messages = [], ...said } = await answer.json().catch(() => ({}));
@@ -115,7 +115,7 @@ test('the owner signs the agreement and her partner the rest, from his email; st
   expect(repeated).toEqual({ status: 200, ids: [], overallStatus: 'SUCCESS', hasPriorWages: true, isCompletionDue: true });
   await ask(`POST ${submission}/completion`, {}, 'staff');
   expect((await ask(`GET ${copl}/progress`)).content.templates.at(-1).status).toBe('COMPLETED');
-  const filed = sandbox.world.book('documents', sandbox.world.company(caid)!).documents.map(({ baseName }) => baseName);
+  const filed = sandbox.world.book('documents', caid).documents.map(({ baseName }) => baseName);
   expect(filed).toEqual(['Service agreement', 'Colorado: tax payments', 'Colorado: paper checks']);
 });
 
@@ -147,16 +147,16 @@ test('links end with their signatory; whoever has declined is asked again', asyn
   const [[first] = []] = linksTo('ilse.vandermeer@example.com');
   await ask(`POST ${copl}/signatory`, sam);
   await ask(`PUT ${documents}`);
-  await end(first!, 'signing_complete');
+  await end(first, 'signing_complete');
   later(4);
   expect((await current())[0]).toBe('SENT');
 
-  await end(linksTo('sam@example.com')[0]![0]!, 'decline');
+  await end(linksTo('sam@example.com')[0]![0], 'decline');
   later(4);
   await ask(`PUT ${documents}`);
   expect((await current())[0]).toBe('DECLINED');
   await ask(`POST ${documents}/invitations`, { taskIds: ['10172-D0'] });
-  await end(linksTo('sam@example.com')[1]![0]!, 'signing_complete');
+  await end(linksTo('sam@example.com')[1]![0], 'signing_complete');
   later(4);
   expect((await current())[0]).toBe('COMPLETED');
 });

@@ -31,7 +31,7 @@ test('a street address is asked for as long as the legal one is a box', async ()
     ],
   ]);
   expect((await options('A10172'))[0]).toBe('COMPLETED');
-  const { addresses } = sandbox.world.book('company', sandbox.world.company('A10170')!);
+  const { addresses } = sandbox.world.book('company', 'A10170');
   const street = { postalAddressType: 'STREET_ADDRESS', address1: '8 King Street', city: 'Columbus', state: 'OHIO' } as const;
   const whole = { ...street, postalCode: '43215', country: 'US' };
   const { postalAddressType } = addresses.legal;
@@ -74,6 +74,6 @@ test('a paper that is sent again is there once; the firm reads it for a while', 
   const sent = { bucketId, reviewStatus: 'review', isComplete: true, fileNames: ['policy.PDF'] };
   for (const content of ['x', 'y']) expect(await send('policy.PDF', content)).toMatchObject({ status: 200, content: sent });
   expect((await ask('GET A10170/document-requests', undefined, 'admin')).status).toBe(403);
-  sandbox.world.setClock(new Date(sandbox.world.now().getTime() + 3_600_000));
+  sandbox.world.wait(3_600_000);
   expect((await ask('GET A10170/document-requests')).content[0]).toMatchObject({ reviewStatus: 'none', isComplete: true });
 });

@@ -146,7 +146,7 @@ export class CommunicationBook {
       assignedBy: assigner && this.nameOf(assigner),
       completedBy: completedBy && this.nameOf(completedBy),
       notifyOnCompletion,
-    }) as AssignedTodo;
+    });
   }
   recipient(to: string): Recipient {
     const person = this.personOf(to);

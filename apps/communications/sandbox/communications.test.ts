@@ -98,7 +98,8 @@ test.each<[who: string, way: (id: string, luca: string) => string, body: object]
   const luca = guidOf(sandbox, 'colleague');
   const page = (done: boolean, offset = 0): Promise<AssignedTodos> =>
     asking(sandbox, 'admin', `GET ${of(luca)}/todos?recipientCaid=${bakery}&done=${done}&offset=${offset}&limit=60`);
-  const [first, last] = [await page(false), await page(false, 60)];
+  const first = await page(false);
+  const last = await page(false, 60);
   expect([first.todos.length, last.todos.length, last.pagination]).toEqual([60, 1, { total: 61 }]);
 
   const answers = [];

@@ -38,7 +38,7 @@ const interactions = ['readDate', 'doneDate', 'dismissed', 'archived'] as const;
 type Interaction = (typeof interactions)[number];
 /** Which state a JSON Patch of one operation brings about. */
 function interactionIn(document: any): Interaction | undefined {
-  const [{ op, path, value }] = [document?.[0] ?? {}];
+  const { op, path, value } = document?.[0] ?? {};
   return op === 'replace' && value ? interactions.find((one) => path === `/interactionState/${one}`) : undefined;
 }
 function interact({ interactionState: state }: Communication, interaction: Exclude<Interaction, 'doneDate'>, now: Date) {
@@ -90,7 +90,9 @@ export const communications = area('communications', {
     }),
     'PATCH /inappcommunication-rem/user/communications': (asked) => {
       const { world, user, book, body, parameters } = asked;
-      const [interaction, types, before] = [interactionIn(body), typesOf(asked), new Date(parameters['priorToVisibleDate'] ?? '')];
+      const interaction = interactionIn(body);
+      const types = typesOf(asked);
+      const before = new Date(parameters['priorToVisibleDate'] ?? '');
       // Each to-do is done on its own.
       if (!interaction || interaction === 'doneDate' || types.length === 0 || Number.isNaN(before.getTime())) return refuse(400);
       const isMeant = ({ commType, commContent, interactionState }: Communication) =>

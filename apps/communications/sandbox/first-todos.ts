@@ -95,7 +95,8 @@ const todos: Readonly<Record<string, readonly [mode: Mode, to: string, asked: re
 
 /** What is asked of people before anybody has done anything. They know of it already: news is what comes now. */
 export function firstTodos(company: Company, world: World): Communication[] {
-  const [now, today] = [world.now(), dayOf(world.now(), company.zone)];
+  const now = world.now();
+  const today = dayOf(now, company.zone);
   const daysAgo = (days: number) => new Date(now.getTime() - days * 86_400_000).toISOString();
   // A company can have been given fewer people.
   const isThere = (to: string) => company.people.some(({ weid }) => weid === to) || world.users.some(({ guid }) => guid === to);

@@ -139,7 +139,8 @@ const regular: readonly (readonly [en: Row, es: Row])[] = [
 /** How many each has, by role and company. */
 const counts: Readonly<Record<string, number>> = { 'ADMIN A10071': 120, 'ADMIN A10088': 3, 'ADMIN A10120': 500, 'PERSONAL A10071': 6 };
 const unread = 3;
-const [minute, day] = [60_000, 86_400_000];
+const minute = 60_000;
+const day = 86_400_000;
 const dayIn = (language: string, date: Date) => new Intl.DateTimeFormat(language, { dateStyle: 'long', timeZone: 'UTC' }).format(date);
 
 /** Those of two years, and one that arrives while the others are read. */

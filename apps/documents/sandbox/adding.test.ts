@@ -61,10 +61,11 @@ test('who finds a document only later is told of it on that day, if it is still 
   const { world } = sandbox;
   const add = async () =>
     (await contentOf(as('admin')(ofBakery, upload({ sharedWorkers: ['W1000'], startDate: '2027-02-01T00:00:00.000Z' }))))[0]!.id;
-  const [kept, deleted] = [await add(), await add()];
+  const kept = await add();
+  const deleted = await add();
   await as('admin')(`DELETE common/documents/${deleted}?caid=A10071`);
   expect([kept === deleted, world.outbox.length]).toEqual([false, 0]);
-  world.setClock(new Date('2027-02-01T09:00:00Z'));
+  world.setClock('2027-02-01T09:00:00Z');
   await inBakery('Opening hours');
   expect(world.outbox.map(({ to }) => to)).toEqual(['marisol.alvarez@example.com']);
 });
@@ -82,9 +83,9 @@ test.each<[what: string, status: number, username: string, form: () => FormData]
   ['a supervisor who gives it to others’ people', 403, 'supervisor', () => upload({ sharedWorkers: ['W1007'] })],
   ['somebody who may only look', 403, 'bookkeeper', () => upload()],
 ])('%s is refused, and nothing is stored', async (_what, status, username, form) => {
-  const total = sandbox.world.book('documents', sandbox.world.company('A10071')!).documents.length;
+  const total = sandbox.world.book('documents', 'A10071').documents.length;
   expect((await as(username)(ofBakery, form())).status).toBe(status);
-  expect(sandbox.world.book('documents', sandbox.world.company('A10071')!).documents).toHaveLength(total);
+  expect(sandbox.world.book('documents', 'A10071').documents).toHaveLength(total);
 });
 
 test('what nobody could be told of is stored all the same', async () => {

@@ -52,7 +52,8 @@ export class DocumentBook {
   }
   find(id: string): Kept | undefined {
     const end = id.lastIndexOf(askedOf);
-    const [cause, person] = [this.kept.get(id.slice(0, end)), this.personOf(id.slice(end + askedOf.length))];
+    const cause = this.kept.get(id.slice(0, end));
+    const person = this.personOf(id.slice(end + askedOf.length));
     return this.kept.get(id) ?? (cause && person && this.requestFrom(cause, person));
   }
   isDeleted(id: string): boolean {

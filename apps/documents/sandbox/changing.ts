@@ -54,7 +54,8 @@ export const changing: Routes<'documents'> = {
   'GET /docmgmt/api/common/documents/detailsInfo/v2/:caid/:id/:view': about(({ user, book, world }, document) => {
     if (!permissionsOf(user).visible) return notAllowed();
     const creator = world.users.find(({ guid }) => guid === document.createdBySSOGuid);
-    const [readers, copies] = [book.readersOf(document), book.copiesOf(document)];
+    const readers = book.readersOf(document);
+    const copies = book.copiesOf(document);
     return answer<DocumentDetails>([
       {
         createdByUser: creator && { name: { givenName: creator.firstName, familyName: creator.lastName } },

@@ -144,7 +144,7 @@ test('a document that somebody was to see later is there once the day has been t
 
 test('an archive opens, with every file in it, also two of one name; where one is gone there is none', async () => {
   const ids = await Promise.all(['Employee handbook', 'Health plan', 'Shop front', 'Salary bands'].map(idOf));
-  sandbox.world.book('documents', sandbox.world.company('A10071')!).find(ids[3]!)!.baseName = 'Employee handbook';
+  sandbox.world.book('documents', 'A10071').find(ids[3]!)!.baseName = 'Employee handbook';
   const pack = () => {
     const form = new FormData();
     form.append('docIds', new Blob([JSON.stringify(ids)], { type: 'application/json' }));

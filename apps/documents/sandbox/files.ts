@@ -69,7 +69,8 @@ const form = (title: string) =>
 /** Photographed pages, 56 KB each, as a scanner leaves them that packs nothing. */
 const album = (title: string) =>
   pdf((document) => {
-    const [columns, rows] = [204, 274];
+    const columns = 204;
+    const rows = 274;
     const grays = Uint8Array.from({ length: columns * rows }, (_, place) => 225 + ((place * 7) % 31));
     for (const at of range(400)) {
       const page = document.addPage([width, height]);
@@ -127,7 +128,7 @@ const makers = {
       document.encrypt({ userPassword: 'flour', ownerPassword: 'flour and water', permissions: {} });
     }),
   word,
-  text: (title: string) => strToU8([title, ...paragraphs].join('\n')) as Bytes,
+  text: (title: string) => strToU8([title, ...paragraphs].join('\n')),
   ...sampleForms,
   picture: () => bytesOf(picture),
 } satisfies Record<string, (title: string) => Bytes | Promise<Bytes>>;

@@ -13,7 +13,8 @@ type Sample = Pick<Kept, 'baseName' | 'category'> & Partial<Kept> & { department
 
 const lengthOfDay = 86_400_000;
 const midnight = (date: Date) => `${date.toISOString().slice(0, 10)}T00:00:00.000Z`;
-const [beginningOfTime, endOfTime] = ['1970-01-01T00:00:00.000Z', '9999-12-31T00:00:00.000Z'];
+const beginningOfTime = '1970-01-01T00:00:00.000Z';
+const endOfTime = '9999-12-31T00:00:00.000Z';
 
 const counts: Readonly<Record<string, number>> = { A10071: 63, A10120: 5000, A10140: 30, A10160: 0 };
 const usualCount = 8;

@@ -8,8 +8,12 @@ import type { Kept } from './kept';
 import { personalValues } from './personal-values';
 import { signersNamed } from './signers';
 
-/** How many have signed a form that somebody else signs after them; of the copies, some are complete, and two have nobody for that. */
-const [copies, complete, unassigned] = [30, 8, 2];
+/** So many have signed a form that somebody else signs after them. */
+const copies = 30;
+/** So many of them have been signed by both. */
+const complete = 8;
+/** So many have nobody who would sign second. */
+const unassigned = 2;
 
 /** A line of loops. */
 export const scribble =

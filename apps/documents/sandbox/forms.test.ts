@@ -44,7 +44,7 @@ async function fillIn(username: string, weid: string, docId: string, entered: Re
     isFillingIn: true,
     isUpdate: false,
   };
-  const file = pdf((await form.doc.save()) as BlobPart);
+  const file = pdf(await form.doc.save());
   return as(username)(`POST people/documents/contents/A10071/${weid}`, formOf({ metadata, file }));
 }
 async function sign(username: string, weid: string, id: string, order: 1 | 2 = 1) {

@@ -73,7 +73,7 @@ test.each([
   );
   const told = () => sandbox.world.outbox.filter(({ to }) => to === 'luca.haas@example.com').length;
   expect(told()).toBe(now);
-  sandbox.world.setClock(new Date('2027-02-02T12:00:00Z'));
+  sandbox.world.setClock('2027-02-02T12:00:00Z');
   sandbox.world.catchUp();
   expect(told()).toBe(later);
 });

@@ -87,8 +87,8 @@ const confirm = (answerSigned: (record: WorkerDocumentRecord) => unknown) => asy
   const [record, ...others] = metadata?.signatureRecords ?? [];
   const isAboutThem = metadata?.caId === company.caid && metadata.weId === user.weid && others.length === 0;
   const fault = isAboutThem ? recordFault(record) : 'It is about somebody else.';
-  if (fault || record!.signerOrder !== orderOf(applied.document, user.weid!)) return refuse(400, fault ?? 'Somebody else signs there.');
-  const signed = await signingOf(world).confirm(ticket, (picture) => sign(asked, applied, picture, record!));
+  if (fault || record.signerOrder !== orderOf(applied.document, user.weid!)) return refuse(400, fault ?? 'Somebody else signs there.');
+  const signed = await signingOf(world).confirm(ticket, (picture) => sign(asked, applied, picture, record));
   return signed instanceof Response ? signed : answerSigned(recordFor(asked, signed));
 };
 

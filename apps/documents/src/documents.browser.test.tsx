@@ -1,5 +1,5 @@
 import { askAs } from '@vandrel/sandbox/for-tests';
-import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { tellChange } from './data/changes';
@@ -7,7 +7,6 @@ import type { CategoryRecord, DocumentRecord } from './data/records';
 import { formOf } from './data/remote';
 import { manifest } from './manifest';
 
-const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true });
 const row = (name: string | RegExp) => page.getByRole('row', { name });
 const waiting = (name: string) => page.getByRole('listitem').filter({ hasText: name });
 

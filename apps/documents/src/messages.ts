@@ -8,15 +8,8 @@ const textOf = textBy<Key>();
 const { ERROR, INFORMATION, WARNING } = VandrelMessage.MESSAGE_STATUSES;
 const ok = { actionId: 'OK', actionName: 'qel.core.label.ok', isDefault: true };
 
-export function message(
-  status: MessageStatus,
-  header: Key,
-  text: Key | (string & {}),
-  actions = [ok],
-  args: readonly string[] = [],
-): VandrelMessage {
-  return Object.assign(new VandrelMessage(undefined, text, status, actions, header), { messageArgs: args });
-}
+export const message = (status: MessageStatus, header: Key, text: Key | (string & {}), actions = [ok], args: readonly string[] = []) =>
+  new VandrelMessage(undefined, text, status, actions, header, args);
 
 export const documentIsGone = (name: string) => message(ERROR, 'documents.gone.header', 'documents.gone.text', [ok], [name]);
 

@@ -94,7 +94,8 @@ export function answerTo(text: string, asked: AskedByAnybody, userType?: string,
 }
 
 export const ticketApp = 'TicketManagementApp';
-const [ownStubs, allStubs] = ['CHECK_STUBS_EMP', 'CHECK_STUBS_ADM'];
+const ownStubs = 'CHECK_STUBS_EMP';
+const allStubs = 'CHECK_STUBS_ADM';
 
 function stubs(text: string, asked: AskedByAnybody, company?: Company): Answer {
   const { user, session, language } = asked;

@@ -1,9 +1,7 @@
 import { app, list, say, steps, under, type Written } from './article';
 
-const [profile, profileEs] = [
-  'Choose your name at the top of the page, and then “Your profile”.',
-  'Elija su nombre en la parte superior de la página y luego “Su perfil”.',
-];
+const profile = 'Choose your name at the top of the page, and then “Your profile”.';
+const profileEs = 'Elija su nombre en la parte superior de la página y luego “Su perfil”.';
 
 /** What isn’t said to be for some is for all. */
 const everybody: Written['userTypes'] = undefined;

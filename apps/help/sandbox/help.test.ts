@@ -156,7 +156,8 @@ test('a ticket is made once, stands in the list with its file, and gets an answe
   };
   const create = (more: Partial<NewTicket> = {}) => ask(`POST ${place}/company/${bakery}/ticket/create`, { ...sent, ...more });
   const before = (await read<{ tickets: Ticket[] }>(`GET ${place}/tickets`)).tickets.length;
-  const [first, again] = [await (await create()).json(), await (await create()).json()];
+  const first = await (await create()).json();
+  const again = await (await create()).json();
   expect(again.id).toBe(first.id);
   const { tickets } = await read<{ tickets: Ticket[] }>(`GET ${place}/tickets`);
   expect([tickets.length, tickets[0]!.id]).toEqual([before + 1, first.id]);

@@ -10,7 +10,8 @@ interface Kept extends Omit<TicketDetails, 'files'> {
   next?: { due: number; text: string };
 }
 
-const [lengthOfDay, timeToAnswer] = [86_400_000, 4000];
+const lengthOfDay = 86_400_000;
+const timeToAnswer = 4000;
 const supporter = 'Ines Rautio';
 
 interface Sample extends Pick<Ticket, 'title' | 'type' | 'ticketStatus'> {

@@ -102,7 +102,8 @@ function individuals(asked: AskedHere) {
   const [users, workers] = partition(found, ({ ueid }) => accounts.has(ueid));
   const from = (name: string) => Math.max(0, Number(parameters[name]) || 0);
   const limit = from('limit') || 20;
-  const [userOffset, workerOffset] = [from('userOffset'), from('workerOffset')];
+  const userOffset = from('userOffset');
+  const workerOffset = from('workerOffset');
   const someUsers = users.slice(userOffset, userOffset + limit);
   const someWorkers = workers.slice(workerOffset, workerOffset + limit - someUsers.length);
   const next = { userOffset: userOffset + someUsers.length, workerOffset: workerOffset + someWorkers.length };

@@ -45,7 +45,8 @@ const offerPage = forAnybody(async ({ world, parameters, request }) => {
     const answer = `${(await request.formData()).get('answer')}`;
     if (answer !== offerStates.accepted && answer !== offerStates.declined) return refuse(400);
     offer.state = answer;
-    const [name, verb] = [`${applicant.firstName} ${applicant.lastName}`, answer === offerStates.accepted ? 'accepts' : 'declines'];
+    const name = `${applicant.firstName} ${applicant.lastName}`;
+    const verb = answer === offerStates.accepted ? 'accepts' : 'declines';
     world.send({ to: sender, subject: `${name} ${verb} your offer`, text: posting.details.title });
   }
   const facts = compact([

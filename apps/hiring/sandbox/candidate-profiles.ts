@@ -38,7 +38,8 @@ const sites = ['https://example.com/me', 'example.com/portfolio', 'javascript:al
 
 export function firstProfileOf(applicant: Applicant): Profile {
   const number = numberOf(applicant);
-  const [[employer, title, description], [former, formerTitle]] = [work[number % 5]!, work[(number + 2) % 5]!];
+  const [employer, title, description] = work[number % 5]!;
+  const [former, formerTitle] = work[(number + 2) % 5]!;
   const address = { line1: `${10 + ((number * 7) % 800)} Mill Street`, city: 'Columbus', state: 'OH', postalCode: '43215', country: 'US' };
   return {
     ...(number % 5 !== 3 && { phone: `61455501${`${number % 100}`.padStart(2, '0')}` }),

@@ -48,7 +48,9 @@ function correct(asked: AskedHere, application: KeptApplication): Candidate | Re
   const { applicant } = application;
   const given = pickBy(pick((body ?? {}) as Partial<PersonalInfo>, [...editable]), (value) => value !== undefined);
   const text = (name: 'firstName' | 'lastName' | 'email') => `${given[name] ?? applicant[name]}`.trim();
-  const [firstName, lastName, email] = [text('firstName'), text('lastName'), text('email')];
+  const firstName = text('firstName');
+  const lastName = text('lastName');
+  const email = text('email');
   if (!firstName || !lastName) return objectTo('HIRE401', asked, 422, firstName ? 'lastName' : 'firstName');
   if (!/^[^\s@]+@[^\s@]+$/.test(email)) return objectTo('HIRE402', asked, 422, 'email');
   if (given.phone && given.phone.replace(/\D/g, '').length < 7) return objectTo('HIRE416', asked, 422, 'phone');

@@ -9,8 +9,10 @@ import type { KeptOrder } from './candidates-book';
 import type { KeptApplication } from './postings-book';
 
 const vendor = 'Plainview Screening';
-/** In milliseconds: until somebody has answered the vendor, and until it knows all. */
-const [answerTakes, allTakes] = [20_000, 60_000];
+/** Until somebody has answered the vendor, in milliseconds. */
+const answerTakes = 20_000;
+/** Until the vendor knows all. */
+const allTakes = 60_000;
 const searches = ['Identity', 'Criminal records', 'Former employers'];
 
 /** In the vendor’s own words, which are English. */

@@ -11,7 +11,7 @@ test('employees find hiring among their applications for as long as somebody wai
     return world.applicationsOf(employee).find(({ id }) => id === hiringApp)?.modes;
   };
   expect(modes()).toBeUndefined();
-  const { applicant, posting } = world.book('postings', world.company('A10071')!).applications[4]!;
+  const { applicant, posting } = world.book('postings', 'A10071').applications[4]!;
   const application = `/canman-rem/account/A10071/jobPosting/${posting.id}/applicant/${applicant.id}`;
   await askAs(sandbox, 'admin', `POST ${application}/feedbackRequest`, { individuals: ['W1000'] });
   expect(modes()).toEqual(['employee']);

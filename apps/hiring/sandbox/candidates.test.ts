@@ -20,16 +20,14 @@ const search = (
   caid = 'A10071',
 ): Promise<{ applications: Application[]; total: number; tooMany?: boolean }> =>
   read(username, `GET /canman-rem/account/${caid}/application/search?${query}`);
-const wait = (seconds: number) => sandbox.world.setClock(new Date(sandbox.world.now().getTime() + seconds * 1000));
+const wait = (seconds: number) => sandbox.world.wait(seconds * 1000);
 const applied = ({ jobPostId, applicantId } = one) => `${base}/jobPosting/${jobPostId}/applicant/${applicantId}`;
 const person = () => `${base}/applicant/${one.applicantId}`;
 
 test('the search finds words in resumes, and says so where it is too much', async () => {
-  const [all, some, { applications: none }] = [
-    await search(),
-    await search('searchKeywords=SOURDOUGH'),
-    await search('searchKeywords=sourdough%20xyz'),
-  ];
+  const all = await search();
+  const some = await search('searchKeywords=SOURDOUGH');
+  const { applications: none } = await search('searchKeywords=sourdough%20xyz');
   expect([all.total, none]).toEqual([60, []]);
   expect(some.total).toBeGreaterThan(2);
   expect(some.total).toBeLessThan(20);
@@ -178,7 +176,7 @@ test.each([
   ['one on the hire, where the stage writes none', undefined],
 ])('when somebody is hired, each of the others gets one letter: %s', async (_what, text) => {
   const { world } = sandbox;
-  const { posting } = world.book('postings', world.company('A10071')!).applications.find(({ id }) => id === one.applicationId)!;
+  const { posting } = world.book('postings', 'A10071').applications.find(({ id }) => id === one.applicationId)!;
   const others = (await search()).applications.filter(
     (other) => other.jobPostId === one.jobPostId && other.applicationId !== one.applicationId,
   );

@@ -94,7 +94,8 @@ const access = forUser(({ companies, parameters: { caid } }): JobBoardAccess | R
   return { httpStatusCode: companies.some((company) => company.caid === caid) ? 200 : 403 };
 });
 
-const [security, jobsOf] = ['/rest_hiring/security/account/:caid', '/rest_hiring/jobs/account/:caid'] as const;
+const security = '/rest_hiring/security/account/:caid';
+const jobsOf = '/rest_hiring/jobs/account/:caid';
 const routes: Routes<'jobs'> = {
   'GET /rest_hiring/account/:caid/jobPosting/access': () => new Response('true'),
   [`GET ${security}/jobs/tile`]: access,

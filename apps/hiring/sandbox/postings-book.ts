@@ -14,8 +14,11 @@ import { mayOf } from './postings-rights';
 import { actAtStage } from './preferences-actions';
 import { sampleAnswers } from './preferences-answers';
 
-/** The first one applies while somebody may still be watching, and five have by the next morning. */
-const [firstAfter, pause, most] = [20_000, 4 * 3_600_000, 12];
+/** The first one applies while somebody may still be watching. */
+const firstAfter = 20_000;
+/** Five have by the next morning. */
+const pause = 4 * 3_600_000;
+const most = 12;
 
 /** What the wizard edits. */
 export type Content = Pick<KeptPosting, 'details' | 'state' | 'managers' | 'hiringPipelineTemplateId' | 'questionnaireId' | 'step'> & {

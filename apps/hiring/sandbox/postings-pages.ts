@@ -51,7 +51,9 @@ const opening = forAnybody(async ({ world, parameters, request }) => {
   if (request.method !== 'POST') return page(form(questionFields(questionnaire)));
 
   const sent = await request.formData();
-  const [firstName, lastName, email] = [textIn(sent, 'firstName'), textIn(sent, 'lastName'), textIn(sent, 'email')];
+  const firstName = textIn(sent, 'firstName');
+  const lastName = textIn(sent, 'lastName');
+  const email = textIn(sent, 'email');
   const { answers, missing } = answersIn(questionnaire, sent);
   const nameless = [!firstName && 'First name', !lastName && 'Last name', !email.includes('@') && 'Email'];
   const lacking = [...compact(nameless), ...missing];

@@ -12,7 +12,7 @@ const jobs = `${base}/jobPosting`;
 const ask = (username: string, address: string, sent?: object) => askAs(sandbox, username, address, sent);
 const read = async (address: string, sent?: object) => (await ask('admin', address, sent)).json();
 const statusOf = async (...asked: Parameters<typeof ask>) => (await ask(...asked)).status;
-const wait = (seconds: number) => sandbox.world.setClock(new Date(sandbox.world.now().getTime() + seconds * 1000));
+const wait = (seconds: number) => sandbox.world.wait(seconds * 1000);
 
 const draft: JobDraft & { requestId: string } = {
   details: { title: 'Baker', type: 'FULL_TIME', locationId: 'P110', description: 'Bakes <b>bread</b>.' },

@@ -191,7 +191,8 @@ const workflow = ({ book, parameters }: AskedHere) => ({
 
 function saveLinkedIn(asked: AskedHere): LinkedInSettings | Response {
   const { linkedInAccountId = '', linkedInAccountEmail = '' }: LinkedInSettings = asked.body ?? {};
-  const [id, email] = [`${linkedInAccountId}`.trim(), `${linkedInAccountEmail}`.trim()];
+  const id = `${linkedInAccountId}`.trim();
+  const email = `${linkedInAccountEmail}`.trim();
   const faults: Fault[] = [];
   if (!/^\d+$/.test(id)) faults.push(['linkedInAccountId', { id: 'HIRE205' }]);
   if (email && !/^[^\s@]+@[^\s@]+$/.test(email)) faults.push(['linkedInAccountEmail', { id: 'HIRE206' }]);

@@ -27,7 +27,9 @@ export function answersIn({ questions }: Pick<Questionnaire, 'questions'>, sent:
 export function questionFields({ questions }: Pick<Questionnaire, 'questions'>, sent = new FormData()): string {
   const fields = questions.map((question) => {
     const { text, type, isRequired } = question;
-    const [name, given, required] = [escaped(nameOf(question)), answerIn(question, sent), isRequired ? ' required' : ''];
+    const name = escaped(nameOf(question));
+    const given = answerIn(question, sent);
+    const required = isRequired ? ' required' : '';
     const label = `${escaped(text)}${isRequired ? '' : ' (optional)'}`;
     if (type === questionTypes.text)
       return `<p><label>${label}<br><textarea name="${name}" rows="3" cols="40" maxlength="5000"${required}>${escaped(given)}</textarea></label>`;

@@ -48,7 +48,10 @@ function save(asked: AskedHere): JobPortal | Response {
   const { body, world } = asked;
   const portal = portalHere(asked);
   const text = (name: keyof JobPortalDraft) => `${body?.[name] ?? ''}`.trim();
-  const [companyName, description, urlName, color] = [text('companyName'), text('description'), text('urlName'), text('color')];
+  const companyName = text('companyName');
+  const description = text('description');
+  const urlName = text('urlName');
+  const color = text('color');
   const faults = faultsOf([
     [!companyName, 'companyName', 'HIRE521'],
     [companyName.length > longest.companyName, 'companyName', 'HIRE500', longest.companyName],

@@ -18,7 +18,7 @@ const fieldsIn = async (...asked: Parameters<typeof ask>) => {
   const answer = await ask(...asked);
   return [answer.status, ...((await answer.json()).messages ?? []).map((one: any) => one.entityIdList?.[0].entityKey)];
 };
-const wait = (days: number) => sandbox.world.setClock(new Date(sandbox.world.now().getTime() + days * 86_400_000));
+const wait = (days: number) => sandbox.world.wait(days * 86_400_000);
 const letters = () => sandbox.world.outbox.map(({ to, text }) => [to, text]);
 const formOf = (values: Record<string, string | File>) => {
   const form = new FormData();

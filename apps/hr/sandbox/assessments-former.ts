@@ -2,7 +2,8 @@ import type { Company, Person } from '@vandrel/sandbox/world';
 import type { CompletedAssessment, RevieweeAssessment, RevieweeReview } from '../src/data/assessments';
 import { namesOf } from './people-events';
 
-const [from, to] = ['2021-01-01T00:00:00', '2021-12-31T00:00:00'];
+const from = '2021-01-01T00:00:00';
+const to = '2021-12-31T00:00:00';
 const status = 'completed';
 
 /** Reviews that the former application has kept: one of each of a few people, who were there already. */

@@ -82,7 +82,8 @@ export function resultOf(sections: readonly AnsweredSection[], { score }: Said, 
     const scored = questions.filter(({ isScoringRequired }) => isScoringRequired);
     return { weight, reached: sumBy(scored, (question) => question.score?.value ?? 0), possible: scored.length * highest };
   });
-  const [reached, possible] = [sumBy(points, (one) => one.reached), sumBy(points, (one) => one.possible)];
+  const reached = sumBy(points, (one) => one.reached);
+  const possible = sumBy(points, (one) => one.possible);
   if (possible === 0) return null;
   const isWeighted = points.some(({ weight }) => weight > 0);
   if (!isWeighted) return Math.round((100 * reached) / possible);

@@ -18,10 +18,11 @@ async function read<T>(username: string, address: string, sent?: object): Promis
 }
 const statusOf = async (username: string, address: string, sent?: object) => (await ask(username, address, sent)).status;
 
-const [marisol, mathieu] = ['W1000', 'W1003'];
-const today = () => sandbox.world.book('people', sandbox.world.company('A10071')!).today;
+const marisol = 'W1000';
+const mathieu = 'W1003';
+const today = () => sandbox.world.book('people', 'A10071').today;
 function passDays(count: number) {
-  sandbox.world.setClock(new Date(sandbox.world.now().getTime() + count * 86_400_000));
+  sandbox.world.wait(count * 86_400_000);
 }
 
 /** Marisol is reviewed by herself and by Tove, from today on; she reads it five days later. */

@@ -23,7 +23,8 @@ export class EventBook {
   ) {
     const { today } = this.people;
     const userOf = (name: string) => world.users.find(({ username, caids }) => username === name && caids.includes(company.caid));
-    const [manager, administrator] = [userOf('cbennett'), userOf('admin')];
+    const manager = userOf('cbennett');
+    const administrator = userOf('admin');
     // They work for the bakery, where one day is full.
     if (!manager || !administrator) return;
     const entered = { isCompanyWide: true, weids: [], positions: [], locations: [] };

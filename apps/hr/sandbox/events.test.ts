@@ -10,7 +10,7 @@ beforeEach(() => {
 });
 const ask = (username: string, address: string, sent?: object) => askAs(sandbox, username, address, sent);
 
-const today = () => sandbox.world.book('people', sandbox.world.company('A10071')!).today;
+const today = () => sandbox.world.book('people', 'A10071').today;
 async function eventsOf(username: string, query = '', caid = 'A10071'): Promise<Events> {
   const answer = await ask(username, `GET /rest_eventscalendar/events?qelCaid=${caid}${query}`);
   expect(answer.status).toBe(200);

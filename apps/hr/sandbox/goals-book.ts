@@ -60,7 +60,8 @@ export class GoalBook {
     const { people, world } = this;
     const { today } = people;
     const userOf = (username: string) => world.users.find((one) => one.username === username)!;
-    const [supervisor, employee] = [userOf('supervisor'), userOf('employee')];
+    const supervisor = userOf('supervisor');
+    const employee = userOf('employee');
     const subject = people.find(employee.weid);
     if (!subject) return;
     const set = { subject, author: supervisor, description: '' };

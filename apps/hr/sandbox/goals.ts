@@ -115,7 +115,8 @@ function list(asked: AskedHere): Answer<Goal[]> | Response {
 async function sentIn(asked: AskedHere) {
   const form = await asked.request.formData();
   const input = ((await partOf(form, 'goal')) ?? {}) as Partial<GoalSaveRequest>;
-  const [title, description] = [`${input.title ?? ''}`.trim(), `${input.description ?? ''}`.trimEnd()];
+  const title = `${input.title ?? ''}`.trim();
+  const description = `${input.description ?? ''}`.trimEnd();
   const { startDate, endDate } = input;
   const tags = (input.tags ?? '').split('|').filter(Boolean) as NoteTag[];
   if (!title) return refuseWith('GOAL101', asked);

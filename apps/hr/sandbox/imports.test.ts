@@ -15,7 +15,7 @@ test('each wrong cell is found, what is right is posted once, and the review sta
     form.append('file', new File([[Object.values(importColumns).join(), ...rows].join('\r\n')], 'reviews.csv'));
     return read<ImportFile>(`POST /imports/${reviewId}/files`, form);
   };
-  const seconds = (count: number) => sandbox.world.setClock(new Date(sandbox.world.now().getTime() + count * 1000));
+  const seconds = (count: number) => sandbox.world.wait(count * 1000);
 
   const { reviewId } = await read<ImportedReview>('POST /imports', {
     title: 'Before us',

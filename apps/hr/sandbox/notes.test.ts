@@ -10,7 +10,9 @@ beforeEach(() => {
 });
 const base = '/hrlog-rem/companies/A10071';
 const ask = (username: string, address: string, sent?: object) => askAs(sandbox, username, address, sent);
-const [marisol, cole, tove] = ['W1000', 'W1001', 'W1004'];
+const marisol = 'W1000';
+const cole = 'W1001';
+const tove = 'W1004';
 
 const talk: NoteInput = {
   title: 'A talk',
@@ -77,7 +79,8 @@ test('an employee writes to their supervisor, and nobody changes it', async () =
 
 test('a note sent twice is stored once, one with a virus never', async () => {
   const before = (await titles('admin', `weid=${marisol}`)).length;
-  const [first, second] = [await written('admin', { requestId: 'a' }), await written('admin', { requestId: 'a' })];
+  const first = await written('admin', { requestId: 'a' });
+  const second = await written('admin', { requestId: 'a' });
   expect(second.id).toBe(first.id);
   expect((await write('admin', {}, new File(['x'], 'infected.pdf'))).headers.get('x-virus-id')).toBeTruthy();
   expect(await titles('admin', `weid=${marisol}`)).toHaveLength(before + 1);
@@ -90,7 +93,7 @@ test('a change keeps the file that stays, and does not go over another one', asy
   const change = (input: object, since = '') =>
     ask('admin', `PUT ${address}?lastChangedDate=${since}`, form('updateLog', { ...talk, ...input }));
 
-  sandbox.world.setClock(new Date(sandbox.world.now().getTime() + 60_000));
+  sandbox.world.wait(60_000);
   expect((await change({ attachments }, lastChangedDate)).status).toBe(200);
   expect(await (await ask('admin', file)).text()).toBe('flour');
   expect((await change({ title: 'Too late' }, lastChangedDate)).status).toBe(409);

@@ -48,7 +48,8 @@ function list(asked: AskedHere): Answer<Note[]> | Response {
   if (!person) return refuse(401);
   if (person instanceof Response) return person;
   const reads = weid ? readsAsAdministrator : readsAsSubject;
-  const [from, to] = [startDate && new Date(startDate), endDate && new Date(endDate)];
+  const from = startDate && new Date(startDate);
+  const to = endDate && new Date(endDate);
   const tags = weid ? listOf(parameters['tags']) : [];
   const found = book.notes.filter(
     (note) => note.subject === person && reads(asked, note) && (!from || note.at >= from) && (!to || note.at < to) && hasTag(note, tags),

@@ -7,7 +7,7 @@ import { fillRegistry } from '@vandrel/framework/page';
 import { Tracker, type TrackingRecord } from '@vandrel/framework/tracking';
 import { hostComponent } from '@vandrel/quon/answer-lazyload';
 import { signIn } from '@vandrel/sandbox/for-tests';
-import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { type ComponentType, useEffect, useState } from 'react';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
@@ -30,7 +30,6 @@ function open(id: keyof typeof applications, username: string, isSwitchedOn = tr
   return openApplication({ ...manifest, applications }, id, username);
 }
 
-const button = (name: string | RegExp) => page.getByRole('button', { name });
 const dialog = page.getByRole('dialog');
 
 test('where a partner’s page cannot be shown, its dialog says why, and nothing is asked anew after it', async () => {

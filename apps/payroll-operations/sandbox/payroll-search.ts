@@ -42,7 +42,8 @@ const orders: Readonly<Record<string, (payroll: Watched) => string | number>> = 
 /** Those that meet everything that is asked for; what is paid first, first, unless another order is wanted. */
 export function searchOf(all: readonly Watched[], search: Search): readonly Watched[] {
   const within = (range: string, day: string | undefined) => {
-    const [start, end] = [search[`${range}RangeStart`], search[`${range}RangeEnd`]];
+    const start = search[`${range}RangeStart`];
+    const end = search[`${range}RangeEnd`];
     return (!start && !end) || (day !== undefined && (!start || day >= start) && (!end || day <= end));
   };
   const text = search.clientFilter?.toLowerCase().trim() ?? '';

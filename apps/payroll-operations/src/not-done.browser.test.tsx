@@ -1,10 +1,8 @@
 import type { AppManifest } from '@vandrel/framework/manifests';
-import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { expect, test } from 'vitest';
 import { page } from 'vitest/browser';
 import { manifest, staffManifest, voidManifest } from './manifest';
-
-const button = (name: string) => page.getByRole('button', { name, exact: true });
 
 interface Saving {
   manifest: AppManifest;

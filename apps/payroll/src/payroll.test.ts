@@ -8,12 +8,14 @@ import { bakery, catering } from './companies-for-tests';
 import type { PayrollCheck } from './model/payroll-check';
 import type { Withholding } from './model/withholding';
 import { CheckEntries } from './pay-entry/check-entries';
+import { GridViewRouterController } from './pay-entry/grid-view-router-controller';
 import { CheckProcessingQueue } from './services/check-processing-queue';
 import { CheckUtility } from './services/check-utility';
 import { AddPayPeriodCheckService, CheckPreviewService, QuickPayService } from './services/pay-entry-services';
 import { PayrollAnalytics } from './services/payroll-analytics';
 import { PayrollGroupTotalsHelper } from './services/payroll-group-totals-helper';
 import { UnsavedPayMessage } from './services/unsaved-pay-message';
+import { WorkerNotesService } from './services/worker-notes-service';
 import { CheckDetailStateManager } from './state/check-detail-state-manager';
 import { EarningLayouts } from './state/earning-layouts';
 import { sections } from './state/pay-entry-state-manager';
@@ -33,10 +35,9 @@ async function openPayroll(client = bakery, status: PayPeriodStatus = 'INITIAL',
   return { state, entry, checkOf, queue: inject(CheckProcessingQueue) };
 }
 const lineOf = (check: PayrollCheck, name: string) => check.payComponents.find((line) => line.name === name)!;
-const savesIn = (fetch: { mock: { calls: unknown[][] } }) => fetch.mock.calls.filter(([url]) => String(url).includes('/save?')).length;
 
 test('pay is entered for all, partly refused on the right checks, and there again when the payroll is opened anew', async () => {
-  const { fetch } = visit('admin');
+  const { asked } = visit('admin');
   const { state, entry, checkOf, queue } = await openPayroll();
   const shown: string[] = [];
   const stop = reaction(
@@ -58,7 +59,7 @@ test('pay is entered for all, partly refused on the right checks, and there agai
   expect(shown).toEqual(['1960', '2079.44', '2527.44', '5452.06', '14552.06', '16904.06', '15132.06', '15442.16']);
 
   const { saved, refused } = await queue.save(state.dirtyChecks);
-  expect(savesIn(fetch)).toBe(1);
+  expect(asked('/save?')).toHaveLength(1);
   expect(saved.map((check) => [check.item.getFullNameV2(), `${check.grossAmount}`, check.isUIDirty(), check.messages])).toEqual([
     ['Alvarez, Marisol', '2079.44', false, []],
     ['Farouk, Samir', '448', false, []],
@@ -132,7 +133,7 @@ test('an hour of overtime pays one and a half times what the night shift adds, t
 });
 
 test('a doubled click sends one save; what is typed meanwhile stays, and goes with the next', async () => {
-  const { fetch, holdNextAnswer } = visit('admin');
+  const { asked, holdNextAnswer } = visit('admin');
   const { state, checkOf, queue } = await openPayroll();
   const [regular, overtime, bonus] = ['Regular', 'Overtime', 'Bonus'].map((name) => lineOf(checkOf('Alvarez'), name));
   regular!.enter('hours', '40');
@@ -140,7 +141,7 @@ test('a doubled click sends one save; what is typed meanwhile stays, and goes wi
   const answer = holdNextAnswer('/save');
   const first = queue.save(state.dirtyChecks);
   expect(queue.save(state.dirtyChecks)).toBe(first);
-  await expect.poll(() => savesIn(fetch)).toBe(1);
+  await expect.poll(() => asked('/save?').length).toBe(1);
   expect(queue.save(state.dirtyChecks)).not.toBe(first);
   regular!.enter('hours', '41');
   overtime!.enter('hours', '2');
@@ -150,7 +151,7 @@ test('a doubled click sends one save; what is typed meanwhile stays, and goes wi
   await first;
   expect([`${regular!.hours}`, `${overtime!.hours}`, state.dirtyChecks]).toEqual(['41', '2', [checkOf('Alvarez')]]);
   await second;
-  expect([savesIn(fetch), state.dirtyChecks, `${checkOf('Alvarez').grossAmount}`]).toEqual([2, [], '1078']);
+  expect([asked('/save?').length, state.dirtyChecks, `${checkOf('Alvarez').grossAmount}`]).toEqual([2, [], '1078']);
 });
 
 test.each([
@@ -412,19 +413,19 @@ test('whatever the service says to checks that it saves reaches them, and what i
 });
 
 test('what waits to be saved when another payroll is opened never reaches that one', async () => {
-  const { fetch, holdNextAnswer } = visit('admin');
+  const { asked, holdNextAnswer } = visit('admin');
   const { state, checkOf, queue } = await openPayroll();
   const regular = lineOf(checkOf('Alvarez'), 'Regular');
   regular.enter('hours', '40');
   const answer = holdNextAnswer('/save');
   const first = queue.save(state.dirtyChecks);
-  await expect.poll(() => savesIn(fetch)).toBe(1);
+  await expect.poll(() => asked('/save?').length).toBe(1);
   regular.enter('hours', '41');
   const second = queue.save(state.dirtyChecks);
   const { entry } = await openPayroll(bakery, 'RELEASED');
   const before = state.selectedPayPeriod;
   answer();
-  expect([(await first).saved.length, (await second).refused.length, savesIn(fetch)]).toEqual([1, 1, 1]);
+  expect([(await first).saved.length, (await second).refused.length, asked('/save?').length]).toEqual([1, 1, 1]);
   expect([state.selectedPayPeriod === before, entry.areTotalsConfirmed, state.dirtyChecks]).toEqual([true, true, []]);
 });
 
@@ -586,7 +587,7 @@ test('a zero that somebody enters makes a check, with the allowance that every c
 
 test('a company with years of payrolls finds the present one among them', async () => {
   const { world } = visit('admin');
-  const { payPeriods } = world.book('payroll', world.company(bakery.caid)!);
+  const { payPeriods } = world.book('payroll', bakery.caid);
   const present = payPeriods.at(-1)!;
   payPeriods.unshift(...Array.from({ length: 450 }, () => payPeriods[0]!));
   const found = await inject(PayrollDataService).getPayPeriods(bakery.displayId);
@@ -744,4 +745,21 @@ test('a check that is answered without some of its taxes keeps the others', asyn
   const taxes = await inject(CheckDetailStateManager).getWithholdingsData(checkOf('Alvarez'));
   expect(taxes).toMatchObject({ stateWithholdings: [], localWithholdings: [] });
   expect(taxes?.federalWithholdings).not.toEqual([]);
+});
+
+test('what a colleague has noted about somebody meanwhile is there when pay is entered again', async () => {
+  const { world } = visit('admin');
+  const { state } = await openPayroll(bakery, 'INITIAL', false);
+  const { partyID } = state.payeeList.find((item) => item.getFullNameV2().includes('Chowdhury'))!.worker!;
+  const expectNotes = (...texts: string[]) =>
+    vi.waitFor(() => {
+      const notes = inject(WorkerNotesService).lookupWorkerNotes(state.key.clientId, partyID!);
+      expect(notes?.map(({ text }) => text)).toEqual(texts);
+    });
+  new GridViewRouterController().connect()();
+  await expectNotes();
+  const late = 'Take off 8 hours this time.';
+  world.book('people', world.company(bakery.caid)!).notesOf(partyID!).push({ id: '1', text: late });
+  new GridViewRouterController().connect()();
+  await expectNotes(late);
 });

@@ -7,14 +7,13 @@ import { dates } from '@vandrel/framework/kit/dates';
 import { openPerson, type PersonView } from '@vandrel/people/drawers';
 import { quon } from '@vandrel/quon/quon';
 import { askAs } from '@vandrel/sandbox/for-tests';
-import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { manifest } from './manifest';
 
 beforeEach(() => provide('VandrelQuon', quon));
 
-const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true });
 const fact = (name: string) => page.getByRole('term').filter({ hasText: name }).element().nextElementSibling!.textContent;
 const marisol = { ssoCaid: 'A10071', clientId: '0071 4482', weid: 'W1000', workerId: '1' };
 
@@ -36,7 +35,7 @@ test.each([
   const entitlements = new ClientEntitlementsService();
   provide(ClientEntitlementsService, entitlements);
   void openPerson(marisol);
-  await vi.waitFor(() => expect(visitor.fetch.mock.calls.some(([address]) => `${address}`.includes('people?weid=W1000'))).toBe(true));
+  await vi.waitFor(() => expect(visitor.asked('people?weid=W1000')).not.toEqual([]));
   expect(document.body.textContent).not.toMatch(/2300|1972/);
 
   const codes = ['00K2YZNBHR0OVC17LJT2', '00K2YZNBHR0OVC17LJT3', 'PEOPLE_ADMINISTRATION'];
@@ -120,6 +119,25 @@ test('a number, a birth date, an address and an email are put right where they a
   ]);
 });
 
+test('who has one name only, and a phone number without its area, can change the rest', async () => {
+  const { alter, sent } = await openApplication(manifest, 'COMPANY_DIR_ADM');
+  alter('people/W1000/personal', ({ workerEffectivity = {} }) => {
+    for (const { demographic, communication } of Object.values<any>(workerEffectivity)) {
+      demographic.lastName = '';
+      communication.telecom = [{ type: 'MOBILE', usageType: 'HOME', subscriber: '5550110' }];
+    }
+  });
+  void openPerson(marisol);
+  await button('Edit').click();
+  await page.getByLabelText('Pronouns').fill('she');
+  await button('Save').click();
+  await vi.waitFor(() => expect(sent('people/W1000/personal')).toEqual([{ pronoun: 'she' }]));
+  await button('Edit contact details').click();
+  await page.getByLabelText('Work email').fill('marisol@example.com');
+  await button('Save').click();
+  await vi.waitFor(() => expect(sent('people/W1000/personal').at(-1)).toEqual({ workEmail: 'marisol@example.com' }));
+});
+
 test('whoever may change what is hidden from them doesn’t read it in the form', async () => {
   await openApplication(manifest, 'COMPANY_DIR_ADM');
   const hidden = { visible: true, enabled: true, masked: true };
@@ -189,7 +207,7 @@ test('a request that was approved while it was being edited is neither canceled 
   await page.getByLabelText('Legal first name').fill('Annika');
   await button('Save').click();
   await button('Edit the request').click();
-  const approvals = world.book('approvals', world.company('A10071')!);
+  const approvals = world.book('approvals', 'A10071');
   const request = approvals.all.find(({ about, status }) => about?.weid === 'W1002' && status === 'PENDING')!;
   approvals.decide(request, world.users.find(({ username }) => username === 'cbennett')!, 'APPROVED');
   for (const name of ['Cancel request', 'Save']) {
@@ -223,7 +241,7 @@ test('what never arrived isn’t called approved because a colleague has denied 
   const { conditions, sent, world } = await openRecord('admin', 'W1014');
   await button('View the request').click();
   await expect.element(button('Approve')).toBeVisible();
-  const approvals = world.book('approvals', world.company('A10071')!);
+  const approvals = world.book('approvals', 'A10071');
   const request = approvals.all.find(({ about, status }) => about?.weid === 'W1014' && status === 'PENDING')!;
   approvals.decide(request, world.users.find(({ username }) => username === 'cbennett')!, 'DECLINED');
   conditions.add({ address: 'approvePersonalChangeRequest', status: 502, times: 1 });
@@ -507,7 +525,7 @@ test('the pay of who has been paid leads to where it is changed', async () => {
 
 test('somebody new looks through their own record, which is one of their first tasks', async () => {
   const { world } = await openApplication(manifest, 'COMPANY_DIR_ADM', 'starter');
-  const { onboarding } = world.book('people', world.company('A10071')!);
+  const { onboarding } = world.book('people', 'A10071');
   const task = () => onboarding.find('W1031-1')!.task;
   Object.assign(task(), { workerTaskStatus: 'NOT_STARTED', completedDate: undefined });
   openDrawer('vandrel.app.party.myprofile.personalTaskDrawer', { task: task() });

@@ -213,7 +213,8 @@ function headOf(asked: Asked, companies: readonly Company[], options: ReportSubm
       const text = valueTexts[`${name}.${code}`] ?? valueTexts[`${code}`];
       return names.get(`${code}`) ?? (text ? inLanguage(asked, text) : `${code}`);
     });
-    const [some, more] = [texts.slice(0, 5), texts.length - 5];
+    const some = texts.slice(0, 5);
+    const more = texts.length - 5;
     return `${inLanguage(asked, optionTexts[name]!)}: ${some.join(', ')}${more > 0 ? ` + ${more}` : ''}`;
   });
   const missing = lacking[renditionId];

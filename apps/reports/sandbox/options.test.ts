@@ -125,14 +125,14 @@ const optional: Readonly<Record<string, readonly string[]>> = {
 };
 
 function begin(username = 'admin', sandbox = createSandbox(username)) {
-  sandbox.world.setClock(new Date('2026-12-25T12:00:00Z'));
+  sandbox.world.setClock('2026-12-25T12:00:00Z');
   const ask = (address: string, method = 'GET', body?: object) =>
     sandbox.fetch(`/reporting-rem/${address}`, { method, ...(body && { body: JSON.stringify(body) }) });
   const submit = (body: object, requestId = 'r1') => ask(`submissions?requestId=${requestId}`, 'POST', body);
   const inputs = async (report: string, query = 'caid=A10071'): Promise<ReportInputs> => (await ask(`inputs/${report}?${query}`)).json();
   /** After it has run. */
   const runsOf = async (report: string, caid = 'A10071'): Promise<ReportResult[]> => {
-    sandbox.world.setClock(new Date(sandbox.world.now().getTime() + 9000));
+    sandbox.world.wait(9000);
     return (await ask(`reports/${report}/results?caid=${caid}`)).json();
   };
   const fileOf = async ({ id }: ReportResult) => {
@@ -168,7 +168,7 @@ describe.each(Object.entries(sent))('%s', (renditionId, [options, wrong]) => {
 test('a report of one day is about that day, whichever goes with it as the last one', async () => {
   const { submit, runsOf } = begin();
   const [options] = sent['SGLDAY']!;
-  await submit({ renditionId: 'SGLDAY', reportName: 'Staff', ...options } as ReportSubmission);
+  await submit({ renditionId: 'SGLDAY', reportName: 'Staff', ...options });
   const [run] = await runsOf('SGLDAY');
   expect([run!.startDateMs, run!.endDateMs]).toEqual([at('2026-12-01'), at('2026-12-01')]);
 });
@@ -220,7 +220,8 @@ test('earnings by employee are one line for each, whatever the number of paydays
     const found = reportsOf({ world, user }, company).find((one) => one.id === id)!;
     return sheetWith({ world, user, language: 'en' }, found, options, () => new Set(['W1000', 'W1001']));
   };
-  const [each, all] = [report('RNGRPT'), report('ODESRT')];
+  const each = report('RNGRPT');
+  const all = report('ODESRT');
   const gross = ({ columns, rows }: typeof all) => sumBy(rows, (row) => Number(row[columns.indexOf('Gross pay')]));
   expect([each.rows.length > 2, all.rows.map(([name]) => name)]).toEqual([true, ['Alvarez, Marisol', 'Bennett, Cole']]);
   expect(gross(all)).toBeCloseTo(gross(each));

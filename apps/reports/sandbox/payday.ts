@@ -4,7 +4,7 @@ import type { Company } from '@vandrel/sandbox/world';
 import type { PackageFolder, ReportArtifact } from '../src/data/records';
 import { reportsOf } from './library';
 import { recordsOf, runsOf } from './runs';
-import { inLanguage, type Text } from './subjects';
+import { inLanguage } from './subjects';
 
 /** What the firm delivers after each payroll: the files of that payroll, and who is there. */
 export const payday = {
@@ -17,7 +17,7 @@ const deliveries = 3;
 export const paydayOf = (asked: AskedByUser, company: Company): ReportArtifact[] => {
   const isThere = reportsOf(asked, company).some(({ id }) => id === payday.renditionIds[0]);
   const { id, text, renditionIds } = payday;
-  const name = inLanguage(asked, text as Text);
+  const name = inLanguage(asked, text);
   return isThere ? [{ id, packageId: id, artifactType: 'SET', name, keywords: ['set'], renditionIds: [...renditionIds] }] : [];
 };
 
@@ -42,7 +42,7 @@ export function foldersOf(asked: AskedByUser, company: Company): PackageFolder[]
       caids: [company.caid],
       childReports,
       date: { year: year!, month: month!, date: date! },
-      ...(payroll && { name: inLanguage(asked, payday.text as Text) }),
+      ...(payroll && { name: inLanguage(asked, payday.text) }),
     };
   });
 }

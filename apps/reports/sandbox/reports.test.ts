@@ -20,7 +20,7 @@ const pagesOf = async (file: Uint8Array) => (await PDFDocument.load(file)).getPa
 
 test('a file holds the figures of its payroll, and so do the key figures', async () => {
   const { world, runs, files } = begin('group');
-  const book = world.book('payroll', world.company('A10120')!);
+  const book = world.book('payroll', 'A10120');
   const [latest, former] = book.processed;
   // Somebody's check is taken back: the report follows.
   const payee = book.payeesOf(latest!)[0]!;
@@ -62,7 +62,7 @@ test('PDFs become one, and what is none lies beside it', async () => {
 
 test('a file is named after the day on which its report ran where the company is', async () => {
   const { world, runs, files } = begin();
-  const [latest] = world.book('payroll', world.company('A10088')!).processed;
+  const [latest] = world.book('payroll', 'A10088').processed;
   const { headers } = await files((await runs('ODPR13', 'A10088')).slice(0, 1));
   expect(fileNameIn(headers.get('content-disposition')!)).toContain(latest!.submitDate.day);
 });
@@ -79,7 +79,7 @@ test('a run is ready after some seconds; one that has no file says why', async (
   );
   expect(await refusal((await runs('HREEDD')).at(-1)!)).toBe('REPORT_FILE_EXPIRED');
 
-  world.setClock(new Date(world.now().getTime() + 9000));
+  world.wait(9000);
   const now = (await runs('ODOVTM')).find(({ id }) => id === running.id)!;
   expect(now).toMatchObject({ hasFiles: true, customInfo: { reportStatus: 'COMPLETE' }, runDate: running.runDate });
   expect((await files([now])).status).toBe(200);

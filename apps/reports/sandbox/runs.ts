@@ -39,7 +39,8 @@ export interface Run {
   own?: OwnRun;
 }
 
-const [minute, day] = [60_000, 86_400_000];
+const minute = 60_000;
+const day = 86_400_000;
 /** In milliseconds, what a run takes. */
 const runningTime = 8000;
 const hasRun = (now: Date, ranAt: number) => now.getTime() >= ranAt + runningTime;

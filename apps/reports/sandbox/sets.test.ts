@@ -15,7 +15,7 @@ function begin(username = 'admin') {
   const become = (other: string) => {
     world.sessions.get(username)!.user = world.users.find((user) => user.username === other)!;
   };
-  const wait = () => world.setClock(new Date(world.now().getTime() + 9000));
+  const wait = () => world.wait(9000);
   return { ...sandbox, ask, contents, names, become, wait };
 }
 

@@ -201,7 +201,8 @@ export const setRoutes: Routes<'reports'> = {
     const all = allSets(world);
     const known = sentBefore(asked, requestId, all, (one) => one.requestId);
     if (known) return artifactOf(world, known);
-    const [name, entries] = [nameIn(asked), entriesIn(asked)];
+    const name = nameIn(asked);
+    const entries = entriesIn(asked);
     if (name instanceof Response) return name;
     if (entries instanceof Response) return entries;
     const set: KeptSet = { id: `SET-${all.length + 1}`, name, maker: user, entries: [], requestId, added: [] };

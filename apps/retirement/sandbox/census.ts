@@ -18,7 +18,8 @@ declare module '@vandrel/sandbox/world' {
 /** His number has never reached the plan. */
 const withoutNumber = 'W1022';
 /** Their ends follow those that people have from their company. */
-const [firstEmployed, firstAdded] = [1_000_000, 9_000_000];
+const firstEmployed = 1_000_000;
+const firstAdded = 9_000_000;
 
 /** Each of the people asks for the day: it is the same throughout. */
 const minute = 60_000;

@@ -33,7 +33,8 @@ export const classificationOf = (member: Member): PlanClassification => ({
 export function classify(member: Member, change: PlanClassification): string[] {
   const given = (Object.keys(years) as (keyof typeof years)[]).flatMap((name) => {
     const { hceType, keyType, allocationGroup } = change[name] ?? {};
-    const [hce, key] = [hceType && highlyCompensatedEmployeeTypes.indexOf(hceType) + 1, keyType && keyEmployeeTypes.indexOf(keyType) + 1];
+    const hce = hceType && highlyCompensatedEmployeeTypes.indexOf(hceType) + 1;
+    const key = keyType && keyEmployeeTypes.indexOf(keyType) + 1;
     const group = allocationGroup && (groups.find(({ groupNumber }) => groupNumber === allocationGroup.groupNumber)?.groupNumber ?? 0);
     const year = { hceType: hce, keyType: key, groupNumber: group };
     const codes = Object.entries(year).flatMap(([field, code]) => (code === 0 ? [`${name}.${field}.EnumConstraint`] : []));

@@ -70,7 +70,8 @@ export class Employed {
 
   /** Nobody has classified some people of the large companies. */
   get firstYear(): YearInPlan {
-    const [number, { weid, pay }] = [numberOf(this.person), this.person];
+    const number = numberOf(this.person);
+    const { weid, pay } = this.person;
     if (number >= 10_000 && number % 50 === 7) return {};
     if (owners.includes(weid)) return { hceType: hceTypes.OWNER, keyType: keyTypes.FIVE_PERCENT_OWNER, groupNumber: 1 };
     return { hceType: hceTypes.NON_HCE, keyType: keyTypes.NON_KEY, groupNumber: pay.type === 'salary' ? 2 : 3 };

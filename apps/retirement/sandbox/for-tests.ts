@@ -3,7 +3,9 @@ import { askAs } from '@vandrel/sandbox/for-tests';
 import { rels } from '../src/shared/codes';
 import type { Linked, PlanCompany, PlanList, RetirementWorker } from '../src/shared/records';
 
-export const [bakery, markets, builders] = ['Juniper & Finch Bakery', 'Larkspur Markets', 'Alder & Wren Builders'];
+export const bakery = 'Juniper & Finch Bakery';
+export const markets = 'Larkspur Markets';
+export const builders = 'Alder & Wren Builders';
 
 /** As the page does: by links, of which only the path is asked. */
 export function visit(username = 'admin', sandbox = createSandbox(username)) {

@@ -15,7 +15,8 @@ export interface Added {
 /** Percent of their pay. Some have opted out, and some have not decided yet. */
 const firstRates = [6, 4, undefined, 10, 0, 5, 3, 8] as const;
 /** Where many work, fewer do. */
-const [firstOfMany, ratesOfMany] = [1_010_000, [6, 5, undefined, 4, 0, 3, undefined, 0] as const];
+const firstOfMany = 1_010_000;
+const ratesOfMany = [6, 5, undefined, 4, 0, 3, undefined, 0] as const;
 /** One of them is known by no number to her employer, and takes part all the same; the other one owns the bakery. */
 const ownRates: Readonly<Record<number, number>> = { 1031004: 5, 1001001: 8 };
 const daysBeforeEntry = 90;
@@ -82,7 +83,8 @@ export class Member {
     return ownRates[this.employeeNumber] ?? rates[this.employeeNumber % rates.length];
   }
   private completed(employed: Details = {}): Details {
-    const [current, prior] = [this.in(this.year), this.in(this.year - 1)];
+    const current = this.in(this.year);
+    const prior = this.in(this.year - 1);
     const known = withoutEmpty({
       ...employed,
       ...this.own,

@@ -19,7 +19,10 @@ interface Row {
   /** Whom only the plan knows. */
   outsider?: typeof mill;
 }
-const [bakery, caterer, markets, builders] = ['A10071', 'A10088', 'A10120', 'A10140'];
+const bakery = 'A10071';
+const caterer = 'A10088';
+const markets = 'A10120';
+const builders = 'A10140';
 
 const rows: readonly Row[] = [
   { id: '411871', isPooledEmployerPlan: false, companies: [{ caid: bakery, isParent: true }, { caid: caterer }], outsider: mill },
@@ -89,7 +92,8 @@ export const link = (rel: string, path: string): Link => ({ rel, href: `${host}$
 export const addressOf = (companyId: number | string) => `/retirement-rem/companies/${companyId}`;
 
 function linksOf(user: User, { companyId, planId, isPayrollIntegration }: Employer, isPooled: boolean): Link[] {
-  const [access, address] = [accessOf(user), addressOf(companyId)];
+  const access = accessOf(user);
+  const address = addressOf(companyId);
   if (access === 'nothing') return [];
   const toLook = [
     link(rels.workers, `${address}/workers`),

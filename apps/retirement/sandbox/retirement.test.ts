@@ -38,8 +38,10 @@ const baker: CensusEmployee = {
 
 test('where pay is hidden nothing tells it by another way: neither an amount that goes by it nor a file', async () => {
   const caterer = 'Finch Street Catering';
-  const [admin, advisor] = [visit('admin'), visit('advisor')];
-  const [whole, company] = [await admin.find(caterer), await advisor.find(caterer)];
+  const admin = visit('admin');
+  const advisor = visit('advisor');
+  const whole = await admin.find(caterer);
+  const company = await advisor.find(caterer);
   const [person] = await admin.people(caterer);
   const pathOf = (rel: string, { links = [] }: Linked = whole) => new URL(links.find((one) => one.rel === rel)!.href).pathname;
   const [{ confirmationNumber }] = (await (await admin.ask(`GET ${pathOf(rels.payrolls)}`)).json()).content;
@@ -125,7 +127,7 @@ test('four of the bakery lack something; what is completed here is right in Peop
   expect((await patch('Quispe', { '/taxPayerId': '987-65-0002' })).status).toBe(200);
   expect((await patch('Whitlock', { '/displayId': '123' })).status).toBe(200);
   const { world } = sandbox;
-  const book = world.book('people', world.company('A10071')!);
+  const book = world.book('people', 'A10071');
   const factsOf = (lastName: string) => book.factsOf(book.everybody.find((one) => one.lastName === lastName)!);
   expect([factsOf('Ishii').birthDate, factsOf('Quispe').taxId]).toEqual(['1999-08-07', '987-65-0002']);
   factsOf('Santos').hireDate = '2022-02-02';
@@ -198,7 +200,8 @@ test('somebody leaves and comes back, and the census and the classification tell
 test('who is added stays, and is there once when the request comes again', async () => {
   const { people, send } = begin();
   const before = (await people()).length;
-  const [first, second] = [await (await send('POST', '', baker)).json(), await (await send('POST', '', baker)).json()];
+  const first = await (await send('POST', '', baker)).json();
+  const second = await (await send('POST', '', baker)).json();
   expect(first.metadata.confirmationNumber).toBeTruthy();
   expect(second).toEqual(first);
   expect(await codesOf(await send('POST', '', { ...baker, firstName: 'Nina' }))).toEqual(['taxPayerId.NotUnique', 'displayId.NotUnique']);

@@ -54,7 +54,7 @@ function patch({ census, body, employer }: AskedHere) {
   // Elsewhere it is kept, and comes from there.
   const isFed = employer.isPayrollIntegration && member.details.employmentStatus !== employmentStatuses.TERMINATED;
   if (employer.isBrume || isFed) return refuse(403);
-  const change: Details = Object.fromEntries(fields.map((field, at) => [field, coded(field!, jsonPatch![at]!.value)]));
+  const change: Details = Object.fromEntries(fields.map((field, at) => [field, coded(field!, jsonPatch[at]!.value)]));
   const faults = census.change(member, change);
   return faults.length > 0 ? refuseWith(faults.map(({ code }) => code)) : answer(employeeOf(member.employeeNumber, member.details));
 }

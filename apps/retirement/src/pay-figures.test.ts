@@ -15,7 +15,9 @@ import { ask, can } from './shared/remote';
 import { workersOf } from './shared/workers';
 
 /** It pays every week. */
-const [caid, name, paydays] = ['A10088', 'Finch Street Catering', 52];
+const caid = 'A10088';
+const name = 'Finch Street Catering';
+const paydays = 52;
 const open = { visible: true, enabled: true };
 const masked = { visible: true, masked: true };
 

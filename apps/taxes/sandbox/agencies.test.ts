@@ -29,7 +29,7 @@ function begin() {
   const { world } = page;
   return {
     ...page,
-    later: (seconds: number) => world.setClock(new Date(world.now().getTime() + seconds * 1000)),
+    later: (seconds: number) => world.wait(seconds * 1000),
     as: async (username: string, address: string, sent?: object) => {
       const answer = await askAs(page, username, address.replace(' ', ` /companytaxes-rem/company/${caid}/agencies`), sent);
       return { status: answer.status, data: await answer.json().catch(() => undefined) };

@@ -29,7 +29,8 @@ const rows: Readonly<Record<string, readonly Row[]>> = { A10071: ofBakery, A1012
 
 /** It was about the quarter before. */
 function periodBefore(day: Day): string {
-  const [year, quarter] = [yearOf(day), quarterOf(day) - 1];
+  const year = yearOf(day);
+  const quarter = quarterOf(day) - 1;
   return quarter === 0 ? `Q4 ${year - 1}` : `Q${quarter} ${year}`;
 }
 

@@ -12,7 +12,7 @@ const baker = '513011';
 let sandbox: ReturnType<typeof createSandbox>;
 beforeEach(() => {
   sandbox = createSandbox('admin');
-  sandbox.world.setClock(new Date('2026-12-10T12:00:00-05:00'));
+  sandbox.world.setClock('2026-12-10T12:00:00-05:00');
 });
 const ask = async (username: string, address: string, sent?: object) => {
   const [method, path] = address.split(' ');
@@ -108,7 +108,7 @@ test('the list of occupations is long, each has a code of its own, and bakers ar
 });
 
 test('dates follow the clock, and those of the banks are payroll’s', async () => {
-  sandbox.world.setClock(new Date('2027-07-01T12:00:00-04:00'));
+  sandbox.world.setClock('2027-07-01T12:00:00-04:00');
   const dates: UpcomingDate[] = (await ask('admin', `GET company/${caid}/upcomingDates`)).data;
   expect(dates.slice(0, 3)).toMatchObject([
     { name: 'INDEPENDENCE', actualDate: '2027-07-04', observedDate: '2027-07-05', isVandrelHoliday: true },

@@ -11,7 +11,8 @@ import { changing, looking, page } from './requests';
 type AskedHere = Asked<'taxes'>;
 
 function quarterIn({ parameters }: AskedHere): Quarter | undefined {
-  const [year, quarter] = [Number(parameters['year']), Number(parameters['quarter'])];
+  const year = Number(parameters['year']);
+  const quarter = Number(parameters['quarter']);
   return Number.isInteger(year) && quarters.some((one) => one === quarter) ? { year, quarter } : undefined;
 }
 

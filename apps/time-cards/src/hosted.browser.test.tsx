@@ -1,20 +1,18 @@
-import '@vandrel/zarnet/styles/base.css';
 import { GlobalStateService } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { addManifests, findScreen } from '@vandrel/framework/manifests';
 import { hostComponent } from '@vandrel/quon/answer-lazyload';
+import { button } from '@vandrel/sandbox/screen-for-tests';
 import { signIn } from '@vandrel/time/for-tests';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { manifest } from './manifest';
 
-const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true });
-
 async function host(name: string, given: object | ((visitor: ReturnType<typeof signIn>) => object)) {
   await page.viewport(1000, 900);
   const visitor = signIn('admin');
   const { world, company } = visitor;
-  world.setClock(new Date('2026-03-12T15:00:00-04:00'));
+  world.setClock('2026-03-12T15:00:00-04:00');
   addManifests(manifest);
   await inject(GlobalStateService).setState({ clients: [company] });
   const element = document.body.appendChild(hostComponent(await findScreen('components', name)!.load(), name));
@@ -142,8 +140,8 @@ test('any screen can show all that is known of a day, in texts of its own', asyn
 
 test('missing punches can be added in a page, which leads to no card', async () => {
   await host('WorkerDayStage', ({ world, company }) => {
-    const book = world.book('time', world.company(company.caid)!);
-    return { worker: book.nameOf(book.people.find(({ lastName }) => lastName === 'Khalil')!) };
+    const book = world.book('time', company.caid);
+    return { worker: book.nameOf(book.person('Khalil')) };
   });
   await expect.element(page.getByText('Omar Khalil')).toBeVisible();
   await expect.element(button('Save')).toBeVisible();
@@ -157,8 +155,8 @@ test('missing punches can be added in a page, which leads to no card', async () 
 test('of several people who lack punches, one after the other is looked after', async () => {
   const editCard = vi.fn();
   await host('WorkerDayStage', ({ world, company }) => {
-    const book = world.book('time', world.company(company.caid)!);
-    const named = (name: string) => book.nameOf(book.people.find(({ lastName }) => lastName === name)!);
+    const book = world.book('time', company.caid);
+    const named = (name: string) => book.nameOf(book.person(name));
     return { workers: async () => [named('Khalil'), named('Alvarez')], onEditCard: editCard };
   });
   await button('Omar Khalil').click();

@@ -29,7 +29,7 @@ function errandDrawer(caid: string) {
     now: async ({ errand }) => {
       if (!errand) return undefined;
       const present = (await all()).find(({ id }) => id === errand.id);
-      if (!present) throw objection('errands.gone' satisfies Key);
+      if (!present) throw objection('errands.gone');
       return { ...blank, ...present };
     },
     save: (errand) => (errand.id ? errandService.save({ caid }, errand) : added.save(errand)),

@@ -45,7 +45,7 @@ export function payroll() {
   const hours = () => sumBy(paid(), ({ id }) => hoursOf.get(id)!);
   const amount = () => sumBy(paid(), ({ id, rate }) => hoursOf.get(id)! * rate);
   const totals = (): Sent<TotalsRecord> => ({ amount: amount(), hours: hours(), checkCount: hoursOf.size });
-  const standing = (): Sent<PayrollStanding> => ({ payPeriod: payPeriod(), totals: { HOURLY: totals() } as PayrollStanding['totals'] });
+  const standing = (): Sent<PayrollStanding> => ({ payPeriod: payPeriod(), totals: { HOURLY: totals() } });
 
   /** Everybody has one check with one line. */
   const checkOf = ({ id, rate }: (typeof staff)[number]): Sent<CheckRecord> => ({

@@ -24,7 +24,7 @@ beforeEach(() => {
   ask = asker(sandbox);
 });
 const today = () => CalendarDate.from(sandbox.world.now()).day;
-const payPeriodsOf = (caid: string) => sandbox.world.book('payroll', sandbox.world.company(caid)!).payPeriods;
+const payPeriodsOf = (caid: string) => sandbox.world.book('payroll', caid).payPeriods;
 
 // What the firm sends, and where
 
@@ -140,7 +140,7 @@ test('a job is charged for its last days, and for none after them; time knows it
   const { job } = await saveJob({ ...barn, startDate: CalendarDate.of(first) });
   // The answer to the first was lost.
   expect((await saveJob({ ...barn, startDate: CalendarDate.of(first) })).job).toEqual(job);
-  const { laborLevels } = sandbox.world.book('time', sandbox.world.company('A10140')!);
+  const { laborLevels } = sandbox.world.book('time', 'A10140');
   expect(laborLevels.all().map(({ DetailName }) => DetailName)).toContain('4001 Barn');
 
   await saveJob({ ...job, endDate: CalendarDate.of(addDays(first, 1)), deleted: true });
@@ -232,7 +232,7 @@ test('a position has those who do that work now; one that nobody has is told as 
   };
   const { people } = sandbox.world.company('A10071')!;
   const dishwasher = people.find(({ job }) => job === 'Dishwasher')!;
-  const { entityKey } = sandbox.world.book('company', sandbox.world.company('A10071')!).places.positionOf(dishwasher).primaryId;
+  const { entityKey } = sandbox.world.book('company', 'A10071').places.positionOf(dishwasher).primaryId;
   expect(await employees(entityKey)).toEqual([200, [dishwasher.weid]]);
   dishwasher.job = 'Baker';
   expect(await employees(entityKey)).toEqual([404, noWorkersFound]);

@@ -119,9 +119,9 @@ test.each([
   const { world } = signIn('admin');
   const of = { caid, importType: 'addresses' as const };
   const form = new FormData();
-  form.set('file', new File([written as BlobPart], name));
+  form.set('file', new File([written], name));
   const { id, columnHeaders } = await importService.upload(of, form);
-  const [locationName, addressLine1, city, state, postalCode, phone] = columnHeaders as string[];
+  const [locationName, addressLine1, city, state, postalCode, phone] = columnHeaders;
   const document = { ...of, documentId: id };
   expect(await refusalOf(importService.mapFields(document, { mapping: { city: city! } }))).toEqual([422, 'ROW247']);
   const mapping = { locationName, addressLine1, city, state, postalCode, phone } as Record<string, string>;
@@ -131,7 +131,7 @@ test.each([
   const places = async () => (await placeService.all({ caid })).length;
   expect([await fileNow(), await places()]).toMatchObject([[{ status: 'PROCESSING' }], 2]);
 
-  world.setClock(new Date(world.now().getTime() + 10_000));
+  world.wait(10_000);
   expect(await places()).toBe(102);
   expect(await fileNow()).toMatchObject([{ id, status: 'COMPLETED_WITH_ERRORS', rowCount: 120, errorCount: 20 }]);
   const file = { ...of, fileId: id };
@@ -156,12 +156,12 @@ test.each([
 
 test('An import knows a ZIP code whose first zero a spreadsheet has dropped, and a year that it has cut', () => {
   const { world } = signIn('admin');
-  const { imports } = world.book('company', world.company(caid)!);
+  const { imports } = world.book('company', caid);
   const heads = { locationName: 'Shop', addressLine1: 'Street', city: 'Town', state: 'State', postalCode: 'ZIP', startDate: 'Since' };
   const lines = [Object.values(heads), ['Ferry', '5 Market Street', 'Newark', 'NJ', '7102', '03/14/26']];
   const upload = imports.add(new File([], 'shops.csv'), lines);
   imports.map(upload, heads);
-  world.setClock(new Date(world.now().getTime() + 10_000));
+  world.wait(10_000);
   imports.finish();
   expect(upload.rows).toMatchObject([{ faults: [] }]);
 });

@@ -131,14 +131,16 @@ const mostEarned = 999_999_999;
 
 /** Halves what may be the answer, in whole cents, until one is left. More pay never means less net. */
 function grossUp(check: CheckRecord, payee: Recurring, year: Pick<Taxed, 'yearToDate' | 'periods'>) {
-  const [earning, wish] = [grossedUp(check), exact(check.netPayAmount ?? 0)];
+  const earning = grossedUp(check);
+  const wish = exact(check.netPayAmount ?? 0);
   if (!earning) return toNet(check, payee, year);
   const netOf = (cents: number) => {
     earning.amount = wire(exact(cents).times(exact('0.01')));
     toNet(check, payee, year);
     return exact(check.netPayAmount!);
   };
-  let [low, high] = [0, mostEarned];
+  let low = 0;
+  let high = mostEarned;
   while (low < high) {
     const middle = Math.floor((low + high) / 2);
     if (netOf(middle).isLessThan(wish)) low = middle + 1;
@@ -174,7 +176,9 @@ function toNet(check: CheckRecord, payee: Recurring, year: Pick<Taxed, 'yearToDa
 
   // What somebody has spent for the company is no pay.
   const pay = gross.minus(sumOf(check.payComponents.filter((one) => one.clientPayCompId === mileage).map(earned)));
-  let [wages, income, left] = [pay, pay, gross];
+  let wages = pay;
+  let income = pay;
+  let left = gross;
   for (const one of before!) {
     const taken = take(one, payee, pay, left);
     left = left.minus(taken);

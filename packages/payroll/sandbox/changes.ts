@@ -85,7 +85,7 @@ class Refused extends Error {
 }
 
 function copy<R extends object>(target: R, changes: Partial<R>, fields: readonly (keyof R)[], figures: readonly (keyof R)[], name: string) {
-  const unknown = Object.keys(changes).find((field) => ![...fields, ...figures, ...told].includes(field as keyof R & string));
+  const unknown = Object.keys(changes).find((field) => ![...fields, ...figures, ...told].includes(field));
   if (unknown) throw new Refused({ id: 'FIELD107', args: [unknown, name] });
   for (const field of fields) if (Object.hasOwn(changes, field)) target[field] = changes[field] as R[typeof field];
   for (const field of figures) {

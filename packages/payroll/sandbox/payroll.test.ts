@@ -69,7 +69,8 @@ test.each([
 
 test('a save that is sent again changes nothing more', async () => {
   const lines = [entry('1001', { hours: 80 })];
-  const [first, second] = [await save('1', lines), await save('1', lines)];
+  const first = await save('1', lines);
+  const second = await save('1', lines);
   expect(second.data).toEqual(first.data);
   // Marisol Alvarez, 24.50 an hour, with a medical plan, four percent for retirement, and union dues.
   expect(first.data.payPeriodChecks[0]).toMatchObject({
@@ -105,7 +106,8 @@ test('what is taken once in a payroll is taken once of two checks that are saved
     const { data } = await ask<SaveChecksAnswer>(`/checks/${payPeriod}/save`, { payees: [{ pk, checks }] });
     return data.payPeriodChecks.map(({ deductionAmount }) => deductionAmount);
   };
-  const [hours, bonus] = [check('hours', entry('1001', { hours: 80 })), check('bonus', entry('1006', { overrideAmount: 30 }))];
+  const hours = check('hours', entry('1001', { hours: 80 }));
+  const bonus = check('bonus', entry('1006', { overrideAmount: 30 }));
   expect(await saved('1', hours, bonus)).toEqual([134.05, 1.2]);
   expect([...(await saved('11', bonus)), ...(await saved('11', hours)), ...(await saved('11', bonus))]).toEqual([30, 136.15, 30]);
 });
@@ -232,7 +234,7 @@ test.each<[string, Line[], tax: string | undefined, Told, Told]>([
     const withholdings = amount ? [{ id: taxId, name, state: null, changes: { selectedCalculationMethod, amount } }] : [];
     const checks = [{ id: { correlationId: 'check' }, changes: {}, payComponents, withholdings }];
     const [message] = (await askAs(`/checks/${id}/save`, { payees: [{ pk, checks }] })).messages;
-    return [message!.messageId!, message!.messageText!.match(/\d+\.\d\d/g)?.length ?? 0];
+    return [message!.messageId, message!.messageText.match(/\d+\.\d\d/g)?.length ?? 0];
   };
   expect([await toldTo('admin'), await toldTo('advisor')]).toEqual([whole, withoutPay]);
 });

@@ -12,7 +12,8 @@ import { minimumWage } from './taxes';
 
 /** Of all checks of a worker together. */
 export function overHours(checks: readonly CheckRecord[], payPeriod: KeptPayPeriod): Refusal | undefined {
-  const [hours, most] = [sumOf(checks.map(hoursOf)), hoursIn(payPeriod)];
+  const hours = sumOf(checks.map(hoursOf));
+  const most = hoursIn(payPeriod);
   return hours.isGreaterThan(exact(most)) ? { id: 'PAYENTRY407', args: [`${hours}`, `${most}`] } : undefined;
 }
 

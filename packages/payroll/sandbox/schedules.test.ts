@@ -8,7 +8,7 @@ import type { KeptPayPeriod } from './pay-periods';
 let sandbox: Sandbox;
 beforeEach(() => {
   sandbox = createSandbox('owner');
-  sandbox.world.setClock(new Date('2026-12-23T17:00:00Z'));
+  sandbox.world.setClock('2026-12-23T17:00:00Z');
 });
 
 const caid = 'A10170';
@@ -59,7 +59,7 @@ test('payrolls follow the schedule once all of it is saved, and anew when it cha
   expect((await ask('GET payschedules')).content).toEqual([{ ...content, ...months }]);
   // The first payday has been: whoever looks through the schedule finds nothing wrong with it.
   const now = sandbox.world.now();
-  sandbox.world.setClock(new Date('2027-02-10T17:00:00Z'));
+  sandbox.world.setClock('2027-02-10T17:00:00Z');
   expect(await ask('POST payschedules/preview', months)).toMatchObject({ status: 200 });
   sandbox.world.setClock(now);
   // January 31 is a Sunday.
@@ -135,7 +135,7 @@ test('only who sets a new client up may ask, and companies that are paid already
   expect(await ask('GET payschedules', undefined, 'admin')).toMatchObject({ status: 403 });
   const answer = await askAs(sandbox, 'admin', 'GET /payroll-rem/payroll/A10071/payschedules');
   expect(answer.status).toBe(403);
-  const bakery = sandbox.world.book('payroll', sandbox.world.company('A10071')!).payPeriods.filter(({ frequencyType }) => frequencyType);
+  const bakery = sandbox.world.book('payroll', 'A10071').payPeriods.filter(({ frequencyType }) => frequencyType);
   expect(bakery.map(({ startDate, endDate }) => daysBetween(startDate.day, endDate.day))).toEqual([13, 13, 13, 13]);
 });
 
@@ -146,7 +146,8 @@ test('who begins within a period is in its payroll at once; the client’s check
   const [first, second] = payrolls().payPeriods as [KeptPayPeriod, KeptPayPeriod];
   const owner = company().people[0]!;
   for (const firstDay of [first.endDate.day, second.startDate.day]) company().add({ ...owner, firstDay });
-  const [before, count] = [company().people.length, (one: KeptPayPeriod) => payrolls().payeesOf(one).length];
+  const before = company().people.length;
+  const count = (one: KeptPayPeriod) => payrolls().payeesOf(one).length;
   expect([count(first), count(second)]).toEqual([before + 1, before + 2]);
 
   for (const one of [first, second]) {

@@ -177,7 +177,8 @@ function localTax({ name, flat, regulationType = 'INCOME_TAX' }: LocalTax, state
 
 /** The taxes of an employee who works in one state. In another one, where some work now and then, earnings are taxed that say so. */
 export function taxesOf(name: string, elsewhere?: string): CheckWithholdingsRecord {
-  const [state, other] = [taxesIn(name), elsewhere ? taxesIn(elsewhere) : undefined];
+  const state = taxesIn(name);
+  const other = elsewhere ? taxesIn(elsewhere) : undefined;
   const income = withholding({ name: 'Federal Income Tax', regulationType: 'INCOME_TAX' });
   income.availableCalculationMethods.splice(1, 0, { type: 'SUPPLEMENTAL', rate: supplementalRate });
   const own = { state: name, resident: true, allocation: 100 };

@@ -59,7 +59,8 @@ function hoursOn(checks: readonly CheckRecord[]): WorkedHours {
       checks.flatMap(({ payComponents }) => payComponents),
       ({ clientPayCompId, hours }) => (clientPayCompId === id ? Number(hours) : 0),
     );
-  const [extra, timeOff] = [of(overtime), of(vacation)];
+  const extra = of(overtime);
+  const timeOff = of(vacation);
   const all = sumBy(checks, (check) => hoursOf(check).asNumber());
   return { regular: all - extra - timeOff, overtime: extra, timeOff, ofOtherRates: 0, elsewhere: [] };
 }

@@ -46,7 +46,8 @@ export function otherDays(
 ) {
   const columns = head.flatMap((name, at) => (workdays.test(name) ? at : []));
   const days = lines.flatMap((cells) => columns.flatMap((at) => dayIn(cells[at] ?? '') ?? [])).sort();
-  const [first, last] = [days[0], days.at(-1)];
+  const first = days[0];
+  const last = days.at(-1);
   if (!first || !last || (first >= startDate.day && last <= addDays(endDate.day, 1))) return undefined;
   return { startDate: first, endDate: last };
 }

@@ -10,7 +10,8 @@ import type { KeptPayPeriod } from './pay-periods';
 export function totalsOf(book: Book, payPeriod: KeptPayPeriod): PayrollTotalsRecord {
   const [workers, vendors] = partition(book.payeesOf(payPeriod), ({ worker }) => worker !== undefined);
   const checksOf = (payees: typeof workers) => book.allChecks(payPeriod, payees).map(({ check }) => check);
-  const [toWorkers, toVendors] = [checksOf(workers), checksOf(vendors)];
+  const toWorkers = checksOf(workers);
+  const toVendors = checksOf(vendors);
   const all = [...toWorkers, ...toVendors];
   const earnings = wire(sumOf(toWorkers.map(grossOf)));
   return {
@@ -39,7 +40,8 @@ export function cashFor(book: Book, payPeriod: KeptPayPeriod) {
     .flatMap(({ checkWithholdings }) => checkWithholdings?.federalWithholdings ?? [])
     .filter(({ isSocialSecurity, isMedicare }) => isSocialSecurity || isMedicare);
   const manual = kept.filter((one) => book.paidCheckOf(one).checkType.value === 'MANUAL');
-  const [pay, companyTaxes] = [sumOf(checks.map(grossOf)), sumOf(shared.map(({ taxAmount }) => taxAmount))];
+  const pay = sumOf(checks.map(grossOf));
+  const companyTaxes = sumOf(shared.map(({ taxAmount }) => taxAmount));
   const alreadyPaid = sumOf(manual.map(({ check }) => check.netPayAmount));
   const deducted = sumOf(checks.map(({ deductionAmount }) => deductionAmount));
   return { pay, alreadyPaid, deducted, companyTaxes, total: pay.minus(alreadyPaid).minus(deducted).plus(companyTaxes) };

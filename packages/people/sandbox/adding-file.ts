@@ -85,7 +85,8 @@ function read(
   payHead = '',
 ): { worker: NewWorker; unread: [refusal: Refusal, entityKey: Column][] } {
   const { workerType, taxId, birthDate, hireDate, pay, per, ...texts } = cells;
-  const [kind, rhythm] = [kindOf(workerType), isSalaried(per) ? 'YEAR' : perOf(per || payHead)];
+  const kind = kindOf(workerType);
+  const rhythm = isSalaried(per) ? 'YEAR' : perOf(per || payHead);
   const isRhythmMissing = pay && !rhythm && kind !== 'CONTRACTOR';
   const filled = {
     ...texts,

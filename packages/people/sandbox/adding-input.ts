@@ -103,7 +103,8 @@ export function faultsIn(worker: NewWorker, book: PeopleBook, language: string):
   const { organizationUnitId, locationId } = worker;
   const { places, unitPeople } = book.world.book('company', book.company);
   const isPerson = worker.workerType === 'EMPLOYEE' || !companyName?.trim();
-  const [unit, number] = [unitFor(book, worker), digitsIn(taxId)];
+  const unit = unitFor(book, worker);
+  const number = digitsIn(taxId);
   const hasLocation = !locationId || places.locations.some(({ primaryId }) => primaryId.entityKey === locationId);
   const isElsewhere = unit && locationId && !unitPeople.placesOf(unit).includes(locationId);
   const isUnknownDay = (day: string | undefined) => day && !isRealDay(day);

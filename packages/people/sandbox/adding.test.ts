@@ -89,7 +89,7 @@ test('who is still to begin does so on their first day, in time, too', async () 
   const present = () => company('A10071').people.some((one) => one.weid === weid);
   const time = sandbox.world.book('time', company('A10071'));
   expect([present(), book('A10071').find(weid)?.status]).toEqual([false, 'to begin']);
-  sandbox.world.setClock(new Date(sandbox.world.now().getTime() + 12 * 86_400_000));
+  sandbox.world.wait(12 * 86_400_000);
   expect(present()).toBe(true);
   const person = time.people.find((one) => one.weid === weid)!;
   const worked = (from: number, to: number) => time.roster.between(person, addDays(today, from), addDays(today, to)).length > 0;
@@ -98,7 +98,7 @@ test('who is still to begin does so on their first day, in time, too', async () 
   const starter = book('A10071').find('W1031')!;
   const begins = () => company('A10071').people.includes(starter);
   expect(begins()).toBe(false);
-  sandbox.world.setClock(new Date(`${book('A10071').factsOf(starter).hireDate}T12:00:00Z`));
+  sandbox.world.setClock(`${book('A10071').factsOf(starter).hireDate}T12:00:00Z`);
   expect(begins()).toBe(true);
 });
 

@@ -59,7 +59,9 @@ function addTo(book: PeopleBook, worker: NewWorker & { requestId?: string }): Ad
     text.trim(),
   );
   const isCompany = worker.workerType === 'CONTRACTOR' && Boolean(companyName?.trim());
-  const [number, phone, home] = [taxIdIn(worker.taxId, isCompany), digitsIn(worker.phone), postalAddressIn(worker.address)];
+  const number = taxIdIn(worker.taxId, isCompany);
+  const phone = digitsIn(worker.phone);
+  const home = postalAddressIn(worker.address);
   const person = book.company.add({
     firstName: isCompany ? '' : firstName!,
     lastName: isCompany ? '' : lastName!,

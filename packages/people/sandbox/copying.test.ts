@@ -3,7 +3,9 @@ import { accessOf } from '@vandrel/sandbox/services/client-access';
 import { beforeEach, expect, test } from 'vitest';
 import { type CopiedPerson, type CopyJob, copyRefusals, type NewCopyJob } from '../src/copying/copying';
 
-const [markets, ashland, hazard] = ['A10120', 'A10121', 'A10128'];
+const markets = 'A10120';
+const ashland = 'A10121';
+const hazard = 'A10128';
 let sandbox: Sandbox;
 /** Who has all companies open. */
 function signIn(username: string) {
@@ -19,7 +21,7 @@ const ask = async (address: string, sent?: object) => {
   return { http: answer.status, content, ids: messages?.map(({ messageId }: { messageId: string }) => messageId) };
 };
 const company = (caid: string) => sandbox.world.company(caid)!;
-const weidsAt = (...places: number[]) => places.map((at) => company(markets!).people[at]!.weid);
+const weidsAt = (...places: number[]) => places.map((at) => company(markets).people[at]!.weid);
 const start = (wished: Partial<NewCopyJob>, caid = markets) =>
   ask(`POST companies/${caid}/copy-jobs/new`, {
     requestId: 'r1',
@@ -32,48 +34,49 @@ const start = (wished: Partial<NewCopyJob>, caid = markets) =>
 const peopleOf = async (caid: string, other: string): Promise<CopiedPerson[]> =>
   (await ask(`GET companies/${caid}/copy-jobs/C1?additionalCaid=${other}`)).content;
 const jobsOf = async (caid: string): Promise<CopyJob[]> => (await ask(`POST companies/${caid}/copy-jobs`, {})).content;
-const wait = (seconds: number) => sandbox.world.setClock(new Date(sandbox.world.now().getTime() + seconds * 1000));
+const wait = (seconds: number) => sandbox.world.wait(seconds * 1000);
 
 test('people arrive one after the other, with keys of their own, where everybody finds them', async () => {
   const weids = weidsAt(20, 24, 0);
   const { content } = await start({ weids, sendQuonInvite: true, assignNewHireTasks: true });
   expect(content).toMatchObject({ copyJobStatus: 'IN_PROGRESS', total: 3, completed: 0 });
-  const statuses = async () => (await peopleOf(hazard!, markets!)).map(({ status }) => status);
+  const statuses = async () => (await peopleOf(hazard, markets)).map(({ status }) => status);
   expect(await statuses()).toEqual(['IN_PROGRESS', 'WAITING', 'WAITING']);
   wait(3);
   expect(await statuses()).toEqual(['COMPLETED', 'IN_PROGRESS', 'WAITING']);
   wait(3);
-  const [first, manager, known] = await peopleOf(markets!, hazard!);
+  const [first, manager, known] = await peopleOf(markets, hazard);
   expect(known).toMatchObject({ status: 'FAILED', reason: 'ALREADY_THERE', name: 'Nguyen, Linh' });
-  expect([await jobsOf(markets!), await jobsOf(hazard!)].map(([job]) => job)).toMatchObject(
+  expect([await jobsOf(markets), await jobsOf(hazard)].map(([job]) => job)).toMatchObject(
     Array(2).fill({ copyJobStatus: 'COMPLETED_WITH_ERRORS', completed: 2 }),
   );
-  expect(await jobsOf(ashland!)).toEqual([]);
+  expect(await jobsOf(ashland)).toEqual([]);
 
   const { workerId = '' } = first!.target!;
   expect(weids).not.toContain(workerId);
   const directory = (await ask(`GET people?caid=${hazard}`)).content;
   expect(directory.map(({ worker }: any) => worker?.weid)).toContain(workerId);
-  const copy = company(hazard!).people.find(({ weid }) => weid === workerId)!;
-  const { payees } = sandbox.world.book('payroll', company(hazard!));
+  const copy = company(hazard).people.find(({ weid }) => weid === workerId)!;
+  const { payees } = sandbox.world.book('payroll', company(hazard));
   expect(payees.get(copy.workerId)).toBeDefined();
-  expect(company(hazard!).units).toContain(copy.unit);
-  expect(sandbox.world.book('people', company(hazard!)).onboarding.tasksOf(copy)).not.toEqual([]);
+  expect(company(hazard).units).toContain(copy.unit);
+  expect(sandbox.world.book('people', company(hazard)).onboarding.tasksOf(copy)).not.toEqual([]);
   expect(sandbox.world.outbox.map(({ to }) => to)).toContain(copy.email);
   // Every two weeks there, every week here.
-  const salaries = [company(markets!).people[24]!, company(hazard!).people.find(({ weid }) => weid === manager!.target!.workerId)!];
+  const salaries = [company(markets).people[24]!, company(hazard).people.find(({ weid }) => weid === manager!.target!.workerId)!];
   expect(salaries.map(({ pay }) => pay.rate)).toEqual(['2450.00', '1225.00']);
 });
 
 test('who has no tax number can’t be copied, and a company without onboarding gives nobody tasks', async () => {
   signIn('admin');
-  const [bakery, caterer] = ['A10071', 'A10088'];
+  const bakery = 'A10071';
+  const caterer = 'A10088';
   expect((await ask(`GET companies/${bakery}/copy-jobs/targets`)).content).toMatchObject([{ caid: caterer, hasOnboarding: false }]);
   await start({ targetCaid: caterer, weids: ['W1016', 'W1001'], assignNewHireTasks: true }, bakery);
   wait(5);
-  const [hana, cole] = await peopleOf(caterer!, bakery!);
+  const [hana, cole] = await peopleOf(caterer, bakery);
   expect([hana, cole]).toMatchObject([{ reason: 'NO_TAX_ID' }, { status: 'COMPLETED' }]);
-  const book = sandbox.world.book('people', company(caterer!));
+  const book = sandbox.world.book('people', company(caterer));
   expect(book.onboarding.newcomers.map(({ weid }) => weid)).not.toContain(cole!.target!.workerId);
   expect(sandbox.world.outbox).toEqual([]);
 });
@@ -85,10 +88,10 @@ test('what a company keeps from somebody doesn’t reach them by a copy', async 
   sandbox.world.book('people', company(clinic)).factsOf(person!).taxId = '987-00-0001';
   await start({ weids: [person!.weid] }, clinic);
   wait(3);
-  const [copied] = await peopleOf(hazard!, clinic);
+  const [copied] = await peopleOf(hazard, clinic);
   expect(copied).toMatchObject({ status: 'COMPLETED' });
-  const copy = company(hazard!).people.find(({ weid }) => weid === copied!.target!.workerId)!;
-  const { taxId, birthDate, genderIdentity, salary } = sandbox.world.book('people', company(hazard!)).factsOf(copy);
+  const copy = company(hazard).people.find(({ weid }) => weid === copied!.target!.workerId)!;
+  const { taxId, birthDate, genderIdentity, salary } = sandbox.world.book('people', company(hazard)).factsOf(copy);
   expect([copy.taxId, taxId, birthDate, genderIdentity, salary, copy.pay.rate]).toEqual([...Array(5).fill(undefined), '']);
 });
 
@@ -98,20 +101,21 @@ test.each<[string, () => Partial<NewCopyJob>]>([
   [
     copyRefusals.TOO_MANY,
     () => ({
-      weids: company(markets!)
+      weids: company(markets)
         .people.slice(0, 251)
         .map(({ weid }) => weid),
     }),
   ],
 ])('a job is refused as a whole: %s', async (id, wished) => {
   expect(await start(wished())).toMatchObject({ http: 422, ids: [id] });
-  expect(await jobsOf(markets!)).toEqual([]);
+  expect(await jobsOf(markets)).toEqual([]);
 });
 
 test('what is sent again is the same job', async () => {
-  const [first, again] = [await start({}), await start({})];
+  const first = await start({});
+  const again = await start({});
   expect(again.content.copyJobId).toBe(first.content.copyJobId);
-  expect(await jobsOf(markets!)).toHaveLength(1);
+  expect(await jobsOf(markets)).toHaveLength(1);
 });
 
 test('a large company lists its people only once a search has few enough', async () => {

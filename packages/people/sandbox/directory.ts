@@ -83,7 +83,8 @@ export const directory: Routes<'people'> = {
     const { changeRequestType, finalApprover, size, page } = parameters;
     if (changeRequestType !== 'direct-deposit' || finalApprover !== 'affected-person')
       return refuse(400, [], 'Only changes of "direct-deposit" whose "finalApprover" is the "affected-person" are listed here.');
-    const [first, count] = [Number(page) * Number(size), Number(size)];
+    const count = Number(size);
+    const first = Number(page) * count;
     if (!(first >= 0 && count > 0)) return refuse(400, [], '"size" and "page" are numbers, and the first page is 0.');
     if (!mayOf(asked.user, asked.company).people.visible) return refuse(403);
     const pending = book.company.people.filter((person) => isPending(book, person) && maySee(asked, person));

@@ -13,7 +13,8 @@ const partly = (taxId: string | undefined) => readableBy({ visible: true, partia
 function keysIn(addresses: Addresses): { address: string; deliveryAddress?: string } {
   const keyFor = (use: string) =>
     Object.keys(addresses).find((key) => (addresses[key]!.usageTypes ?? uses(addressUses.delivery)).some(({ name }) => name === use));
-  const [home, delivery] = [keyFor(addressUses.residential), keyFor(addressUses.delivery)];
+  const home = keyFor(addressUses.residential);
+  const delivery = keyFor(addressUses.delivery);
   return { address: home ?? delivery ?? 'home', deliveryAddress: home && delivery !== home ? delivery : undefined };
 }
 

@@ -6,8 +6,10 @@ import { hasTracker } from './onboarding';
 import { about, answer } from './personal';
 import { type AskedHere, isOwn, mayOf, maySee } from './rights';
 
-/** In a company with more people, those who begin are found by search alone; and of so many, nobody is listed. */
-const [mostPeople, mostFound] = [500, 50];
+/** In a company with more people, those who begin are found by search alone. */
+const mostPeople = 500;
+/** Of more than so many, nobody is listed. */
+const mostFound = 50;
 const isLarge = ({ headcount }: Company) => headcount > mostPeople;
 
 /** Those whose new people the user may follow. */

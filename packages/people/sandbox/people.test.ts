@@ -51,7 +51,7 @@ test('a name holds from its day, and what changes later stays; payroll, time and
 
   await save('W1000', { lastName: 'Alvarez Ruiz', effectiveDate: addDays(today(), 10) });
   expect(await namesElsewhere()).toEqual(['Alvarez', 'Alvarez', 'Alvarez']);
-  sandbox.world.setClock(new Date(sandbox.world.now().getTime() + 10 * 86_400_000));
+  sandbox.world.wait(10 * 86_400_000);
   expect(await namesElsewhere()).toEqual(['Alvarez Ruiz', 'Alvarez Ruiz', 'Alvarez Ruiz']);
 
   await save('W1000', { lastName: 'Alvarez' });
@@ -184,7 +184,9 @@ test('whoever has asked for a change can correct it or take it back while it wai
 test('whoever turns the pages of waiting bank changes meets each person once', async () => {
   const query = 'changeRequestType=direct-deposit&finalApprover=affected-person&size=20';
   const page = (at: number) => read('group', `GET /party-rem/companies/A10120/change-requests/workers?${query}&page=${at}`);
-  const [first, second, third] = [await page(0), await page(1), await page(2)];
+  const first = await page(0);
+  const second = await page(1);
+  const third = await page(2);
   const keys = [...first.content, ...second.content].map(({ workerId }) => workerId);
   const { total } = second.metadata.pagination;
   expect(total).toBeGreaterThan(20);

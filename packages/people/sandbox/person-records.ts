@@ -98,7 +98,9 @@ export function personalData(asked: AskedHere, person: Person): PersonalData {
   const { book, company, language } = asked;
   const may = mayOf(asked.user, company);
   const readable = (field: Field, text: string | undefined) => (isOwn(asked, person) ? text : readableBy(may[field], text));
-  const [facts, user, history] = [book.factsOf(person), userOf(book, person), book.historyOf(person)];
+  const facts = book.factsOf(person);
+  const user = userOf(book, person);
+  const history = book.historyOf(person);
   const isContractor = person.pay.type === 'contractor';
 
   const demographicOf = ({ firstName, lastName }: Names): Demographic => ({

@@ -46,7 +46,8 @@ export class Workforce {
       const month = subMonths(parseISO(this.today), monthsAgo);
       const first = dayOf(startOfMonth(month));
       const last = monthsAgo === 0 ? this.today : dayOf(endOfMonth(month));
-      const [before, count] = [this.headcountOn(first), this.headcountOn(last)];
+      const before = this.headcountOn(first);
+      const count = this.headcountOn(last);
       return { month: first.slice(0, 7), count, turnover: ratio(this.leavers(first, last), (before + count) / 2) };
     });
   }

@@ -77,6 +77,7 @@ export class TimeBook {
     if (this.employees?.of !== people) this.employees = { of: people, now: people.filter(isEmployee) };
     return this.employees.now;
   }
+  person = (lastName: string): Person => this.people.find((one) => one.lastName === lastName)!;
   /** Who can be scheduled: also who is still to begin, as soon as somebody has said when. */
   get crew(): readonly Person[] {
     const { people: now, company } = this;

@@ -44,7 +44,8 @@ const longestRange = 366;
 const tooLong = { en: 'Choose at most one year.', es: 'Elija los días de un año como máximo.' };
 /** The first and the last day that somebody asks about. */
 export function rangeAsked(who: Who, first: WallClock, last: WallClock): [Day, Day] {
-  const [from, to] = [first.slice(0, 10), last.slice(0, 10)];
+  const from = first.slice(0, 10);
+  const to = last.slice(0, 10);
   if (from > to || daysBetween(from, to) >= longestRange) decline(who, tooLong);
   return [from, to];
 }

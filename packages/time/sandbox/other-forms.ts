@@ -16,7 +16,7 @@ export const timeForms: OtherForm = (given, address) => {
   if (!address.includes(' /time-rem/')) return usualForms(answer, address);
   const operation = address.split('/').at(-1)!;
   const isRecord = isPlainObject(answer);
-  const { value, ...beside } = (isRecord ? answer : { value: answer }) as Record<string, unknown>;
+  const { value, ...beside } = isRecord ? answer : { value: answer };
   // Of a page of a list, the number of all stands beside it.
   const isWhole = Object.keys(beside).length === 0;
   if (isWhole && (value === undefined || value === null || (Array.isArray(value) && value.length === 0))) return null;

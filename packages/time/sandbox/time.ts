@@ -105,7 +105,7 @@ const handlersOf = (world: World): ReadonlyMap<string, Handler> =>
           ...timeOffAdmin(world),
           ...timeOffBalances(world),
           ...timesheet(world),
-        } as Record<string, Handler>),
+        }),
       ),
   );
 

@@ -88,7 +88,8 @@ find('#readCode').addEventListener('click', async () => {
   );
 });
 for (const { username, about } of accounts) {
-  const [name, what] = [document.createElement('dt'), document.createElement('dd')];
+  const name = document.createElement('dt');
+  const what = document.createElement('dd');
   [name.textContent, what.textContent] = [username, about];
   find('#accounts').append(name, what);
 }

@@ -40,7 +40,8 @@ export const maps = area('maps', {
       return { address: nearest!.address };
     }),
     'POST /maps-rem/distance': forUser(({ body }) => {
-      const [from, to] = [find(body.from), find(body.to)];
+      const from = find(body.from);
+      const to = find(body.to);
       return from && to ? { metres: Math.round(flight(from, to) * detour) } : refuse(404);
     }),
     'POST /maps-rem/places': forUser(({ body }) => {

@@ -68,7 +68,8 @@ export class Collector {
   }
 
   private take(): Bytes[] {
-    let [count, size] = [0, 0];
+    let count = 0;
+    let size = 0;
     for (const record of this.records) {
       size += record.length + 1;
       if (size > batchSize) break;

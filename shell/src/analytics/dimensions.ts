@@ -89,7 +89,8 @@ export function trackMobileWebEvents(
 const visits = 'vandrel.app.landing.visits';
 
 /** Who is here, and by what means: the same for as long as the page lasts. */
-export function trackUser(storage = inject(LocalStorage)): void {
+export function trackUser(): void {
+  const storage = inject(LocalStorage);
   const { helper } = UserInfoHelper;
   const { accountType, ldapType } = helper.getUserInfo();
   const clients: ClientSelectionItem[] = helper.getAllClients();

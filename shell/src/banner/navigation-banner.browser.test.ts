@@ -1,4 +1,3 @@
-import { LocalStorage } from '@vandrel/framework/local-storage';
 import { Tracker } from '@vandrel/framework/tracking';
 import { expect, test, vi } from 'vitest';
 import { app, company, signedIn } from '../frame/fixture';
@@ -14,7 +13,7 @@ const banners: Banner[] = [
 test('shows on the dashboard what the company can open, and no more once the user has been there or closed it', async () => {
   const state = await signedIn(apps, [company('A', apps), company('B', apps, { products: { HR: [] } })]);
   const fire = vi.spyOn(Tracker.events, 'fire').mockClear();
-  const banner = new NavigationBannerController(state, new LocalStorage(), banners);
+  const banner = new NavigationBannerController(banners);
   const end = banner.connect();
   await vi.waitFor(() => expect(banner.currentBanner?.id).toBe('pay'));
   banner.bannerActionClicked();

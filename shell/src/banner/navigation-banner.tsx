@@ -28,13 +28,13 @@ const seenKey = 'vandrel.app.landing.seenBanners';
 
 /** Shows one at a time, on the dashboards, to whoever can open its application and has not been there since. */
 export class NavigationBannerController {
+  private readonly globalState = inject(GlobalStateService);
+  private readonly storage = inject(LocalStorage);
   private state: GlobalState | undefined = undefined;
   private available: readonly ApplicationInfo[] = [];
   private seen: readonly string[] = [];
 
   constructor(
-    private readonly globalState = inject(GlobalStateService),
-    private readonly storage = inject(LocalStorage),
     private readonly banners: readonly Banner[] = compact<Banner>(pageVariables.get<any>('vandrelDynamic')?.landing?.banners ?? []),
   ) {
     observed(this);

@@ -1,6 +1,6 @@
 import './classic-notice.css';
 import { localStore } from '@vandrel/core/stores';
-import { type DialogProps, IVandrelDialogService } from '@vandrel/framework/dialogs';
+import { type DialogProps, openDialog } from '@vandrel/framework/dialogs';
 import { inject } from '@vandrel/framework/injector';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { DialogFrame } from '@vandrel/framework/kit/dialog-frame';
@@ -40,15 +40,8 @@ async function leave(): Promise<void> {
     .catch(() => false);
   if (isHidden !== true) {
     await inject(LocaleService).ready([texts]);
-    const notice = inject(IVandrelDialogService).open({
-      view: Notice,
-      data: new BackToClassicMessage(),
-      variant: 'info',
-      showClose: true,
-      closeByEscape: true,
-    });
-    const { value } = await notice.closePromise;
-    if (value !== BackToClassicMessage.CONTINUE) return;
+    const answer = await openDialog(Notice, new BackToClassicMessage(), { variant: 'info', showClose: true });
+    if (answer !== BackToClassicMessage.CONTINUE) return;
   }
   await goBackToClassic();
 }

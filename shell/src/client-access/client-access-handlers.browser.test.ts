@@ -134,7 +134,8 @@ test.each([
     });
     const operation = (url: string, changesClient: boolean) =>
       dataOperationFactory({ callType: 'rest', method: 'POST', url, changesClient });
-    const [save, read] = [operation('/save', true), operation('/read', false)];
+    const save = operation('/save', true);
+    const read = operation('/read', false);
     const refused = { name: 'RestOperationError', causedBy: { status: 423 } };
 
     await go(['admin', 'A']);

@@ -55,16 +55,13 @@ interface Plan {
  */
 export class ClientAccessHandlers {
   static readonly registeredName = 'ClientAccessHandlers';
+  private readonly sessions = inject(ClientAccessService);
+  private readonly globalState = inject(GlobalStateService);
   private plan?: Plan;
   private opening: Promise<void> = Promise.resolve();
   private presses = 0;
   /** The client for which a service has refused a change, and how often something had been pressed by then. */
   private refused?: { clientId: string; presses: number };
-
-  constructor(
-    private readonly sessions = inject(ClientAccessService),
-    private readonly globalState = inject(GlobalStateService),
-  ) {}
 
   register(): Remover {
     // Going to a field is no press; and the second one of a double click comes before anybody has read why the first was refused.

@@ -27,14 +27,14 @@ export class ClientAccessData {
  */
 export class ClientAccessService {
   static readonly registeredName = 'ClientAccessService';
+  private readonly progress = inject(ProgressService);
+  private readonly eventing = inject(EventingService);
   private readonly sessions = new Map<string, ClientAccessData>();
   private readonly queues = new Map<string, Promise<unknown>>();
 
   constructor(
     private readonly open: DataOperation<ClientAccessResponse> = dataOperationFactory(openClientDod()),
     private readonly close: DataOperation = dataOperationFactory(closeClientDod()),
-    private readonly progress = inject(ProgressService),
-    private readonly eventing = inject(EventingService),
   ) {
     this.subscribeToGlobalEvents();
   }

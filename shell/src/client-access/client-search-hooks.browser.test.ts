@@ -63,7 +63,8 @@ test.each([
 test('whoever has searched several clients works for the first of them in an application for one', async () => {
   state.registerStateDefinition(internalClientDefinition);
   found = [{ clientNumber: '0071', v2enabled: true }];
-  const [first, second] = [client('CA'), client('CA')];
+  const first = client('CA');
+  const second = client('CA');
   await state.setState({ app: app('TASKS', 'MULTI_SELECT'), selectedInternalClient: { ...chosen, selectedClients: [first, second] } });
   await state.setState({ app: app('REPORTS', 'CLIENT_SEARCH') });
   expect(state.getState().selectedInternalClient?.selectedClients).toEqual([first]);

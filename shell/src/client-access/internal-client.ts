@@ -39,6 +39,8 @@ export const isEnabled = (found: FoundClient, version: string) => found[`${versi
 /** How the firm's own staff find the client that they work for. */
 export class InternalClientService {
   static readonly registeredName = 'InternalClientService';
+  private readonly progress = inject(ProgressService);
+  private readonly globalState = inject(GlobalStateService);
 
   constructor(
     private readonly search = dataOperationFactory({
@@ -46,8 +48,6 @@ export class InternalClientService {
       method: 'POST',
       url: `${serviceBase('tovlik.landing.remote.url')}/landing_remote/v1/client-search`,
     }),
-    private readonly progress = inject(ProgressService),
-    private readonly globalState = inject(GlobalStateService),
   ) {}
 
   /** Unless it is quiet, the page shows that it is loading. */

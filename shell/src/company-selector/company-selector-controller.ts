@@ -12,12 +12,11 @@ import { sharedStart } from './shared-start';
 
 /** For whom the user works, and the way to another company. */
 export class CompanySelectorController {
-  constructor(
-    private readonly frame: GlobalFrameController,
-    private readonly shown = inject(ShownState),
-    private readonly globalState = inject(GlobalStateService),
-    private readonly stage = inject(StageApplicationManagerService),
-  ) {
+  private readonly shown = inject(ShownState);
+  private readonly globalState = inject(GlobalStateService);
+  private readonly stage = inject(StageApplicationManagerService);
+
+  constructor(private readonly frame: GlobalFrameController) {
     observed(this);
   }
 

@@ -7,7 +7,8 @@ import { CompanySelectorController } from './company-selector-controller';
 
 test('somebody is the employee of one company, and turns to another as its administrator', async () => {
   const help = app('HELP', { modes: undefined });
-  const [own, admin] = [app('DASHBOARD_EMP', { modes: ['employee'] }), app('DASHBOARD_ADM')];
+  const own = app('DASHBOARD_EMP', { modes: ['employee'] });
+  const admin = app('DASHBOARD_ADM');
   const clients = [company('A', [help, own]), company('B', [help, admin])];
   const state = await signedIn([help, own, admin], clients);
   const homes = [state.getState()];

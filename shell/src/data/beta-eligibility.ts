@@ -4,7 +4,7 @@ import { BetaEligibilitySwitchService } from '@vandrel/framework/switches';
 /** Whether what is still being tried out is meant for the signed-in user. */
 export class BetaEligHelperService {
   static readonly registeredName = 'BetaEligHelperService';
-  constructor(private readonly switches = inject(BetaEligibilitySwitchService)) {}
+  private readonly switches = inject(BetaEligibilitySwitchService);
 
   resolvePersonalAccessBetaEligibility(): Promise<boolean> {
     return this.switches.isBetaEligibilityTruthyOnUser(

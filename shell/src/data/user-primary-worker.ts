@@ -17,6 +17,7 @@ const common = { callType: 'rest', retryCount: 2, headers: { accept: 'applicatio
 
 export class UserPrimaryWorkerService {
   static readonly registeredName = 'UserPrimaryWorkerService';
+  private readonly beta = inject(BetaEligHelperService);
 
   constructor(
     private readonly read = dataOperationFactory({
@@ -29,7 +30,6 @@ export class UserPrimaryWorkerService {
       method: 'POST',
       url: at('/landingaux-rem/company/:caid/user-primary-workers'),
     }),
-    private readonly beta = inject(BetaEligHelperService),
   ) {}
 
   async getUserPrimaryWorker(caid: string): Promise<PrimaryWorker> {

@@ -1,10 +1,11 @@
+import { delay } from 'es-toolkit';
 import { expect, test, vi } from 'vitest';
 import { type WatchRequest, watchForAvailable } from './dom-watcher';
 
 /** Records are gathered before this timer is set, so those of this turn have been handled when it is over. */
 const turn = async () => {
   await undefined;
-  await new Promise((resolve) => setTimeout(resolve));
+  await delay(0);
 };
 
 function add(style = '', parent: HTMLElement = document.body) {
@@ -41,7 +42,8 @@ test.each<[string, string, boolean]>([
 
 test('what is there already is told after the call, unless nobody wants to know', async () => {
   const elem = add();
-  const [eager, patient] = [watch({ elem }), watch({ elem, checkAlreadyAvailable: false })];
+  const eager = watch({ elem });
+  const patient = watch({ elem, checkAlreadyAvailable: false });
   expect(eager.told).toEqual([]);
   await turn();
   expect([eager.told, patient.told]).toEqual([['here'], []]);
@@ -69,7 +71,8 @@ test('a selector: within what is added, hidden, shown and taken away again', asy
 
 test('the observer runs while somebody watches; whoever has stopped hears nothing of what was on its way', async () => {
   const disconnect = vi.spyOn(MutationObserver.prototype, 'disconnect');
-  const [first, second] = [watch({ selector: '.target' }), watch({ selector: '.target' })];
+  const first = watch({ selector: '.target' });
+  const second = watch({ selector: '.target' });
   add();
   await Promise.resolve();
   first.end();

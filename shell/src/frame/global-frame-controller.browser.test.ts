@@ -3,6 +3,7 @@ import { provide } from '@vandrel/framework/injector';
 import { pageVariables } from '@vandrel/framework/page';
 import { SideNav } from '@vandrel/framework/panels';
 import { RuntimeConfigService } from '@vandrel/framework/runtime-config';
+import { delay } from 'es-toolkit';
 import { expect, test, vi } from 'vitest';
 import { app, company, signedIn } from './fixture';
 import { GlobalFrameController } from './global-frame-controller';
@@ -18,11 +19,11 @@ const apps = [
 
 async function frameAt(id: string, { companies = 2, isStaff = false, isHealthView = false } = {}) {
   pageVariables.publish({ isPayrollHealthView: String(isHealthView) });
-  provide(RuntimeConfigService, { isInternalUser: () => isStaff, isExternalUser: () => !isStaff } as never);
+  provide(RuntimeConfigService, { isInternalUser: () => isStaff, isExternalUser: () => !isStaff });
   provide(GlobalFrameService, { attachToController: () => undefined, buildDelayedToggler: () => () => undefined } as never);
   const clients = ['A', 'B'].slice(0, companies).map((caid) => company(caid, apps));
   const state: GlobalStateService = await signedIn(apps, clients);
-  const frame = new GlobalFrameController(state);
+  const frame = new GlobalFrameController();
   const end = frame.connect();
   await state.setState({ app: id });
   await vi.waitFor(() => expect(frame.app?.id).toBe(id));
@@ -49,7 +50,7 @@ test.each([
 test('another company, like another application, is read from its beginning', async () => {
   provide(GlobalFrameService, { attachToController: () => undefined, buildDelayedToggler: () => () => undefined } as never);
   const state = await signedIn(apps, [company('A', apps), company('B', apps)]);
-  const end = new GlobalFrameController(state).connect();
+  const end = new GlobalFrameController().connect();
   const container = document.body.appendChild(Object.assign(document.createElement('div'), { id: 'appContainer' }));
   container.style.cssText = 'height: 100px; overflow: auto';
   container.append(Object.assign(document.createElement('div'), { style: 'height: 900px' }));
@@ -67,6 +68,6 @@ test('a hurried hand toggles the navigation once', async () => {
   const toggler = new GlobalFrameService().buildDelayedToggler();
   for (let click = 0; click < 3; click += 1) toggler();
   await vi.waitFor(() => expect(toggle).toHaveBeenCalled());
-  await new Promise((resolve) => setTimeout(resolve, 200));
+  await delay(200);
   expect(toggle).toHaveBeenCalledOnce();
 });

@@ -29,6 +29,7 @@ const COMPANY_SELECTOR_APPS: readonly string[] = ['DASHBOARD_ADM', 'DASHBOARD_AD
 
 /** What the frame around the stage shows. The start-up steps fill it, and every change of the global state refreshes it. */
 export class GlobalFrameController {
+  private readonly globalState = inject(GlobalStateService);
   user = { firstName: '', middleInitial: '', lastName: '', login: { lastLoginDate: null as Date | null } };
   isAdvisorUser = false;
   featureSwitches: Record<string, boolean> = {};
@@ -41,18 +42,14 @@ export class GlobalFrameController {
   private company: string | undefined = undefined;
   /** Opened from a mail about a payroll that has issues: nothing is to lead away from them. */
   readonly shouldHideForPayrollHealthView: boolean = pageVariables.get('isPayrollHealthView') === 'true';
-  readonly toggleNavigation: () => void;
+  readonly toggleNavigation = inject(GlobalFrameService).buildDelayedToggler();
   private markDrawn = () => {};
   /** Settles once there is a stage to open applications on. */
   readonly drawn = new Promise<void>((resolve) => {
     this.markDrawn = resolve;
   });
 
-  constructor(
-    private readonly globalState = inject(GlobalStateService),
-    service = inject(GlobalFrameService),
-  ) {
-    this.toggleNavigation = service.buildDelayedToggler();
+  constructor() {
     observed(this);
   }
 

@@ -21,12 +21,9 @@ const trackedAs = { category: 'Global View', dimension32: 'Unknown' };
 /** Runs the start-up of the signed-in portal, a set of steps that stand on one another; and opens and closes the navigation. */
 export class GlobalFrameService {
   static readonly registeredName = 'GlobalFrameService';
-
-  constructor(
-    private readonly progress = inject(ProgressService),
-    private readonly storage = inject(LocalStorage),
-    private readonly sideNav = inject(SideNav),
-  ) {}
+  private readonly progress = inject(ProgressService);
+  private readonly storage = inject(LocalStorage);
+  private readonly sideNav = inject(SideNav);
 
   attachToController(controller: GlobalFrameController): void {
     const run = new Workflow<[GlobalFrameController]>('Start-up', startUpSteps).dispatch([controller], {

@@ -19,16 +19,19 @@ const priority = 45;
  */
 export class ShownState {
   static readonly registeredName = 'ShownState';
+  private readonly globalState = inject(GlobalStateService);
+  private readonly stage = inject(StageStore);
   private settled: GlobalState = { clients: [] };
   private coming: GlobalState | undefined = undefined;
 
-  constructor(
-    private readonly globalState = inject(GlobalStateService),
-    private readonly stage = inject(StageStore),
-  ) {
+  constructor() {
     observed(this);
-    globalState.subscribe(this.settle);
-    globalState.registerStateChangeHandler(stateKeys, { execute: this.runAhead, success: this.settle, failure: this.settle }, priority);
+    this.globalState.subscribe(this.settle);
+    this.globalState.registerStateChangeHandler(
+      stateKeys,
+      { execute: this.runAhead, success: this.settle, failure: this.settle },
+      priority,
+    );
   }
 
   private get state(): GlobalState {

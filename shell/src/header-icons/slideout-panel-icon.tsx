@@ -8,12 +8,10 @@ import { Glyph } from '../frame/glyph';
 
 /** Opens and closes one list panel, and shows whether it is open. */
 class SlideoutPanelIconController {
+  private readonly panels = inject(ListPanelManager);
   isActive = false;
 
-  constructor(
-    private readonly panelId: string,
-    private readonly panels = inject(ListPanelManager),
-  ) {
+  constructor(private readonly panelId: string) {
     observed(this);
   }
 

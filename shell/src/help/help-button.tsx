@@ -17,12 +17,13 @@ import { helpNotFetched, home } from './help';
 const { VANDREL_HELPCENTER_SHOW: show, VANDREL_HELPCENTER_HIDE: hide } = topics;
 
 class HelpButtonController {
+  private readonly eventing = inject(EventingService);
   /** As it was announced last, by whomever. */
   isHelpOpen = false;
   /** Else it floats over the page, and can be moved out of the way. */
   readonly useTabStyle = !inject(FeatureSwitchService).isActive('GLOBAL_CONTEXTUAL_HELP_FLOATING_FAB');
 
-  constructor(private readonly eventing = inject(EventingService)) {
+  constructor() {
     observed(this);
   }
 

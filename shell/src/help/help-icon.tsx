@@ -20,9 +20,10 @@ const content = 'DefaultHelpOverlayContent';
 
 /** The overlay opens and closes with each announcement of its topic, whoever makes it. */
 class HelpIconController {
+  private readonly eventing = inject(EventingService);
   isOpen = false;
 
-  constructor(private readonly eventing = inject(EventingService)) {
+  constructor() {
     observed(this);
   }
 

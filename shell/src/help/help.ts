@@ -22,7 +22,8 @@ async function open() {
 }
 
 /** Whoever wants help announces it, before the sign-in, too. Its code comes with the first pane: until then there is nothing to hide. */
-export function hearForHelp(eventing = inject(EventingService)): void {
+export function hearForHelp(): void {
+  const eventing = inject(EventingService);
   onBroadcast('VANDREL_USER_LEFT', () => {
     panes = undefined;
   });

@@ -21,6 +21,7 @@ const longestWait = 10_000;
 
 /** The button for help on the sign-in page: it leads whoever cannot sign in to the assistant. */
 class LoginHelpController {
+  private readonly eventing = inject(EventingService);
   isOpen = false;
   unreadCount = 0;
   /** Out of sight until the sign-in page is ready. */
@@ -33,9 +34,8 @@ class LoginHelpController {
   constructor(
     private readonly place: Element,
     private readonly onSignedIn: () => void,
-    private readonly eventing = inject(EventingService),
-    switches = inject(FeatureSwitchService),
   ) {
+    const switches = inject(FeatureSwitchService);
     this.paneId = switches.isActive('VCB_LOGIN_TOGGLE') ? 'vandrel.app.quonbot.consumer' : 'vandrel.app.quonbot';
     this.isOffered = ['LOGIN_ASSISTANT_TOGGLE', 'LOGIN_ASSISTANT_TOGGLE_OVERRIDE'].some((name) => switches.isActive(name));
     observed(this);

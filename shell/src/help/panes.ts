@@ -53,6 +53,7 @@ function registered(asked: HelpPane): HelpPane {
  * Whoever wants something of it announces one of the topics `VANDREL_HELPCENTER_…`; `help.ts` hears them.
  */
 export class HelpPanes {
+  private readonly errors = inject(ErrorHandler);
   panes: readonly OpenPane[] = [];
   isOpen = false;
   /** Help has been asked for, and its first pane is on its way. */
@@ -63,7 +64,7 @@ export class HelpPanes {
   /** Of showing and hiding the last counts. */
   private turn = 0;
 
-  constructor(private readonly errors = inject(ErrorHandler)) {
+  constructor() {
     makeObservable(this, { panes: observableRef, isOpen: observable, isComing: observable, isIn: observable });
   }
 

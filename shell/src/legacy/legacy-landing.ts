@@ -21,6 +21,10 @@ const downloadLife = 300_000;
  */
 export class LegacyLandingService {
   static readonly registeredName = 'LegacyLandingService';
+  private readonly globalState = inject(GlobalStateService);
+  private readonly dialogs = inject(IVandrelDialogService);
+  private readonly progress = inject(ProgressService);
+  private readonly switches = inject(FeatureSwitchService);
 
   readonly analytics = legacyAnalytics;
   readonly landing = {
@@ -88,13 +92,6 @@ export class LegacyLandingService {
   };
 
   private help?: { close(): void };
-
-  constructor(
-    private readonly globalState = inject(GlobalStateService),
-    private readonly dialogs = inject(IVandrelDialogService),
-    private readonly progress = inject(ProgressService),
-    private readonly switches = inject(FeatureSwitchService),
-  ) {}
 
   /** Ends an application's own server session; also true for one that has none. */
   async tearDown(id: string): Promise<true> {

@@ -28,12 +28,10 @@ const wait = (ms: number) => new Promise<void>((resolve) => setTimeout(resolve, 
 
 /** The place of applications of the older portal on the stage: each runs in a frame, with a server session of its own. */
 export class LegacyLoader {
+  private readonly bridge = inject(LegacyLandingService);
   private app?: ApplicationInfo;
 
-  constructor(
-    private readonly division: HTMLElement,
-    private readonly bridge = inject(LegacyLandingService),
-  ) {}
+  constructor(private readonly division: HTMLElement) {}
 
   register() {
     const load = ({ proposed }: StateChange) => this.load(proposed.app!);

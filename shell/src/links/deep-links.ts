@@ -17,16 +17,13 @@ import { clientDisplayValue, recover } from './recovery';
  */
 export class DeepLinkUrlHandler {
   static readonly registeredName = 'DeepLinkUrlHandler';
+  private readonly globalState = inject(GlobalStateService);
+  private readonly address = inject(AddressWriter);
+  private readonly stage = inject(StageApplicationManagerService);
+  private readonly openings = inject(LinkOpenings);
+  private readonly notices = inject(LinkNotices);
   private latest?: Link;
   private choice = 0;
-
-  constructor(
-    private readonly globalState = inject(GlobalStateService),
-    private readonly address = inject(AddressWriter),
-    private readonly stage = inject(StageApplicationManagerService),
-    private readonly openings = inject(LinkOpenings),
-    private readonly notices = inject(LinkNotices),
-  ) {}
 
   /** Rejects only when the user is left with nothing on the stage. */
   async follow(): Promise<void> {

@@ -15,6 +15,7 @@ import type { MessageRequest } from '@vandrel/framework/notifications';
 import { fillRegistry, pageVariables } from '@vandrel/framework/page';
 import { UserInfoHelper, UserInfoService } from '@vandrel/framework/user';
 import { quon } from '@vandrel/quon/quon';
+import { delay } from 'es-toolkit';
 import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { StageApplicationManagerService } from '../stage/stage-application-manager';
 import { appDefinition } from '../state/app-definition';
@@ -109,7 +110,7 @@ beforeEach(() => {
 });
 afterEach(async () => {
   // Whoever is still writing the address has ended by then.
-  await new Promise((resolve) => setTimeout(resolve));
+  await delay(0);
   setUrlHandlers.rollback!(undefined);
   pageVariables.publish({ deviceCategoryName: undefined, vandrelDynamic: undefined });
 });

@@ -11,9 +11,8 @@ const header = 'qel.landing.link.header' satisfies Key;
 /** Tells what became of a link or a button that could not be followed as it was. One message at a time is enough. */
 export class LinkNotices {
   static readonly registeredName = 'LinkNotices';
+  private readonly notifications = inject(INotificationService);
   private isShowing = false;
-
-  constructor(private readonly notifications = inject(INotificationService)) {}
 
   sayInvalid(): void {
     this.say(new VandrelMessage('invalid-link', 'qel.landing.link.invalid' satisfies Key, 'WARNING', understood, header));

@@ -27,12 +27,9 @@ function launchChat(context: LinkContext | undefined) {
 /** What a link can open over an application. */
 export class LinkOpenings {
   static readonly registeredName = 'LinkOpenings';
-
-  constructor(
-    private readonly panels = inject(ListPanelManager),
-    private readonly drawers = inject(DrawerManager),
-    private readonly storage = inject(LocalStorage),
-  ) {}
+  private readonly panels = inject(ListPanelManager);
+  private readonly drawers = inject(DrawerManager);
+  private readonly storage = inject(LocalStorage);
 
   /** In this order: some drawers use what their list panel has read. */
   readonly all = [

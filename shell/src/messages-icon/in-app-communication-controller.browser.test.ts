@@ -4,9 +4,9 @@ import type { GlobalStateService } from '@vandrel/framework/global-state';
 import { provide } from '@vandrel/framework/injector';
 import { RuntimeConfigService } from '@vandrel/framework/runtime-config';
 import { quon } from '@vandrel/quon/quon';
+import { delay } from 'es-toolkit';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { app, company, signedIn } from '../frame/fixture';
-import { ShownState } from '../frame/shown-state';
 import { InAppCommunicationController } from './in-app-communication-controller';
 
 const inboxes = [
@@ -20,9 +20,9 @@ let icon: InAppCommunicationController;
 let answer: (unread: boolean | Error) => void;
 const read = vi.fn();
 
-const settled = () => new Promise((resolve) => setTimeout(resolve));
+const settled = () => delay(0);
 const connect = () => {
-  icon = new InAppCommunicationController(state, new ShownState(), read);
+  icon = new InAppCommunicationController(read);
   return icon.connect();
 };
 
@@ -90,7 +90,7 @@ test.each([
   ['another mode', {}, { mode: 'support' as const }, false],
   ['a company without an inbox', {}, { without: inboxes }, false],
 ])('%s', async (_who, more, { isStaff = false, mode = 'admin' as const, without = [], ...user }: any, isVisible) => {
-  provide(RuntimeConfigService, { isInternalUser: () => isStaff, isExternalUser: () => !isStaff } as never);
+  provide(RuntimeConfigService, { isInternalUser: () => isStaff, isExternalUser: () => !isStaff });
   const own = apps.filter((one) => !without.includes(one));
   state = await signedIn(own, [company('A', own, more)], user);
   await state.setState({ mode });

@@ -39,6 +39,8 @@ const keyOf = (place: Place) => `${place.mode} ${platformOf(place)?.caid}`;
 
 /** The envelope in the header: whether something waits in the inbox, and the way there. */
 export class InAppCommunicationController {
+  private readonly globalState = inject(GlobalStateService);
+  private readonly shown = inject(ShownState);
   hasUnreadNotifications = false;
   badgeIsLoading = false;
   currentGlobalState: GlobalState | null = null;
@@ -47,11 +49,7 @@ export class InAppCommunicationController {
   private updateMessagesRetryCount = 0;
   private communicationsPromise: Promise<OperationResponse<UnreadStatus> | Record<string, never>> | null = null;
 
-  constructor(
-    private readonly globalState = inject(GlobalStateService),
-    private readonly shown = inject(ShownState),
-    private readonly read = readUnreadStatus(),
-  ) {
+  constructor(private readonly read = readUnreadStatus()) {
     observed(this);
   }
 

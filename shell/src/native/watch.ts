@@ -19,11 +19,9 @@ interface SetupRequest {
 /** Shows the user's portal on their watch, if they want that. */
 class AppleWatchService {
   static readonly registeredName = 'AppleWatchService';
-  constructor(
-    private readonly plugins = inject(PluginManager),
-    private readonly preferences = inject(UserPreferencesService),
-    private readonly locale = inject(LocaleService),
-  ) {}
+  private readonly plugins = inject(PluginManager);
+  private readonly preferences = inject(UserPreferencesService);
+  private readonly locale = inject(LocaleService);
 
   checkWatchConsent(): Promise<boolean> {
     return firstValueFrom(this.preferences.get<boolean>(consent, false));
@@ -67,6 +65,7 @@ class AppleWatchService {
   }
 }
 
-export async function connectWatch(watch = inject(AppleWatchService)): Promise<void> {
+export async function connectWatch(): Promise<void> {
+  const watch = inject(AppleWatchService);
   await ((await watch.checkWatchConsent()) ? watch.runConnectWorkflow() : watch.listenForWatchSetupRequests());
 }

@@ -38,16 +38,15 @@ const helpOf = ({ linkId, linkContextId }: LeftNavItem) => ({ bulldozer: linkId,
 
 /** Everything that the user can open for their company, and what a click on it does. */
 export class LeftNavAppsController {
+  private readonly globalState = inject(GlobalStateService);
+  private readonly shown = inject(ShownState);
+  private readonly links = inject(LinkIconService);
+  private readonly sideNav = inject(SideNav);
+  private readonly eventing = inject(EventingService);
+  private readonly stage = inject(StageApplicationManagerService);
   groups: readonly LeftNavGroup[] = [];
 
-  constructor(
-    private readonly globalState = inject(GlobalStateService),
-    private readonly shown = inject(ShownState),
-    private readonly links = inject(LinkIconService),
-    private readonly sideNav = inject(SideNav),
-    private readonly eventing = inject(EventingService),
-    private readonly stage = inject(StageApplicationManagerService),
-  ) {
+  constructor() {
     observed(this);
   }
 

@@ -1,3 +1,4 @@
+import { ClientEntitlementsService } from '@vandrel/framework/entitlements';
 import type { ClientPlatformGroup } from '@vandrel/framework/global-state';
 import { provide } from '@vandrel/framework/injector';
 import { htmlregistry } from '@vandrel/framework/page';
@@ -21,9 +22,9 @@ test.each<[string, Partial<ClientPlatformGroup>, { isAdmin?: boolean; isStaff?: 
   ['for staff, of a product that is not theirs', with_('HRPP'), { isStaff: true }, undefined],
 ])('the HR library is offered %s', async (_when, more, { isAdmin = true, isStaff = false }, url, disabled) => {
   await signedIn(apps, [company('A 1', apps, more)]);
-  provide(RuntimeConfigService, { isInternalUser: () => isStaff, isExternalUser: () => !isStaff } as never);
+  provide(RuntimeConfigService, { isInternalUser: () => isStaff, isExternalUser: () => !isStaff });
   htmlregistry.paths = { 'vandrel.app.mineral': 'https://library/', 'vandrel.app.sixFifty': 'https://research/' };
-  const rights = { getFormSecurity: () => ({ getCompPerms: () => ({ visible: true }) }) } as never;
-  const [link] = new LinkIconService(rights).getLinks(isAdmin, 'A 1', 'A 1', UserInfoHelper.helper);
+  provide(ClientEntitlementsService, { getFormSecurity: () => ({ getCompPerms: () => ({ visible: true }) }) } as never);
+  const [link] = new LinkIconService().getLinks(isAdmin, 'A 1', 'A 1', UserInfoHelper.helper);
   expect([link?.url, link?.isLinkDisabled]).toEqual([url, disabled]);
 });

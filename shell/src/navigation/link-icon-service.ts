@@ -37,7 +37,7 @@ const userAccessComponent = '00K2YZNBHR0OVC18LK0J';
 
 export class LinkIconService {
   static readonly registeredName = 'LinkIconService';
-  constructor(private readonly entitlements = inject(ClientEntitlementsService)) {}
+  private readonly entitlements = inject(ClientEntitlementsService);
 
   getLinks(isAdmin: boolean, displayId: string, caid: string | undefined, helper: UserInfoHelper): LeftNavLink[] {
     if (caid === undefined) return [];

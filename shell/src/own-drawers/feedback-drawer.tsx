@@ -7,7 +7,7 @@ import { QelField } from '@vandrel/framework/kit/field';
 import { TranslationService, useText } from '@vandrel/framework/locale';
 import { PluginManager } from '@vandrel/framework/plugins';
 import { post, restService } from '@vandrel/framework/rest-service';
-import { ToastFactory } from '@vandrel/framework/toasts';
+import { toast } from '@vandrel/framework/toasts';
 import { UserInfoService } from '@vandrel/framework/user';
 import { observer } from 'mobx-react-lite';
 import { emailPattern } from './email';
@@ -35,7 +35,7 @@ async function thank() {
   const [title, message, ok] = await inject(TranslationService).translate(keys);
   await inject(PluginManager)
     .firePluginEvent('show-native-confirm-dialog', { title, message, buttonNames: [ok] }, true)
-    .catch(() => inject(ToastFactory).showSimpleToast(`${title}. ${message}`));
+    .catch(() => toast(`${title}. ${message}`));
 }
 
 const writing = () =>

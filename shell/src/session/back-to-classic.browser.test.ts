@@ -14,7 +14,9 @@ test.each<[string, () => Promise<void>, () => Promise<void>]>([
   ['somebody on the page', refuse, async () => undefined],
   ['unsaved work', async () => undefined, refuse],
 ])('whoever is kept from leaving for the classic portal, by %s, works on with their client open', async (_by, answer, unload) => {
-  const [resume, setGracefulExit, setNavigationPromptMuting] = [vi.fn(), vi.fn(), vi.fn()];
+  const resume = vi.fn();
+  const setGracefulExit = vi.fn();
+  const setNavigationPromptMuting = vi.fn();
   provide(StageApplicationManagerService, { unloadAppBeforeNavigating: unload } as never);
   provide(ClientAccessHandlers, { resume } as never);
   provide(LogoutService, { setGracefulExit } as never);

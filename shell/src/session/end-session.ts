@@ -29,7 +29,8 @@ export async function endSession(): Promise<void> {
 }
 
 /** Whoever uses the browser next would have the session: the page says so, and goes on trying, since nobody may be there. */
-export async function insistOnEnd(begun?: Promise<void>, tabs = inject(OtherTabs)): Promise<void> {
+export async function insistOnEnd(begun?: Promise<void>): Promise<void> {
+  const tabs = inject(OtherTabs);
   const ends: (() => void)[] = [];
   await new Promise<unknown>((resolve) => {
     // A late answer counts, too.

@@ -21,13 +21,13 @@ const reports = {
  * there may be nobody to read it.
  */
 export class IdleNotices {
+  private readonly watch = inject(IdleWatchService);
+  private readonly logout = inject(LogoutService);
+  private readonly locale = inject(LocaleService);
   private isWarning = false;
   private hasTimedOut = false;
 
   constructor(
-    private readonly watch = inject(IdleWatchService),
-    private readonly logout = inject(LogoutService),
-    private readonly locale = inject(LocaleService),
     private readonly ask: (dialog: SystemDialog & { type: SystemDialogType }) => Promise<DialogResult> = dialogs.launchSystemDialog,
   ) {}
 

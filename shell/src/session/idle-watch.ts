@@ -32,6 +32,9 @@ type Limits = readonly (readonly [minutes: number, type: IdleEvent['type']])[];
  * a device that sleeps skips long timers: what has passed meanwhile is noticed when it wakes, and only the last of it told.
  */
 class IdleWatch {
+  private readonly eventing = inject(EventingService);
+  private readonly frames = inject(LegacyAppActivityWatcher);
+  private readonly storage = inject(LocalStorage);
   private idleSince = 0;
   private told?: string;
   private position = '';
@@ -42,9 +45,6 @@ class IdleWatch {
     private readonly isLogin: boolean,
     private readonly onActivity: () => void,
     private readonly settings: typeof idleSettings,
-    private readonly eventing = inject(EventingService),
-    private readonly frames = inject(LegacyAppActivityWatcher),
-    private readonly storage = inject(LocalStorage),
   ) {}
 
   startWatch(): void {
@@ -101,7 +101,9 @@ class IdleWatch {
 /** While a client user is signed in. Whoever works here also keeps the sessions of the applications alive. */
 export class IdleWatchService extends IdleWatch {
   static readonly registeredName = 'IdleWatchService';
-  constructor(settings = idleSettings, stage = inject(StageApplicationManagerService), storage = inject(LocalStorage)) {
+  constructor(settings = idleSettings) {
+    const stage = inject(StageApplicationManagerService);
+    const storage = inject(LocalStorage);
     // With its own moment: a device that falls asleep right after a touch writes it down when it wakes.
     const tellTabs = throttle((at: number) => storage.set(lastActivity, at), tick);
     const keepAlive = throttle(() => stage.keepSubAppsAlive(), keepAlivePeriod, { edges: ['leading'] });

@@ -28,9 +28,9 @@ export class LegacyAppActivityWatcher {
   private wanted?: { events: string; handler: (event: Event) => void };
   private detach: () => void = () => undefined;
 
-  constructor(globalState = inject(GlobalStateService)) {
+  constructor() {
     // Another application brings another frame.
-    globalState.subscribe(({ isChangedApp }) => {
+    inject(GlobalStateService).subscribe(({ isChangedApp }) => {
       if (isChangedApp && this.wanted) this.attach('legacyAppIFrame');
     });
   }

@@ -79,7 +79,7 @@ function notices() {
     });
   };
   const eventing = new EventingService();
-  new IdleNotices(undefined, undefined, undefined, ask).connect(eventing);
+  new IdleNotices(ask).connect(eventing);
   log.length = 0;
   const announce = async (type: string) => {
     await eventing.announce('test', 'VANDREL_IDLE_USER_EVENT', { type });
@@ -113,7 +113,7 @@ test('any answer to the warning starts the watch again; only its button is repor
 test('the warning says so when there is unsaved work; and so does the notice once that is lost', async () => {
   const bodies: string[] = [];
   const eventing = new EventingService();
-  new IdleNotices(undefined, undefined, undefined, async ({ body, testid }) => {
+  new IdleNotices(async ({ body, testid }) => {
     bodies.push(body);
     // Whoever answers that leaves the page.
     return testid === 'session-timedOut' ? new Promise(() => undefined) : 'primary';
@@ -142,8 +142,8 @@ test('when the time is over the user is signed out first, with nobody there to a
 });
 
 test('staff get no notices; they are signed out eight hours after they signed in', async () => {
-  const logout = { proceedWithLogout: () => new Promise(() => log.push('sign out')) } as never;
-  new StaffDay(logout, async () => 3 * 3_600_000).connect();
+  provide(LogoutService, { proceedWithLogout: () => new Promise(() => log.push('sign out')) } as never);
+  new StaffDay(async () => 3 * 3_600_000).connect();
   await vi.advanceTimersByTimeAsync(0);
   vi.advanceTimersByTime(5 * 3_600_000 - 1000);
   expect(log).toEqual([]);
@@ -152,9 +152,8 @@ test('staff get no notices; they are signed out eight hours after they signed in
 });
 
 test('staff with unsaved work are told once before their day ends', async () => {
-  const logout = { proceedWithLogout: () => new Promise(() => log.push('sign out')) } as never;
+  provide(LogoutService, { proceedWithLogout: () => new Promise(() => log.push('sign out')) } as never);
   new StaffDay(
-    logout,
     async () => 0,
     async ({ testid }) => log.push(testid!),
   ).connect();

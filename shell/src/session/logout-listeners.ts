@@ -22,16 +22,13 @@ const logger = Logger.get('vandrel.app.landing.shared.login.LogoutListenersServi
 /** What the page does when it is being left, or when nobody has used it for long. */
 export class LogoutListenersService {
   static readonly registeredName = 'LogoutListenersService';
+  private readonly logout = inject(LogoutService);
+  private readonly clientAccess = inject(ClientAccessService);
+  private readonly locale = inject(LocaleService);
+  private readonly tabs = inject(OtherTabs);
   private isPromptMuted = false;
   private ends: (() => void)[] = [];
   private endLogin?: () => void;
-
-  constructor(
-    private readonly logout = inject(LogoutService),
-    private readonly clientAccess = inject(ClientAccessService),
-    private readonly locale = inject(LocaleService),
-    private readonly tabs = inject(OtherTabs),
-  ) {}
 
   /** From sign-in on. */
   attachHandlers(): void {
@@ -101,7 +98,7 @@ export class LogoutListenersService {
   private readonly askToStay = (event: BeforeUnloadEvent) => {
     if (this.isPromptMuted || this.logout.isGracefulExit() || criticalError.showing) return;
     event.preventDefault();
-    event.returnValue = this.locale.text('qel.landing.login.navigateAwayPrompt' satisfies Key);
+    event.returnValue = this.locale.text('qel.landing.login.navigateAwayPrompt');
   };
 
   /** A call or an email opens beside the page, but browsers take its link for leaving. */

@@ -45,6 +45,13 @@ export function justLogout(): void {
 /** Ends the session: on the phone, in the applications, on the server, at the identity provider and in this page. */
 export class LogoutService {
   static readonly registeredName = 'LogoutService';
+  private readonly plugins = inject(PluginManager);
+  private readonly eventing = inject(EventingService);
+  private readonly stage = inject(StageApplicationManagerService);
+  private readonly clientAccess = inject(ClientAccessService);
+  private readonly auth = inject(AuthService);
+  private readonly status = inject(LogoutStatus);
+  private readonly tabs = inject(OtherTabs);
   private gracefulExit = false;
   private hasTornDown = false;
   private hasSessionEnded = false;
@@ -76,16 +83,6 @@ export class LogoutService {
     forgetUser,
     () => this.tabs.tell('signedOut'),
   ];
-
-  constructor(
-    private readonly plugins = inject(PluginManager),
-    private readonly eventing = inject(EventingService),
-    private readonly stage = inject(StageApplicationManagerService),
-    private readonly clientAccess = inject(ClientAccessService),
-    private readonly auth = inject(AuthService),
-    private readonly status = inject(LogoutStatus),
-    private readonly tabs = inject(OtherTabs),
-  ) {}
 
   /** Marks that the shell itself is leaving the page: nobody is asked, and hiding it tears nothing down. */
   setGracefulExit(graceful: boolean): void {
@@ -136,7 +133,7 @@ export class LogoutService {
     if (!(await this.tabs.haveUnsavedWork())) return;
     // Whoever closes this page in place of an answer goes back to that work, and has to find it.
     window.removeEventListener('pagehide', this.hurry);
-    const message = Object.assign(new DirtyPromptMessage(), { text: 'qel.landing.session.unsavedElsewhere' satisfies Key });
+    const message = Object.assign(new DirtyPromptMessage(), { text: 'qel.landing.session.unsavedElsewhere' });
     const { value } = await inject(INotificationService).displayDirtyMessage({ message });
     if (value !== DirtyPromptMessage.LEAVE) throw new UserCancellationError('The user stays with their work in another tab.');
     window.addEventListener('pagehide', this.hurry);

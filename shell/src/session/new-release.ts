@@ -4,7 +4,7 @@ import { inject } from '@vandrel/framework/injector';
 import { VandrelMessage } from '@vandrel/framework/messages';
 import { INotificationService } from '@vandrel/framework/notifications';
 import { type Remover, remover } from '@vandrel/framework/remover';
-import { ToastFactory } from '@vandrel/framework/toasts';
+import { toast } from '@vandrel/framework/toasts';
 import { whenSignedIn } from '../login/web-login';
 import { StageStore } from '../stage/stage-store';
 import { isOfNewRelease, newRelease } from '../start/import-whole';
@@ -19,13 +19,13 @@ export const whyNotFetched = (error: unknown): Key =>
 
 /** The same, beside the page. Of a new release the offer tells. */
 export async function tellNotFetched(error: unknown): Promise<void> {
-  if (!isOfNewRelease(error)) await inject(ToastFactory).showSimpleToast(whyNotFetched(error));
+  if (!isOfNewRelease(error)) await toast(whyNotFetched(error));
 }
 
 const load = 'LOAD';
 const answers = [
-  { actionId: 'LATER', actionName: 'qel.landing.newRelease.later' satisfies Key, isDefault: false },
-  { actionId: load, actionName: 'qel.landing.newRelease.load' satisfies Key, isDefault: true },
+  { actionId: 'LATER', actionName: 'qel.landing.newRelease.later', isDefault: false },
+  { actionId: load, actionName: 'qel.landing.newRelease.load', isDefault: true },
 ];
 const offer = new VandrelMessage(newRelease, 'qel.landing.newRelease.text', 'INFORMATION', answers, 'qel.landing.newRelease.title');
 
@@ -33,7 +33,8 @@ const offer = new VandrelMessage(newRelease, 'qel.landing.newRelease.text', 'INF
 const longestWait = 5000;
 
 /** A page that stays open across a release goes on, until somebody wants what only the new one can open: then it offers to load that. */
-export function watchReleases(notifications = inject(INotificationService)): Remover {
+export function watchReleases(): Remover {
+  const notifications = inject(INotificationService);
   let isOffered = false;
   const tell = async ({ detail: askedAt }: CustomEvent<number>) => {
     if (isOffered || !hasPressedSince(askedAt - longestWait)) return;

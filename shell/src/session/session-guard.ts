@@ -12,7 +12,8 @@ import { watchTyping } from './typing';
 const logger = Logger.get('vandrel.app.landing.shared.login.HttpSessionInterceptor');
 
 /** Watches the session at the requests that need it. */
-export function watchSession(renewal = inject(SessionRenewal)): Remover[] {
+export function watchSession(): Remover[] {
+  const renewal = inject(SessionRenewal);
   watchTyping(document);
   return [
     guardRequests(refuseAfterLogout),

@@ -1,8 +1,8 @@
-import type { DataRequest } from '@vandrel/core/data';
 import { IVandrelDialogService } from '@vandrel/framework/dialogs';
 import { inject, provide } from '@vandrel/framework/injector';
 import { pageVariables } from '@vandrel/framework/page';
 import { UserInfoHelper } from '@vandrel/framework/user';
+import { delay } from 'es-toolkit';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { ClientAccessHandlers } from '../client-access/client-access-handlers';
 import { LogoutService } from './logout';
@@ -45,10 +45,10 @@ beforeEach(() => {
 afterEach(() => vi.restoreAllMocks());
 
 const refusal = Object.assign(new Error('Unauthorized'), { response: { status: 401 } });
-const wait = (ms = 5) => new Promise((resolve) => setTimeout(resolve, ms));
+const wait = (ms = 5) => delay(ms);
 
 /** A save that is refused so many times. */
-function save(name: string, { refusals = 1, request = {} as Partial<DataRequest>, lasts = 0 } = {}) {
+function save(name: string, { refusals = 1, request = {}, lasts = 0 } = {}) {
   let left = refusals;
   const send = async () => {
     log.push(name);

@@ -7,7 +7,7 @@ import { LocaleService, TranslationService } from '@vandrel/framework/locale';
 import type { ServerMessage } from '@vandrel/framework/messages';
 import { nativeBridge } from '@vandrel/framework/native-bridge';
 import { isStaff } from '@vandrel/framework/runtime-config';
-import { ToastFactory } from '@vandrel/framework/toasts';
+import { toast } from '@vandrel/framework/toasts';
 import { tracked } from '@vandrel/framework/tracking';
 import type { AroundRequest } from '@vandrel/framework/transfer';
 import { UserInfoHelper } from '@vandrel/framework/user';
@@ -49,6 +49,8 @@ export async function fetchSignIn() {
  */
 export class SessionRenewal {
   static readonly registeredName = 'SessionRenewal';
+  private readonly logout = inject(LogoutService);
+  private readonly tabs = inject(OtherTabs);
   /** Since when there is this session, or the user has declined to sign in: the answer to whatever was sent before. */
   private latest = { at: Date.now(), isSignedIn: true };
   private finding?: Promise<void>;
@@ -58,11 +60,6 @@ export class SessionRenewal {
   /** What the user reads who would rather not sign in. */
   private notice?: Promise<() => void>;
   private hearSignIn?: (guid: string) => void;
-
-  constructor(
-    private readonly logout = inject(LogoutService),
-    private readonly tabs = inject(OtherTabs),
-  ) {}
 
   readonly aroundRequest: AroundRequest = async (request, send) => {
     const sentAt = Date.now();
@@ -150,7 +147,7 @@ export class SessionRenewal {
     form.abort();
     if (guid !== undefined) return this.take(guid);
     this.latest = { at: Date.now(), isSignedIn: false };
-    if (!this.isOver) this.notice = inject(ToastFactory).showSimpleToast(notSignedInText, undefined, noticeTime);
+    if (!this.isOver) this.notice = toast(notSignedInText, undefined, noticeTime);
   }
 
   /** Settles when the form has gone. Whoever signs in is heard of like one in another tab, also when the form was closed meanwhile. */

@@ -26,8 +26,9 @@ async function ageOfSession(): Promise<number> {
 
 /** Staff are signed out eight hours after they have signed in, whatever they are doing. Only unsaved work is worth a notice. */
 export class StaffDay {
+  private readonly logout = inject(LogoutService);
+
   constructor(
-    private readonly logout = inject(LogoutService),
     private readonly age = ageOfSession,
     private readonly ask: (dialog: SystemDialog & { type: SystemDialogType }) => Promise<unknown> = dialogs.launchSystemDialog,
   ) {}

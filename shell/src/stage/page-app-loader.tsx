@@ -19,14 +19,12 @@ const registrationLimit = 30_000;
  * hands every load to the lifecycle that it registered with.
  */
 export class PageAppLoader {
+  private readonly subapps = inject(SubappManager);
   private root?: Root;
   private appId = '';
   private readonly loads = latest();
 
-  constructor(
-    private readonly host: HTMLElement,
-    private readonly subapps = inject(SubappManager),
-  ) {}
+  constructor(private readonly host: HTMLElement) {}
 
   register() {
     const load = (change: StateChange, context: unknown) => this.load(change, context);

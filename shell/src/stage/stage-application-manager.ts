@@ -51,6 +51,9 @@ const logger = Logger.get('vandrel.app.landing.shared.appLoader.StageApplication
  */
 export class StageApplicationManagerService {
   static readonly registeredName = 'StageApplicationManagerService';
+  private readonly globalState = inject(GlobalStateService);
+  private readonly stage = inject(StageStore);
+  private readonly progress = inject(ProgressService);
   private readonly sets = new Map<LaunchType, LifecycleSet>();
   /** The state whose application this change has taken off the stage. */
   private left?: GlobalState;
@@ -62,12 +65,8 @@ export class StageApplicationManagerService {
   /** Something was pressed since the change began: a menu that was opened meanwhile keeps the focus. */
   private hasUserGoneOn = false;
 
-  constructor(
-    private readonly globalState = inject(GlobalStateService),
-    private readonly stage = inject(StageStore),
-    private readonly progress = inject(ProgressService),
-  ) {
-    stage.vacate();
+  constructor() {
+    this.stage.vacate();
     for (const type of ['pointerdown', 'keydown']) {
       document.addEventListener(type, () => (this.hasUserGoneOn = true), { capture: true, passive: true });
     }
@@ -76,20 +75,20 @@ export class StageApplicationManagerService {
       this.hasUserGoneOn = false;
       return this.fetchCode(change, context);
     };
-    globalState.registerStateChangeHandler(keys, { execute: begin }, 25);
-    globalState.registerStateChangeHandler(
+    this.globalState.registerStateChangeHandler(keys, { execute: begin }, 25);
+    this.globalState.registerStateChangeHandler(
       keys,
       { execute: (change, context) => this.leave(change, context), rollback: () => this.comeBack() },
       30,
     );
-    globalState.registerStateChangeHandler(
+    this.globalState.registerStateChangeHandler(
       keys,
       {
         execute: (change, context) => this.enter(change, context),
         rollback: (reason) => this.delegated?.rollback?.(reason),
         success: (results) => {
           if (!this.hasUserGoneOn) document.getElementById('subapp-container')?.focus();
-          stage.dismissFailure();
+          this.stage.dismissFailure();
           return this.end()?.success?.(results);
         },
         failure: (reason) => this.end()?.failure?.(reason),

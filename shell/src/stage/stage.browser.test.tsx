@@ -6,6 +6,7 @@ import { SubappManager, useSubapp } from '@vandrel/framework/subapps';
 import { Tracker } from '@vandrel/framework/tracking';
 import { UserInfoHelper, UserInfoService } from '@vandrel/framework/user';
 import { answerLazyload } from '@vandrel/quon/answer-lazyload';
+import { delay } from 'es-toolkit';
 import { observable, runInAction } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import { useLayoutEffect } from 'react';
@@ -201,7 +202,7 @@ test('what the user chooses next need not wait for what is still on its way', as
   await vi.waitFor(() => expect(shown()).toBe('pay'));
   // The second press of a double click asks for the same.
   manager.giveWay(apps[1]);
-  await new Promise((resolve) => setTimeout(resolve));
+  await delay(0);
   expect(isLate).toBe(false);
   manager.giveWay(apps[0]);
   await state.setState({ app: 'DASHBOARD_ADM' });
@@ -220,7 +221,7 @@ test.each(['home', 'time'])('%s, still asked to go for another company, does not
   inject(StageApplicationManagerService).giveWay(apps[1]);
   await state.setState({ app: 'PAY' });
   agree();
-  await new Promise((resolve) => setTimeout(resolve));
+  await delay(0);
   expect(shown()).toBe('pay');
 });
 

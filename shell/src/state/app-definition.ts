@@ -35,7 +35,9 @@ export const dashboards = ['DASHBOARD_ADMINT', 'DASHBOARD_ADM', 'DASHBOARD_EMP']
 export const isDashboard = (app: ApplicationInfo | undefined) => app?.id.startsWith('DASHBOARD_') === true;
 
 /** The key `app`: the application on the stage. */
-export function appDefinition(users = inject(UserInfoService), stage = inject(StageStore)): StateDefinition<ApplicationInfo> {
+export function appDefinition(): StateDefinition<ApplicationInfo> {
+  const users = inject(UserInfoService);
+  const stage = inject(StageStore);
   let helper: UserInfoHelper;
   const available = (state: GlobalState): ApplicationInfo[] => {
     const apps = Object.values(helper.getApplicationsForClientsAndMode(state.clients, state.mode)).filter(

@@ -35,7 +35,8 @@ export const homeMode = (state: GlobalState): Mode | undefined =>
  * `mode`: those in which some application is available. An application alone keeps the mode if it can; staff turn to a client with
  * it, and can change something for them only in the mode "applications".
  */
-export function modeDefinition(users = inject(UserInfoService)): StateDefinition<Mode> {
+export function modeDefinition(): StateDefinition<Mode> {
+  const users = inject(UserInfoService);
   const available = (state: GlobalState) =>
     modes.filter((mode) => Object.keys(UserInfoHelper.helper.getApplicationsForClientsAndMode(state.clients, mode)).length > 0);
   return {
@@ -66,7 +67,9 @@ export function usualClients(storage = inject(LocalStorage)): ClientSelectionIte
 }
 
 /** `clients`: the companies that the user works with; one only, the first that has the application, unless that takes several. */
-export function clientsDefinition(users = inject(UserInfoService), storage = inject(LocalStorage)): StateDefinition {
+export function clientsDefinition(): StateDefinition {
+  const users = inject(UserInfoService);
+  const storage = inject(LocalStorage);
   const all = () => UserInfoHelper.helper.getOpenClients();
   return {
     key: 'clients',

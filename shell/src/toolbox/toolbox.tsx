@@ -1,7 +1,7 @@
 import './toolbox.css';
 import { localStore } from '@vandrel/core/stores';
 import { criticalError } from '@vandrel/framework/critical-error';
-import { IVandrelDialogService } from '@vandrel/framework/dialogs';
+import { openDialog } from '@vandrel/framework/dialogs';
 import { namedError } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { QelButton } from '@vandrel/framework/kit/button';
@@ -20,14 +20,7 @@ const texts = bilingual({ en: () => import('./texts/en'), es: () => import('./te
 /** For developers, on any device. */
 export async function openToolbox(): Promise<void> {
   await inject(LocaleService).ready([texts]);
-  inject(IVandrelDialogService).open({
-    view: Toolbox,
-    name: 'gaffers',
-    isForPage: true,
-    showClose: true,
-    closeByEscape: true,
-    width: 720,
-  });
+  void openDialog(Toolbox, undefined, { name: 'gaffers', isForPage: true, showClose: true, width: 720 });
 }
 
 function Toolbox() {

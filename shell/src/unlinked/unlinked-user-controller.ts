@@ -33,6 +33,10 @@ const reports = accessReports({ 32: 'No Company Access: Company Linking', 200: '
 
 /** Where a user who belongs to no company yet asks for access to one. */
 export class UnlinkedUserController {
+  private readonly service = inject(UserAccessService);
+  private readonly forms = inject(FormManager);
+  private readonly errors = inject(ErrorHandler);
+  private readonly toasts = inject(ToastFactory);
   companyId = '';
   message = '';
   /** Somebody has been in the field: its hint gives way to what is wrong. */
@@ -41,12 +45,7 @@ export class UnlinkedUserController {
   private refusal: keyof typeof refusals | undefined = undefined;
   private isInitiateTracked = false;
 
-  constructor(
-    private readonly service = inject(UserAccessService),
-    private readonly forms = inject(FormManager),
-    private readonly errors = inject(ErrorHandler),
-    private readonly toasts = inject(ToastFactory),
-  ) {
+  constructor() {
     observed(this);
   }
 

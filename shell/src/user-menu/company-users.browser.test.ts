@@ -7,7 +7,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { app, company, signedIn } from '../frame/fixture';
 import { texts } from '../texts/texts';
 import { CompanyUsers } from './company-users';
-import type { UsersList } from './list-users';
+import { ListUsersDataService, type UsersList } from './list-users';
 
 const apps = [app('DASHBOARD_ADM'), app('DASHBOARD_CPA'), app('PAY'), app('DASHBOARD_EMP', { modes: ['employee'] })];
 const user = (userLoginName: string) => ({ userLoginName });
@@ -32,6 +32,7 @@ beforeEach(async () => {
   toast.mockClear();
   lists = { A: list(['cole']), B: list([]) };
   provide(ToastFactory, { showSimpleToast: toast } as never);
+  provide(ListUsersDataService, { getList } as never);
   inject(LocaleService).addTranslationPath(texts);
   const none = { clientPlatforms: [{ platform: 'QEL-SSO', caid: 'C', clientId: 'C', applicationInfoInstances: apps }] };
   state = await signedIn(apps, [company('A', apps), company('B', apps), company('C', apps, none)]);
@@ -42,7 +43,7 @@ beforeEach(async () => {
 });
 
 function begin() {
-  users = new CompanyUsers(state, { getList } as never);
+  users = new CompanyUsers();
   return users.connect();
 }
 

@@ -33,6 +33,9 @@ export const staff = 'Vandrel';
 
 /** Tells administrators who else works on their company, so that they don't undo one another's changes. */
 export class CompanyUsers {
+  private readonly globalState = inject(GlobalStateService);
+  private readonly service = inject(ListUsersDataService);
+  private readonly toasts = inject(ToastFactory);
   /** The others, by login name. */
   users: readonly string[] = [];
   usersContext: UsersContext | undefined = undefined;
@@ -42,11 +45,7 @@ export class CompanyUsers {
   private readonly tileGate = autoReset(false);
   private readonly requests = latest();
 
-  constructor(
-    private readonly globalState = inject(GlobalStateService),
-    private readonly service = inject(ListUsersDataService),
-    private readonly toasts = inject(ToastFactory),
-  ) {
+  constructor() {
     observed(this);
   }
 

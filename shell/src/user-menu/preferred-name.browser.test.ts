@@ -1,11 +1,12 @@
 import type { GlobalStateService } from '@vandrel/framework/global-state';
+import { provide } from '@vandrel/framework/injector';
 import { LocalStorage } from '@vandrel/framework/local-storage';
 import { UserInfoHelper } from '@vandrel/framework/user';
 import { quon } from '@vandrel/quon/quon';
+import { delay } from 'es-toolkit';
 import { beforeEach, expect, test, vi } from 'vitest';
-import type { PrimaryWorker } from '../data/user-primary-worker';
+import { type PrimaryWorker, UserPrimaryWorkerService } from '../data/user-primary-worker';
 import { app, company, signedIn } from '../frame/fixture';
-import { ShownState } from '../frame/shown-state';
 import { PreferredName } from './preferred-name';
 
 const apps = [app('DASHBOARD_ADM')];
@@ -17,7 +18,7 @@ let names: PreferredName;
 let answers: Record<string, { resolve(worker: PrimaryWorker): void; reject(error: Error): void }>;
 
 const known = (preferredFirstName?: string) => ({ demographic: { preferredFirstName } });
-const settled = () => new Promise((resolve) => setTimeout(resolve));
+const settled = () => delay(0);
 
 beforeEach(async () => {
   answers = {};
@@ -26,7 +27,8 @@ beforeEach(async () => {
     new Promise<PrimaryWorker>((resolve, reject) => {
       answers[caid] = { resolve, reject };
     });
-  names = new PreferredName(UserInfoHelper.helper.getUserInfo(), state, new ShownState(), { getUserPrimaryWorker } as never, storage);
+  provide(UserPrimaryWorkerService, { getUserPrimaryWorker } as never);
+  names = new PreferredName(UserInfoHelper.helper.getUserInfo());
   const ends = names.connect();
   await vi.waitFor(() => expect(answers['A']).toBeDefined());
   return () => {

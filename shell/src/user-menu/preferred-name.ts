@@ -34,18 +34,16 @@ interface SavedPerson {
 
 /** What the signed-in user is called. Each company may know them by another name. */
 export class PreferredName {
+  private readonly globalState = inject(GlobalStateService);
+  private readonly shown = inject(ShownState);
+  private readonly service = inject(UserPrimaryWorkerService);
+  private readonly storage = inject(LocalStorage);
   userHasLinksToValidate = false;
   private names: Names = {};
   private currentCaid = '';
   private readonly loads = latest();
 
-  constructor(
-    private readonly user: UserInfo,
-    private readonly globalState = inject(GlobalStateService),
-    private readonly shown = inject(ShownState),
-    private readonly service = inject(UserPrimaryWorkerService),
-    private readonly storage = inject(LocalStorage),
-  ) {
+  constructor(private readonly user: UserInfo) {
     observed(this);
   }
 

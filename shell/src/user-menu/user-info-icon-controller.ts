@@ -32,6 +32,9 @@ const modeLabels: Record<Mode, string> = {
 
 /** Who is signed in, and what is theirs to open: the user menu. */
 export class UserInfoIconController {
+  private readonly globalState = inject(GlobalStateService);
+  private readonly eventing = inject(EventingService);
+  private readonly drawers = inject(DrawerManager);
   user: UserInfo | undefined = undefined;
   /** The id of the user's picture. */
   image: string | undefined = undefined;
@@ -45,12 +48,7 @@ export class UserInfoIconController {
   /** Applications that the user may open now. */
   private available: ReadonlySet<string> = new Set();
 
-  constructor(
-    readonly companyUsers = new CompanyUsers(),
-    private readonly globalState = inject(GlobalStateService),
-    private readonly eventing = inject(EventingService),
-    private readonly drawers = inject(DrawerManager),
-  ) {
+  constructor(readonly companyUsers = new CompanyUsers()) {
     observed(this);
   }
 

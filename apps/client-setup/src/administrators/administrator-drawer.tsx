@@ -33,9 +33,9 @@ const rolesFor = (role: string | undefined) =>
 
 const askToGiveUp = () =>
   agreedTo({
-    header: 'setup.admin.giveUp' satisfies Key,
-    text: 'setup.admin.giveUp.text' satisfies Key,
-    yes: 'setup.admin.giveUp.confirm' satisfies Key,
+    header: 'setup.admin.giveUp',
+    text: 'setup.admin.giveUp.text',
+    yes: 'setup.admin.giveUp.confirm',
     isDestructive: true,
   });
 const lastOne = () =>

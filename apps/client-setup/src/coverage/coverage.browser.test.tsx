@@ -5,11 +5,10 @@ import { inject } from '@vandrel/framework/injector';
 import { addManifests, findScreen } from '@vandrel/framework/manifests';
 import { hostComponent } from '@vandrel/quon/answer-lazyload';
 import { signIn } from '@vandrel/sandbox/for-tests';
+import { button } from '@vandrel/sandbox/screen-for-tests';
 import { expect, onTestFinished, test } from 'vitest';
 import { page } from 'vitest/browser';
 import { manifest } from '../manifest';
-
-const button = (name: string) => page.getByRole('button', { name, exact: true });
 
 test('whoever embeds it says what is to be covered; another answer takes the day away', async () => {
   const { user, sent } = signIn('owner');

@@ -11,7 +11,7 @@ import { QelForm } from '@vandrel/framework/kit/form';
 import { QelSteps, StepFoot } from '@vandrel/framework/kit/steps';
 import { useText } from '@vandrel/framework/locale';
 import { observed } from '@vandrel/framework/observed';
-import { usePlace } from '@vandrel/framework/place';
+import { useCompany } from '@vandrel/framework/place';
 import { Steps } from '@vandrel/framework/steps';
 import { withLazyloadBoundary } from '@vandrel/quon/view/lazyload-boundary';
 import { observer } from 'mobx-react-lite';
@@ -28,9 +28,9 @@ class Coverage {
   private isDecided = false;
   readonly steps: Steps<Step> = new Steps<Step>({
     views: {
-      acceptance: { text: 'setup.coverage.acceptance' satisfies Key, load: async () => AcceptanceStep },
-      coverage: { text: 'setup.coverage.coverage' satisfies Key, load: async () => CoverageStep },
-      submit: { text: 'setup.coverage.submit' satisfies Key, load: async () => SubmitStep },
+      acceptance: { text: 'setup.coverage.acceptance', load: async () => AcceptanceStep },
+      coverage: { text: 'setup.coverage.coverage', load: async () => CoverageStep },
+      submit: { text: 'setup.coverage.submit', load: async () => SubmitStep },
       done: { load: async () => Done },
     },
     way: () => (this.isDecided ? ['done'] : ['acceptance', 'coverage', 'submit']),
@@ -134,10 +134,10 @@ const CoverageStep = observer(function CoverageStep() {
 const SubmitStep = observer(function SubmitStep() {
   const text = useText<Key>();
   const { day } = useDates();
-  const { company } = usePlace();
+  const company = useCompany();
   const { isAccepted, state, effectiveDate, end } = useCoverage();
   const submit = () => {
-    const { caid } = companyOf(company!);
+    const { caid } = companyOf(company);
     return signingService.decideCoverage({ caid }, { state, isAccepted, ...(isAccepted && { effectiveDate }) });
   };
   return (

@@ -3,12 +3,10 @@ import { expect, test } from 'vitest';
 import type { OnboardingTemplate } from '../records';
 import { headerMessage, isDoneForNow } from './header-message';
 
-const [company, fullService, firms, signing] = [
-  'CSO_Company_Setup',
-  'CSO_Full_Service_Company_Setup',
-  'CSO_Vandrel_Setup',
-  'CSO_Document_Signing',
-];
+const company = 'CSO_Company_Setup';
+const fullService = 'CSO_Full_Service_Company_Setup';
+const firms = 'CSO_Vandrel_Setup';
+const signing = 'CSO_Document_Signing';
 
 test.each<[isInternalUser: boolean, statuses: Record<string, TaskStatus>, title: string]>([
   [false, { [company]: 'NOT_STARTED', [firms]: 'NOT_STARTED' }, 'setup.home.welcome'],

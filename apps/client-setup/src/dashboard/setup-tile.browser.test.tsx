@@ -17,7 +17,7 @@ const dashboard = {
 test('whoever is to sign for a new client reads so on their dashboard', async () => {
   const { world, user } = await openApplication(dashboard, 'TILES', 'partner', 'A10172');
   await expect.element(page.getByText('Copperleaf Studio isn’t set up yet.')).toBeVisible();
-  const { signing } = world.book('onboarding', world.company('A10172')!);
+  const { signing } = world.book('onboarding', 'A10172');
   signing.signatories.current = { ueid: user.guid, firstName: 'Sam', lastName: 'Rye', emailAddress: 'sam@example.com' };
   signing.make();
   tellChange(SIGNING);

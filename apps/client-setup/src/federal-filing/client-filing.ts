@@ -62,7 +62,8 @@ export class ClientFiling {
   }
   private get usualDates() {
     const { years, quarters, months } = this.dates;
-    const [{ month, year }, { quarter, year: filingYear }] = [usual(months), usual(quarters)];
+    const { month, year } = usual(months);
+    const { quarter, year: filingYear } = usual(quarters);
     return {
       signingFilingYear: filingYear,
       signingFilingQuarter: quarter,
@@ -97,7 +98,7 @@ export class ClientFiling {
         isStored: () => this.exemption !== undefined && this.exemption.reason === name,
         store: async () => {
           const reason = this.reasons.find(({ exemptReasonName }) => exemptReasonName === name);
-          if (name !== undefined && !reason) throw objection('setup.filing.reasonMissing' satisfies Key);
+          if (name !== undefined && !reason) throw objection('setup.filing.reasonMissing');
           await filingService.saveExemption(this.place, { isExempt: name !== undefined, ...(reason && { reason }) });
           this.exemption = { reason: name };
         },

@@ -1,19 +1,18 @@
 import { PROGRESS } from '@vandrel/company/setup-tasks';
 import { tellChange } from '@vandrel/framework/eventing';
-import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { expect, test } from 'vitest';
 import { page } from 'vitest/browser';
 import { tasks, taxActivities, templates } from '../codes';
 import { manifest } from '../manifest';
 import { exemptReasonOf } from './exemption';
 
-const button = (name: string | RegExp) => page.getByRole('button', { name });
 const choose = (answer: string | RegExp) => page.getByRole('radio', { name: answer, exact: true }).click();
 
 test('federal filing is done only once all of it is saved; until then, what was typed stays', async () => {
   const caid = 'A10170';
   const { world, conditions, sent } = await openApplication(manifest, 'CsoTaxesApp', 'owner', caid);
-  const activities = world.book('onboarding', world.company(caid)!).activitiesOf(templates.taxes).flat();
+  const activities = world.book('onboarding', caid).activitiesOf(templates.taxes).flat();
   const filing = activities.find(({ name }) => name === taxActivities.federalFiling)!;
   const status = () => filing.tasks.find(({ name }) => name === tasks.federalFiling)!.status;
   filing.after = [];

@@ -7,7 +7,6 @@ import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
 import { beginsAfter, formOf } from './filing-form';
 import { filingService } from './filing-service';
-import type { Key } from './texts/en';
 
 /** The first payday, where the firm would begin to file only after it: the pay schedule has changed since. */
 export async function paydayLeftOut(caid: string): Promise<Day | undefined> {
@@ -21,12 +20,7 @@ export const LateFiling = observer(function LateFiling({ caid, children }: { cai
   const { load } = useController(() => loadOnce(() => paydayLeftOut(caid)));
   return (
     load.value && (
-      <QelAlert
-        status="WARNING"
-        header={'setup.filing.late' satisfies Key}
-        text={'setup.filing.late.text' satisfies Key}
-        args={[day(load.value, 'full')]}
-      >
+      <QelAlert status="WARNING" header="setup.filing.late" text="setup.filing.late.text" args={[day(load.value, 'full')]}>
         {children}
       </QelAlert>
     )

@@ -3,7 +3,7 @@ import { ClientEntitlementsService, type FormSecurity } from '@vandrel/framework
 import { tellChange } from '@vandrel/framework/eventing';
 import { GlobalStateService } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
-import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { templates } from '../codes';
@@ -11,11 +11,9 @@ import { manifest } from '../manifest';
 import { dashboard } from '../open';
 import type { OnboardingTemplate } from '../records';
 
-const button = (name: string | RegExp) => page.getByRole('button', { name });
-
 test('what waits keeps nobody from the rest, and what can only be done elsewhere is not offered', async () => {
   const { world, user } = await openApplication(manifest, 'CsoCompanyApp', 'owner');
-  const book = world.book('onboarding', world.company(user.clients[0]!.caid)!);
+  const book = world.book('onboarding', user.clients[0]!.caid);
   const [[ready, company, bank] = []] = book.activitiesOf(templates.company);
   ready!.tasks.at(-1)!.status = 'COMPLETED';
   company!.tasks.reverse();
@@ -36,7 +34,7 @@ test('what waits keeps nobody from the rest, and what can only be done elsewhere
 
 test('what can’t be done here yet is named, and a task that the service has no id for keeps nobody', async () => {
   const { world, user, alter, sent } = await openApplication(manifest, 'CsoCompanyApp', 'owner');
-  const [all] = world.book('onboarding', world.company(user.clients[0]!.caid)!).activitiesOf(templates.company);
+  const [all] = world.book('onboarding', user.clients[0]!.caid).activitiesOf(templates.company);
   all!.push({ ...all![0]!, name: 'CS_Pay_History', tasks: [{ ...all![0]!.tasks[0]!, name: 'PAY_HISTORY', status: 'CREATED' }] });
   alter('/progress', ({ content }) => delete content.templates[0].activities[0].tasks.at(-1).companyTaskId);
   tellChange(PROGRESS);
@@ -49,9 +47,8 @@ test('what can’t be done here yet is named, and a task that the service has no
 });
 
 test('a task is started and completed once; what a colleague does shows, and a refresh that fails takes nothing away', async () => {
-  const { conditions, sent, fetch } = await openApplication(manifest, 'CsoCompanyApp', 'owner');
+  const { conditions, sent, asked } = await openApplication(manifest, 'CsoCompanyApp', 'owner');
   const orders = () => (sent('/company-tasks') as { patches: { value: string }[] }[][]).map(([order]) => order!.patches[0]!.value);
-  const fetched = () => fetch.mock.calls.filter(([address]) => `${address}`.includes('/progress')).length;
   await button(/^Start What/).click();
   conditions.add({ address: '/company-tasks', status: 500, times: 1 });
   await button('I have everything').click();
@@ -69,9 +66,9 @@ test('a task is started and completed once; what a colleague does shows, and a r
   await page.getByLabelText('Display name').fill('Quince');
   expect(orders().slice(2)).toEqual(['IN_PROGRESS']);
   conditions.add({ address: '/progress', status: 500 });
-  const before = fetched();
+  const before = asked('/progress').length;
   tellChange(PROGRESS);
-  await expect.poll(() => fetched()).toBeGreaterThan(before);
+  await expect.poll(() => asked('/progress').length).toBeGreaterThan(before);
   await expect.element(page.getByLabelText('Display name')).toHaveValue('Quince');
 });
 

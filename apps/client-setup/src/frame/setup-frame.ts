@@ -2,7 +2,7 @@ import { companyOf, type WorkingCompany } from '@vandrel/company/identity';
 import { Load } from '@vandrel/framework/load';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
-import { type Rights, rightsOf } from '@vandrel/framework/rights';
+import { rightsOf } from '@vandrel/framework/rights';
 import { Steps } from '@vandrel/framework/steps';
 import { when } from 'mobx';
 import { createContext, useContext } from 'react';
@@ -64,7 +64,7 @@ export class SetupFrame {
     const company = place.company && companyOf(place.company);
     this.company = company;
     if (!company) return this.steps.connect(place);
-    this.hasPart = hasPart(place.company!, this.setup);
+    this.hasPart = hasPart(place.company, this.setup);
     keepCompany(company);
     void this.restriction.run(company);
     void this.rights.run(company.caid);
@@ -111,7 +111,7 @@ export class SetupFrame {
   }
   private stateOf({ name, status, isBlocked, isOnHold, tasks }: OnboardingActivity, right?: RightName): ActivityState {
     if (lockedActivities.includes(name) && this.restriction.value !== false) return 'locked';
-    const may = right && (this.rights.value as Rights<RightName> | undefined)?.[right];
+    const may = right && this.rights.value?.[right];
     if (right ? !may : !this.hasPart) return 'locked';
     if (may && !may.visible) return 'hidden';
     const isDone = status === 'COMPLETED';

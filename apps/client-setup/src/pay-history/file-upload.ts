@@ -36,7 +36,7 @@ export class FileUpload {
           this.send(upload),
         ),
       next: () => nothing,
-      toast: 'setup.files.sent' satisfies Key,
+      toast: 'setup.files.sent',
     });
     observed(this);
   }
@@ -51,7 +51,7 @@ export class FileUpload {
 
   async send(upload: Upload): Promise<void> {
     const { files, categories } = upload;
-    if (categories.length === 0) throw objection('setup.files.categoryMissing' satisfies Key);
+    if (categories.length === 0) throw objection('setup.files.categoryMissing');
     this.failures.clear();
     for (const file of files) {
       // Taken off while the others were sent.
@@ -64,7 +64,7 @@ export class FileUpload {
         this.fail(file, error);
       }
     }
-    if (this.failures.size > 0) throw objection('setup.files.notSent' satisfies Key, this.failures.size);
+    if (this.failures.size > 0) throw objection('setup.files.notSent', this.failures.size);
   }
 
   private async sendOne(file: File, upload: Upload) {

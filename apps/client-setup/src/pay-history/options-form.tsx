@@ -55,7 +55,7 @@ export function OptionsForm({ caid, saved, payday, onCancel, onSaved }: OptionsF
               {...edit.field('option')}
               columns={1}
               required
-              error={'setup.history.optionMissing' satisfies Key}
+              error="setup.history.optionMissing"
               options={optionsOn(now, saved?.option).map((one) => ({
                 value: one,
                 header: nameOf(one),
@@ -107,8 +107,8 @@ function optionsForm(caid: string, saved: PayHistory | undefined, now: Day, onSa
 const askFirst = () =>
   agreedTo({
     id: `${id}.confirmPrompt`,
-    header: 'setup.history.confirm' satisfies Key,
-    text: 'setup.history.confirm.text' satisfies Key,
-    yes: 'setup.history.confirm.yes' satisfies Key,
+    header: 'setup.history.confirm',
+    text: 'setup.history.confirm.text',
+    yes: 'setup.history.confirm.yes',
     status: 'INFORMATION',
   });

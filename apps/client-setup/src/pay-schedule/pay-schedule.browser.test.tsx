@@ -3,7 +3,7 @@ import { addDays, today, weekStart } from '@vandrel/core/day';
 import { tellChange } from '@vandrel/framework/eventing';
 import { GlobalStateService } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
-import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { afterEach, expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { peopleActivities, tasks } from '../codes';
@@ -12,13 +12,12 @@ import { dashboard } from '../open';
 
 afterEach(() => void vi.unstubAllGlobals());
 
-const button = (name: string | RegExp) => page.getByRole('button', { name, exact: typeof name === 'string' });
 const monday = weekStart(addDays(today(), 21), 1);
 
 /** In the people’s set-up, where only the pay schedule is open. */
 async function openSchedule() {
   const visitor = await openApplication(manifest, 'CsoPartyApp', 'owner');
-  const book = visitor.world.book('onboarding', visitor.world.company(visitor.user.clients[0]!.caid)!);
+  const book = visitor.world.book('onboarding', visitor.user.clients[0]!.caid);
   const schedule = book.activitiesOf('CSO_People_Setup')[0]!.find(({ name }) => name === peopleActivities.paySchedule)!;
   schedule.after = [];
   tellChange(PROGRESS);
@@ -49,7 +48,7 @@ test('the preview goes with each change; after a failure nothing is done, and al
 
 test('what a colleague has changed meanwhile shows before anything is saved over it', async () => {
   const { world, user } = await openSchedule();
-  const book = world.book('paySchedules', world.company(user.clients[0]!.caid)!);
+  const book = world.book('paySchedules', user.clients[0]!.caid);
   const payday = () => book.schedule!.scheduleDetails[0]!.initialCalculatedCheckDate;
   const keep = (initialCalculatedCheckDate: string) => {
     const scheduleDetails = [{ cycleNumber: 1 as const, initialStartDate: monday, initialCalculatedCheckDate }];

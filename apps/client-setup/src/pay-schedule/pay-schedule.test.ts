@@ -87,7 +87,7 @@ test('the first of two periods leaves a second one that every February has', () 
 test('whatever day it is, the service takes the first payday that is offered', async () => {
   const sandbox = createSandbox('owner');
   for (const now of range(365).map((at) => addDays('2026-12-21', at))) {
-    sandbox.world.setClock(new Date(`${now}T17:00:00Z`));
+    sandbox.world.setClock(`${now}T17:00:00Z`);
     const sent = { ...schedule('WEEKLY', now, firstPayday(now)), checkDateAdjustment: 'BEFORE' };
     const answer = await askAs(sandbox, 'owner', 'POST /payroll-rem/payroll/A10170/payschedules/preview', sent);
     expect([now, answer.status]).toEqual([now, 200]);
@@ -117,7 +117,8 @@ test('there is one schedule with its rules, whatever gets lost and in however ma
   const company = { caid, cltAcctNbr };
   const place = { caid, cltacctnbrs: cltAcctNbr };
   expect(await schedulesOf(company)).toEqual({ schedules: [], hasRules: false });
-  const [entry, second] = [new ScheduleEntry(company), new ScheduleEntry(company)];
+  const entry = new ScheduleEntry(company);
+  const second = new ScheduleEntry(company);
 
   conditions.add({ address: '/payschedules', status: 504, isDone: true, times: 1 });
   conditions.add({ address: '/appointmentrules', status: 500, times: 1 });
@@ -157,7 +158,7 @@ test('how often somebody pays is changed back, also where nobody has answered to
   await save(new ScheduleEntry(company), schedule('WEEKLY'));
   const { schedules } = await schedulesOf(company);
   const entry = new ScheduleEntry(company, schedules[0]);
-  const present = () => world.book('paySchedules', world.company(caid)!).frequency;
+  const present = () => world.book('paySchedules', caid).frequency;
 
   conditions.add({ address: '/payfrequencies', status: 504, isDone: true, times: 1 });
   await expect(save(entry, schedule('BI_WEEKLY'))).rejects.toThrow();

@@ -108,7 +108,8 @@ export const payBounds = (fields: ScheduleFields, floor: Day, stored = noSchedul
 /** The second period of a month is paid after the first one, and before that of the next month. */
 function betweenFirst(payday: Day, { earliest, latest }: Bounds): Bounds {
   if (!payday) return { earliest, latest };
-  const [after, before] = [addDays(payday, 1), addDays(addMonths(payday, 1), -1)];
+  const after = addDays(payday, 1);
+  const before = addDays(addMonths(payday, 1), -1);
   return { earliest: after > earliest ? after : earliest, latest: before < latest ? before : latest };
 }
 

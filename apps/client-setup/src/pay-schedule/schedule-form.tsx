@@ -62,7 +62,7 @@ export function useScheduleForm({ kept, former, others, onSaved }: ScheduleFormP
       toast: (isFilingLate) => (isFilingLate ? 'setup.schedule.savedBeforeFiling' : 'setup.schedule.saved') satisfies Key,
       save: async (fields) => {
         const schedule = scheduleOf(fields, floor, start);
-        if (!schedule) throw objection('setup.schedule.unfinished' satisfies Key);
+        if (!schedule) throw objection('setup.schedule.unfinished');
         await entry.save(schedule);
         onSaved?.();
         return Boolean(await paydayLeftOut(company.caid).catch(logAndSwallow('Nobody can tell whether federal filing begins in time.')));
@@ -112,7 +112,7 @@ function Frequencies(field: EditedField<'frequency', ScheduleFields['frequency']
           {...field}
           columns={2}
           required
-          error={'setup.schedule.frequencyMissing' satisfies Key}
+          error="setup.schedule.frequencyMissing"
           options={shown.map((code) => ({
             value: code,
             header: `setup.schedule.${code}` satisfies Key,

@@ -22,7 +22,7 @@ export class Workers {
     key: ({ worker }) => worker?.weid ?? '',
     load: ({ caid }, { search, filters }) => this.find(caid, filters.kind, search),
     columns: {
-      name: { text: 'setup.workers.name' satisfies Key, value: workerName, draw: WorkerName, sort: 'asc', search: true },
+      name: { text: 'setup.workers.name', value: workerName, draw: WorkerName, sort: 'asc', search: true },
     },
     filters: {
       kind: options<Kind>(

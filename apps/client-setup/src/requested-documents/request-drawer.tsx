@@ -42,7 +42,7 @@ const sending = (caid: string, onFault: (fault: UploadFault) => void) => {
         throw new UserCancellationError('Another file is needed.');
       }
     },
-    toast: 'setup.requests.sent' satisfies Key,
+    toast: 'setup.requests.sent',
   });
 };
 
@@ -73,7 +73,7 @@ const Upload = observer(function Upload() {
     <EditFrame
       edit={edit}
       title={codeText('setup.requests.', taskName && `${taskName}.taskTitle`)}
-      save={'setup.requests.send' satisfies Key}
+      save="setup.requests.send"
       canSave={edit.value?.file !== undefined}
     >
       {() => (
@@ -83,7 +83,7 @@ const Upload = observer(function Upload() {
           ))}
           <p>{text('setup.requests.pickText', maxSizeMb)}</p>
           <QelFilePicker
-            label={'setup.requests.pick' satisfies Key}
+            label="setup.requests.pick"
             accept={accept}
             maxSizeMb={maxSizeMb}
             onFiles={([file]) => change(file)}

@@ -25,12 +25,12 @@ export function PcdcTestApp() {
   const { load } = useController(requests);
   return (
     <div className="setup-requests">
-      <QelUnifiedHeader titleKey={'setup.requests' satisfies Key} />
+      <QelUnifiedHeader titleKey="setup.requests" />
       <QelCard header={text('setup.requests.list')}>
         <QelLoad load={load} skeleton={<QelSkeleton rows={3} />}>
           {(rows) =>
             rows.length === 0 ? (
-              <QelEmptyStateMessage title={'setup.requests.none' satisfies Key} />
+              <QelEmptyStateMessage title="setup.requests.none" />
             ) : (
               <QelRows>
                 {rows.map((row) => (

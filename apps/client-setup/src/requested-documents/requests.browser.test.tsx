@@ -1,9 +1,8 @@
-import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { expect, test } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { manifest } from '../manifest';
 
-const button = (name: string) => page.getByRole('button', { name, exact: true });
 const upload = (name: string) => userEvent.upload(page.getByLabelText('Choose the file'), new File(['1'], name));
 
 test('a paper with a virus is refused until there is another one; then the list says that it is read', async () => {

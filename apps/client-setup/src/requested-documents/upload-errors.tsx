@@ -1,7 +1,6 @@
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { createContext, type ReactNode, useContext, useMemo, useState } from 'react';
-import type { Key } from './texts/en';
 
 interface UploadErrors<PageError> {
   /** The latest first. */
@@ -35,7 +34,7 @@ export function UploadViewErrorProvider({ children }: { children: ReactNode }) {
   return (
     <UploadErrorsContext value={context}>
       {cup && (
-        <QelEmptyStateMessage title={'setup.requests.failed' satisfies Key} description={'setup.requests.failedText' satisfies Key}>
+        <QelEmptyStateMessage title="setup.requests.failed" description="setup.requests.failedText">
           {cup.retry && <QelButton kind="primary" text="qel.core.label.retry" onClick={cup.retry} />}
         </QelEmptyStateMessage>
       )}

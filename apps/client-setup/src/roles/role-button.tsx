@@ -1,7 +1,6 @@
-import { IVandrelDialogService } from '@vandrel/framework/dialogs';
-import { inject } from '@vandrel/framework/injector';
+import { openDialog } from '@vandrel/framework/dialogs';
 import { QelButton } from '@vandrel/framework/kit/button';
-import { usePlace } from '@vandrel/framework/place';
+import { useCompany, usePlace } from '@vandrel/framework/place';
 import { isStaff } from '@vandrel/framework/runtime-config';
 import type { ReactNode } from 'react';
 import { administrators, openSetup } from '../open';
@@ -10,9 +9,8 @@ import { mayInvite, rolesOf } from './roles';
 
 /** Tells a client’s user what they are there for. */
 export function RoleButton({ autoId = 'vandrel.cso.questions.role' }: { autoId?: string }) {
-  const { company } = usePlace();
-  const explain = () =>
-    void inject(IVandrelDialogService).open({ view: RoleDialog, data: rolesOf(company!), closeByEscape: true, showClose: true });
+  const company = useCompany();
+  const explain = () => void openDialog(RoleDialog, rolesOf(company), { showClose: true });
   return !isStaff() && <QelButton icon="search_people" text="setup.role" onClick={explain} autoId={autoId} />;
 }
 

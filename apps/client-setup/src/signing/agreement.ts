@@ -9,16 +9,15 @@ import { keepCompany } from '../frame/session';
 import type { Task } from '../frame/task';
 import { dashboard, openSetup } from '../open';
 import { registrationService, signingService, type UserRegistrationGroup } from './signing-service';
-import type { Key } from './texts/en';
 
 const views = {
-  terms: { text: 'setup.terms' satisfies Key, load: () => import('./terms-step').then(({ TermsStep }) => TermsStep) },
+  terms: { text: 'setup.terms', load: () => import('./terms-step').then(({ TermsStep }) => TermsStep) },
   legal: { text: 'setup.task.legalInformation', load: () => import('../steps/legal/legal-step').then(({ LegalStep }) => LegalStep) },
   signatory: {
     text: 'setup.task.signatory',
     load: () => import('./signatory-step').then(({ AgreementSignatoryStep }) => AgreementSignatoryStep),
   },
-  signing: { text: 'setup.documents.sign' satisfies Key, load: () => import('./signing-step').then(({ AgreementStep }) => AgreementStep) },
+  signing: { text: 'setup.documents.sign', load: () => import('./signing-step').then(({ AgreementStep }) => AgreementStep) },
 };
 type Step = keyof typeof views;
 

@@ -15,11 +15,11 @@ export function agreedToLater(about: 'unchosen' | 'unsigned', missing: Missing, 
   const consequences = listed(kinds.map((kind) => text(`setup.documents.missing.${kind}` satisfies Key)));
   const words = [
     text(key(isChecksOnly ? '.checks.text' : '.text'), [signatory]),
-    ...(kinds.length > 0 ? [text('setup.documents.missing' satisfies Key, [consequences])] : []),
+    ...(kinds.length > 0 ? [text('setup.documents.missing', [consequences])] : []),
   ];
   const actions = [
     { actionId: 'cancelBtn', actionName: key('.stay'), isDefault: false },
-    { actionId: 'submitBtn', actionName: 'setup.documents.later' satisfies Key, isDefault: true },
+    { actionId: 'submitBtn', actionName: 'setup.documents.later', isDefault: true },
   ];
   const id = `vandrel.cso.productdoc.${about}Documents`;
   return agreed(new VandrelMessage(id, words.join(' '), 'WARNING', actions, key(isChecksOnly ? '.checks' : '.title')));

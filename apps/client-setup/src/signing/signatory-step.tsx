@@ -143,7 +143,7 @@ function SignatoryFields({ titles, isAnother, ...answer }: Signing & { isAnother
                 name="who"
                 columns={1}
                 required
-                error={'setup.signatory.whoMissing' satisfies Key}
+                error="setup.signatory.whoMissing"
                 value={form.who}
                 options={options}
                 // Nobody takes over another one’s title.
@@ -239,14 +239,14 @@ const reachOf = ({ emailAddress, phoneNumber }: SignatoryContact) =>
           </>
         ),
       }
-    : { description: 'setup.signatory.invited' satisfies Key };
-const signsHere = { description: 'setup.signatory.signsHere' satisfies Key, autoId: `${id}.radio.purchaser` };
+    : { description: 'setup.signatory.invited' };
+const signsHere = { description: 'setup.signatory.signsHere', autoId: `${id}.radio.purchaser` };
 
 /** Documents that nobody has signed yet are made anew for whoever signs them now. */
 const agreedToChange = () =>
   agreedTo({
     id: `${id}.dialog.msa.confirmation`,
-    header: 'setup.signatory.changed' satisfies Key,
-    text: 'setup.signatory.changed.text' satisfies Key,
+    header: 'setup.signatory.changed',
+    text: 'setup.signatory.changed.text',
     yes: 'qel.core.label.continue',
   });

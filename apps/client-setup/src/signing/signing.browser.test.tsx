@@ -3,6 +3,7 @@ import { tellChange } from '@vandrel/framework/eventing';
 import { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { signIn } from '@vandrel/sandbox/for-tests';
 import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { delay } from 'es-toolkit';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import type { Task } from '../frame/task';
@@ -16,7 +17,7 @@ const proceed = page.getByRole('button', { name: 'Continue', exact: true });
 /** Nothing has to be done before the documents are signed. */
 async function open() {
   const { world, conditions } = await openApplication(manifest, 'CsoDocumentSigningApp', 'owner', 'A10170');
-  const book = world.book('onboarding', world.company('A10170')!);
+  const book = world.book('onboarding', 'A10170');
   for (const activity of book.activitiesOf(setups.CsoDocumentSigningApp.template).flat()) activity.after = [];
   tellChange(PROGRESS);
   return { signing: book.signing, conditions };
@@ -79,7 +80,7 @@ test('whoever signs writes their title where no list of titles can be read', asy
 function failed() {
   const { world, conditions } = signIn('staff');
   const { caid, displayId: cltAcctNbr } = world.company('A10172')!;
-  const { submission: made } = world.book('onboarding', world.company(caid)!);
+  const { submission: made } = world.book('onboarding', caid);
   made.submit(false);
   world.setClock(new Date(Date.now() + 60_000));
   return { made, conditions, task: { company: { caid, cltAcctNbr, isInternalUser: true }, settle: async () => {} } as Task };
@@ -108,7 +109,7 @@ test('what staff have completed since they came back isn’t completed once more
   const asked = vi.spyOn(signingService, 'submission');
   conditions.clear();
   await expect.poll(() => asked.mock.calls.length, { timeout: 10_000 }).toBe(1);
-  await new Promise((resolve) => setTimeout(resolve, 300));
+  await delay(300);
   expect(completed).not.toHaveBeenCalled();
 });
 

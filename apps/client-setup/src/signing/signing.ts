@@ -3,10 +3,9 @@ import type { WorkingCompany } from '@vandrel/company/identity';
 import { Action } from '@vandrel/framework/action';
 import { UserCancellationError } from '@vandrel/framework/errors';
 import { FreshLoad } from '@vandrel/framework/fresh-load';
-import { inject } from '@vandrel/framework/injector';
 import { textBy } from '@vandrel/framework/locale';
 import { observed } from '@vandrel/framework/observed';
-import { ToastFactory } from '@vandrel/framework/toasts';
+import { toast } from '@vandrel/framework/toasts';
 import { compact } from 'es-toolkit';
 import { identityMessage } from './codes';
 import { canBeSigned, isAgreement, type Standing, standingOf, unsignedKinds } from './envelopes';
@@ -84,7 +83,7 @@ export class Signing {
 
   private async resend(): Promise<void> {
     await signingService.resend({ caid: this.company.caid }, { taskIds: this.open.map(({ id }) => id) });
-    if (!this.signatory?.purchasingAuthority) await inject(ToastFactory).showSimpleToast('setup.documents.resent' satisfies Key);
+    if (!this.signatory?.purchasingAuthority) await toast('setup.documents.resent');
   }
   private addressOf({ id }: DocumentTask, returnTo: string): Promise<string> {
     return signingService.signingAddress({ caid: this.company.caid, taskId: id }, { returnTo });

@@ -1,18 +1,17 @@
 import { IVandrelDialogService } from '@vandrel/framework/dialogs';
 import { inject } from '@vandrel/framework/injector';
-import type { Key } from './texts/en';
 
 const id = 'vandrel.cso.productdoc.resendInvite';
 const actions = [
-  { actionId: 'inviteDifferentBtn', actionName: 'setup.invite.other' satisfies Key, isDefault: false },
-  { actionId: 'resendBtn', actionName: 'setup.invite.again' satisfies Key, isDefault: true },
+  { actionId: 'inviteDifferentBtn', actionName: 'setup.invite.other', isDefault: false },
+  { actionId: 'resendBtn', actionName: 'setup.invite.again', isDefault: true },
 ];
 
 /** An invitation may have gone to somebody who can't sign any more. Whoever closes the question leaves it as it is. */
 export async function whomToInvite(name: string): Promise<'same' | 'other' | undefined> {
   const question = {
-    header: 'setup.invite.title' satisfies Key,
-    text: 'setup.invite.text' satisfies Key,
+    header: 'setup.invite.title',
+    text: 'setup.invite.text',
     args: [name],
     actions,
     autoId: id,

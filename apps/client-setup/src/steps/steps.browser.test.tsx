@@ -14,7 +14,7 @@ const list = page.getByText('Let’s set up');
 async function setup(done: readonly string[]) {
   const visitor = await openApplication(manifest, 'CsoCompanyApp', 'owner');
   const { caid, displayId: cltAcctNbr } = visitor.user.clients[0]!;
-  const book = visitor.world.book('onboarding', visitor.world.company(caid)!);
+  const book = visitor.world.book('onboarding', caid);
   const [all] = book.activitiesOf('CSO_Company_Setup');
   const find = (name: string) => all!.find((one) => one.name === name)!;
   for (const { name, tasks: own } of all!)
@@ -66,7 +66,7 @@ test('what somebody else has told and completed meanwhile is final, and shows in
   const { alter, sent, world } = await setup([activities.firstSteps, tasks.generalInformation]);
   await page.getByRole('button', { name: /Your company/ }).click();
   await page.getByLabelText('Legal name').fill('Rye Inc');
-  for (const { tasks: own } of world.book('onboarding', world.company('A10170')!).activitiesOf('CSO_Company_Setup')[0]!)
+  for (const { tasks: own } of world.book('onboarding', 'A10170').activitiesOf('CSO_Company_Setup')[0]!)
     for (const task of own) if (task.name === tasks.legalInformation) task.status = 'COMPLETED';
   const known = vi.fn();
   alter('/progress', known);

@@ -11,7 +11,8 @@ import { MainContact } from './contact/main-contact';
 import { GeneralInformation } from './general/general-information';
 import { LegalInformation } from './legal/legal-information';
 
-const [newCompany, finishedCompany] = ['A10170', 'A10172'];
+const newCompany = 'A10170';
+const finishedCompany = 'A10172';
 
 function owner(caid = newCompany) {
   const { fetch, user, alter, sent } = signIn('owner');
@@ -52,7 +53,7 @@ function owner(caid = newCompany) {
 /** What somebody answers when they are asked about their documents. */
 function answer(value: 'CONFIRM' | 'CANCEL') {
   const displaySingleMessage = vi.fn(async () => ({ value }));
-  provide(INotificationService, { displaySingleMessage } as unknown as INotificationService);
+  provide(INotificationService, { displaySingleMessage } as never);
   return displaySingleMessage;
 }
 const missing = (text: string) => ({
@@ -185,7 +186,8 @@ const account = { routingNumber: '021000021', bankAccountNumber: '44001234', nex
 
 test('there is one bank account, also after a lost answer or from a second window', async () => {
   const { company, lose, changes } = owner();
-  const [entry, second] = [new BankEntry(company), new BankEntry(company)];
+  const entry = new BankEntry(company);
+  const second = new BankEntry(company);
   lose('POST', 'clientbankaccounts', false);
   await expect(entry.save(account)).rejects.toThrow();
   lose('POST', 'clientbankaccounts', true);

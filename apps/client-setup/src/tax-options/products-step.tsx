@@ -23,7 +23,7 @@ const yesOrNo = [
 ] as const;
 
 const Ask = ({ label, ...field }: EditedField<string, Answer | undefined> & { label: Key }) => (
-  <QelRadios<Answer> {...field} label={label} required error={'setup.options.missing' satisfies Key} options={yesOrNo} />
+  <QelRadios<Answer> {...field} label={label} required error="setup.options.missing" options={yesOrNo} />
 );
 
 const offerTo = async (caid: string) => optionalProductsIn(await taxOptions.products({ caid }));

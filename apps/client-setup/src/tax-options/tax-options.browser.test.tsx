@@ -1,13 +1,11 @@
-import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { expect, test } from 'vitest';
 import { page } from 'vitest/browser';
 import { manifest } from '../manifest';
 
-const button = (name: string | RegExp) => page.getByRole('button', { name });
-
 test('what a colleague has answered meanwhile stays; of two who move the address the second is told', async () => {
   const { world } = await openApplication(manifest, 'CsoTaxesApp', 'owner', 'A10172');
-  const { taxOptions } = world.book('onboarding', world.company('A10172')!);
+  const { taxOptions } = world.book('onboarding', 'A10172');
   await button(/^Review Options/).click();
   const group = page.getByRole('group', { name: /look for tax credits/ });
   await expect.element(group.getByLabelText('Yes')).toBeChecked();

@@ -1,14 +1,13 @@
 import { Action } from '@vandrel/framework/action';
 import { orGone } from '@vandrel/framework/answers';
 import { useController } from '@vandrel/framework/controller';
-import { type DialogProps, IVandrelDialogService } from '@vandrel/framework/dialogs';
+import { type DialogProps, openDialog } from '@vandrel/framework/dialogs';
 import { statusOf } from '@vandrel/framework/errors';
-import { inject } from '@vandrel/framework/injector';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { DialogFrame } from '@vandrel/framework/kit/dialog-frame';
 import { QelMessages } from '@vandrel/framework/kit/messages';
 import { useText } from '@vandrel/framework/locale';
-import { ToastFactory } from '@vandrel/framework/toasts';
+import { toast } from '@vandrel/framework/toasts';
 import { observer } from 'mobx-react-lite';
 import { assignedTodos } from '../client';
 import { type AssignedTodo, placeOf, type Worker } from '../records';
@@ -21,8 +20,7 @@ interface DeletedTodo {
   todo: AssignedTodo;
 }
 
-export const deleteTodo = (data: DeletedTodo) =>
-  void inject(IVandrelDialogService).open({ view: DeleteDialog, data, variant: 'danger', width: 480, closeByEscape: true });
+export const deleteTodo = (data: DeletedTodo) => void openDialog(DeleteDialog, data, { variant: 'danger', width: 480 });
 
 function removal({ data: { worker, todo }, hide }: DialogProps<DeletedTodo>) {
   const { id, title } = todo;
@@ -39,7 +37,7 @@ function removal({ data: { worker, todo }, hide }: DialogProps<DeletedTodo>) {
         return;
       }
       hide();
-      await inject(ToastFactory).showSimpleToast('todos.deleted' satisfies Key);
+      await toast('todos.deleted');
     },
     { id: place, about: title },
   );

@@ -1,9 +1,8 @@
 import { type Day, earliest } from '@vandrel/core/day';
 import { useController } from '@vandrel/framework/controller';
-import { type DialogProps, IVandrelDialogService } from '@vandrel/framework/dialogs';
+import { type DialogProps, openDialog } from '@vandrel/framework/dialogs';
 import { EditForm } from '@vandrel/framework/edit-form';
 import { statusOf } from '@vandrel/framework/errors';
-import { inject } from '@vandrel/framework/injector';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { DayField } from '@vandrel/framework/kit/day-field';
 import { EditDialog } from '@vandrel/framework/kit/edit-dialog';
@@ -36,8 +35,7 @@ export interface EditedTodo {
   onSaved?(id?: string): void;
 }
 
-export const editTodo = (data: EditedTodo) =>
-  void inject(IVandrelDialogService).open({ view: TodoFormDialog, data, width: 560, showClose: true, closeByEscape: true });
+export const editTodo = (data: EditedTodo) => void openDialog(TodoFormDialog, data, { width: 560, showClose: true });
 
 const draftOf = ({ title, description, due, notifyOnCompletion }: TodoForm): TodoDraft => ({
   title: title.trim(),

@@ -5,7 +5,7 @@ import { inject } from '@vandrel/framework/injector';
 import { dates } from '@vandrel/framework/kit/dates';
 import { type Lifecycle, page as pageOf } from '@vandrel/framework/manifests';
 import { useSubapp } from '@vandrel/framework/subapps';
-import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { useEffect, useState } from 'react';
 import { expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
@@ -23,7 +23,6 @@ function open(weid: string) {
   }
   return openApplication({ ...manifest, applications: { [id]: pageOf(async () => Hosted) } }, id, 'admin', 'A10071');
 }
-const button = (name: string) => page.getByRole('button', { name, exact: true });
 const quicker = page.getByText('Someone else has already completed this to-do.');
 const table = page.getByRole('table', { name: 'To-dos' });
 const todo = (name: string) => table.getByRole('button', { name, exact: true });
@@ -33,8 +32,8 @@ const turnTo = async (number: string) => {
 };
 
 test('ten pages come at once, and who empties the last one finds the one before', async () => {
-  const { fetch } = await open('W1007');
-  const readsOf = (done: boolean) => fetch.mock.calls.map(([url]) => `${url}`).filter((url) => url.includes(`done=${done}&`));
+  const { asked } = await open('W1007');
+  const readsOf = (done: boolean) => asked(`done=${done}&`);
   await expect.element(page.getByRole('heading', { name: 'To-dos (61)' })).toBeVisible();
   const rows = table.getByRole('row');
   await turnTo('10');
@@ -134,7 +133,7 @@ test('a new to-do is due on its day wherever it is read, is there once, and keep
   await expect.element(page.getByRole('row', { name: /Order sugar/ })).toHaveTextContent(dates.day(due));
   expect(todo('Order sugar').elements()).toHaveLength(1);
 
-  const book = world.book('communications', world.company('A10071')!);
+  const book = world.book('communications', 'A10071');
   const kept = () => book.todosOf('W1002').find(({ commContent }) => commContent.title === 'Order sugar');
   await button('Options for Order sugar').click();
   await page.getByRole('menuitem', { name: 'Edit' }).click();

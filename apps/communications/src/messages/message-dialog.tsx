@@ -2,8 +2,7 @@ import './messages.css';
 import { dayOf } from '@vandrel/core/day';
 import { Action } from '@vandrel/framework/action';
 import { useController } from '@vandrel/framework/controller';
-import { type DialogProps, IVandrelDialogService } from '@vandrel/framework/dialogs';
-import { inject } from '@vandrel/framework/injector';
+import { type DialogProps, openDialog } from '@vandrel/framework/dialogs';
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { useDates } from '@vandrel/framework/kit/dates';
@@ -13,7 +12,7 @@ import { QelMessages } from '@vandrel/framework/kit/messages';
 import { QelRichText } from '@vandrel/framework/kit/rich-text';
 import { useText } from '@vandrel/framework/locale';
 import { observed } from '@vandrel/framework/observed';
-import { ToastFactory } from '@vandrel/framework/toasts';
+import { toast } from '@vandrel/framework/toasts';
 import { Tracker, tracked } from '@vandrel/framework/tracking';
 import { extensionOf } from '@vandrel/zarnet/file-types';
 import { ZrtFile } from '@vandrel/zarnet/react/file';
@@ -33,13 +32,10 @@ interface ShownMessage {
 const idOf = ({ index }: ShownMessage, part: string) => `vandrel.app.messages.detail.${index}.${part}`;
 
 export const showMessage = (data: ShownMessage) =>
-  void inject(IVandrelDialogService).open({
-    view: MessageDialog,
-    data,
+  void openDialog(MessageDialog, data, {
     width: 680,
     showClose: true,
     closeId: idOf(data, 'button.close'),
-    closeByEscape: true,
     appendClassName: 'messages-dialog',
   });
 
@@ -70,7 +66,7 @@ class OpenMessage {
     const { data, hide } = this.props;
     await data.onDelete(data.message);
     hide();
-    void inject(ToastFactory).showSimpleToast('messages.deleted' satisfies Key);
+    void toast('messages.deleted');
   }
 }
 

@@ -2,11 +2,10 @@ import { Action } from '@vandrel/framework/action';
 import { statusOf } from '@vandrel/framework/errors';
 import { onChanges, timesChanged } from '@vandrel/framework/eventing';
 import { whileSeen } from '@vandrel/framework/fresh-load';
-import { inject } from '@vandrel/framework/injector';
 import { agreedTo } from '@vandrel/framework/notifications';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
-import { ToastFactory } from '@vandrel/framework/toasts';
+import { toast } from '@vandrel/framework/toasts';
 import { Tracker, tracked } from '@vandrel/framework/tracking';
 import { quon } from '@vandrel/quon/quon';
 import { reaction } from 'mobx';
@@ -22,7 +21,7 @@ const refreshAfter = 300_000;
 /** After so many failures of the service, nobody has to try again. */
 const triesToDeleteAll = 2;
 
-const say = (text: Key) => inject(ToastFactory).showSimpleToast(text);
+const say = (text: Key) => toast(text);
 const tell = (event: string, value: boolean) => void tracked(() => quon.bus.fire(`vandrel.app.inappcomm.${event}.event`, value));
 
 /** What the firm has written to a user. */
@@ -35,7 +34,7 @@ export class MessagesController {
   });
   readonly deletingAll = new Action((seen: readonly Communication[]) => this.deleteAll(seen), {
     id: '',
-    about: 'messages.title' satisfies Key,
+    about: 'messages.title',
   });
   hasFailedToDeleteAll = false;
   private failures = 0;
@@ -93,9 +92,9 @@ export class MessagesController {
     // What comes while the question stands, nobody has seen.
     const { rows } = this.list;
     const isAgreed = await agreedTo({
-      header: 'messages.deleteAllTitle' satisfies Key,
-      text: 'messages.deleteAllText' satisfies Key,
-      yes: 'messages.deleteAll' satisfies Key,
+      header: 'messages.deleteAllTitle',
+      text: 'messages.deleteAllText',
+      yes: 'messages.deleteAll',
       isDestructive: true,
       id: 'vandrel.app.messages.deleteAll.dialog',
     });

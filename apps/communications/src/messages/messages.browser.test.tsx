@@ -1,14 +1,13 @@
 import { COMMUNICATIONS } from '@vandrel/framework/application-constants';
 import { tellChange } from '@vandrel/framework/eventing';
 import { quon } from '@vandrel/quon/quon';
-import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { manifest } from '../manifest';
 import { follow } from './links';
 
 const open = () => openApplication(manifest, 'InAppCommMessagesAdmApp', 'admin', 'A10071');
-const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true });
 const rows = page.getByRole('main').getByRole('listitem');
 
 test('who opens a message has read it, and what its sender slipped in does nothing', async () => {

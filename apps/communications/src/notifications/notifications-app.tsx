@@ -50,9 +50,9 @@ function Notifications() {
 function wayBack() {
   const state = inject(GlobalStateService);
   if (state.isAppAvailable('TASKS')) {
-    return { title: 'notifications.backToTasks' satisfies Key, open: () => state.setState({ app: 'TASKS' }) };
+    return { title: 'notifications.backToTasks', open: () => state.setState({ app: 'TASKS' }) };
   }
-  return { title: 'notifications.backToDashboard' satisfies Key, open: () => state.returnToDefaultApp() };
+  return { title: 'notifications.backToDashboard', open: () => state.returnToDefaultApp() };
 }
 
 interface PartProps {

@@ -1,10 +1,9 @@
 import { Action } from '@vandrel/framework/action';
 import { objection } from '@vandrel/framework/errors';
 import { FreshLoad } from '@vandrel/framework/fresh-load';
-import { inject } from '@vandrel/framework/injector';
 import { observed } from '@vandrel/framework/observed';
 import { type Place, whileHere } from '@vandrel/framework/place';
-import { ToastFactory } from '@vandrel/framework/toasts';
+import { toast } from '@vandrel/framework/toasts';
 import { Tracker, tracked } from '@vandrel/framework/tracking';
 import { quon } from '@vandrel/quon/quon';
 import { reaction } from 'mobx';
@@ -13,7 +12,6 @@ import { type Communication, finishedTodoOf, isUnread } from '../inbox/communica
 import { OwnChanges } from '../inbox/own-changes';
 import { type Audience, audienceOf, ownInbox } from '../inbox/own-communications';
 import { measuredAs } from '../inbox/reports';
-import type { Key } from '../texts/en';
 import { type Filter, filters, type Order, sorted } from './filters';
 import { openOwnTodo } from './open-own-todo';
 
@@ -96,14 +94,14 @@ export class NotificationsController {
   private async view(update: Communication) {
     const isHere = whileHere();
     const todo = await ownInbox.one(finishedTodoOf(update)!, update.recipient?.caids?.[0] ?? this.audience.caid);
-    if (!todo) throw objection('notifications.gone' satisfies Key);
+    if (!todo) throw objection('notifications.gone');
     if (isHere()) this.open(todo);
   }
   private async dismissAll() {
     const updates = this.select('UPDATE');
     await measuredAs('dismissUpdates', () => ownInbox.putAllAway(updates, 'DISMISSED', this.audience));
     this.changes.add(updates, { isDismissed: true });
-    await inject(ToastFactory).showSimpleToast('notifications.allDismissed' satisfies Key);
+    await toast('notifications.allDismissed');
   }
 
   private async read(all: readonly Communication[]) {

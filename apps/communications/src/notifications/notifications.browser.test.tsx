@@ -4,30 +4,27 @@ import { GlobalStateService } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { TileHost } from '@vandrel/framework/kit/tile-host';
 import { page as screen } from '@vandrel/framework/manifests';
-import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { manifest } from '../manifest';
 
 const open = () => openApplication(manifest, 'InAppCommNotificationsAdmApp', 'admin', 'A10071');
-const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true });
 const rows = page.getByRole('main').getByRole('listitem');
 const titles = () => rows.elements().map((row) => row.querySelector('strong')!.textContent);
 
-const [rates, bank, address] = [
-  'Unread: New state tax rates for January',
-  'Your bank has confirmed the direct deposit account',
-  'Confirm your company’s address',
-];
+const rates = 'Unread: New state tax rates for January';
+const bank = 'Your bank has confirmed the direct deposit account';
+const address = 'Confirm your company’s address';
 
 test('whoever opens the notifications has read them; what was new stays marked until they leave', async () => {
-  const { sent, fetch } = await open();
+  const { sent, asked } = await open();
   await vi.waitFor(() => expect(titles()).toEqual([rates, bank, address]));
   await vi.waitFor(() =>
     expect(sent('priorToVisibleDate')).toEqual([[{ op: 'replace', path: '/interactionState/readDate', value: true }]]),
   );
   tellChange(COMMUNICATIONS);
-  await vi.waitFor(() => expect(fetch.mock.calls.filter(([url]) => `${url}`.includes('/search'))).toHaveLength(3));
+  await vi.waitFor(() => expect(asked('/search')).toHaveLength(3));
   await button('New').click();
   expect(titles()).toEqual([rates]);
   expect(sent('priorToVisibleDate')).toHaveLength(1);
@@ -113,7 +110,7 @@ test('who has asked for something is told of its end while they look, and sees h
 test('a to-do that has been deleted while somebody does it says so, and goes', async () => {
   const { world } = await open();
   await button(/^Confirm your company’s address/).click();
-  const book = world.book('communications', world.company('A10071')!);
+  const book = world.book('communications', 'A10071');
   book.remove(book.find('guid-admin-okafor-todo-0')!);
   await button('Mark as done').click();
   await expect.element(page.getByText('It may have been deleted')).toBeVisible();

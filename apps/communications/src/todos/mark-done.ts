@@ -3,7 +3,7 @@ import { inject } from '@vandrel/framework/injector';
 import { VandrelMessage } from '@vandrel/framework/messages';
 import { INotificationService } from '@vandrel/framework/notifications';
 import { SingleEntry } from '@vandrel/framework/sent-once';
-import { ToastFactory } from '@vandrel/framework/toasts';
+import { toast } from '@vandrel/framework/toasts';
 import { isEqual } from 'es-toolkit';
 import type { Key } from '../texts/en';
 
@@ -44,7 +44,7 @@ export async function markDone({ id, finish, notice, leave }: Marking): Promise<
     }
   }
   leave?.();
-  await inject(ToastFactory).showSimpleToast(notice);
+  await toast(notice);
 }
 
 /** It is done, so what somebody wanted to do with it is no longer possible. */

@@ -2,8 +2,7 @@ import './todos.css';
 import { dayOf } from '@vandrel/core/day';
 import { Action } from '@vandrel/framework/action';
 import { useController } from '@vandrel/framework/controller';
-import { type DialogProps, IVandrelDialogService } from '@vandrel/framework/dialogs';
-import { inject } from '@vandrel/framework/injector';
+import { type DialogProps, openDialog } from '@vandrel/framework/dialogs';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { DialogFrame } from '@vandrel/framework/kit/dialog-frame';
@@ -50,8 +49,7 @@ export interface ShownTodo extends Pick<Marking, 'finish' | 'notice'> {
   onEdit?(): void;
 }
 
-export const showTodo = (data: ShownTodo) =>
-  void inject(IVandrelDialogService).open({ view: TodoDialog, data, width: 560, showClose: true, closeId: ids.close, closeByEscape: true });
+export const showTodo = (data: ShownTodo) => void openDialog(TodoDialog, data, { width: 560, showClose: true, closeId: ids.close });
 
 function todoView({ data: { todo, finish, notice, completer }, hide }: DialogProps<ShownTodo>) {
   const place = `todo-${todo.id}`;

@@ -1,17 +1,16 @@
 import type { ChangeType } from '@vandrel/company/approvals';
 import { changeTypes } from '@vandrel/company/approvals';
-import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { manifest } from '../manifest';
 
-const button = (name: string) => page.getByRole('button', { name, exact: true });
 const caterer = 'A10088';
 
 async function openRequests() {
   const visitor = await openApplication(manifest, 'ApprovalsApp', 'admin', caterer);
   const { world } = visitor;
-  const approvals = world.book('approvals', world.company(caterer)!);
+  const approvals = world.book('approvals', caterer);
   const [request] = approvals.all.filter(({ changeType }) => changeType === changeTypes.clientAccess);
   await page.getByText('Access to the company').click();
   return { ...visitor, approvals, request: request! };
@@ -67,7 +66,7 @@ test('whoever decides on a request that was canceled meanwhile learns that', asy
 
 test('a rule is there once whatever becomes of an answer, is changed as it is by then, and deleted', async () => {
   const { loseNextAnswer, world } = await openApplication(manifest, 'ApprovalsApp', 'admin', 'A10071');
-  const approvals = world.book('approvals', world.company('A10071')!);
+  const approvals = world.book('approvals', 'A10071');
   await button('Approval rules').click();
   await button('Add rule').click();
   await button('Save').click();
@@ -101,7 +100,7 @@ test('a rule is there once whatever becomes of an answer, is changed as it is by
 
 test('approvers who share their name are told apart by their email, and so are their rules', async () => {
   const { world } = await openApplication(manifest, 'ApprovalsApp', 'admin', 'A10071');
-  const approvals = world.book('approvals', world.company('A10071')!);
+  const approvals = world.book('approvals', 'A10071');
   const two = approvals.approvers.slice(0, 2);
   for (const one of two) Object.assign(one, { firstName: 'Jo', lastName: 'Quill' });
   const types: ChangeType[] = ['DIRECT_DEPOSIT', 'PERSONAL_DATA'];

@@ -4,7 +4,6 @@ import type { Operation } from '@vandrel/company/profile';
 import { orGone } from '@vandrel/framework/answers';
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
-import { inject } from '@vandrel/framework/injector';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { EditFrame } from '@vandrel/framework/kit/edit-frame';
 import { QelField } from '@vandrel/framework/kit/field';
@@ -12,7 +11,7 @@ import { useText } from '@vandrel/framework/locale';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
 import { SingleEntry } from '@vandrel/framework/sent-once';
-import { ToastFactory } from '@vandrel/framework/toasts';
+import { toast } from '@vandrel/framework/toasts';
 import { WrittenOnce } from '@vandrel/framework/written-once';
 import { runInAction } from 'mobx';
 import { observer } from 'mobx-react-lite';
@@ -90,7 +89,7 @@ class BankController {
     runInAction(() => {
       this.removed = [...this.removed, site.id];
     });
-    await inject(ToastFactory).showSimpleToast('systemBanks.addressRemoved' satisfies BankKey);
+    await toast('systemBanks.addressRemoved' satisfies BankKey);
   }
 
   private read = async (id: string): Promise<BankRow> => bankRow(await systemBanks.bank({ id }));

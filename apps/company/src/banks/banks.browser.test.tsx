@@ -1,9 +1,8 @@
-import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { manifest } from '../manifest';
 
-const button = (name: string) => page.getByRole('button', { name, exact: true });
 const enterSite = async (at: number, street: string) => {
   await page.getByLabelText('Street').nth(at).fill(street);
   await page.getByLabelText('City').nth(at).fill('Cincinnati');

@@ -1,6 +1,5 @@
-import { type DialogProps, IVandrelDialogService } from '@vandrel/framework/dialogs';
+import { type DialogProps, openDialog } from '@vandrel/framework/dialogs';
 import type { RemoteOperationError } from '@vandrel/framework/errors';
-import { inject } from '@vandrel/framework/injector';
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { DialogFrame } from '@vandrel/framework/kit/dialog-frame';
@@ -17,11 +16,8 @@ interface RemoveProps {
 }
 
 /** Resolves with whether the site is gone. While it can’t be removed, the dialog says why, and stays. */
-export async function removeSite(site: Site, remove: RemoveProps['remove']): Promise<boolean> {
-  const data: RemoveProps = { site, remove };
-  const dialog = { view: RemoveDialog, data, variant: 'warning', name: 'remove-dialog', closeByEscape: true } as const;
-  return (await inject(IVandrelDialogService).open<true>(dialog).closePromise).value === true;
-}
+export const removeSite = async (site: Site, remove: RemoveProps['remove']): Promise<boolean> =>
+  (await openDialog(RemoveDialog, { site, remove }, { variant: 'warning', name: 'remove-dialog' })) === true;
 
 function RemoveDialog({ data: { site, remove }, hide, cancel, hold }: DialogProps<RemoveProps, true>) {
   const text = useText<BankKey>();

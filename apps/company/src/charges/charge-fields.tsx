@@ -13,6 +13,7 @@ import {
   type ChargeForm,
   type ChargeLists,
   classCodeText,
+  codesIn,
   lastDayOf,
   localOptions,
   optionOf,
@@ -48,22 +49,13 @@ export const DayFields = observer(function DayFields({ edit, earliest }: Omit<Ch
 export const ChargeFields = observer(function ChargeFields({ edit, lists }: ChargeFieldsProps) {
   const text = useText<Key>();
   const { taxStates, taxLocals, shifts, workersCompClassCodes } = lists;
-  const { locals, state, classCode } = edit.value as ChargeForm;
+  const { locals, state } = edit.value as ChargeForm;
   const none = text('company.charge.none');
-  const codesIn = (place: string) =>
-    workersCompClassCodes
-      .filter(({ classcode }) => !place || classcode.state?.id === place)
-      .map((one) => [one.classcode.entityId.entityKey, classCodeText(one)] as const);
-  const chooseState = (next: string) => {
-    const isThere = codesIn(next).some(([code]) => code === classCode);
-    edit.change({ state: next, ...(!isThere && { classCode: '' }) });
-  };
   return (
     <>
       {taxStates.length > 0 && (
         <QelField
           {...edit.field('state')}
-          onChange={chooseState}
           label={text('company.charge.state')}
           empty={none}
           options={taxStates.map((one) => [one.stateType.id, stateName(one)])}
@@ -92,7 +84,12 @@ export const ChargeFields = observer(function ChargeFields({ edit, lists }: Char
         />
       )}
       {workersCompClassCodes.length > 0 && (
-        <QelField {...edit.field('classCode')} label={text('company.charge.classCode')} empty={none} options={codesIn(state)} />
+        <QelField
+          {...edit.field('classCode')}
+          label={text('company.charge.classCode')}
+          empty={none}
+          options={codesIn(lists, state).map((one) => [one.classcode.entityId.entityKey, classCodeText(one)])}
+        />
       )}
     </>
   );

@@ -62,7 +62,9 @@ const isSameCode = (one: ClassCode, other: ClassCode) =>
  * can’t be chosen.
  */
 export function listsFor<L extends ChargeLists>(lists: L, { shift, taxStates, workerCompClassCode: code }: Partial<Charged> = {}): L {
-  const [states, all, codes] = [lists.taxStates ?? [], lists.shifts ?? [], lists.workersCompClassCodes ?? []];
+  const states = lists.taxStates ?? [];
+  const all = lists.shifts ?? [];
+  const codes = lists.workersCompClassCodes ?? [];
   const shifts = all.map((one) => (one.primaryId?.entityKey === shift?.primaryId?.entityKey ? { ...one, ...shift } : one));
   return {
     ...lists,
@@ -88,6 +90,14 @@ export function formOf(charged: Partial<Charged>, { workersCompClassCodes }: Cha
     shift: shift?.primaryId?.entityKey ?? '',
     classCode: known?.classcode.entityId.entityKey ?? '',
   };
+}
+
+export const codesIn = ({ workersCompClassCodes }: ChargeLists, state: string): ClassCode[] =>
+  workersCompClassCodes.filter(({ classcode }) => !state || classcode.state?.id === state);
+/** Nobody insures work by the code of another state, unless it is stored so. */
+export function withoutOthersCode({ state, classCode }: ChargeForm, before: ChargeForm, lists: ChargeLists): Partial<ChargeForm> {
+  const isStored = state === before.state && classCode === before.classCode;
+  return isStored || codesIn(lists, state).some(({ classcode }) => classcode.entityId.entityKey === classCode) ? {} : { classCode: '' };
 }
 
 /** As the service tells of it. A state without its id is none. */
@@ -119,7 +129,7 @@ export function chargedOf(form: ChargeForm, lists: ChargeLists): Charged {
 function tooEarly({ name }: Shift, day: Day) {
   const isThisYear = yearOf(day) === yearOf(today());
   const format = dateFormat({ month: 'short', day: 'numeric', ...(!isThisYear && { year: 'numeric' }) });
-  return objection('company.charge.shiftLater' satisfies Key, name, format.format(CalendarDate.of(day).getDate()));
+  return objection('company.charge.shiftLater', name, format.format(CalendarDate.of(day).getDate()));
 }
 
 /** Nothing is charged to it from today on. */

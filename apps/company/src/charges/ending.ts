@@ -5,7 +5,7 @@ import { type Charged, endedYesterday, spanOf } from './charge-form';
 
 /** Before nothing can be charged to something any more. */
 export const agreedToEnd = (header: Key, text: Key, name: string): Promise<boolean> =>
-  agreedTo({ header, text, args: name, yes: 'company.charge.end' satisfies Key });
+  agreedTo({ header, text, args: name, yes: 'company.charge.end' });
 
 /** `read` resolves with what the company has by now. */
 export async function end<C extends Charged>(read: () => Promise<C>, save: (ended: C) => Promise<unknown>): Promise<void> {

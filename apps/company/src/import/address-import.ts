@@ -1,7 +1,6 @@
 import { settings } from '@vandrel/company/codes';
 import { ERROR_RESOLVED, type ImportDocument, type ImportFile, importService } from '@vandrel/company/imports';
 import { DataError } from '@vandrel/framework/errors';
-import { inject } from '@vandrel/framework/injector';
 import { textBy } from '@vandrel/framework/locale';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
@@ -9,7 +8,7 @@ import { rightsOf } from '@vandrel/framework/rights';
 import { isStaff } from '@vandrel/framework/runtime-config';
 import { SingleEntry } from '@vandrel/framework/sent-once';
 import { Steps, type StepView } from '@vandrel/framework/steps';
-import { ToastFactory } from '@vandrel/framework/toasts';
+import { toast } from '@vandrel/framework/toasts';
 import { quon } from '@vandrel/quon/quon';
 import { memoize } from 'es-toolkit';
 import type { Key } from '../texts/en';
@@ -85,7 +84,7 @@ export class AddressImport {
     importReports.begin(isMatched);
     this.uploads.drop(this.uploads.all.find(({ document }) => document?.id === id));
     void this.recent.again();
-    await inject(ToastFactory).showSimpleToast(textOf('company.imports.begun'));
+    await toast(textOf('company.imports.begun'));
   }
 
   /** After a reload a file is looked up; what was only uploaded has to be chosen again. */

@@ -49,7 +49,7 @@ const rejections: Readonly<Partial<Record<string, (validation: Validation) => Fi
 /** Why the platform hasn’t taken a file: each thing once. */
 export function faultsOfRejection(error: unknown): FileFault[] {
   const found = uploadFault(error);
-  if (found) return [{ caption: 'company.imports.failed' satisfies Key, message: `qel.core.upload.${found}` }];
+  if (found) return [{ caption: 'company.imports.failed', message: `qel.core.upload.${found}` }];
   const { errors = [] } = saidWith<UploadRejection>(error);
   const validations = errors.find(({ code }) => code === 'ValidationErrors')?.detail?.failedValidations ?? [];
   if (validations.length === 0) return [generic];

@@ -3,9 +3,8 @@ import { importService } from '@vandrel/company/imports';
 import { openSettings } from '@vandrel/company/open-settings';
 import { Action } from '@vandrel/framework/action';
 import { useController } from '@vandrel/framework/controller';
-import { IVandrelDialogService } from '@vandrel/framework/dialogs';
+import { openDialog } from '@vandrel/framework/dialogs';
 import { logAndSwallow } from '@vandrel/framework/errors';
-import { inject } from '@vandrel/framework/injector';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
@@ -81,8 +80,7 @@ export const ImportView = observer(function ImportView() {
 
 function Options({ importing }: { importing: AddressImport }) {
   const text = useText<Key>();
-  const showMappings = () =>
-    inject(IVandrelDialogService).open({ view: SavedMappings, data: importing.caid, width: 520, showClose: true, closeByEscape: true });
+  const showMappings = () => openDialog(SavedMappings, importing.caid, { width: 520, showClose: true });
   return (
     <QelRowMenu
       label={text('company.imports.options')}

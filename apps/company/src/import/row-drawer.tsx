@@ -7,7 +7,6 @@ import { QelField } from '@vandrel/framework/kit/field';
 import { useText } from '@vandrel/framework/locale';
 import { quon } from '@vandrel/quon/quon';
 import { observer } from 'mobx-react-lite';
-import type { Key } from '../texts/en';
 import type { ResolvedError } from './address-import';
 import { importReports } from './import-analytics';
 import { importType } from './uploads';
@@ -29,7 +28,7 @@ class RowController {
       importReports.repair();
       void quon.bus.fire(ERROR_RESOLVED, { importFileId: fileId, rowId } satisfies ResolvedError);
     },
-    toast: 'company.place.saved' satisfies Key,
+    toast: 'company.place.saved',
   });
 
   readonly connect = this.edit.connect;

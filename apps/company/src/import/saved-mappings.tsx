@@ -3,7 +3,6 @@ import { Action } from '@vandrel/framework/action';
 import { orGone } from '@vandrel/framework/answers';
 import { useController } from '@vandrel/framework/controller';
 import type { DialogProps } from '@vandrel/framework/dialogs';
-import { inject } from '@vandrel/framework/injector';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { DialogFrame } from '@vandrel/framework/kit/dialog-frame';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
@@ -14,7 +13,7 @@ import { Load } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
 import { VandrelMessageConfirmDelete } from '@vandrel/framework/messages';
 import { agreed } from '@vandrel/framework/notifications';
-import { ToastFactory } from '@vandrel/framework/toasts';
+import { toast } from '@vandrel/framework/toasts';
 import { runInAction } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import type { Key } from '../texts/en';
@@ -48,7 +47,7 @@ class MappingsController {
     runInAction(() => {
       this.load.value = this.load.value?.filter((one) => one.id !== id);
     });
-    await inject(ToastFactory).showSimpleToast('company.imports.mappingDeleted' satisfies Key);
+    await toast('company.imports.mappingDeleted');
   }
 }
 
@@ -57,7 +56,7 @@ export const SavedMappings = observer(function SavedMappings({ data: caid }: Dia
   const text = useText();
   const { load, removing } = useController(() => new MappingsController(caid));
   return (
-    <DialogFrame title={text('company.imports.mappings' satisfies Key)}>
+    <DialogFrame title={text('company.imports.mappings')}>
       <QelMessages id={messages} />
       <QelLoad load={load}>
         {(mappings) =>

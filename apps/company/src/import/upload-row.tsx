@@ -1,13 +1,12 @@
 import { Action } from '@vandrel/framework/action';
 import { idProps } from '@vandrel/framework/auto-id';
-import { inject } from '@vandrel/framework/injector';
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { IconButton } from '@vandrel/framework/kit/icon-button';
 import { useText } from '@vandrel/framework/locale';
 import { VandrelMessage } from '@vandrel/framework/messages';
 import { agreed } from '@vandrel/framework/notifications';
-import { ToastFactory } from '@vandrel/framework/toasts';
+import { toast } from '@vandrel/framework/toasts';
 import { extensionOf } from '@vandrel/zarnet/file-types';
 import { ZrtBusyIndicator } from '@vandrel/zarnet/react/busy-indicator';
 import { ZrtFile } from '@vandrel/zarnet/react/file';
@@ -19,18 +18,16 @@ import { useAddressImport } from './import-context';
 import type { Upload } from './uploads';
 
 const removeQuestion = (name: string) =>
-  Object.assign(
-    new VandrelMessage(
-      undefined,
-      'company.imports.removeText' satisfies Key,
-      'WARNING',
-      [
-        { actionId: 'BACK', actionName: 'qel.core.label.back', isDefault: false },
-        { actionId: 'REMOVE', actionName: 'company.imports.remove' satisfies Key, isDefault: true },
-      ],
-      'company.imports.removeHeader' satisfies Key,
-    ),
-    { messageArgs: name },
+  new VandrelMessage(
+    undefined,
+    'company.imports.removeText' satisfies Key,
+    'WARNING',
+    [
+      { actionId: 'BACK', actionName: 'qel.core.label.back', isDefault: false },
+      { actionId: 'REMOVE', actionName: 'company.imports.remove', isDefault: true },
+    ],
+    'company.imports.removeHeader' satisfies Key,
+    name,
   );
 
 const actionsOf = (importing: AddressImport, upload: Upload) => ({
@@ -41,7 +38,7 @@ const actionsOf = (importing: AddressImport, upload: Upload) => ({
       const { caid, uploads } = importing;
       if (upload.document && !(await agreed(removeQuestion(upload.file.name)))) return;
       await uploads.remove(caid, upload);
-      if (upload.document) await inject(ToastFactory).showSimpleToast('company.imports.removed' satisfies Key);
+      if (upload.document) await toast('company.imports.removed');
     },
     { id: '', about: upload.file.name },
   ),

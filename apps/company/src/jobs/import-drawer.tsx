@@ -34,13 +34,13 @@ async function contentsOf(file: File): Promise<string> {
 
 async function read({ caid, displayId }: ClientSelectionItem, file: File): Promise<JobRow[]> {
   jobReports.pickFile();
-  if (file.name.length >= MAX_FILE_NAME_LENGTH) throw objection('company.import.longName' satisfies Key);
+  if (file.name.length >= MAX_FILE_NAME_LENGTH) throw objection('company.import.longName');
   notify('file');
   const contents = await contentsOf(file);
   const [strange] = /[^\0-\xff]/u.exec(contents) ?? [];
   if (strange) {
     notify('file');
-    throw objection('company.import.strange' satisfies Key, strange);
+    throw objection('company.import.strange', strange);
   }
   const sent = { clientNumber: displayId, fileType: jobFileType, fileName: file.name, fileContents: contents } as const;
   const {
@@ -54,7 +54,7 @@ async function read({ caid, displayId }: ClientSelectionItem, file: File): Promi
   });
   jobReports.upload('Success', status);
   notify('file', status);
-  if (status === 'FAILED' || jobs.length === 0) throw objection(messages.length > 0 ? messages : ('company.import.empty' satisfies Key));
+  if (status === 'FAILED' || jobs.length === 0) throw objection(messages.length > 0 ? messages : 'company.import.empty');
   return jobs;
 }
 
@@ -82,7 +82,7 @@ function jobImport(): ImportDrawer<JobRow, JobImportContext> {
       imported.drawer.context?.onAdded?.(added.map(({ job }) => nameOf(job)));
       return faults;
     },
-    done: 'company.import.done' satisfies Key,
+    done: 'company.import.done',
   });
   return imported;
 }

@@ -6,7 +6,7 @@ import { EditFrame } from '@vandrel/framework/kit/edit-frame';
 import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
 import { ChargeFields } from '../charges/charge-fields';
-import { listsFor } from '../charges/charge-form';
+import { listsFor, withoutOthersCode } from '../charges/charge-form';
 import type { JobEntry } from './import-drawer';
 import { JobFields } from './job-drawer';
 import { type JobForm, jobFormOf, jobOf, jobsOf } from './job-service';
@@ -22,6 +22,7 @@ class EntryController {
       this.lists = listsFor(await jobsOf(this.edit.company!));
       return jobFormOf(entry.value.job, this.lists);
     },
+    ruledOut: (form, before) => withoutOthersCode(form, before, this.lists!),
     save: (form, { entry }) => entry.change({ ...entry.value, job: { ...entry.value.job, ...jobOf(form, this.lists!) }, faults: [] }),
   });
   readonly connect = this.edit.connect;

@@ -4,12 +4,10 @@ import { CalendarDate } from '@vandrel/framework/calendar-date';
 import { DrawerManager } from '@vandrel/framework/drawers';
 import { EventingService } from '@vandrel/framework/eventing';
 import { inject } from '@vandrel/framework/injector';
-import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { manifest } from '../manifest';
-
-const button = (name: string) => page.getByRole('button', { name, exact: true });
 
 test.each([
   ['a job in time goes to the check that waits for it', today(), 'Save', { newJob: expect.objectContaining({ segmentOne: '7700' }) }],
@@ -34,7 +32,7 @@ test.each([
 
 test('whoever edits a job keeps what a colleague has changed meanwhile; a new one is there once, though its answer is lost', async () => {
   const { world, loseNextAnswer } = await openApplication(manifest, 'COMPANY_HTML', 'group', 'A10140');
-  const { jobs } = world.book('company', world.company('A10140')!);
+  const { jobs } = world.book('company', 'A10140');
   const named = (name: string) => jobs.all.filter(({ segmentTwo }) => segmentTwo === name);
   const [job] = jobs.all;
   const drawer = 'vandrel.app.company.drawers.jobCosting.jobCostingNewJobDrawer';
@@ -54,7 +52,7 @@ test('whoever edits a job keeps what a colleague has changed meanwhile; a new on
   expect(named('Pier')).toHaveLength(1);
 });
 
-test('a class code stays when its own state is chosen after it', async () => {
+test('a class code stays when its own state is chosen after it, also where that was another one by mistake', async () => {
   await openApplication(manifest, 'COMPANY_HTML', 'group', 'A10140');
   await inject(DrawerManager).openDrawer('vandrel.app.company.drawers.jobCosting.jobCostingNewJobDrawer', 'appDrawer', {});
   const [code, state] = ['Workers’ compensation class code', 'State taxes'].map((name) => page.getByLabelText(name));
@@ -63,4 +61,6 @@ test('a class code stays when its own state is chosen after it', async () => {
   await expect.element(code!).toHaveDisplayValue('5401 Roofing');
   await state!.selectOptions('Missouri');
   await expect.element(code!).toHaveValue('');
+  await state!.selectOptions('Pennsylvania');
+  await expect.element(code!).toHaveDisplayValue('5401 Roofing');
 });

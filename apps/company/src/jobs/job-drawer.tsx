@@ -19,7 +19,7 @@ import { WrittenOnce } from '@vandrel/framework/written-once';
 import { pick } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import { ChargeFacts, ChargeFields, DayFields } from '../charges/charge-fields';
-import { beginsToday, goingOn, listsFor, spanOf } from '../charges/charge-form';
+import { beginsToday, goingOn, listsFor, spanOf, withoutOthersCode } from '../charges/charge-form';
 import { agreedToEnd, end } from '../charges/ending';
 import type { Key } from '../texts/en';
 import { jobReports } from './job-analytics';
@@ -65,8 +65,9 @@ class JobController {
     this.edit = new EditDrawer<JobForm, JobContext>({
       open: ({ job = beginsToday(), isCopy }) => (isCopy ? this.open(job).then(goingOn) : this.open(job)),
       now: ({ job, isCopy }) => (job && !isCopy ? this.open(job) : undefined),
+      ruledOut: (form, before) => withoutOthersCode(form, before, this.lists!),
       save: (form, context) => this.save(form, context),
-      toast: 'company.jobs.saved' satisfies Key,
+      toast: 'company.jobs.saved',
       onLeft: ({ wasDirty, cause }) => {
         const { job, isCopy, createNewJobSelectLocation, payrollAreaLocation } = this.edit.context ?? {};
         const place = { isFromPayroll: createNewJobSelectLocation === APP_PAYROLL, payrollAreaLocation, isNew: !job || isCopy === true };

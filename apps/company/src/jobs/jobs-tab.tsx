@@ -11,7 +11,7 @@ import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message
 import { QelList } from '@vandrel/framework/kit/list';
 import { list } from '@vandrel/framework/list';
 import { findScreen } from '@vandrel/framework/manifests';
-import { usePlace } from '@vandrel/framework/place';
+import { useCompany } from '@vandrel/framework/place';
 import { useRights } from '@vandrel/framework/rights';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
@@ -70,7 +70,7 @@ const JustAdded = observer(function JustAdded({ job, jobs, onOpen, onDismiss }: 
 /** What wages are charged to. */
 export function JobsTab() {
   const jobs = useController(jobList);
-  const { company } = usePlace();
+  const company = useCompany();
   useListReports(jobs, jobReports);
   const { isEnabled } = useRights(settings).jobs;
   const [added, setAdded] = useState<CompanyJob>();
@@ -82,7 +82,7 @@ export function JobsTab() {
   };
   const openJob = (job?: CompanyJob) => openDrawer('vandrel.app.company.drawers.jobCosting.jobCostingNewJobDrawer', { job, onAdded });
   const endJobs = () => {
-    jobReports.endSeveral(company!);
+    jobReports.endSeveral(company);
     openDrawer(endSeveral, {});
   };
   return (

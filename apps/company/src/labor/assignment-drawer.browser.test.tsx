@@ -16,7 +16,7 @@ test.each<[string, LaborAssignment['rate'], object[] | undefined, string?]>([
   ['an amount that they may not see stays', { amount: 31.5 }, undefined, 'V1_PAYRATE_SALARY_AMOUNTS'],
 ])('who changes only the name leaves the pay as it is: %s', async (_case, rate, rateTypes, hidden = '') => {
   const { world, alter, sent, closeRights } = await openApplication(manifest, 'COMPANY_HTML', 'group', 'A10120');
-  const [assignment] = world.book('company', world.company('A10120')!).laborAssignments.all;
+  const [assignment] = world.book('company', 'A10120').laborAssignments.all;
   alter('/laborassignments', (answer) => {
     const lists = answer.content ?? answer;
     for (const one of lists.laborAssignments ?? []) one.rate = rate;
@@ -42,7 +42,7 @@ test('a new one begins with the usual rate, which can be taken away', async () =
 test('whoever enters a rate is told where a colleague has entered another one meanwhile, also if they may not see it', async () => {
   const { world, sent, closeRights } = await openApplication(manifest, 'COMPANY_HTML', 'group', 'A10120');
   closeRights('V1_PAYRATE_SALARY_AMOUNTS');
-  const assignment = world.book('company', world.company('A10120')!).laborAssignments.all.find(({ rate }) => rate && 'reportCode' in rate)!;
+  const assignment = world.book('company', 'A10120').laborAssignments.all.find(({ rate }) => rate && 'reportCode' in rate)!;
   const { laborAssignments } = await companyService.laborDistribution({ caid: 'A10120' });
   const shown = laborAssignments.find(({ name }) => name === assignment.name);
   const drawer = 'vandrel.app.company.drawers.laborDistribution.laborAssignment';
@@ -58,9 +58,22 @@ test('whoever enters a rate is told where a colleague has entered another one me
   await vi.waitFor(() => expect(sent('/laborassignments')).toMatchObject([{ laborAssignments: [{ rate: { amount: 20 } }] }]));
 });
 
+test('whoever chooses a rate type in place of an amount is told that a colleague has raised it meanwhile', async () => {
+  const { world, sent } = await openApplication(manifest, 'COMPANY_HTML', 'group', 'A10120');
+  const [assignment] = world.book('company', world.company('A10120')!).laborAssignments.all;
+  assignment!.rate = { amount: 20 };
+  const drawer = 'vandrel.app.company.drawers.laborDistribution.laborAssignment';
+  await inject(DrawerManager).openDrawer(drawer, 'appDrawer', { assignment: assignment! });
+  await page.getByLabelText('Rate', { exact: true }).selectOptions('The employee’s pay rate');
+  assignment!.rate = { amount: 25 };
+  await page.getByRole('button', { name: 'Save', exact: true }).click();
+  await expect.element(page.getByText(/^Someone else changed this while/)).toBeVisible();
+  expect(sent('/laborassignments')).toEqual([]);
+});
+
 test('one that has been ended counts as such, although the answer is lost', async () => {
   const { world, conditions } = await openApplication(manifest, 'COMPANY_HTML', 'group', 'A10120');
-  const [assignment] = world.book('company', world.company('A10120')!).laborAssignments.all;
+  const [assignment] = world.book('company', 'A10120').laborAssignments.all;
   const drawer = 'vandrel.app.company.drawers.laborDistribution.laborAssignment';
   await inject(DrawerManager).openDrawer(drawer, 'appDrawer', { assignment });
   const end = page.getByRole('button', { name: 'End', exact: true });

@@ -1,4 +1,5 @@
 import { settings } from '@vandrel/company/codes';
+import { customPayRate } from '@vandrel/company/organizations';
 import type { Key as EntityKey, Figure, LaborAssignment, LaborDistribution } from '@vandrel/company/records';
 import { unitTree } from '@vandrel/company/units';
 import type { Day } from '@vandrel/core/day';
@@ -12,7 +13,6 @@ import { QelButton } from '@vandrel/framework/kit/button';
 import { EditFrame } from '@vandrel/framework/kit/edit-frame';
 import { Fact } from '@vandrel/framework/kit/facts';
 import { QelField } from '@vandrel/framework/kit/field';
-import { QelFigureField } from '@vandrel/framework/kit/figure-field';
 import { QelOptionSelector } from '@vandrel/framework/kit/selector';
 import { useText } from '@vandrel/framework/locale';
 import { figureText, rateText, typedFigure } from '@vandrel/framework/money';
@@ -22,9 +22,20 @@ import { WrittenOnce } from '@vandrel/framework/written-once';
 import { isEqual, unionBy } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import { ChargeFacts, ChargeFields, DayFields } from '../charges/charge-fields';
-import { beginsToday, type ChargeForm, chargedOf, formOf, goingOn, hiddenAmount, listsFor, spanOf } from '../charges/charge-form';
+import {
+  beginsToday,
+  type ChargeForm,
+  chargedOf,
+  formOf,
+  goingOn,
+  hiddenAmount,
+  listsFor,
+  spanOf,
+  withoutOthersCode,
+} from '../charges/charge-form';
 import { agreedToEnd, end } from '../charges/ending';
 import { type Outcome, outcomeOf } from '../charges/outcome';
+import { PayFields } from '../charges/pay-fields';
 import type { Key } from '../texts/en';
 import { laborReports } from './labor-analytics';
 import { keyOf, LaborService } from './labor-service';
@@ -44,11 +55,14 @@ interface AssignmentForm extends ChargeForm {
   location: string;
   organization: string;
   position: string;
-  /** The code of a rate type, or `CUSTOM_RATE`; empty for none. */
+  /** As a whole: an amount counts only as long as nobody has chosen a rate type in its place. */
+  pay: Pay;
+}
+interface Pay {
+  /** The code of a rate type, or `customPayRate`; empty for none. */
   rate: string;
   amount: string;
 }
-const CUSTOM_RATE = 'CUSTOM';
 
 const idOf = (one: { primaryId?: EntityKey } | null | undefined) => one?.primaryId?.entityKey ?? '';
 const find = <T extends { primaryId: EntityKey }>(all: readonly T[], id: string): T | null => all.find((one) => idOf(one) === id) ?? null;
@@ -64,8 +78,7 @@ function assignmentForm(one: Partial<LaborAssignment>, lists: LaborDistribution)
     location: idOf(location),
     organization: idOf(organization),
     position: idOf(position),
-    rate: custom ? CUSTOM_RATE : known,
-    amount: custom ? amountIn(custom.amount) : '',
+    pay: { rate: custom ? customPayRate : known, amount: custom ? amountIn(custom.amount) : '' },
   };
 }
 
@@ -85,12 +98,13 @@ const placesOf = ({ location, organization, position }: AssignmentForm, lists: L
 });
 
 function assignmentOf(form: AssignmentForm, lists: LaborDistribution, { rate = null }: Partial<LaborAssignment>): LaborAssignment {
-  const known = lists.rateTypes.find(({ reportCode }) => reportCode === form.rate) ?? null;
-  const custom = form.amount === hiddenAmount ? rate : { amount: Number(typedFigure(form.amount)) };
+  const { pay } = form;
+  const known = lists.rateTypes.find(({ reportCode }) => reportCode === pay.rate) ?? null;
+  const custom = pay.amount === hiddenAmount ? rate : { amount: Number(typedFigure(pay.amount)) };
   return {
     name: form.name.trim(),
     ...placesOf(form, lists),
-    rate: form.rate === CUSTOM_RATE ? custom : known,
+    rate: pay.rate === customPayRate ? custom : known,
     ...chargedOf(form, lists),
   };
 }
@@ -105,6 +119,7 @@ const earliestOf = (form: AssignmentForm, lists: LaborDistribution): Day | undef
 const assignmentDrawer = 'vandrel.app.company.drawers.laborDistribution.laborAssignment';
 
 class AssignmentController {
+  private readonly service = inject(LaborService);
   lists: LaborDistribution | undefined = undefined;
   readonly edit: EditDrawer<AssignmentForm, AssignmentContext>;
   /** As the company had it when it was last asked. */
@@ -116,17 +131,19 @@ class AssignmentController {
       const entered = { ...form, name: form.name.trim() };
       const found = assignmentForm(one, this.lists!);
       // Who may not see a rate may have entered it all the same.
-      return isEqual(found.amount === hiddenAmount ? { ...found, amount: entered.amount } : found, entered);
+      const pay = { ...found.pay, ...(found.pay.amount === hiddenAmount && { amount: entered.pay.amount }) };
+      return isEqual({ ...found, pay }, entered);
     },
     change: (stored, form) => this.send(form, stored),
   });
 
-  constructor(private readonly service = inject(LaborService)) {
+  constructor() {
     this.edit = new EditDrawer<AssignmentForm, AssignmentContext>({
       open: ({ assignment, isCopy }) => (isCopy ? this.open(assignment).then(goingOn) : this.open(assignment)),
       now: ({ assignment, isCopy }) => (assignment && !isCopy ? this.open(assignment) : undefined),
+      ruledOut: (form, before) => withoutOthersCode(form, before, this.lists!),
       save: (form, context) => this.save(form, context),
-      toast: 'company.labor.saved' satisfies Key,
+      toast: 'company.labor.saved',
       onLeft: ({ cause }) => cause === 'cancel' && this.report('CANCEL'),
     });
   }
@@ -224,7 +241,7 @@ interface FieldsProps {
 const Fields = observer(function Fields({ edit, lists }: FieldsProps) {
   const text = useText<Key>();
   const form = edit.value!;
-  const { location, organization, position, rate, amount } = form;
+  const { location, organization, position } = form;
   const unit = find(lists.organizations, organization);
   const none = text('company.charge.none');
   const missing = text('company.labor.oneMissing');
@@ -260,15 +277,16 @@ const Fields = observer(function Fields({ edit, lists }: FieldsProps) {
         options={lists.positions.map((one) => [idOf(one), one.name])}
       />
       <DayFields edit={edit} earliest={earliestOf(form, lists)} />
-      <QelField
-        {...edit.field('rate')}
+      <PayFields
+        edit={edit}
+        names={['rate', 'amount']}
         label={text('company.labor.rate')}
         empty={none}
-        options={[...lists.rateTypes.map(({ reportCode, name }) => [reportCode, name] as const), [CUSTOM_RATE, 'company.labor.customRate']]}
+        options={[
+          ...lists.rateTypes.map(({ reportCode, name }) => [reportCode, name] as const),
+          [customPayRate, text('company.labor.customRate')],
+        ]}
       />
-      {rate === CUSTOM_RATE && amount !== hiddenAmount && (
-        <QelFigureField {...edit.field('amount')} label={text('company.labor.amount')} required error={text('company.labor.amountWrong')} />
-      )}
       <ChargeFields edit={edit} lists={lists} />
     </>
   );

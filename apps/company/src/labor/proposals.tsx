@@ -3,7 +3,7 @@ import type { LaborAssignment } from '@vandrel/company/records';
 import { unitTree } from '@vandrel/company/units';
 import { Action } from '@vandrel/framework/action';
 import { useController } from '@vandrel/framework/controller';
-import { type DialogProps, IVandrelDialogService } from '@vandrel/framework/dialogs';
+import { type DialogProps, openDialog } from '@vandrel/framework/dialogs';
 import { ErrorHandler } from '@vandrel/framework/error-displays';
 import { onChanges } from '@vandrel/framework/eventing';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
@@ -13,9 +13,9 @@ import { DialogFrame } from '@vandrel/framework/kit/dialog-frame';
 import { type Option, QelOptionSelector } from '@vandrel/framework/kit/selector';
 import { Load } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
-import type { Place } from '@vandrel/framework/place';
+import type { PlaceInCompany } from '@vandrel/framework/place';
 import { M3Service } from '@vandrel/framework/server-messages';
-import { ToastFactory } from '@vandrel/framework/toasts';
+import { toast } from '@vandrel/framework/toasts';
 import { compact } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import { SelectorWatch } from '../charges/selector-use';
@@ -39,20 +39,18 @@ const openTo = (options: readonly Option[], free: ReadonlySet<unknown>): Option[
   options.map((one) => ({ ...one, disabled: !free.has(one.id), ...(one.children && { children: openTo(one.children, free) }) }));
 
 class ProposalsController {
+  private readonly service = inject(LaborService);
   readonly location = this.loadOf('location');
   readonly organization = this.loadOf('organization');
   readonly taking = new Action((kind: Kind, chosen: readonly Option[]) => this.take(kind, chosen), messages);
   /** What has been proposed stays so until assignments change. */
   private readonly known = new Set<Kind>();
   private readonly watches = { location: this.watch('location'), organization: this.watch('organization') };
-  private company: ClientSelectionItem | undefined = undefined;
+  private company!: ClientSelectionItem;
 
-  constructor(
-    private readonly onAdded: (names: readonly string[]) => void,
-    private readonly service = inject(LaborService),
-  ) {}
+  constructor(private readonly onAdded: (names: readonly string[]) => void) {}
 
-  connect({ company }: Place) {
+  connect({ company }: PlaceInCompany) {
     this.company = company;
     return [onChanges(LABOR, () => this.known.clear()), this.location.end, this.organization.end];
   }
@@ -62,7 +60,7 @@ class ProposalsController {
     this.watches[kind].open();
     if (this.known.has(kind)) return;
     const load = this[kind];
-    await load.run(this.company!);
+    await load.run(this.company);
     if (load.state === 'loaded') this.known.add(kind);
     else inject(ErrorHandler).displays.show(errorDisplay(kind), load.error);
   }
@@ -88,11 +86,11 @@ class ProposalsController {
     const use = this.watches[kind].look(this.optionsOf(kind), chosen.length);
     laborReports.take('APPLY', kind, wanted.length, use);
     if (!(await isWanted(wanted))) return;
-    const { added, messageGroup } = await this.service.take(this.company!, wanted);
+    const { added, messageGroup } = await this.service.take(this.company, wanted);
     laborReports.take('ADD_SAVE_SUCCESS', kind, wanted.length, use);
     this.onAdded(added.map(({ name }) => name));
     if (messageGroup?.messages.length) inject(M3Service).areas.show(messages, messageGroup);
-    else await inject(ToastFactory).showSimpleToast('company.labor.taken' satisfies Key);
+    else await toast('company.labor.taken');
   }
 
   private loadOf(kind: Kind): Load<Proposed, [ClientSelectionItem]> {
@@ -136,15 +134,8 @@ export const Proposals = observer(function Proposals({ onAdded }: { onAdded(name
 
 const namedAtMost = 5;
 
-async function isWanted(assignments: readonly LaborAssignment[]): Promise<boolean> {
-  const dialog = inject(IVandrelDialogService).open<true>({
-    view: Confirmation,
-    data: assignments,
-    name: 'company.labor.create',
-    closeByEscape: true,
-  });
-  return (await dialog.closePromise).value === true;
-}
+const isWanted = async (assignments: readonly LaborAssignment[]): Promise<boolean> =>
+  (await openDialog(Confirmation, assignments, { name: 'company.labor.create' })) === true;
 
 function Confirmation({ data, hide }: DialogProps<readonly LaborAssignment[], true>) {
   const text = useText<Key>();

@@ -22,7 +22,8 @@ export function AsOfForm({ stage }: { stage: StructureStage }) {
   const dates = useDates();
   const id = useId();
   const [day, setDay] = useState(stage.effectiveDate);
-  const [first, last] = [addDays(today(), -aDecade), addDays(today(), aDecade)];
+  const first = addDays(today(), -aDecade);
+  const last = addDays(today(), aDecade);
   return (
     <QelForm id={id} differs={neverDiffers} className="org-as-of" autoId={ids.EFFECTIVITY_PICKER_FORM} onSubmit={() => stage.viewAsOf(day)}>
       <QelField

@@ -1,5 +1,4 @@
-import { type DialogProps, IVandrelDialogService } from '@vandrel/framework/dialogs';
-import { inject } from '@vandrel/framework/injector';
+import { type DialogProps, openDialog } from '@vandrel/framework/dialogs';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { DialogFrame } from '@vandrel/framework/kit/dialog-frame';
 import { QelRows } from '@vandrel/framework/kit/rows';
@@ -7,8 +6,7 @@ import { useText } from '@vandrel/framework/locale';
 import type { StructureAccess } from './structure-access';
 import type { OrgKey } from './texts/en';
 
-export const openCompanies = (data: StructureAccess) =>
-  void inject(IVandrelDialogService).open({ view: CompaniesDialog, data, width: 480, closeByEscape: true, closeByDocument: true });
+export const openCompanies = (data: StructureAccess) => void openDialog(CompaniesDialog, data, { width: 480, closeByDocument: true });
 
 function CompaniesDialog({ data, hide }: DialogProps<StructureAccess>) {
   const text = useText<OrgKey>();

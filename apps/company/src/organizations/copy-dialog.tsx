@@ -1,10 +1,9 @@
 import { type LinkedStructure, type StructureCopy, structureService } from '@vandrel/company/structure';
 import { type Day, today } from '@vandrel/core/day';
 import { useController } from '@vandrel/framework/controller';
-import { type DialogProps, IVandrelDialogService } from '@vandrel/framework/dialogs';
+import { type DialogProps, openDialog } from '@vandrel/framework/dialogs';
 import { EditForm } from '@vandrel/framework/edit-form';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
-import { inject } from '@vandrel/framework/injector';
 import { EditDialog } from '@vandrel/framework/kit/edit-dialog';
 import { QelCheck, QelField } from '@vandrel/framework/kit/field';
 import { useText } from '@vandrel/framework/locale';
@@ -23,8 +22,7 @@ interface CopyForm {
   isLinked: boolean;
 }
 
-export const openStructureCopy = (data: StructureChoice) =>
-  void inject(IVandrelDialogService).open({ view: CopyDialog, data, width: 480, closeByEscape: true });
+export const openStructureCopy = (data: StructureChoice) => void openDialog(CopyDialog, data, { width: 480 });
 
 const copying = ({ data: { company }, hide }: DialogProps<StructureChoice>) => {
   const { caid } = company;

@@ -1,6 +1,6 @@
 import type { TimelineEntry } from '@vandrel/company/structure';
 import { addDays, today } from '@vandrel/core/day';
-import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import axe from 'axe-core';
 import { pick, uniq } from 'es-toolkit';
 import { afterEach, expect, test, vi } from 'vitest';
@@ -9,7 +9,6 @@ import { manifest } from '../manifest';
 
 afterEach(() => page.viewport(1440, 900));
 
-const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true });
 const unit = (name: string | RegExp) => page.getByRole('treeitem', { name });
 const expectAccessible = async () => {
   const { violations } = await axe.run(document, { resultTypes: ['violations'], rules: { region: { enabled: false } } });

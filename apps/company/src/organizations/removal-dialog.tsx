@@ -1,9 +1,8 @@
 import type { OrgUnit, TimelineEntry } from '@vandrel/company/structure';
 import { useController } from '@vandrel/framework/controller';
-import { type DialogProps, IVandrelDialogService } from '@vandrel/framework/dialogs';
+import { type DialogProps, openDialog } from '@vandrel/framework/dialogs';
 import { EditForm } from '@vandrel/framework/edit-form';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
-import { inject } from '@vandrel/framework/injector';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { EditDialog } from '@vandrel/framework/kit/edit-dialog';
 import { useText } from '@vandrel/framework/locale';
@@ -18,8 +17,7 @@ interface Removal {
   what: string;
 }
 
-export const openRemoval = (data: Removal) =>
-  void inject(IVandrelDialogService).open({ view: RemovalDialog, data, variant: 'warning', width: 480, closeByEscape: true });
+export const openRemoval = (data: Removal) => void openDialog(RemovalDialog, data, { variant: 'warning', width: 480 });
 
 const removing = ({ data: { unit, entry, company }, hide, hold }: DialogProps<Removal>) => {
   const sending = changeOf(company.caid, false);

@@ -9,7 +9,7 @@ import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
 import { Load } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
 import { PaginationService } from '@vandrel/framework/paging';
-import { type Place, usePlace } from '@vandrel/framework/place';
+import { type PlaceInCompany, useCompany } from '@vandrel/framework/place';
 import { observer } from 'mobx-react-lite';
 import { type StructureStage, useStructure } from './structure-stage';
 import { findUnits, labelOf, levelOf } from './structure-units';
@@ -27,8 +27,8 @@ class ResultsController {
 
   constructor(private readonly stage: StructureStage) {}
 
-  connect({ company }: Place) {
-    void this.load.run(company!.caid);
+  connect({ company }: PlaceInCompany) {
+    void this.load.run(company.caid);
     return this.load.end;
   }
   private async find(caid: string) {
@@ -71,7 +71,7 @@ export const SearchResults = observer(function SearchResults() {
 function Result({ unit }: { unit: OrgUnit }) {
   const text = useText<OrgKey>();
   const stage = useStructure();
-  const company = usePlace().company!;
+  const company = useCompany();
   return (
     <li>
       <button type="button" className="qel-row" onClick={() => stage.openUnit(unit)}>

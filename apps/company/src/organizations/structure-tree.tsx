@@ -11,8 +11,7 @@ import { QelTree } from '@vandrel/framework/kit/tree';
 import { Load } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
 import { observed } from '@vandrel/framework/observed';
-import type { Place } from '@vandrel/framework/place';
-import { usePlace } from '@vandrel/framework/place';
+import { type PlaceInCompany, useCompany } from '@vandrel/framework/place';
 import { mapValues } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import { openStructureCopy } from './copy-dialog';
@@ -37,8 +36,8 @@ class TreeController {
   constructor(readonly stage: StructureStage) {
     observed(this);
   }
-  connect({ company }: Place) {
-    void this.open(company!.caid);
+  connect({ company }: PlaceInCompany) {
+    void this.open(company.caid);
     return this.load.end;
   }
   /** Whoever wants to see a certain unit there finds it, whatever its status. */
@@ -64,7 +63,7 @@ interface TreeProps {
 /** All units of a day, one below the other. */
 export const StructureTree = observer(function StructureTree({ stage, access }: TreeProps) {
   const tree = useController(() => new TreeController(stage));
-  const company = usePlace().company!;
+  const company = useCompany();
   const isDated = stage.effectiveDate !== '';
   const mayAdd = access.mayChange && !isDated;
   const addUnit = async () => {
@@ -102,7 +101,7 @@ export const StructureTree = observer(function StructureTree({ stage, access }: 
 
 const Units = observer(function Units({ tree }: { tree: TreeController }) {
   const text = useText<OrgKey>();
-  const company = usePlace().company!;
+  const company = useCompany();
   const { stage, shown, load } = tree;
   if (shown.length === 0)
     return (

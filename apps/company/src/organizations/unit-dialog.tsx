@@ -2,11 +2,10 @@ import './organizations.css';
 import type { OrgUnit } from '@vandrel/company/structure';
 import type { Day } from '@vandrel/core/day';
 import { useController } from '@vandrel/framework/controller';
-import { type DialogProps, IVandrelDialogService } from '@vandrel/framework/dialogs';
+import { type DialogProps, openDialog } from '@vandrel/framework/dialogs';
 import { EditForm } from '@vandrel/framework/edit-form';
 import { objection } from '@vandrel/framework/errors';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
-import { inject } from '@vandrel/framework/injector';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { EditDialog } from '@vandrel/framework/kit/edit-dialog';
 import { QelCheck, QelField } from '@vandrel/framework/kit/field';
@@ -25,10 +24,7 @@ export interface UnitChoice {
 }
 
 /** Resolves with the unit, once it is changed. */
-export async function openChange(data: UnitChoice): Promise<OrgUnit | undefined> {
-  const dialog = inject(IVandrelDialogService).open<OrgUnit>({ view: ChangeDialog, data, width: 560, closeByEscape: true });
-  return (await dialog.closePromise).value;
-}
+export const openChange = (data: UnitChoice) => openDialog(ChangeDialog, data, { width: 560 });
 
 const words: Record<ChangeKind, Record<'title' | 'save' | 'done', OrgKey>> = {
   ADD: { title: 'entOrg.addBelow', save: 'entOrg.add', done: 'entOrg.addDone' },

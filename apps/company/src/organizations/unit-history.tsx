@@ -9,7 +9,7 @@ import { QelLoad } from '@vandrel/framework/kit/load';
 import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
 import { loadOnce } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
-import { usePlace } from '@vandrel/framework/place';
+import { useCompany } from '@vandrel/framework/place';
 import { QuonActivityGroup } from '@vandrel/quon/react/activity-group';
 import { QuonActivityTimeline } from '@vandrel/quon/react/activity-timeline';
 import { sortBy } from 'es-toolkit';
@@ -51,7 +51,7 @@ const known = ['ADDED', 'EDITED', 'MOVED', 'ENDED'];
 const Timeline = observer(function Timeline({ unit, today }: UnitRecord) {
   const text = useText<OrgKey>();
   const dates = useDates();
-  const company = usePlace().company!;
+  const company = useCompany();
   const { access } = useStructure();
   const entries = sortBy(unit.effectivityTimeline ?? [], ['effectiveDate']).reverse();
   if (entries.length === 0) return <QelEmptyStateMessage title="entOrg.noActivity" />;

@@ -12,7 +12,7 @@ import { QelLoad } from '@vandrel/framework/kit/load';
 import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
 import { Load } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
-import { type Place, usePlace } from '@vandrel/framework/place';
+import { type PlaceInCompany, useCompany } from '@vandrel/framework/place';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { ZrtMenu } from '@vandrel/zarnet/react/menu';
 import { ZrtMenuitem } from '@vandrel/zarnet/react/menuitem';
@@ -31,7 +31,7 @@ import { LevelIndicator, ReportsTo, UnitStatus, useLabel } from './unit-parts';
 /** One unit: what is known of it, and what can be done with it. */
 export const EntOrgStage = observer(function EntOrgStage() {
   const stage = useStructure();
-  const company = usePlace().company!;
+  const company = useCompany();
   const { effectiveDate, unitId } = stage;
   const load = useController(() => new UnitController(unitId, effectiveDate)).load;
   const unit = load.value?.unit;
@@ -70,8 +70,8 @@ class UnitController {
     private readonly unitId: string,
     private readonly day: string,
   ) {}
-  connect({ company }: Place) {
-    void this.load.run(company!.caid, this.unitId, this.day);
+  connect({ company }: PlaceInCompany) {
+    void this.load.run(company.caid, this.unitId, this.day);
     return this.load.end;
   }
 }
@@ -79,7 +79,7 @@ class UnitController {
 const UnitOptions = observer(function UnitOptions({ unit }: { unit: OrgUnit | undefined }) {
   const text = useText<OrgKey>();
   const stage = useStructure();
-  const company = usePlace().company!;
+  const company = useCompany();
   return (
     <ZrtPopup activation="menu" alignment="end">
       <ZrtButton slot="trigger" className="qel-button" data-variant="secondary" disabled={!unit}>
@@ -157,7 +157,7 @@ function ComingChanges({ unit }: { unit: OrgUnit }) {
 
 function Details({ unit, hasStatus }: { unit: OrgUnit; hasStatus?: boolean }) {
   const dates = useDates();
-  const company = usePlace().company!;
+  const company = useCompany();
   const { unitNumber, startDate, endDate } = unit;
   const id = ids.ENT_ORG_DETAILS;
   return (

@@ -17,6 +17,7 @@ import type { Option } from '@vandrel/framework/kit/selector';
 import { useText } from '@vandrel/framework/locale';
 import { Pages } from '@vandrel/framework/pages';
 import type { Place } from '@vandrel/framework/place';
+import { isEqual } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import type { Key } from '../texts/en';
 import { type Delivery, deliveryOf, destinationOf, goesTo, methodsFor, type Receiver } from './delivery-form';
@@ -35,6 +36,12 @@ export interface DeliveryContext {
   opened: PackagesContext;
 }
 
+/** Where nothing else gets there. */
+function onlyMethod(of: DeliveryPackage, to: Receiver | undefined): Partial<Delivery> {
+  const [only, ...others] = methodsFor(of, to);
+  return others.length > 0 ? {} : { method: only!.deliveryMethodCode };
+}
+
 /** How one package goes out: always, or for single check dates. */
 class DeliveryController {
   readonly edit: EditDrawer<Delivery, DeliveryContext>;
@@ -48,9 +55,10 @@ class DeliveryController {
   constructor() {
     this.edit = new EditDrawer<Delivery, DeliveryContext>({
       open: (context) => this.open(context),
+      ruledOut: ({ to }, before) => (isEqual(to, before.to) ? {} : onlyMethod(this.edit.context!.of, to)),
       now: (context) => (context.entries ? undefined : this.readAnew(context)),
       save: (delivery, context) => this.save(delivery, context).finally(packageReports.saved),
-      toast: 'company.packages.saved' satisfies Key,
+      toast: 'company.packages.saved',
       onLeft: ({ cause }) => cause !== 'saved' && packageReports.cancel(this.edit.context!),
     });
   }
@@ -65,8 +73,7 @@ class DeliveryController {
   }
   choose(to: Receiver): void {
     packageReports.select(this.edit.context!, 'ADDRESS');
-    const [only, ...others] = methodsFor(this.edit.context!.of, to);
-    this.edit.change({ to, ...(others.length === 0 && { method: only!.deliveryMethodCode }) });
+    this.edit.change({ to });
     void this.markMethod(true);
   }
   async addAddress(): Promise<void> {

@@ -129,7 +129,7 @@ test('how a package always goes out can be changed by two at once', async () => 
 
 test('two payrolls with one check date are sent, and taken back, together', async () => {
   const { world, company, overrides, save, loseNextAnswer } = await checks();
-  const { payPeriods } = world.book('payroll', world.company(company.caid)!);
+  const { payPeriods } = world.book('payroll', company.caid);
   const [first, second] = payPeriods.filter(({ payPeriodStatusType }) => payPeriodStatusType.id === 'INITIAL');
   second!.checkDate = first!.checkDate;
   const all = sent(await overrides());

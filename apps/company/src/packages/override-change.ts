@@ -26,8 +26,7 @@ export interface OverrideChange {
   payDates: readonly Day[];
 }
 
-const say = (text: Key, ...args: string[]): VandrelMessage =>
-  Object.assign(new VandrelMessage(undefined, text, 'ERROR'), { messageArgs: args });
+const say = (text: Key, ...args: string[]) => new VandrelMessage(undefined, text, 'ERROR', [], undefined, args);
 const refuse = (messages: AnyMessage[], cause?: unknown) =>
   new ValidationError('The package goes out as before.', {
     severity: 'NONE',

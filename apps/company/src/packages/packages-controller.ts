@@ -4,16 +4,14 @@ import { type Day, today } from '@vandrel/core/day';
 import { Action } from '@vandrel/framework/action';
 import type { CalendarDate } from '@vandrel/framework/calendar-date';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
-import { inject } from '@vandrel/framework/injector';
 import { dates } from '@vandrel/framework/kit/dates';
 import { Load } from '@vandrel/framework/load';
 import { agreedTo } from '@vandrel/framework/notifications';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
-import { ToastFactory } from '@vandrel/framework/toasts';
+import { toast } from '@vandrel/framework/toasts';
 import { groupBy, sortBy, uniq } from 'es-toolkit';
 import { observable } from 'mobx';
-import type { Key } from '../texts/en';
 import type { DeliveryContext } from './delivery-drawer';
 import { packageService } from './package-service';
 import { packageReports } from './packages-analytics';
@@ -105,14 +103,14 @@ export class PackagesController {
   private async remove(of: DeliveryPackage, { entries }: OverrideSet): Promise<void> {
     const isAgreed = await agreedTo({
       id: 'vandrel.app.company.drawers.packages.tempOverrideDeleteMessage',
-      header: 'company.packages.removeHeader' satisfies Key,
-      text: 'company.packages.removeText' satisfies Key,
+      header: 'company.packages.removeHeader',
+      text: 'company.packages.removeText',
       args: [of.deliveryPackageName, daysOf(entries)],
-      yes: 'company.packages.asAlways' satisfies Key,
+      yes: 'company.packages.asAlways',
     });
     if (!isAgreed) return;
     await packageService.removeOverride(this.company!, entries, this.asOf);
-    await inject(ToastFactory).showSimpleToast('company.packages.removed' satisfies Key);
+    await toast('company.packages.removed');
   }
 
   private async start(company: ClientSelectionItem) {

@@ -1,11 +1,9 @@
 import { DrawerManager } from '@vandrel/framework/drawers';
 import { inject } from '@vandrel/framework/injector';
-import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { manifest } from '../manifest';
-
-const button = (name: string) => page.getByRole('button', { name, exact: true });
 
 async function openPackages() {
   const visitor = await openApplication(manifest, 'COMPANY_HTML', 'group', 'A10120');
@@ -22,8 +20,7 @@ test('who looks at another company’s packages changes those', async () => {
   await page.getByLabelText('Attention').fill('The baker');
   await button('Save').click();
   const receiverIn = (caid: string) =>
-    world.book('company', world.company(caid)!).deliveries.packages.find(({ deliveryPackageId }) => deliveryPackageId === 12)!
-      .deliveryAddress.locAttnTo;
+    world.book('company', caid).deliveries.packages.find(({ deliveryPackageId }) => deliveryPackageId === 12)!.deliveryAddress.locAttnTo;
   await vi.waitFor(() => expect(receiverIn('A10121')).toBe('The baker'));
   expect(receiverIn('A10120')).not.toBe('The baker');
   await expect.element(page.getByRole('dialog').getByText('Larkspur Ashland')).toBeVisible();
@@ -32,8 +29,7 @@ test('who looks at another company’s packages changes those', async () => {
 test('who changes what a colleague has just changed is told, and may save again, also as it was before', async () => {
   const { world } = await openPackages();
   const addressOf = () =>
-    world.book('company', world.company('A10120')!).deliveries.packages.find(({ deliveryPackageId }) => deliveryPackageId === 12)!
-      .deliveryAddress;
+    world.book('company', 'A10120').deliveries.packages.find(({ deliveryPackageId }) => deliveryPackageId === 12)!.deliveryAddress;
   const former = addressOf().locAttnTo!;
   await button('Edit Checks and reports').last().click();
   await page.getByLabelText('Attention').fill('The baker');
@@ -48,7 +44,7 @@ test('who changes what a colleague has just changed is told, and may save again,
 
 test('an address whose answer was lost is nobody else’s change', async () => {
   const { world, conditions } = await openPackages();
-  const { deliveries } = world.book('company', world.company('A10120')!);
+  const { deliveries } = world.book('company', 'A10120');
   await button('Edit Checks and reports').last().click();
   await button('Add address').click();
   await page.getByLabelText('Street and number').fill('4 Elm Court');
@@ -64,6 +60,27 @@ test('an address whose answer was lost is nobody else’s change', async () => {
   expect(deliveries.packages.find((one) => one.deliveryPackageId === 12)!.deliveryAddress.postalAddress).toMatchObject({
     address1: '4 Elm Court',
   });
+});
+
+test('a package goes out as before once a PO box that was chosen by mistake is corrected', async () => {
+  await openPackages();
+  await button('Edit Checks and reports').last().click();
+  const method = page.getByLabelText('Delivery method');
+  const sendTo = async (kind: 'PO box' | 'Street address', line: string) => {
+    await button('Add address').click();
+    await page.getByLabelText('Address type').selectOptions(kind);
+    await page.getByLabelText(line).fill('12 Elm Court');
+    await page.getByLabelText('City').fill('New Albany');
+    await page.getByLabelText('State').selectOptions('Ohio');
+    await page.getByLabelText('ZIP or postal code').fill('43054');
+    await button('Use this address').click();
+    await expect.element(button('Use this address')).not.toBeInTheDocument();
+  };
+  await method.selectOptions('UPS Next day air');
+  await sendTo('PO box', 'PO box number');
+  await expect.element(method).toHaveDisplayValue(/^USPS/);
+  await sendTo('Street address', 'Street and number');
+  await expect.element(method).toHaveDisplayValue('UPS Next day air');
 });
 
 test('a way of delivery that is refused says so in its place, until another one is chosen', async () => {

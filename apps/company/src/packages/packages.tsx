@@ -158,7 +158,7 @@ const Override = observer(function Override({ of, set, controller, mayChange }: 
           label={text('company.packages.options', days)}
           options={() => [
             { text: 'company.packages.change', onClick: () => controller.change(of, set) },
-            { text: 'company.packages.asAlways', onClick: () => controller.removing.run(of, set) },
+            { text: 'company.packages.asAlways', disabled: controller.removing.isOn, onClick: () => controller.removing.run(of, set) },
           ]}
         />
       )}

@@ -1,7 +1,6 @@
 import { addressText } from '@vandrel/company/address';
 import type { AddressCleanseInfo, PlaceAddress } from '@vandrel/company/places';
-import { type DialogProps, IVandrelDialogService } from '@vandrel/framework/dialogs';
-import { inject } from '@vandrel/framework/injector';
+import { type DialogProps, openDialog } from '@vandrel/framework/dialogs';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { DialogFrame } from '@vandrel/framework/kit/dialog-frame';
 import { QelVisualPickerGroup } from '@vandrel/framework/kit/visual-picker-group';
@@ -15,16 +14,9 @@ interface Question {
 }
 
 /** What to do with an address that the post doesn’t know as it was typed. Resolves with none for whoever would rather change it. */
-export async function askForAddress(typed: PlaceAddress, found: AddressCleanseInfo): Promise<PlaceAddress | undefined> {
+export function askForAddress(typed: PlaceAddress, found: AddressCleanseInfo): Promise<PlaceAddress | undefined> {
   const isOffered = !found.invalidAddress && found.normalizedAddress !== undefined;
-  const { closePromise } = inject(IVandrelDialogService).open<PlaceAddress>({
-    view: isOffered ? Corrected : Unverified,
-    data: { typed, found } satisfies Question,
-    variant: isOffered ? 'info' : 'warning',
-    width: 520,
-    closeByEscape: true,
-  });
-  return (await closePromise).value;
+  return openDialog(isOffered ? Corrected : Unverified, { typed, found }, { variant: isOffered ? 'info' : 'warning', width: 520 });
 }
 
 function Corrected({ data: { typed, found }, hide }: DialogProps<Question, PlaceAddress>) {

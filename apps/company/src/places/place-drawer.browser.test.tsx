@@ -1,9 +1,7 @@
-import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { manifest } from '../manifest';
-
-const button = (name: string) => page.getByRole('button', { name, exact: true });
 
 test('an address is kept as it was typed, once, whatever becomes of the answers; who is to work there goes along', async () => {
   const { conditions, fetch, world } = await openApplication(manifest, 'COMPANY_HTML', 'admin', 'A10071', { tab: 'addresses' });

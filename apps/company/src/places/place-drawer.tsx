@@ -23,7 +23,7 @@ import { Load } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
 import { VandrelMessageConfirmDelete } from '@vandrel/framework/messages';
 import { agreed } from '@vandrel/framework/notifications';
-import type { Place } from '@vandrel/framework/place';
+import type { PlaceInCompany } from '@vandrel/framework/place';
 import { useRights } from '@vandrel/framework/rights';
 import { M3Service } from '@vandrel/framework/server-messages';
 import { formats } from '@vandrel/quon/formats';
@@ -49,7 +49,7 @@ class PlaceController {
   readonly edit: EditDrawer<PlaceForm, PlaceContext>;
   readonly workers = new Load(
     async (key: string): Promise<PlaceWorker[]> => {
-      const workers = await placeService.workers({ caid: this.company!.caid });
+      const workers = await placeService.workers({ caid: this.company.caid });
       return sortBy(
         workers.filter(({ locationId }) => locationId === key),
         ['name'],
@@ -57,7 +57,7 @@ class PlaceController {
     },
     { follows: PLACES },
   );
-  private company: ClientSelectionItem | undefined = undefined;
+  private company!: ClientSelectionItem;
   private entry!: PlaceEntry;
 
   constructor() {
@@ -68,13 +68,13 @@ class PlaceController {
       },
       now: ({ place }) => place && this.readAnew(place),
       save: (form, context) => this.save(form, context),
-      toast: 'company.place.saved' satisfies Key,
+      toast: 'company.place.saved',
       onLeft: ({ cause }) => placeReports.leave(cause === 'saved', !this.edit.context?.place),
     });
   }
-  connect(place: Place) {
+  connect(place: PlaceInCompany) {
     this.company = place.company;
-    this.entry = new PlaceEntry(place.company!);
+    this.entry = new PlaceEntry(place.company);
     this.edit.connect(place);
     return this.workers.end;
   }
@@ -84,8 +84,8 @@ class PlaceController {
     const { locationName, primaryId } = place!;
     const question = new VandrelMessageConfirmDelete(undefined, 'company.place.deleteText', 'company.place.deleteHeader', locationName);
     if (!(await agreed(question))) return;
-    const of = { caid: this.company!.caid, locationId: primaryId.entityKey };
-    const look = async () => (await placesOf(this.company!)).find((one) => one.primaryId.entityKey === of.locationId);
+    const of = { caid: this.company.caid, locationId: primaryId.entityKey };
+    const look = async () => (await placesOf(this.company)).find((one) => one.primaryId.entityKey === of.locationId);
     const removal = () => orGone(placeService.remove(of), look);
     await this.edit.send(removal, 'company.place.deleted' satisfies Key);
   }
@@ -116,8 +116,8 @@ class PlaceController {
   }
 
   private async readAnew({ primaryId }: CompanyPlace): Promise<PlaceForm> {
-    const present = (await placesOf(this.company!)).find((one) => one.primaryId.entityKey === primaryId.entityKey);
-    if (!present) throw objection('company.place.gone' satisfies Key);
+    const present = (await placesOf(this.company)).find((one) => one.primaryId.entityKey === primaryId.entityKey);
+    if (!present) throw objection('company.place.gone');
     this.entry.present = present;
     return formOf(present);
   }

@@ -1,9 +1,10 @@
 import { placeService } from '@vandrel/company/places';
+import { CalendarDate } from '@vandrel/framework/calendar-date';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { signIn } from '@vandrel/sandbox/for-tests';
 import { afterEach, expect, test, vi } from 'vitest';
 import { AddressInDoubt, PlaceEntry, placesOf } from './place-entry';
-import { formOf } from './place-form';
+import { formOf, placeIn } from './place-form';
 
 afterEach(() => void vi.restoreAllMocks());
 
@@ -24,6 +25,11 @@ test('a place that the service keeps while it asks about the address is changed,
     { locationId: 'L1' },
     { companyLocation: { address: normalizedAddress }, skipAddressCleanse: true },
   ]);
+});
+
+test('a phone number with an extension is kept whole', () => {
+  const sentOf = (phone: string) => placeIn(formOf({ phone, startDate: CalendarDate.of('2019-01-01') })).phone;
+  expect(['(859) 555-0110 ext. 12', '+1 (859) 555-0110'].map(sentOf)).toEqual(['(859) 555-0110 ext. 12', '8595550110']);
 });
 
 test('whoever was taken out again after a lost answer works where they did before', async () => {

@@ -11,7 +11,6 @@ import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { inPart } from '@vandrel/framework/known';
 import { WrittenOnce } from '@vandrel/framework/written-once';
 import { isEmptyObject, isEqual } from 'es-toolkit';
-import type { Key } from '../texts/en';
 import { type PlaceForm, placeIn } from './place-form';
 
 /** The post doesn’t know the address as it was typed: nothing is saved yet. */
@@ -60,7 +59,7 @@ export class PlaceEntry {
       if (dropped.length > 0) await this.moveBack(dropped, primaryId.entityKey);
       await this.move(form.workers, primaryId.entityKey);
     } catch (error) {
-      throw inPart(isRefusal(error) ? (error as Error) : objection('company.place.workersNotMoved' satisfies Key));
+      throw inPart(isRefusal(error) ? (error as Error) : objection('company.place.workersNotMoved'));
     }
   }
 

@@ -41,10 +41,16 @@ export const formOf = (place: Partial<Place>): PlaceForm => ({
   workers: [],
 });
 
+/** An older one may have an extension, and stays so. */
+function phoneIn({ phone }: PlaceForm): string {
+  const digits = phoneDigits(phone);
+  return digits.length === 10 ? digits : phone;
+}
+
 export const placeIn = (form: PlaceForm): PlaceDraft => ({
   locationName: form.locationName.trim(),
   address: addressIn(form),
-  phone: phoneDigits(form.phone),
+  phone: phoneIn(form),
   startDate: form.startDate ? CalendarDate.of(form.startDate) : undefined,
   endDate: form.endDate ? CalendarDate.of(form.endDate) : undefined,
 });

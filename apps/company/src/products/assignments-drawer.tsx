@@ -61,9 +61,9 @@ class AssignmentsController {
   constructor() {
     this.edit = new EditDrawer<FundingForm, AssignmentsContext>({
       open: (context) => this.open(context),
-      now: async ({ product }) => {
+      now: async ({ product = this.edit.value!.product }) => {
         await this.read();
-        return product ? this.formOf(product) : undefined;
+        return this.formOf(product);
       },
       save: (form) => this.save(form),
       toast: 'company.funding.saved' satisfies FundingKey,
@@ -73,9 +73,10 @@ class AssignmentsController {
     return this.edit.connect(place);
   }
 
-  /** Those that the account doesn’t pay for yet. */
+  /** Those that the account doesn’t pay for yet. A colleague may have assigned the chosen one meanwhile. */
   get free(): typeof this.products {
-    return this.products.filter(({ product }) => !this.account?.products?.some((one) => one.product === product));
+    const chosen = this.edit.value?.product;
+    return this.products.filter(({ product }) => product === chosen || !this.account?.products?.some((one) => one.product === product));
   }
   /** As the list names it. */
   get accountName(): string {

@@ -1,9 +1,7 @@
-import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { expect, test } from 'vitest';
 import { page } from 'vitest/browser';
 import { manifest } from '../manifest';
-
-const button = (name: string) => page.getByRole('button', { name, exact: true });
 
 test('a second account pays for one location, which the first one then can’t have, and takes over all others', async () => {
   await openApplication(manifest, 'COMPANY_HTML', 'admin', 'A10071', { tab: 'accounts' });
@@ -58,4 +56,20 @@ test('whoever chooses another payment after a lost answer is told that the accou
   await button('Assign both').click();
   await expect.element(page.getByText('The account’s payments are saved.')).toBeVisible();
   expect(sent('/fundingaccounts')).toHaveLength(2);
+});
+
+test('what somebody else assigns to the same account meanwhile stays, also after another try', async () => {
+  const { fetch, conditions } = await openApplication(manifest, 'COMPANY_HTML', 'admin', 'A10071', { tab: 'accounts' });
+  await button('Assign more payments •••• 7730').click();
+  await page.getByLabelText('What it pays for').selectOptions('Net pay');
+  await button('Choose locations').click();
+  await page.getByText('Harbor Market').click();
+  await button('Apply').click();
+  const body = JSON.stringify({ isPrimary: false, assignments: [{ kind: 'LOCATION', id: 'P110' }] });
+  await fetch('/company-rem/A10071/fundingaccounts/10071-A2/products/NET_PAY', { method: 'PUT', body });
+  conditions.add({ address: '/fundingaccounts', method: 'PUT', refusal: 'Not now.', times: 1 });
+  await button('Save').click();
+  await expect.element(page.getByText('Not now.')).toBeVisible();
+  await button('Save').click();
+  await expect.element(page.getByText(/^For (Main Street, Harbor Market|Harbor Market, Main Street)$/)).toBeVisible();
 });

@@ -70,7 +70,7 @@ function ClientFields({ entry, start, about, leave }: Awaited<ReturnType<typeof 
           await entry.save(form);
           leave();
         },
-        toast: 'company.client.saved' satisfies Key,
+        toast: 'company.client.saved',
         about,
       }),
   );

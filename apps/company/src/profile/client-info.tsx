@@ -1,6 +1,5 @@
 import { type ClientInformation, companyProfile, PROFILE } from '@vandrel/company/profile';
 import { useController } from '@vandrel/framework/controller';
-import { inject } from '@vandrel/framework/injector';
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
@@ -9,7 +8,7 @@ import { QelLoad } from '@vandrel/framework/kit/load';
 import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
 import { loadOnce } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
-import { ToastFactory } from '@vandrel/framework/toasts';
+import { toast } from '@vandrel/framework/toasts';
 import { Tracker } from '@vandrel/framework/tracking';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { ZrtTooltip } from '@vandrel/zarnet/react/tooltip';
@@ -107,7 +106,7 @@ function CopiedNumber({ number }: { number: string }) {
   const copy = async () => {
     try {
       await navigator.clipboard.writeText(number);
-      await inject(ToastFactory).showSimpleToast('company.client.copied' satisfies Key);
+      await toast('company.client.copied');
     } catch (error) {
       Tracker.errors.log(error);
       setHasFailed(true);

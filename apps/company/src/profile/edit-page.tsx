@@ -32,10 +32,7 @@ export function EditPage<T>({ title, autoId, load: ask, children }: EditPageProp
   );
   return (
     <>
-      <QelUnifiedHeader
-        titleKey={title}
-        breadcrumb={<QelTrail otherwise={{ title: 'company.settings.title' satisfies Key, open: visit.leave }} />}
-      />
+      <QelUnifiedHeader titleKey={title} breadcrumb={<QelTrail otherwise={{ title: 'company.settings.title', open: visit.leave }} />} />
       <QelLoad
         load={load}
         autoId={autoId}

@@ -19,7 +19,8 @@ import { formOf, seasonText } from './profile-form';
 export const hasSeasons = () => inject(FeatureSwitchService).isActive('CLIENT_AI_SEA_TOGGLE');
 
 const own = 'vandrel.company.profile';
-const [industry, seasonal] = [`${own}.industryCodeAndName`, `${own}.seasonalBusiness`];
+const industry = `${own}.industryCodeAndName`;
+const seasonal = `${own}.seasonalBusiness`;
 
 export interface ProfileContentsProps {
   caid: string;

@@ -42,7 +42,7 @@ function ProfileFields({ company, entry, start, legalAddress, leave }: Opened & 
           await entry.save(form);
           leave();
         },
-        toast: 'company.profile.saved' satisfies Key,
+        toast: 'company.profile.saved',
         about: company.displayName,
       }),
   );

@@ -6,7 +6,7 @@ import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
 import { loadOnce } from '@vandrel/framework/load';
-import { usePlace } from '@vandrel/framework/place';
+import { useCompany } from '@vandrel/framework/place';
 import { useRights } from '@vandrel/framework/rights';
 import { isStaff } from '@vandrel/framework/runtime-config';
 import { observer } from 'mobx-react-lite';
@@ -21,7 +21,7 @@ async function profileOf({ caid }: ClientSelectionItem) {
 
 /** What the company is; for the firm’s staff also what only they know of it. */
 export const ProfileTab = observer(function ProfileTab() {
-  const { company } = usePlace();
+  const company = useCompany();
   const { isEnabled } = useRights(settings).profile;
   const { load } = useController(() => loadOnce((of) => profileOf(of!), { follows: PROFILE }));
   return (
@@ -30,7 +30,7 @@ export const ProfileTab = observer(function ProfileTab() {
         {(loaded) => (
           <ProfileTabContentsReadOnly
             {...loaded}
-            caid={company!.caid}
+            caid={company.caid}
             isOpen={isEnabled}
             onOpen={isEnabled && mayOpen('CompanyProfileEdit') ? () => openEdit('CompanyProfileEdit') : undefined}
           />

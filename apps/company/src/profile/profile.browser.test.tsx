@@ -3,13 +3,11 @@ import { FormManager } from '@vandrel/framework/forms';
 import { GlobalStateService } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { page as screen } from '@vandrel/framework/manifests';
-import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { manifest } from '../manifest';
 import { ClientInfo } from './client-info';
-
-const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true });
 
 test('a name is checked once it is changed, and another month asks for its day anew', async () => {
   vi.stubGlobal('vandrelDynamic', { landing: { featureSwitches: { CLIENT_AI_SEA_TOGGLE: true } } });
@@ -25,7 +23,7 @@ test('a name is checked once it is changed, and another month asks for its day a
   await name.fill('Finch & Co');
   await page.getByLabelText('Day').last().selectOptions('30');
   await button('Save').click();
-  const profile = () => world.book('company', world.company('A10088')!).profile.demographics('en');
+  const profile = () => world.book('company', 'A10088').profile.demographics('en');
   const seasonalBusiness = { seasonalBusiness: true, beginMonth: '04', beginDay: 15, endMonth: '06', endDay: 30 };
   await vi.waitFor(() => expect(profile()).toMatchObject({ displayName: 'Finch & Co', seasonalBusiness }));
 });

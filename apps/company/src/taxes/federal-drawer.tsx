@@ -7,7 +7,7 @@ import { QelLoad } from '@vandrel/framework/kit/load';
 import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
 import { Load } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
-import type { Place } from '@vandrel/framework/place';
+import type { PlaceInCompany } from '@vandrel/framework/place';
 import type { Key } from '../texts/en';
 import { federalTaxesOf } from './state-taxes';
 import { Tax } from './tax-drawer';
@@ -16,9 +16,9 @@ class FederalTaxes {
   readonly drawer = new DrawerBase();
   readonly load = new Load(federalTaxesOf);
 
-  connect({ id, company }: Place) {
+  connect({ id, company }: PlaceInCompany) {
     void this.drawer.register(this, { id });
-    void this.load.run(company!.caid);
+    void this.load.run(company.caid);
     return this.load.end;
   }
 }

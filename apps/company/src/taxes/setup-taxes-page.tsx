@@ -22,7 +22,7 @@ export const SetupTaxesPage = observer(function SetupTaxesPage() {
   return (
     <>
       <QelUnifiedHeader
-        titleKey={'company.setupTaxes.title' satisfies Key}
+        titleKey="company.setupTaxes.title"
         breadcrumb={isTask ? <BackLink text={text('company.setupTaxes.back')} onClick={taxes.leave} /> : <QelTrail />}
       />
       <div className="company-taxes company-taxes-page">

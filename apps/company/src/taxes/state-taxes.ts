@@ -64,7 +64,8 @@ export function found(groups: readonly StateTaxes[], text: string): StateTaxes[]
       const taxes = visible(taxesIn(group, part));
       return isWhole ? taxes : taxes.filter((tax) => isLike(tax.taxName) && !(part === 'state' && isSurcharge(tax)));
     };
-    const [state, local] = [look('state'), look('local')];
+    const state = look('state');
+    const local = look('local');
     if (state.length + local.length === 0) return [];
     return {
       stateGeoAreaType,

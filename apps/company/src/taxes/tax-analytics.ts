@@ -46,7 +46,8 @@ export const setupTaxReports = (bundleName: string | undefined) =>
       load: { mark: loading.start },
       loaded: { ...performance, since: loading.start, mark: loading.end, variable: 'Refresh State and Local Stage' },
       open(group: StateTaxes, shown: number) {
-        const [ofState, local] = [taxesIn(group, 'state'), taxesIn(group, 'local')];
+        const ofState = taxesIn(group, 'state');
+        const local = taxesIn(group, 'local');
         return [
           { mark: 'Edit Tax Information Start' },
           {

@@ -5,13 +5,12 @@ import { orGone } from '@vandrel/framework/answers';
 import { DrawerBase } from '@vandrel/framework/drawer-base';
 import { isRefusal } from '@vandrel/framework/errors';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
-import { inject } from '@vandrel/framework/injector';
 import { Load } from '@vandrel/framework/load';
 import { textBy } from '@vandrel/framework/locale';
 import { agreed } from '@vandrel/framework/notifications';
 import { observed } from '@vandrel/framework/observed';
-import type { Place } from '@vandrel/framework/place';
-import { ToastFactory } from '@vandrel/framework/toasts';
+import type { PlaceInCompany } from '@vandrel/framework/place';
+import { toast } from '@vandrel/framework/toasts';
 import { intersection } from 'es-toolkit';
 import { runInAction } from 'mobx';
 import type { Key } from '../texts/en';
@@ -45,16 +44,16 @@ export class TaxController {
   readonly offering = new Action(() => this.offer(), 'company.taxes.choice');
   readonly adding = new Action((taxIds: string[]) => this.add(taxIds), 'company.taxes');
   readonly deleting = new Action((taxes: readonly ClientTax[], several?: Key) => this.delete(taxes, several), 'company.taxes');
-  private company: ClientSelectionItem | undefined = undefined;
+  private company!: ClientSelectionItem;
 
   constructor() {
     observed(this);
   }
-  connect({ id, company }: Place) {
+  connect({ id, company }: PlaceInCompany) {
     this.company = company;
     const init = () => {
       this.part = this.group?.state ? 'state' : 'local';
-      void this.load.run(company!, this.state!);
+      void this.load.run(company, this.state!);
     };
     void this.drawer.register(this, { id, init });
     return this.load.end;
@@ -91,12 +90,12 @@ export class TaxController {
     return this.drawer.context?.stateAndLocalTax;
   }
   private get caid() {
-    return { caid: this.company!.caid };
+    return { caid: this.company.caid };
   }
   /** Asks for those that the company has in this state by then, also once the drawer has gone. */
   private presentIds() {
     const { company, state } = this;
-    return async () => allOf(await stateTaxesOf(company!, state!)).map(({ taxId }) => taxId);
+    return async () => allOf(await stateTaxesOf(company, state!)).map(({ taxId }) => taxId);
   }
   private async offer() {
     this.choice = [];
@@ -130,7 +129,7 @@ export class TaxController {
     });
     taxReports.addLocal(ids.length);
     const added: Key = ids.length === 1 ? 'company.taxes.added.one' : 'company.taxes.added';
-    await inject(ToastFactory).showSimpleToast(textOf(added, ids.length));
+    await toast(textOf(added, ids.length));
   }
   private async delete(taxes: readonly ClientTax[], several?: Key) {
     if (!(await agreed(deleteQuestion(taxes, several)))) return;
@@ -142,6 +141,6 @@ export class TaxController {
     await orGone(taxService.deleteClientTaxes(this.caid, { taxInfoGroup, asOfDate: null }), look);
     taxReports.remove(taxes.length);
     if (isLast) await this.drawer.goBack(undefined, 'saved');
-    await inject(ToastFactory).showSimpleToast('company.taxes.deleted' satisfies Key);
+    await toast('company.taxes.deleted');
   }
 }

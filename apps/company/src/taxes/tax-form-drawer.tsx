@@ -46,7 +46,7 @@ class TaxFormController {
       open: read,
       now: read,
       save: (form, context) => this.save(form, context),
-      toast: 'company.taxes.saved' satisfies Key,
+      toast: 'company.taxes.saved',
     });
   }
   connect(place: Place) {

@@ -3,14 +3,13 @@ import type { TaxInfoGroup } from '@vandrel/company/taxes';
 import { plain } from '@vandrel/framework/contracts';
 import { GlobalStateService, linkedContext } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
-import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { manifest } from '../manifest';
 import { taxesOf } from './state-taxes';
 
 const caid = 'A10071';
-const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true });
 const louisville = {
   locationName: 'Riverside',
   address: { addressLine1: '8 Canal Street', city: 'Louisville', countrySubdivision: 'US-KY', postalCode: '40202', countryCodeISO: 'US' },
@@ -19,7 +18,7 @@ const louisville = {
 test('a new place brings its state’s taxes: their ids are entered, others are added, and what is deleted takes along what belongs to it', async () => {
   const { sent, world, conditions } = await openApplication(manifest, 'COMPANY_HTML', 'admin', caid, { tab: 'taxes' });
   const loseAnswer = (address: string) => conditions.add({ address, status: 500, isDone: true, times: 1 });
-  const { taxes } = world.book('company', world.company(caid)!);
+  const { taxes } = world.book('company', caid);
   const ofKentucky = () => taxes.summary().stateAndLocalTaxes!.find(({ stateGeoAreaType: { name } }) => name === 'Kentucky');
   await expect.element(button(/^Ohio/)).toBeVisible();
   await placeService.save({ caid }, { companyLocation: louisville, skipAddressCleanse: true });
@@ -63,7 +62,7 @@ test('a new place brings its state’s taxes: their ids are entered, others are 
 
 test('each change of a filing schedule has a reason of its own', async () => {
   const { world } = await openApplication(manifest, 'COMPANY_HTML', 'admin', caid, { tab: 'taxes' });
-  const { taxes } = world.book('company', world.company(caid)!);
+  const { taxes } = world.book('company', caid);
   const reasons = () => taxes.find('OHIO', 'stateIncomeTax')!.scheduleHistory?.map(({ reason }) => reason);
   const income = page.getByRole('group', { name: 'Ohio Income Tax' });
   await button(/^Ohio/).click();

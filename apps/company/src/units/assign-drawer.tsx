@@ -55,7 +55,7 @@ class AssignController {
         const payload = { outgoingDrawerContext: { messageGroup: this.messageGroup } };
         if (cause === 'saved') void inject(EventingService).announce(assignDrawer, 'EVENT_ORG_SAVED', payload);
       },
-      toast: 'company.unit.assigned' satisfies Key,
+      toast: 'company.unit.assigned',
     });
   }
   connect(place: Place) {
@@ -63,7 +63,7 @@ class AssignController {
   }
   /** Only those who are ticked, also where a search hides them now. */
   private async save(people: readonly Candidate[], organizationId: string): Promise<void> {
-    if (people.length === 0) throw objection('company.unit.nobodyChosen' satisfies Key);
+    if (people.length === 0) throw objection('company.unit.nobodyChosen');
     await this.tellDropped(people, organizationId);
     const items = people.map(({ workerId, locationId }) => ({
       orgUnitId: { entityKey: organizationId },
@@ -99,7 +99,7 @@ class AssignController {
     if (dropped.length === 0) return;
     const moved = await this.assignedOf(dropped, organizationId);
     this.told = [...this.told, ...dropped];
-    if (moved.length > 0) throw objection('company.unit.movedBefore' satisfies Key, listed(uniq(moved.map(({ name }) => name))));
+    if (moved.length > 0) throw objection('company.unit.movedBefore', listed(uniq(moved.map(({ name }) => name))));
   }
   private async checkAssigned(people: readonly Candidate[], organizationId: string): Promise<void> {
     const assigned = await this.assignedOf(people, organizationId);

@@ -9,8 +9,8 @@ import { LocaleService } from '@vandrel/framework/locale';
 import { VandrelMessage } from '@vandrel/framework/messages';
 import { agreed, agreedTo } from '@vandrel/framework/notifications';
 import { observed } from '@vandrel/framework/observed';
-import type { Place } from '@vandrel/framework/place';
-import { ToastFactory } from '@vandrel/framework/toasts';
+import type { PlaceInCompany } from '@vandrel/framework/place';
+import { toast } from '@vandrel/framework/toasts';
 import { spanOf } from '../charges/charge-form';
 import type { Key } from '../texts/en';
 import { type UnitView, unitReports } from './unit-analytics';
@@ -51,14 +51,13 @@ const reportEnd = (answer: 'ERROR_DISPLAY' | 'CANCEL_OK', { header, text }: type
 async function refuseToEnd(name: string): Promise<void> {
   const { header, text } = hasPeople;
   const okay = { actionId: 'Okay', actionName: 'qel.core.label.ok', isDefault: true };
-  const message = Object.assign(new VandrelMessage(undefined, text, 'ERROR', [okay], header), { messageArgs: name });
   reportEnd('ERROR_DISPLAY', hasPeople, name);
-  await agreed(message, { showClose: false });
+  await agreed(new VandrelMessage(undefined, text, 'ERROR', [okay], header, name), { showClose: false });
   reportEnd('CANCEL_OK', hasPeople, name);
 }
 function askToEnd(name: string): Promise<boolean> {
   reportEnd('ERROR_DISPLAY', ends, name);
-  return agreedTo({ ...ends, args: name, yes: 'company.unit.endConfirm' satisfies Key, status: 'ERROR' });
+  return agreedTo({ ...ends, args: name, yes: 'company.unit.endConfirm', status: 'ERROR' });
 }
 
 /** One unit, with its people and places. */
@@ -74,11 +73,11 @@ export class UnitController {
     observed(this);
   }
 
-  connect({ id, company }: Place) {
+  connect({ id, company }: PlaceInCompany) {
     this.company = company;
     const init = () => {
       this.view = 'overview';
-      void this.load.run(company!, this.drawer.context!.id);
+      void this.load.run(company, this.drawer.context!.id);
     };
     void this.drawer.register(this, { id, init });
     return this.load.end;
@@ -114,6 +113,6 @@ export class UnitController {
       throw error;
     });
     await this.drawer.goBack(undefined, 'saved');
-    await inject(ToastFactory).showSimpleToast('company.unit.ended' satisfies Key);
+    await toast('company.unit.ended');
   }
 }

@@ -1,16 +1,14 @@
 import '../charges/charges.css';
-import { customPayRate } from '@vandrel/company/organizations';
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { EditFrame } from '@vandrel/framework/kit/edit-frame';
 import { QelField } from '@vandrel/framework/kit/field';
-import { QelFigureField } from '@vandrel/framework/kit/figure-field';
 import { type Option, QelOptionSelector } from '@vandrel/framework/kit/selector';
 import { useText } from '@vandrel/framework/locale';
 import type { Place } from '@vandrel/framework/place';
 import { observer } from 'mobx-react-lite';
 import { DayFields } from '../charges/charge-fields';
-import { hiddenAmount } from '../charges/charge-form';
+import { PayFields } from '../charges/pay-fields';
 import { SelectorWatch } from '../charges/selector-use';
 import type { Key } from '../texts/en';
 import { unitReports } from './unit-analytics';
@@ -42,7 +40,7 @@ class UnitFormController {
         const id = await this.entry.save(form);
         onSaved?.(id, form.name.trim());
       },
-      toast: 'company.unit.saved' satisfies Key,
+      toast: 'company.unit.saved',
       onLeft: ({ cause }) => {
         const drawer = this.edit.context?.id === undefined ? 'ADD_DRAWER' : 'EDIT_DRAWER';
         if (cause === 'cancel') unitReports.cancel(drawer);
@@ -133,19 +131,12 @@ const Fields = observer(function Fields({ controller, form }: FieldsProps) {
         </div>
       )}
       {payRates.length > 0 && (
-        <QelField
-          {...edit.field('payRateId')}
+        <PayFields
+          edit={edit}
+          names={['payRateId', 'customPayRateAmount']}
           label={text('company.unit.rate')}
           empty={text('company.unit.noRate')}
           options={payRates.map(({ id, name }) => [id, name])}
-        />
-      )}
-      {form.payRateId === customPayRate && form.customPayRateAmount !== hiddenAmount && (
-        <QelFigureField
-          {...edit.field('customPayRateAmount')}
-          label={text('company.labor.amount')}
-          required
-          error={text('company.labor.amountWrong')}
         />
       )}
     </>

@@ -10,7 +10,6 @@ import { figureText, typedFigure } from '@vandrel/framework/money';
 import { WrittenOnce } from '@vandrel/framework/written-once';
 import { difference, isEqual, isNil, pick, sortBy } from 'es-toolkit';
 import { beginsToday, hiddenAmount, lastDayOf, spanOf } from '../charges/charge-form';
-import type { Key } from '../texts/en';
 import { unitReports } from './unit-analytics';
 import { detailOf, type OpenUnit, unitOf, unitsOf } from './unit-service';
 import { possibleParents, type UnitNode, withAll } from './unit-tree';
@@ -24,8 +23,8 @@ export interface UnitForm {
   endDate: Day;
   /** The ids of the places that it is at. */
   places: readonly string[];
-  payRateId: string;
-  customPayRateAmount: string;
+  /** As a whole: an amount counts only as long as nobody has chosen a rate type in its place. */
+  pay: { payRateId: string; customPayRateAmount: string };
 }
 
 /** What can be chosen for it. */
@@ -43,7 +42,8 @@ async function placesAt({ caid }: ClientSelectionItem, organizationId: string): 
 
 /** It stays on its level: beside the one that it belongs to stand the others that it may belong to. */
 const parentsOf = ({ way }: OpenUnit): readonly UnitNode[] => {
-  const [above, parent] = [way.at(-3), way.at(-2)];
+  const above = way.at(-3);
+  const parent = way.at(-2);
   if (above) return above.children.map((one) => ({ ...one, children: [] }));
   return parent ? [{ ...parent, children: [] }] : [];
 };
@@ -97,7 +97,7 @@ export class UnitEntry {
       await this.savePlaces(organizationId, form.places, isThere ? this.presentPlaces : undefined);
     } catch (error) {
       if (isQuiet(error)) throw error;
-      throw inPart(error instanceof ValidationError ? error : objection('company.unit.placesNotSaved' satisfies Key));
+      throw inPart(error instanceof ValidationError ? error : objection('company.unit.placesNotSaved'));
     }
     return organizationId;
   }
@@ -139,21 +139,24 @@ const formOf = (detail: OrganizationDetail, parent: string, places: readonly str
     startDate: startDate?.day ?? '',
     endDate: lastDayOf(detail) ?? '',
     places,
-    payRateId,
-    customPayRateAmount: payRateId !== customPayRate ? '' : isNil(amount) ? hiddenAmount : figureText(new BigDecimal(amount)),
+    pay: {
+      payRateId,
+      customPayRateAmount: payRateId !== customPayRate ? '' : isNil(amount) ? hiddenAmount : figureText(new BigDecimal(amount)),
+    },
   };
 };
 
 function detailIn(form: UnitForm, { parents }: UnitChoices, present: OrganizationDetail): OrganizationDetail {
   const parent = withAll(parents).find(({ id }) => id === form.parent);
-  const custom = form.customPayRateAmount === hiddenAmount ? present.customPayRateAmount : typedFigure(form.customPayRateAmount);
+  const { payRateId, customPayRateAmount: amount } = form.pay;
+  const custom = amount === hiddenAmount ? present.customPayRateAmount : typedFigure(amount);
   return {
     name: form.name.trim(),
     number: form.number.trim() || undefined,
     ...(parent && { parent: pick(parent.unit.primaryId, ['entityKey']) }),
     startDate: form.startDate ? CalendarDate.of(form.startDate) : undefined,
     endDate: form.endDate ? CalendarDate.of(form.endDate) : undefined,
-    payRateId: form.payRateId || undefined,
-    customPayRateAmount: form.payRateId === customPayRate ? custom : undefined,
+    payRateId: payRateId || undefined,
+    customPayRateAmount: payRateId === customPayRate ? custom : undefined,
   };
 }

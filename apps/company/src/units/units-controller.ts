@@ -5,7 +5,7 @@ import { Filters, options } from '@vandrel/framework/filters';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
 import { Load } from '@vandrel/framework/load';
 import { observed } from '@vandrel/framework/observed';
-import type { Place } from '@vandrel/framework/place';
+import type { PlaceInCompany } from '@vandrel/framework/place';
 import { reaction } from 'mobx';
 import { spanOf, spans } from '../charges/charge-form';
 import { unitReports } from './unit-analytics';
@@ -25,13 +25,13 @@ export class UnitsController {
   constructor() {
     observed(this);
   }
-  connect({ company }: Place) {
-    void this.load.run(company!);
+  connect({ company }: PlaceInCompany) {
+    void this.load.run(company);
     return [
       this.load.end,
       reaction(() => this.search !== '', unitReports.search),
       reaction(
-        () => this.filters.applied.span as readonly string[],
+        () => this.filters.applied.span,
         (statuses) => unitReports.filter(statuses, this.count.shown),
       ),
     ];

@@ -3,7 +3,7 @@ import type { Sent } from '@vandrel/framework/contracts';
 import { DrawerManager } from '@vandrel/framework/drawers';
 import { ClientEntitlementsService } from '@vandrel/framework/entitlements';
 import { inject } from '@vandrel/framework/injector';
-import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { entitlementsOf } from '@vandrel/sandbox/services/landing';
 import axe from 'axe-core';
 import { pick } from 'es-toolkit';
@@ -13,7 +13,6 @@ import { manifest } from '../manifest';
 
 afterEach(() => page.viewport(1440, 900));
 
-const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true });
 const unit = (name: string | RegExp) => page.getByRole('treeitem', { name });
 const expectAccessible = async () => {
   const { violations } = await axe.run(document, { resultTypes: ['violations'], rules: { region: { enabled: false } } });
@@ -138,6 +137,19 @@ test.each([
     expect(organizationDetail).toMatchObject({ name: 'Harbor Stalls', payRateId: customPayRate, customPayRateAmount });
   },
 );
+
+test('whoever chooses a rate type in place of a unit’s amount is told that a colleague has raised it meanwhile', async () => {
+  const { alter, sent } = await openApplication(manifest, 'COMPANY_HTML', 'admin', undefined, { tab: 'orgs' });
+  let customPayRateAmount = 20;
+  alter('/organizations/', ({ organizationDetail: one }) => one && Object.assign(one, { payRateId: customPayRate, customPayRateAmount }));
+  await unit(/Harbor Market/).click();
+  await button('Edit').click();
+  await page.getByLabelText('Pay rate').selectOptions('The employee’s pay rate');
+  customPayRateAmount = 25;
+  await button('Save').click();
+  await expect.element(page.getByText(/^Someone else changed this while/)).toBeVisible();
+  expect(sent('/organizations/')).toEqual([]);
+});
 
 test('on a phone it goes level by level and back; by keys, too', async () => {
   await page.viewport(390, 844);

@@ -1,6 +1,5 @@
 import { idProps } from '@vandrel/framework/auto-id';
-import { type DialogDefinition, type DialogProps, IVandrelDialogService } from '@vandrel/framework/dialogs';
-import { inject } from '@vandrel/framework/injector';
+import { type DialogDefinition, type DialogProps, openDialog } from '@vandrel/framework/dialogs';
 import { QelButton, type QelButtonProps } from '@vandrel/framework/kit/button';
 import { DialogFrame } from '@vandrel/framework/kit/dialog-frame';
 import { useText } from '@vandrel/framework/locale';
@@ -68,16 +67,8 @@ interface Asked {
 /** Whoever leaves it by Escape has closed it. */
 export async function askAboutLink(name: keyof typeof questions, company?: string): Promise<LinkAnswer> {
   const question: Question = questions[name];
-  const data: Asked = { question, company };
-  const dialog = {
-    view: LinkQuestion,
-    data,
-    variant: question.variant,
-    name: `${idPrefix}.${question.ids.container}`,
-    closeByEscape: true,
-  };
-  const { value = 'close' } = await inject(IVandrelDialogService).open<LinkAnswer>(dialog).closePromise;
-  return value;
+  const look = { variant: question.variant, name: `${idPrefix}.${question.ids.container}` };
+  return (await openDialog(LinkQuestion, { question, company }, look)) ?? 'close';
 }
 
 function LinkQuestion({ data: { question, company: known }, hide }: DialogProps<Asked, LinkAnswer>) {

@@ -5,7 +5,6 @@ import { Action } from '@vandrel/framework/action';
 import { orGone } from '@vandrel/framework/answers';
 import { useController } from '@vandrel/framework/controller';
 import { logAndSwallow } from '@vandrel/framework/errors';
-import { inject } from '@vandrel/framework/injector';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
@@ -16,7 +15,7 @@ import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
 import { Load } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
 import { openAnew } from '@vandrel/framework/open-outside';
-import { ToastFactory } from '@vandrel/framework/toasts';
+import { toast } from '@vandrel/framework/toasts';
 import { UserInfoHelper } from '@vandrel/framework/user';
 import { quon } from '@vandrel/quon/quon';
 import { observer } from 'mobx-react-lite';
@@ -28,7 +27,7 @@ import { LinkStatusText } from './link-status';
 import { enterPasscode } from './passcode-dialog';
 import type { LinkKey } from './texts/en';
 
-const say = (key: LinkKey) => inject(ToastFactory).showSimpleToast(key);
+const say = (key: LinkKey) => toast(key);
 
 /** The companies' records that may be the user's own. */
 class OwnLinks {

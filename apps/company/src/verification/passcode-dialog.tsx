@@ -1,8 +1,7 @@
 import { type CompanyLink, companyLinks, type PasscodeWay, type SentPasscode } from '@vandrel/company/links';
 import { useController } from '@vandrel/framework/controller';
-import { type DialogProps, IVandrelDialogService } from '@vandrel/framework/dialogs';
+import { type DialogProps, openDialog } from '@vandrel/framework/dialogs';
 import { EditForm } from '@vandrel/framework/edit-form';
-import { inject } from '@vandrel/framework/injector';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { EditDialog } from '@vandrel/framework/kit/edit-dialog';
 import { QelField, QelRadios } from '@vandrel/framework/kit/field';
@@ -28,11 +27,8 @@ interface PasscodeForm {
 }
 
 /** Resolves with whether the record is verified now. */
-export async function enterPasscode(link: CompanyLink, setting: LinkSetting): Promise<boolean> {
-  const data: PasscodeProps = { link, setting };
-  const dialog = { view: PasscodeDialog, data, width: 480, closeByEscape: true, name: `${idPrefix}.otp.dialog` };
-  return (await inject(IVandrelDialogService).open<true>(dialog).closePromise).value === true;
-}
+export const enterPasscode = async (link: CompanyLink, setting: LinkSetting): Promise<boolean> =>
+  (await openDialog(PasscodeDialog, { link, setting }, { width: 480, name: `${idPrefix}.otp.dialog` })) === true;
 
 /** First a passcode is sent, then it is entered. */
 class PasscodeController {

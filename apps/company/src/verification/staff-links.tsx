@@ -4,7 +4,6 @@ import { type CompanyLink, companyLinks, LINKS } from '@vandrel/company/links';
 import { Action } from '@vandrel/framework/action';
 import { useController } from '@vandrel/framework/controller';
 import { options } from '@vandrel/framework/filters';
-import { inject } from '@vandrel/framework/injector';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelList } from '@vandrel/framework/kit/list';
@@ -13,7 +12,7 @@ import { list } from '@vandrel/framework/list';
 import { useText } from '@vandrel/framework/locale';
 import { agreedTo } from '@vandrel/framework/notifications';
 import type { Place } from '@vandrel/framework/place';
-import { ToastFactory } from '@vandrel/framework/toasts';
+import { toast } from '@vandrel/framework/toasts';
 import { observer } from 'mobx-react-lite';
 import { useEffect } from 'react';
 import { staffReports } from './link-analytics';
@@ -71,7 +70,7 @@ class CompanyLinks {
     const { caid } = this;
     const isUnverified = standsAs(undefined, link, () => companyLinks.ofCompany({ caid }));
     await new SingleEntry().send(() => companyLinks.unverify({ caid, id: link.id }, {}), isUnverified);
-    await inject(ToastFactory).showSimpleToast('companyVerification.unverified' satisfies LinkKey);
+    await toast('companyVerification.unverified' satisfies LinkKey);
   }
 }
 

@@ -1,12 +1,11 @@
 import { inject } from '@vandrel/framework/injector';
 import { SubappManager } from '@vandrel/framework/subapps';
-import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { manifest } from '../manifest';
 import { linkRows } from './link-rows';
 
-const button = (name: string) => page.getByRole('button', { name, exact: true });
 const open = (username = 'admin') => openApplication(manifest, 'CompanyVerificationAdmApp', username);
 
 test('rows keep the order of the records, and say what a record leaves out', () => {
@@ -34,7 +33,7 @@ test.each([
 
 test('a passcode may be wrong, used up or too old; the right one verifies a record once, though its answer is lost', async () => {
   const { world, loseNextAnswer } = await open();
-  const [record] = world.book('links', world.company('A10071')!).of(world.users.find(({ username }) => username === 'admin')!);
+  const [record] = world.book('links', 'A10071').of(world.users.find(({ username }) => username === 'admin')!);
   await button('Verify Tern Street Clinic').click();
   await button('Send passcode').click();
   const passcode = () => /^\d{6}/.exec(world.outbox.at(-1)!.text!)![0];

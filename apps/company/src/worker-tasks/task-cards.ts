@@ -49,7 +49,7 @@ export function taskCards(record: WorkerTaskSettings = {}, basis: TaskBasis): Ta
   const tasksOf = (settings: TaskSettings = {}) =>
     order.filter((type) => appliesTo(type, basis)).map((type) => ({ type, isGiven: settings[type] === true }));
   // The older form has nothing but the tasks of new workers.
-  if (!isBoth(record)) return [{ whom: 'newHires', showStep: true, tasks: tasksOf(record as TaskSettings) }];
+  if (!isBoth(record)) return [{ whom: 'newHires', showStep: true, tasks: tasksOf(record) }];
   const { settings, rehireSettings, showOnboardingTasksAddWorkerStep = true, showOnboardingTasksRehireStep } = record;
   const newHires: TaskCard = { whom: 'newHires', showStep: showOnboardingTasksAddWorkerStep, tasks: tasksOf(settings) };
   if (!rehireSettings && showOnboardingTasksRehireStep === undefined) return [newHires];

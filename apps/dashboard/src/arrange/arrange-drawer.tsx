@@ -51,7 +51,7 @@ const arranging = () =>
     onLeft({ cause = 'navigate' }) {
       if (cause !== 'saved') Tracker.events.fire('drawerClose', { category: 'Dashboard', closeMethod: cause });
     },
-    toast: 'arrange.saved' satisfies Key,
+    toast: 'arrange.saved',
   });
 
 /** Which tiles a dashboard shows, and in which order. */

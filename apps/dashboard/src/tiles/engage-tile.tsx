@@ -1,7 +1,6 @@
 import './tiles.css';
-import { type DialogProps, IVandrelDialogService } from '@vandrel/framework/dialogs';
+import { type DialogProps, openDialog } from '@vandrel/framework/dialogs';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
-import { inject } from '@vandrel/framework/injector';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { DialogFrame } from '@vandrel/framework/kit/dialog-frame';
@@ -39,7 +38,7 @@ export function EngageTile() {
 }
 
 const askForData = (company: ClientSelectionItem) =>
-  void inject(IVandrelDialogService).open({ view: DataTerms, data: company, variant: 'info', name: `${autoId}.dataTerms` });
+  void openDialog(DataTerms, company, { variant: 'info', name: `${autoId}.dataTerms`, closeByEscape: false });
 
 /** The registration opens also when the answer could not be sent: it asks again for what it lacks. */
 function DataTerms({ data: company, hide }: DialogProps<ClientSelectionItem>) {

@@ -26,7 +26,8 @@ interface Waiting {
 function waitingIn(summary: Awaited<ReturnType<typeof expenseService.summary>>): Waiting | undefined {
   const { delinquentApproverEnabled, delinquentForApproval = 0, awaitingMyApproval } = summary;
   if (delinquentApproverEnabled && delinquentForApproval > 0) {
-    const [header, notice] = ['expUserSummaryApprove.delinquent.header', 'expUserSummaryApprove.delinquent.subtext'] as const;
+    const header = 'expUserSummaryApprove.delinquent.header';
+    const notice = 'expUserSummaryApprove.delinquent.subtext';
     return { header, notice, count: delinquentForApproval };
   }
   if (awaitingMyApproval === undefined) return undefined;

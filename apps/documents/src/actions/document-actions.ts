@@ -7,7 +7,7 @@ import { VandrelMessageConfirmDelete } from '@vandrel/framework/messages';
 import { agreed, agreedTo } from '@vandrel/framework/notifications';
 import { observed } from '@vandrel/framework/observed';
 import { SingleEntry } from '@vandrel/framework/sent-once';
-import { ToastFactory } from '@vandrel/framework/toasts';
+import { toast } from '@vandrel/framework/toasts';
 import { Tracker } from '@vandrel/framework/tracking';
 import { partition } from 'es-toolkit';
 import { documentsAnalytics } from '../analytics';
@@ -23,7 +23,7 @@ import { isLink, openLink, type ReferenceType } from './links';
 
 const textOf = textBy<Key>();
 
-const say = (one: Key, many: Key, count: number) => inject(ToastFactory).showSimpleToast(textOf(count === 1 ? one : many, count));
+const say = (one: Key, many: Key, count: number) => toast(textOf(count === 1 ? one : many, count));
 
 /** Only files can be: no links, and nothing that somebody still has to upload. */
 export const canDownload = (document: DocumentRecord) => !isLink(document) && !document.companyDocumentRequest && !document.reqPending;
@@ -114,10 +114,10 @@ export class DocumentActions {
     if (others.length === 0) return;
     const opened = others.filter((document) => isOpened(all, document.category, category));
     const question = {
-      header: 'documents.move.opens' satisfies Key,
-      text: 'documents.move.opensText' satisfies Key,
+      header: 'documents.move.opens',
+      text: 'documents.move.opensText',
       args: [displayName, opened.map(({ fullName }) => fullName).join('\n')],
-      yes: 'documents.move' satisfies Key,
+      yes: 'documents.move',
     };
     if (opened.length > 0 && !(await agreedTo(question))) return;
     await this.begin(

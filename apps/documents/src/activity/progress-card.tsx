@@ -24,7 +24,8 @@ export function ProgressCard({ document, counts, onOpen }: ProgressCardProps) {
   const { shareCount = 0, actionCount = 0 } = counts;
   const action = actionOf(document);
   const { header, text: more, percent } = progressOf(action, counts);
-  const [said, below] = [text(...header), text(...more)];
+  const said = text(...header);
+  const below = text(...more);
   // Some have done it before it was taken back from them.
   const left = Math.max(0, shareCount - actionCount);
   useEffect(() => changingReports.progress(document, said, below, left), [document, said, below, left]);

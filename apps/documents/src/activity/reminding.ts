@@ -4,7 +4,7 @@ import { textBy } from '@vandrel/framework/locale';
 import { observed } from '@vandrel/framework/observed';
 import { M3Service } from '@vandrel/framework/server-messages';
 import { FeatureSwitchService } from '@vandrel/framework/switches';
-import { ToastFactory } from '@vandrel/framework/toasts';
+import { toast } from '@vandrel/framework/toasts';
 import { Tracker } from '@vandrel/framework/tracking';
 import { observable } from 'mobx';
 import { changingReports } from '../analytics';
@@ -76,7 +76,7 @@ export class Reminding {
       await this.send(key);
       this.note([whom.join(' '), ...all]);
       const said: Key = isForAll ? 'documents.activity.remindedAll' : 'documents.activity.reminded';
-      void inject(ToastFactory).showSimpleToast(textOf(said));
+      void toast(textOf(said));
     } catch (error) {
       if (isGone(error)) return miss();
       // Somebody has done it meanwhile.

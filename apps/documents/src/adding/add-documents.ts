@@ -2,7 +2,7 @@ import type { Day } from '@vandrel/core/day';
 import { inject } from '@vandrel/framework/injector';
 import { Load } from '@vandrel/framework/load';
 import { observed } from '@vandrel/framework/observed';
-import type { Place } from '@vandrel/framework/place';
+import type { PlaceInCompany } from '@vandrel/framework/place';
 import { FeatureSwitchService } from '@vandrel/framework/switches';
 import { Tracker } from '@vandrel/framework/tracking';
 import { uploadFault } from '@vandrel/framework/upload';
@@ -134,8 +134,8 @@ export class AddDocuments {
     observed(this);
   }
 
-  connect(place: Place) {
-    this.own = servedAs(place.company!);
+  connect(place: PlaceInCompany) {
+    this.own = servedAs(place.company);
     const look = (files: readonly NewFile[]) => files.forEach((file) => void file.lookAtPages());
     const looking = reaction(() => (this.areToSign ? this.files : []), look);
     return [...this.adding.connect(place), this.partners.end, this.recipients.end, looking];

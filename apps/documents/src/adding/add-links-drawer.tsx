@@ -9,7 +9,7 @@ import { QelIcon } from '@vandrel/framework/kit/icon';
 import { IconButton } from '@vandrel/framework/kit/icon-button';
 import { QelLoad } from '@vandrel/framework/kit/load';
 import { useText } from '@vandrel/framework/locale';
-import { usePlace } from '@vandrel/framework/place';
+import { useCompany } from '@vandrel/framework/place';
 import { ZrtBusyIndicator } from '@vandrel/zarnet/react/busy-indicator';
 import { observer } from 'mobx-react-lite';
 import { CategoryField, CategoryGone } from '../categories/category-field';
@@ -31,7 +31,7 @@ const autoId = 'vandrel.app.docmanagement.addweblinkdrawer';
 /** Web addresses that stand among the documents, for the right people. */
 export const AddLinksDrawer = observer(function AddLinksDrawer() {
   const text = useText<Key>();
-  const { company } = usePlace();
+  const company = useCompany();
   const links = useController(() => new AddLinks());
   const { adding, settings, isForCompany, canSend, change } = links;
   const { entries, hasBegun, batch } = adding;
@@ -83,7 +83,7 @@ export const AddLinksDrawer = observer(function AddLinksDrawer() {
               <SharingMenu
                 recipients={links.recipients}
                 value={settings.sharing}
-                dealsWithAll={dealsWithAll(company!.caid)}
+                dealsWithAll={dealsWithAll(company.caid)}
                 isClosed={hasBegun}
                 autoId={`${autoId}.sharemenu`}
                 onChange={(sharing) => change({ sharing })}

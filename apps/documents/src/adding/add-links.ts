@@ -1,7 +1,7 @@
 import type { Day } from '@vandrel/core/day';
 import { Load } from '@vandrel/framework/load';
 import { observed } from '@vandrel/framework/observed';
-import type { Place } from '@vandrel/framework/place';
+import type { PlaceInCompany } from '@vandrel/framework/place';
 import { Tracker } from '@vandrel/framework/tracking';
 import { canonicalizeUrl } from '../actions/links';
 import { isAllowedName, longestName } from '../data/name';
@@ -64,7 +64,7 @@ export class AddLinks {
     this.add();
   }
 
-  connect(place: Place) {
+  connect(place: PlaceInCompany) {
     return [...this.adding.connect(place), this.recipients.end];
   }
 

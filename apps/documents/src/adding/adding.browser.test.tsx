@@ -4,18 +4,17 @@ import { FormManager } from '@vandrel/framework/forms';
 import { inject, provide } from '@vandrel/framework/injector';
 import { FeatureSwitchService } from '@vandrel/framework/switches';
 import { Pages } from '@vandrel/pdf/pages';
-import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { manifest } from '../manifest';
 import { NewFile } from './new-file';
 
-const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true });
 const drawer = page.getByRole('dialog');
 const file = (name: string) => new File(['What it says'], name);
 const found = (name: string) => page.getByRole('row', { name: new RegExp(name) });
 /** Where people sign or acknowledge, their words come first. */
-const upload = page.getByRole('button', { name: /^(Upload|Continue)$/ });
+const upload = button(/^(Upload|Continue)$/);
 
 async function openDrawer(username = 'admin') {
   const visitor = await openApplication(manifest, 'COMPANY_DOCS', username);
@@ -227,7 +226,7 @@ test('nobody can sign a file that everybody can read, but not change', async () 
   const document = await PDFDocument.create();
   document.addPage();
   const faultOf = async () => {
-    const picked = new NewFile(new File([(await document.save()) as BlobPart], 'Rules.pdf'));
+    const picked = new NewFile(new File([await document.save()], 'Rules.pdf'));
     await picked.lookAtPages();
     return picked.signingFault;
   };

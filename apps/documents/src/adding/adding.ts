@@ -7,8 +7,8 @@ import { Load } from '@vandrel/framework/load';
 import { textBy } from '@vandrel/framework/locale';
 import { agreed } from '@vandrel/framework/notifications';
 import { observed } from '@vandrel/framework/observed';
-import type { Place } from '@vandrel/framework/place';
-import { ToastFactory } from '@vandrel/framework/toasts';
+import type { PlaceInCompany } from '@vandrel/framework/place';
+import { toast } from '@vandrel/framework/toasts';
 import { addingReports } from '../analytics';
 import { CategoryService } from '../data/categories';
 import { tellAdded } from '../data/changes';
@@ -144,10 +144,10 @@ export class Adding<E extends Entry, M extends object = InList, S extends Shelf 
     observed(this);
   }
 
-  connect({ id, company }: Place) {
+  connect({ id, company }: PlaceInCompany) {
     void this.drawer.register(this, {
       id,
-      init: () => this.begin(company!.caid),
+      init: () => this.begin(company.caid),
       pause: () => {
         this.isCovered = true;
       },
@@ -229,7 +229,7 @@ export class Adding<E extends Entry, M extends object = InList, S extends Shelf 
 
   private begin(caid: string) {
     const context = this.drawer.context ?? { view: 'COMPANY' };
-    const shelf = ('shelf' in context ? context.shelf : { ...context, caid }) as Shelf as S;
+    const shelf = ('shelf' in context ? context.shelf : { ...context, caid }) as S;
     this.shelf = shelf;
     this.options.onBegin?.(shelf);
     return this.categories.run(shelf);
@@ -282,7 +282,7 @@ export class Adding<E extends Entry, M extends object = InList, S extends Shelf 
 
   private async end(stored: number) {
     const [one, many] = this.options.done;
-    if (!this.hasEnded) void inject(ToastFactory).showSimpleToast(textOf(stored === 1 ? one : many, stored));
+    if (!this.hasEnded) void toast(textOf(stored === 1 ? one : many, stored));
     this.hasEnded = true;
     await this.drawer.goBack(undefined, 'saved').catch(logAndSwallow('The drawer had gone already.'));
   }

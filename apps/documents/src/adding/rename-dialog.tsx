@@ -1,5 +1,5 @@
 import { useController } from '@vandrel/framework/controller';
-import { type DialogProps, IVandrelDialogService } from '@vandrel/framework/dialogs';
+import { type DialogProps, openDialog } from '@vandrel/framework/dialogs';
 import { EditForm } from '@vandrel/framework/edit-form';
 import { FormManager } from '@vandrel/framework/forms';
 import { inject } from '@vandrel/framework/injector';
@@ -21,8 +21,7 @@ export interface Renaming {
   onRename(baseName: string): void;
 }
 
-export const rename = (data: Renaming) =>
-  void inject(IVandrelDialogService).open({ view: RenameDialog, data, width: 480, closeByEscape: true });
+export const rename = (data: Renaming) => void openDialog(RenameDialog, data, { width: 480 });
 
 const renaming = ({ data: { baseName, onRename }, hide }: DialogProps<Renaming>) =>
   new EditForm({

@@ -16,9 +16,9 @@ import { textBy, useText } from '@vandrel/framework/locale';
 import { VandrelMessageConfirmDelete } from '@vandrel/framework/messages';
 import { agreed } from '@vandrel/framework/notifications';
 import { observed } from '@vandrel/framework/observed';
-import type { Place } from '@vandrel/framework/place';
+import type { PlaceInCompany } from '@vandrel/framework/place';
 import { M3Service } from '@vandrel/framework/server-messages';
-import { ToastFactory } from '@vandrel/framework/toasts';
+import { toast } from '@vandrel/framework/toasts';
 import { observer } from 'mobx-react-lite';
 import { categoryReports } from '../analytics';
 import { onDocumentChange } from '../data/changes';
@@ -49,8 +49,8 @@ class Categories {
     observed(this);
   }
 
-  connect({ id, company }: Place) {
-    this.caid = company!.caid;
+  connect({ id, company }: PlaceInCompany) {
+    this.caid = company.caid;
     void this.drawer.register(this, { id, unload: () => categoryReports.leave() });
     void this.all.run(this.caid);
     // Each document that is added or moved counts.
@@ -87,7 +87,7 @@ class Categories {
     try {
       await removeCategory(this.caid, category, type);
       const done: Key = stays ? 'documents.categories.take.done' : 'documents.categories.deleted';
-      void inject(ToastFactory).showSimpleToast(textOf(done, displayName));
+      void toast(textOf(done, displayName));
     } catch (error) {
       if (isInUse(error)) void agreed(categoryInUse(displayName));
       else inject(M3Service).tellFailure(autoId, error, displayName);

@@ -35,7 +35,7 @@ export const standardNames: Record<StandardCategory, Key> = {
   TRAINING: 'documents.category.TRAINING',
 };
 
-/** A company's categories, asked for once by all lists and drawers, until somebody changes what is in them. */
+/** A company's categories, asked for once a minute by all lists and drawers, and anew when their user changes what is in them. */
 export class CategoryService {
   static readonly registeredName = 'CategoryService';
   private readonly named = new Map<string, string>();

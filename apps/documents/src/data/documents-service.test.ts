@@ -1,7 +1,7 @@
 import { post } from '@vandrel/framework/rest-service';
 import { signIn } from '@vandrel/sandbox/for-tests';
-import { expect, test } from 'vitest';
-import { documentsOf } from './documents-service';
+import { expect, test, vi } from 'vitest';
+import { categoriesIn, documentsOf } from './documents-service';
 import { documentsRemote } from './remote';
 import { formToStore } from './storing';
 
@@ -26,6 +26,16 @@ test.each<[what: string, documents: object[], found: object[]]>([
   conditions.add({ address: 'people/documents', body: { content: documents } });
   expect(await documentsOf(shelf)).toMatchObject(found);
   expect(await documentsOf(shelf)).toHaveLength(found.length);
+});
+
+test('categories that somebody else has added are there a minute later', async () => {
+  vi.useFakeTimers({ toFake: ['Date'] });
+  const { asked } = signIn('admin');
+  for (const wait of [0, 30_000, 30_000]) {
+    vi.setSystemTime(Date.now() + wait);
+    await categoriesIn(shelf.caid, 'COMPANY');
+  }
+  expect(asked('/categories/company/')).toHaveLength(2);
 });
 
 test('a category that came as a number goes back as one with a file', async () => {

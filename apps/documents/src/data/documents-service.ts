@@ -81,7 +81,7 @@ const categories = restService(
   {
     of: rows(
       get<CategoryRecord>()('/docmgmt/api/categories/company/:caid/:type', {
-        cache: true,
+        cache: 60_000,
         follows: CATEGORIES,
         measure: [named, (answer) => ({ ...timing(named), dimension93: answer?.data?.content?.length })],
       }),
@@ -168,9 +168,9 @@ export async function downloadDocument(shelf: Shelf, document: DocumentRecord): 
 }
 
 /** Several in one archive. */
-export async function downloadArchive({ caid }: Shelf, documents: readonly DocumentRecord[], name = 'DocumentDownload'): Promise<void> {
+export async function downloadArchive({ caid }: Shelf, documents: readonly DocumentRecord[]): Promise<void> {
   const archive = await remote.archive({ caid }, formOf({ docIds: documents.map(({ id }) => id) }));
-  await saveFile(`${name}.zip`, archive.slice(0, archive.size, 'application/zip'));
+  await saveFile('DocumentDownload.zip', archive.slice(0, archive.size, 'application/zip'));
 }
 
 /** Those that somebody has deleted meanwhile. */

@@ -21,7 +21,7 @@ const documentEdit = () =>
       return saved;
     },
     isFiled: true,
-    toast: 'documents.editing.saved' satisfies Key,
+    toast: 'documents.editing.saved',
   });
 
 /** For a document, and for a link. */

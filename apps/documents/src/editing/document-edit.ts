@@ -38,7 +38,7 @@ const isNothing = (update: object): boolean => Object.values(update).every((chan
 const within = <U extends object>(update: U, left: Partial<U> = {}): U =>
   mapValues(
     pickBy(update, (_, name) => name in left),
-    (change, name) => (Array.isArray(change) ? intersection(change, left[name] as unknown[]) : change),
+    (change, name) => (Array.isArray(change) ? intersection(change, left[name]) : change),
   ) as U;
 
 /**

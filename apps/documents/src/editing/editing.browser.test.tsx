@@ -1,12 +1,11 @@
 import { provide } from '@vandrel/framework/injector';
 import { FeatureSwitchService } from '@vandrel/framework/switches';
-import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { expect, test } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { switches } from '../data/codes';
 import { manifest } from '../manifest';
 
-const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true });
 const row = (name: string | RegExp) => page.getByRole('row', { name });
 const drawer = page.getByRole('dialog');
 

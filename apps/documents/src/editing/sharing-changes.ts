@@ -67,7 +67,8 @@ export const canShare = (shared: Shared, document: DocumentRecord): boolean =>
 /** Only what differs; nothing where all is as before. What was chosen and is no longer offered stays as it was. */
 export function shareUpdateOf(next: Shared, before: Shared, document: DocumentRecord): ShareUpdate | undefined {
   const { placement } = next;
-  const [days, overrides] = [Number(next.daysUntilDue), overridesOf(next.notification)];
+  const days = Number(next.daysUntilDue);
+  const overrides = overridesOf(next.notification);
   const settings: Omit<ShareUpdate, keyof ReturnType<typeof changeOf>> = {
     ...(days !== Number(before.daysUntilDue) && { ackDaysUntilDue: days }),
     ...(placement.onboarding !== before.placement.onboarding && { onboarding: placement.onboarding }),

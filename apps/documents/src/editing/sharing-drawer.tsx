@@ -24,7 +24,7 @@ const sharingEdit = () =>
       if (isUntold) void agreed(nobodyToldOfSharing(), { isUnasked: true });
       return saved;
     },
-    toast: 'documents.share.saved' satisfies Key,
+    toast: 'documents.share.saved',
   });
 
 const autoId = 'vandrel.app.docmanagement.shareDocumentDrawer';

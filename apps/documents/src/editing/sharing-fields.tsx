@@ -3,7 +3,7 @@ import { inject } from '@vandrel/framework/injector';
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { useText } from '@vandrel/framework/locale';
-import { usePlace } from '@vandrel/framework/place';
+import { useCompany } from '@vandrel/framework/place';
 import { FeatureSwitchService } from '@vandrel/framework/switches';
 import { isLink } from '../actions/links';
 import { actionOf, isSignature } from '../data/asked-action';
@@ -34,7 +34,7 @@ interface SharingFieldsProps {
 /** Whom a document is for, and on which terms. */
 export function SharingFields({ document, value, before, isClosed, autoId, onChange }: SharingFieldsProps) {
   const text = useText<Key>();
-  const company = usePlace().company!;
+  const company = useCompany();
   const areAllTheirs = dealsWithAll(company.caid);
   const change = (shared: Partial<Shared>) => onChange(inPlace({ ...value, ...shared }, document));
   const hasPlacement = hasPlace(document) && servedAs(company).hasOnboarding && areAllTheirs;
@@ -96,7 +96,8 @@ export function SharingFields({ document, value, before, isClosed, autoId, onCha
 /** Whoever shares what nobody finds yet, or any more, would wonder why. */
 function Availability({ document, autoId }: { document: DocumentRecord; autoId: string }) {
   const dates = useDates();
-  const [start, end] = [dayIn(document.startDate), dayIn(document.endDate)];
+  const start = dayIn(document.startDate);
+  const end = dayIn(document.endDate);
   if (end && end < today('UTC')) return <QelAlert status="WARNING" text="documents.share.ended" args={[dates.day(end)]} autoId={autoId} />;
   const days = [start, end].flatMap((day) => (day ? dates.day(day) : []));
   const text = start && end ? 'documents.share.between' : end ? 'documents.share.until' : 'documents.share.from';

@@ -166,7 +166,8 @@ export class Editor {
   /** Somebody else has changed the file: what was done here goes on top of that. */
   catchUp(file: Uint8Array, form: Form): void {
     const theirs = placedIn(form);
-    const [before, now] = [byName(this.before), byName(theirs)];
+    const before = byName(this.before);
+    const now = byName(theirs);
     const kept = [...now].flatMap(([name, field]) => {
       const old = before.get(name);
       const own = this.placed.find(({ id }) => id === old?.id);

@@ -62,7 +62,7 @@ const Filler = observer(function Filler({ caid }: { caid: string }) {
         {({ file, form }) => (
           <div ref={desk} className="forms-desk">
             <QelForm id={`${filling.guard}-fields`} differs={unchanged} onSubmit={filling.sending.run} className="forms-side">
-              <div className="forms-fields">
+              <div className="forms-fields" inert={sending.isOn}>
                 {given.length > 0 && <GivenNotice text="documents.forms.given" />}
                 {hasSecondSigner && <QelAlert status="INFORMATION" text="documents.forms.secondSigner" />}
                 {filling.fields.map((field) => (

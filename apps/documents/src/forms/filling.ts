@@ -8,7 +8,7 @@ import { Load } from '@vandrel/framework/load';
 import { textBy } from '@vandrel/framework/locale';
 import { agreed } from '@vandrel/framework/notifications';
 import { observed } from '@vandrel/framework/observed';
-import { ToastFactory } from '@vandrel/framework/toasts';
+import { toast } from '@vandrel/framework/toasts';
 import { fieldKinds, signatureFields } from '@vandrel/pdf/fields';
 import type { Form, FormField } from '@vandrel/pdf/write';
 import { observable } from 'mobx';
@@ -224,8 +224,7 @@ export class Filling {
     formReports.filled(document, this.all, this.load.value!.form.pages.length, true);
     tellChange('NEEDS_ATTENTION', { remove: [document.id] }, shelf.caid);
     tellChange('MY_DOCS', { add: [{ ...done, isNeedsAttn: false }] }, shelf.caid);
-    if (this.known.has(Object.fromEntries(this.values)))
-      void inject(ToastFactory).showSimpleToast(textOf(this.stage.opened?.from ? 'documents.forms.complete' : said));
+    if (this.known.has(Object.fromEntries(this.values))) void toast(textOf(this.stage.opened?.from ? 'documents.forms.complete' : said));
     else await agreed(filledMeanwhile(document.baseName), { showClose: false });
     await this.leave();
   }

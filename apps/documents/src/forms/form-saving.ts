@@ -5,7 +5,7 @@ import { inject } from '@vandrel/framework/injector';
 import { textBy } from '@vandrel/framework/locale';
 import { agreed } from '@vandrel/framework/notifications';
 import { whileHere } from '@vandrel/framework/place';
-import { ToastFactory } from '@vandrel/framework/toasts';
+import { toast } from '@vandrel/framework/toasts';
 import { Tracker } from '@vandrel/framework/tracking';
 import { isEqual } from 'es-toolkit';
 import type { FormSettings, FormToPublish } from '../adding/adding';
@@ -105,7 +105,7 @@ export class FormSaving {
     editor.waitFor(storing);
     const { document: stored } = await storing;
     tellChange('COMPANY', stored ? { [stored.id === document.id ? 'edit' : 'add']: [stored] } : {}, shelf.caid);
-    void inject(ToastFactory).showSimpleToast(textOf('documents.forms.saved'));
+    void toast(textOf('documents.forms.saved'));
     await this.end();
   }
 

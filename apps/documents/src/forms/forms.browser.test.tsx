@@ -1,13 +1,12 @@
 import { PDFDocument } from '@cantoo/pdf-lib';
 import { provide } from '@vandrel/framework/injector';
-import { BetaEligibilitySwitchService, type FeatureSwitchService } from '@vandrel/framework/switches';
+import { BetaEligibilitySwitchService } from '@vandrel/framework/switches';
 import { formEngine } from '@vandrel/pdf/write';
-import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { manifest } from '../manifest';
 
-const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true });
 const placed = (name: string) => page.getByRole('button', { name: new RegExp(`^${name}, `) });
 const placeOf = (name: string) => {
   const { left, top } = (placed(name).element() as HTMLElement).style;
@@ -101,7 +100,7 @@ test.each([
 });
 
 test('fields are taken away with a key, the first signature with the second one; whoever leaves is asked once', async () => {
-  provide(BetaEligibilitySwitchService, new BetaEligibilitySwitchService({ isActive: () => true } as unknown as FeatureSwitchService));
+  provide(BetaEligibilitySwitchService, { isBetaEligibilityTruthyOnClients: async () => true } as never);
   await openForm('Work clothes', 'Shirt size');
   await placed('Shirt size').click();
   await userEvent.keyboard('{Delete}');
@@ -121,7 +120,7 @@ test('fields are taken away with a key, the first signature with the second one;
 });
 
 test('a field that the company no longer keeps is taken away; nobody who changes nothing is asked to save that', async () => {
-  provide(BetaEligibilitySwitchService, new BetaEligibilitySwitchService({ isActive: () => true } as unknown as FeatureSwitchService));
+  provide(BetaEligibilitySwitchService, { isBetaEligibilityTruthyOnClients: async () => true } as never);
   const { conditions } = await openApplication(manifest, 'COMPANY_DOCS', 'admin');
   conditions.add({ address: '/customfields/', status: 200, body: { categories: [] }, delay: 1000 });
   await edit('Work clothes', 'Full name');
@@ -299,7 +298,7 @@ test.each([
   await openApplication(manifest, 'COMPANY_DOCS', 'admin');
   await button('More options').first().click();
   await page.getByRole('menuitem', { name: 'Create form' }).click();
-  await page.getByLabelText('File for the form').upload(new File([(await document.save()) as BlobPart], 'Contact.pdf'));
+  await page.getByLabelText('File for the form').upload(new File([await document.save()], 'Contact.pdf'));
   await button(choice).click();
   await button('Preview').click();
   await expect.element(page.getByLabelText('name')).toHaveValue(shown);
@@ -322,6 +321,18 @@ test('of a form that is filled in, letters that can’t be written are named, an
   await expect.element(page.getByText('The form is saved.').first()).toBeVisible();
   const book = visitor.world.book('documents', visitor.world.companies[0]!);
   expect(book.documents.filter(({ baseName, weId }) => baseName === 'Emergency contacts' && weId)).toHaveLength(1);
+});
+
+test('nothing is entered into a form that is on its way: it could not be saved any more', async () => {
+  const { holdNextAnswer } = await openApplication(manifest, 'MY_DOCS', 'employee');
+  await page.getByRole('listitem').filter({ hasText: 'Emergency contacts' }).getByRole('button').click();
+  const contact = page.getByLabelText('Whom we call');
+  await contact.fill('Luca');
+  const release = holdNextAnswer('people/documents/contents');
+  await button('Save').click();
+  await vi.waitFor(() => expect(contact.element().closest('[inert]')).not.toBeNull());
+  release();
+  await expect.element(page.getByText('The form is saved.').first()).toBeVisible();
 });
 
 test('what somebody has changed after a lost answer is not called saved', async () => {

@@ -33,8 +33,8 @@ export const sizeOf = (data: FieldData): Size => {
 };
 
 /** By what other programs and services know it: "Text Field 3" is "text-field-3". */
-export const elementIdOf = (name: string, otherwise = 'field'): string =>
-  kebabCase(deburr(name).replace(/['’]/g, '')).replace(/([a-z])(\d)/g, '$1-$2') || otherwise;
+export const elementIdOf = (name: string): string =>
+  kebabCase(deburr(name).replace(/['’]/g, '')).replace(/([a-z])(\d)/g, '$1-$2') || 'field';
 
 /** The next number behind a name: none for the first one of those that have a name of their own. */
 function numbered(name: string, others: readonly FieldData[], isAlwaysNumbered = false): string {

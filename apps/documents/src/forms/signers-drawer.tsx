@@ -225,7 +225,7 @@ const SecondSigner = observer(function SecondSigner({ signers, reader }: { signe
       loading={recipients.state === 'loading'}
       autoId={id}
       launcher={
-        <QelButton size="small" kind={second ? 'tertiary' : 'secondary'} loading={choosing.isOnFor(reader)}>
+        <QelButton size="small" kind={second ? 'tertiary' : 'secondary'} loading={choosing.isOnFor(reader)} waiting={choosing.isOn}>
           {text(second ? 'documents.signers.change' : 'documents.signers.choose')}{' '}
           <span className="sr-only">{text('documents.signers.for', nameOfReader(reader))}</span>
         </QelButton>

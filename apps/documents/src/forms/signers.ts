@@ -1,13 +1,12 @@
 import { finder } from '@vandrel/core/folded';
 import { Action } from '@vandrel/framework/action';
 import { objection } from '@vandrel/framework/errors';
-import { inject } from '@vandrel/framework/injector';
 import { Load } from '@vandrel/framework/load';
 import { textBy } from '@vandrel/framework/locale';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
 import { SingleEntry } from '@vandrel/framework/sent-once';
-import { ToastFactory } from '@vandrel/framework/toasts';
+import { toast } from '@vandrel/framework/toasts';
 import { Tracker } from '@vandrel/framework/tracking';
 import { compact, countBy, groupBy, sortBy, uniq } from 'es-toolkit';
 import { reaction } from 'mobx';
@@ -116,7 +115,7 @@ export class Signers {
     };
     try {
       await new SingleEntry().send(() => chooseSecondSigner(shelf.caid, document.id, reader.weid, weid), isChosen);
-      void inject(ToastFactory).showSimpleToast(textOf('documents.signers.chosen'));
+      void toast(textOf('documents.signers.chosen'));
     } catch (error) {
       Tracker.errors.log(error);
       const told = message('ERROR', 'documents.signers.notChosen', 'documents.signers.notChosenText', []);

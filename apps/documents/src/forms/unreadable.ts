@@ -11,7 +11,8 @@ export const formFiles = { accept: '.pdf,.docx', maxSizeMb: fileLimits.maxSizeMb
 
 /** Why nothing can be made of what was picked, in words. */
 function refuse(fault: 'damaged' | 'protected' | 'several' | 'wrongKind' | 'tooLarge'): never {
-  const [header, text] = [`documents.makeForm.${fault}`, `documents.makeForm.${fault}Text`] as const;
+  const header = `documents.makeForm.${fault}` as const;
+  const text = `documents.makeForm.${fault}Text` as const;
   const args = [`${formFiles.maxSizeMb}`];
   const locale = inject(LocaleService);
   formReports.refused(locale.text(header), locale.text(text, args));

@@ -2,8 +2,12 @@ import { expect, test } from 'vitest';
 import type { CustomFieldType, PersonalCustomField } from '../data/records';
 import { faultOf, shownNumber, updatesIn, valueIn } from './values';
 
-const field = (dataType: CustomFieldType, known: Partial<PersonalCustomField> = {}) =>
-  ({ entityKey: 'CF', name: 'Field', dataType, ...known }) as PersonalCustomField;
+const field = (dataType: CustomFieldType, known: Partial<PersonalCustomField> = {}) => ({
+  entityKey: 'CF',
+  name: 'Field',
+  dataType,
+  ...known,
+});
 
 test.each([
   ['Date', '1799-12-31', 'documents.values.year'],
@@ -21,7 +25,7 @@ test.each([
 });
 
 test('only what is other than it was is sent, and no more places than a figure has', () => {
-  const shoes = field('Numeric (0.00)', { defaultNumericValue: 38 } as Partial<PersonalCustomField>);
+  const shoes = field('Numeric (0.00)', { defaultNumericValue: 38 });
   expect(valueIn(shoes)).toBe('38');
   const before = [{ CF: '38' }];
   expect(updatesIn([shoes], { CF: '38' }, before)).toEqual([]);

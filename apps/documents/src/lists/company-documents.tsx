@@ -10,7 +10,7 @@ import { QelTrail } from '@vandrel/framework/kit/trail';
 import { QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
 import { list } from '@vandrel/framework/list';
 import { loadOnce } from '@vandrel/framework/load';
-import { usePlace } from '@vandrel/framework/place';
+import { useCompany } from '@vandrel/framework/place';
 import { type Right, rightsOf } from '@vandrel/framework/rights';
 import { FeatureSwitchService } from '@vandrel/framework/switches';
 import { observer } from 'mobx-react-lite';
@@ -33,12 +33,12 @@ import { JustAdded } from './just-added';
 /** The documents that a company has for its people. */
 export const CompanyDocuments = observer(function CompanyDocuments() {
   const stage = useStage();
-  const { company } = usePlace();
+  const company = useCompany();
   const { load } = useController(() =>
     loadOnce(async (at) => (at ? (await rightsOf(at.caid, { documents: documentAdministration })).documents : null)),
   );
   const hasLibrary = inject(FeatureSwitchService).isActive(switches.library);
-  const { configurations: sold } = company!.getClientPlatformGroup();
+  const { configurations: sold } = company.getClientPlatformGroup();
   const isLight = hasLightEdition(sold);
   const openLibrary = () => {
     documentsAnalytics.library();
@@ -65,7 +65,7 @@ export const CompanyDocuments = observer(function CompanyDocuments() {
       <QelLoad load={load}>
         {(right) =>
           right?.visible ? (
-            <Documents company={company!} right={right} />
+            <Documents company={company} right={right} />
           ) : (
             <QelEmptyStateMessage icon="lock-locked" title="documents.noRight.title" description="documents.noRight.text" />
           )

@@ -4,7 +4,7 @@ import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message
 import { BackLink, QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
 import { list } from '@vandrel/framework/list';
 import { loadOnce } from '@vandrel/framework/load';
-import { usePlace } from '@vandrel/framework/place';
+import { useCompany } from '@vandrel/framework/place';
 import { observer } from 'mobx-react-lite';
 import { DocumentActions } from '../actions/document-actions';
 import { AddButton } from '../adding/add-button';
@@ -23,7 +23,7 @@ const errors = 'docmanagement-LIBRARY-list-error';
 /** What the firm has for all its clients, such as posters and forms. */
 export const Library = observer(function Library() {
   const stage = useStage();
-  const caid = usePlace().company!.caid;
+  const caid = useCompany().caid;
   const documents = useController(() => libraryList(caid));
   const actions = useController(() => new DocumentActions({ view: 'LIBRARY', caid }, documents));
   const { load: isOurs } = useController(() => loadOnce(looksAfterLibrary));

@@ -4,7 +4,7 @@ import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message
 import { QelTrail } from '@vandrel/framework/kit/trail';
 import { QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
 import { useText } from '@vandrel/framework/locale';
-import { usePlace } from '@vandrel/framework/place';
+import { useCompany } from '@vandrel/framework/place';
 import { DocumentActions } from '../actions/document-actions';
 import { documentsAnalytics } from '../analytics';
 import { actionOf } from '../data/asked-action';
@@ -43,7 +43,7 @@ function NoDocuments() {
 /** The documents of whoever is signed in, first those that wait for them. */
 export function MyDocuments() {
   const text = useText<Key>();
-  const caid = usePlace().company!.caid;
+  const caid = useCompany().caid;
   const own = useController(() => myDocuments(caid));
   const actions = useController(() => new DocumentActions({ view: 'MY_DOCS', caid }, own.others));
   const requests = useController(() => new OpenRequests({ view: 'MY_DOCS', caid }));

@@ -61,7 +61,7 @@ const paperEdit = () =>
       return saved;
     },
     isFiled: true,
-    toast: 'documents.editing.saved' satisfies Key,
+    toast: 'documents.editing.saved',
   });
 
 const autoId = 'vandrel.app.docmanagement.editPeopleDocumentDrawer';

@@ -1,15 +1,15 @@
 import { DrawerManager } from '@vandrel/framework/drawers';
 import { inject } from '@vandrel/framework/injector';
-import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { manifest } from '../manifest';
 
-const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true });
 const drawer = page.getByRole('dialog');
 const found = (name: string) => drawer.getByRole('listitem').filter({ hasText: name });
 const file = (name: string) => new File(['What it says'], name);
-const [marisol, luca] = ['W1000', 'W1007'];
+const marisol = 'W1000';
+const luca = 'W1007';
 
 const openDocumentsOf = (weid: string, ssoCaid = 'A10071') =>
   inject(DrawerManager).openDrawer('vandrel.app.docmanagement.drawers.peopleDocumentsListDrawer', 'appDrawer', { ssoCaid, weid });

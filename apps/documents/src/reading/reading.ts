@@ -6,7 +6,7 @@ import { Load } from '@vandrel/framework/load';
 import { textBy } from '@vandrel/framework/locale';
 import { agreed } from '@vandrel/framework/notifications';
 import { observed } from '@vandrel/framework/observed';
-import { ToastFactory } from '@vandrel/framework/toasts';
+import { toast } from '@vandrel/framework/toasts';
 import { Viewing } from '@vandrel/pdf/viewer';
 import { download } from '../actions/download';
 import { documentsAnalytics, viewer } from '../analytics';
@@ -129,7 +129,7 @@ export class Reading {
       const signed = await sign(data, leaving.signal);
       if (!signed) return;
       const said = document.classification === 'PEO_ONBOARDING' ? 'documents.acknowledge.complete' : 'documents.signing.done';
-      void inject(ToastFactory).showSimpleToast(textOf(said));
+      void toast(textOf(said));
       this.become({ ...signed.document!, isNeedsAttn: false }, true);
       if (!from) return void viewing.show(() => signedContents(caid, signer, signed), Number.POSITIVE_INFINITY);
     } catch (error) {

@@ -1,5 +1,5 @@
 import { observed } from '@vandrel/framework/observed';
-import type { Place } from '@vandrel/framework/place';
+import type { PlaceInCompany } from '@vandrel/framework/place';
 import { Adding, type Order } from '../adding/adding';
 import { metadataOf, type NewFile } from '../adding/new-file';
 import { PickedFiles } from '../adding/picked-files';
@@ -38,7 +38,7 @@ export class Answering {
     observed(this);
   }
 
-  connect(place: Place) {
+  connect(place: PlaceInCompany) {
     return this.adding.connect(place);
   }
 

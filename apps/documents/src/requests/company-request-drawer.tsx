@@ -57,7 +57,7 @@ const asking = () =>
         endDate: lastDay(end),
         sharedGroups: targetsOf(sharing).sharedGroups,
       }),
-    toast: 'documents.request.created' satisfies Key,
+    toast: 'documents.request.created',
   });
 
 const New = observer(function New() {
@@ -105,7 +105,7 @@ const changing = () =>
     update: updateOf,
     save: (update, { document, shelf }) => updateDocument(shelf, document, update),
     isFiled: true,
-    toast: 'documents.editing.saved' satisfies Key,
+    toast: 'documents.editing.saved',
   });
 
 const Changed = observer(function Changed() {

@@ -48,7 +48,7 @@ const requestEdit = () =>
     isOver: (error, { shelf, document }) => settled(shelf, document, error),
     isFiled: true,
     reports: requestEditReports,
-    toast: 'documents.editing.saved' satisfies Key,
+    toast: 'documents.editing.saved',
   });
 
 const autoId = 'vandrel.app.docmanagement.editRequestDrawer';

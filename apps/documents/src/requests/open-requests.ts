@@ -1,10 +1,9 @@
 import { Action } from '@vandrel/framework/action';
 import { openDrawer } from '@vandrel/framework/drawers';
 import { isRefusal } from '@vandrel/framework/errors';
-import { inject } from '@vandrel/framework/injector';
 import { textBy } from '@vandrel/framework/locale';
 import { agreed } from '@vandrel/framework/notifications';
-import { ToastFactory } from '@vandrel/framework/toasts';
+import { toast } from '@vandrel/framework/toasts';
 import { Tracker } from '@vandrel/framework/tracking';
 import { observable, runInAction } from 'mobx';
 import { tellAdded, tellGone } from '../data/changes';
@@ -111,4 +110,4 @@ export class OpenRequests {
   }
 }
 
-const say = (key: Key) => inject(ToastFactory).showSimpleToast(textOf(key));
+const say = (key: Key) => toast(textOf(key));

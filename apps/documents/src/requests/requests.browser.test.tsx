@@ -1,11 +1,10 @@
 import { DrawerManager } from '@vandrel/framework/drawers';
 import { inject } from '@vandrel/framework/injector';
-import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { expect, test } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { manifest } from '../manifest';
 
-const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true });
 const drawer = page.getByRole('dialog');
 const waiting = (name: string) => page.getByRole('listitem').filter({ hasText: name });
 const file = (name: string) => new File(['What it says'], name);

@@ -8,7 +8,7 @@ import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
 import { saveFile } from '@vandrel/framework/save-file';
 import { FeatureSwitchService } from '@vandrel/framework/switches';
-import { ToastFactory } from '@vandrel/framework/toasts';
+import { toast } from '@vandrel/framework/toasts';
 import { Viewing } from '@vandrel/pdf/viewer';
 import type { FormLanguage, GeneratedForm } from '@vandrel/people/forms';
 import type { WorkerTask } from '@vandrel/people/records';
@@ -167,7 +167,7 @@ export class FormSigning {
       this.keep(other);
     }
     const form = this.form!;
-    void inject(ToastFactory).showSimpleToast(textOf('documents.signing.done'));
+    void toast(textOf('documents.signing.done'));
     this.finish();
     const { weid, caid } = context;
     inject(PartyNotificationFactory).emitPartyItem(taxes.source, weid, { workerInfo: { weid }, command: taxes.changed, caid });

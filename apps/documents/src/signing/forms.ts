@@ -1,4 +1,4 @@
-import { type Day, today } from '@vandrel/core/day';
+import { today } from '@vandrel/core/day';
 import { done, record, saidWith } from '@vandrel/framework/answers';
 import { statusOf } from '@vandrel/framework/errors';
 import { get, patch, post } from '@vandrel/framework/rest-service';
@@ -40,13 +40,12 @@ export interface FormKey {
   currentTemplateType: TemplateType;
 }
 
-/** Out of what is known of them, from a day on. One that they have signed for that day comes back. */
+/** Out of what is known of them, from today on. One that they have signed for that day comes back. */
 export function generateForm(
   { caid, weid, currentTemplateType: templateType }: FormKey,
   templateLanguage: FormLanguage,
-  templateStartDate: Day = today(),
 ): Promise<GeneratedForm> {
-  const wanted: FormToGenerate = { templateType, templateLanguage, allowMerge: true, templateStartDate };
+  const wanted: FormToGenerate = { templateType, templateLanguage, allowMerge: true, templateStartDate: today() };
   return services[templateType].generate({ caid, weid }, wanted);
 }
 

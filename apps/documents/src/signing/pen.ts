@@ -29,7 +29,8 @@ export function followPen(canvas: HTMLCanvasElement, onLine: () => void): () => 
     const { left, top, width, height } = canvas.getBoundingClientRect();
     const scale = canvas.width / width;
     return ({ clientX, clientY }: PointerEvent): Point | undefined => {
-      const [x, y] = [clientX - left, clientY - top];
+      const x = clientX - left;
+      const y = clientY - top;
       return event.isPrimary && x >= 0 && y >= 0 && x <= width && y <= height ? { x: x * scale, y: y * scale } : undefined;
     };
   };

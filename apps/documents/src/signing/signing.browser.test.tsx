@@ -6,7 +6,7 @@ import { WorkertasksNotificationFactory } from '@vandrel/framework/notices';
 import { pageVariables } from '@vandrel/framework/page';
 import { quon } from '@vandrel/quon/quon';
 import { askAs } from '@vandrel/sandbox/for-tests';
-import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { cdp, page, userEvent } from 'vitest/browser';
 import { image, signature } from '../../sandbox/ask';
@@ -23,7 +23,6 @@ beforeEach(() => provide('VandrelQuon', quon));
 
 type Visitor = Awaited<ReturnType<typeof openApplication>>;
 
-const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true });
 const agreement = 'Confidentiality agreement';
 const waiting = () => page.getByRole('listitem').filter({ hasText: agreement });
 const dialog = page.getByRole('heading', { name: 'Your signature' });

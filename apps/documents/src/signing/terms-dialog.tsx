@@ -1,8 +1,7 @@
 import { Action } from '@vandrel/framework/action';
 import { useController } from '@vandrel/framework/controller';
 import { DeviceProfile } from '@vandrel/framework/device';
-import { type DialogProps, IVandrelDialogService } from '@vandrel/framework/dialogs';
-import { inject } from '@vandrel/framework/injector';
+import { type DialogProps, openDialog } from '@vandrel/framework/dialogs';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { DialogFrame } from '@vandrel/framework/kit/dialog-frame';
 import { useText } from '@vandrel/framework/locale';
@@ -40,5 +39,4 @@ function TermsDialog({ hide }: DialogProps) {
   );
 }
 
-export const openTerms = () =>
-  void inject(IVandrelDialogService).open({ view: TermsDialog, name: 'termsOfServiceDialog', width: 720, closeByEscape: true });
+export const openTerms = () => void openDialog(TermsDialog, undefined, { name: 'termsOfServiceDialog', width: 720 });

@@ -5,7 +5,7 @@ import { Load } from '@vandrel/framework/load';
 import { textBy } from '@vandrel/framework/locale';
 import { WorkertasksNotificationFactory } from '@vandrel/framework/notices';
 import type { Place } from '@vandrel/framework/place';
-import { ToastFactory } from '@vandrel/framework/toasts';
+import { toast } from '@vandrel/framework/toasts';
 import { sortBy } from 'es-toolkit';
 import { follow } from '../actions/document-actions';
 import { isLink } from '../actions/links';
@@ -86,7 +86,7 @@ export class TaskDocuments {
     inject(WorkertasksNotificationFactory).emitWorkertasksItem(`${drawerId}.taskComplete`);
     if (count === 0) return;
     taskReports.done(count);
-    void inject(ToastFactory).showSimpleToast(textOf('documents.tasks.allDone'));
+    void toast(textOf('documents.tasks.allDone'));
   }
 
   private async open(document: WorkerDocumentRecord) {

@@ -1,13 +1,13 @@
-import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { expect, test } from 'vitest';
 import { page } from 'vitest/browser';
 import { asker, confirmation, contentOf, image } from '../../sandbox/ask';
 import type { AppliedSignature, DocumentRecord } from '../data/records';
 import { manifest } from '../manifest';
 
-const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true });
 const row = (name: string) => page.getByRole('listitem').filter({ hasText: name });
-const [caid, weid] = ['A10071', 'W1031'];
+const caid = 'A10071';
+const weid = 'W1031';
 
 test('a task closes with the last of its documents, which is one that somebody uploads', async () => {
   const visitor = await openApplication(manifest, 'ONBOARDING', 'starter');
@@ -17,7 +17,8 @@ test('a task closes with the last of its documents, which is one that somebody u
     const { id } = all.find(({ baseName }) => baseName === name)!;
     return (await contentOf(ask(`GET share/update/onboarding/${caid}/${id}/${weid}`)))[0]!.id;
   };
-  const [handbook, agreement] = [await assign('Employee handbook'), await assign('Confidentiality agreement')];
+  const handbook = await assign('Employee handbook');
+  const agreement = await assign('Confidentiality agreement');
   await ask(`POST common/documents/metadata/${handbook}?caid=${caid}`, { type: 'WORKER', ackDate: new Date().toISOString() });
 
   await button('Start Documents from your company').click();

@@ -1,10 +1,9 @@
 import { workerTaskTypes } from '@vandrel/people/codes';
-import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { afterEach, expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { manifest } from '../manifest';
 
-const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true });
 afterEach(() => vi.restoreAllMocks());
 
 test('a window that the browser blocks opens by a click, and whoever comes back from it is done', async () => {
@@ -19,7 +18,7 @@ test('a window that the browser blocks opens by a click, and whoever comes back 
   // Each address holds for a short time only.
   expect(replace.mock.calls[0]![0]).not.toContain(open.mock.calls[0]![0]);
 
-  const { onboarding } = world.book('people', world.company('A10071')!);
+  const { onboarding } = world.book('people', 'A10071');
   const person = onboarding.newcomers.find(({ weid }) => weid === 'W1031')!;
   onboarding.complete(onboarding.tasksOf(person).find(({ taskType }) => taskType === workerTaskTypes.TAX_CREDIT)!);
   document.dispatchEvent(new Event('visibilitychange'));
@@ -47,7 +46,7 @@ test.each([
 
 test('what can’t be answered any more is no open task', async () => {
   const { world } = await openApplication(manifest, 'ONBOARDING', 'starter');
-  world.setClock(new Date(world.now().getTime() + 30 * 86_400_000));
+  world.wait(30 * 86_400_000);
   await button('Start Tax credit questions').click();
   await expect.element(page.getByText('It’s too late for these questions')).toBeVisible();
   await button('Close').last().click();

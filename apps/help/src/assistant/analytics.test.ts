@@ -1,10 +1,16 @@
+import { provide } from '@vandrel/framework/injector';
+import { FeatureSwitchService } from '@vandrel/framework/switches';
 import { Tracker } from '@vandrel/framework/tracking';
 import { UserInfoHelper } from '@vandrel/framework/user';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { Conversation } from '../conversation/conversation';
 import { QuonBotGoogleAnalyticsService } from './analytics';
 
-const serviceWith = (isActive: boolean) =>
-  new QuonBotGoogleAnalyticsService({ isActive: () => isActive } as never, { conversationId: 'c' });
+function serviceWith(isActive: boolean) {
+  provide(FeatureSwitchService, { isActive: () => isActive } as never);
+  provide(Conversation, { conversationId: 'c' } as never);
+  return new QuonBotGoogleAnalyticsService();
+}
 const fire = vi.spyOn(Tracker.events, 'fire').mockClear();
 // Nobody has signed in, whoever another test has left here.
 beforeEach(() => void Object.assign(UserInfoHelper, { helper: undefined }));

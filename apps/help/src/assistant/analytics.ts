@@ -32,12 +32,9 @@ const withoutFigures = (typed: string) => typed.replace(/\S*\d\S*/g, '#');
 /** What the login assistant reports. */
 export class QuonBotGoogleAnalyticsService {
   static readonly registeredName = 'QuonBotGoogleAnalyticsService';
+  private readonly switches = inject(FeatureSwitchService);
+  private readonly conversation = inject(Conversation);
   loadedLoginLitePage = '';
-
-  constructor(
-    private readonly switches = inject(FeatureSwitchService),
-    private readonly conversation: Pick<Conversation, 'conversationId'> = inject(Conversation),
-  ) {}
 
   setLoadedLoginLitePage(address: string): void {
     const [, known] = loginPages.find(([part]) => address.includes(part)) ?? [];
@@ -84,7 +81,8 @@ export class QuonBotGoogleAnalyticsService {
 
   private ofUser(label: string) {
     const { getDimension, getMetric, getContext } = Tracker.static;
-    const [company, companyCount] = [getDimension('Company'), getDimension('Company Count')];
+    const company = getDimension('Company');
+    const companyCount = getDimension('Company Count');
     return {
       category: 'Help',
       label,

@@ -31,7 +31,7 @@ export const ArticleView = observer(function ArticleView({ articleId, title, ...
 /** To the view that somebody has come from, as they left it. */
 export function useWayBack({ previousPage, previousContext, existingFilters }: Partial<ArticleProps>): (() => void) | undefined {
   const navigateToComponent = useNavigateToComponent();
-  return previousPage && (() => navigateToComponent(previousPage, { ...previousContext, existingFilters } as never));
+  return previousPage && (() => navigateToComponent(previousPage, { ...previousContext, existingFilters }));
 }
 
 const player = import.meta.env.VITE_VIDEO_PLAYER;

@@ -171,11 +171,11 @@ function useSuggestions(typed: string, conversation: Conversation) {
 /** An Android phone also offers what only lies in the cloud, and can’t hand it over. */
 async function agreedToLocalFiles(testId: string): Promise<boolean> {
   const question = {
-    header: 'chat.androidCloudModalTitle' satisfies Key,
-    text: 'chat.androidCloudModalBody' satisfies Key,
+    header: 'chat.androidCloudModalTitle',
+    text: 'chat.androidCloudModalBody',
     actions: [
-      { actionId: 'cancel', actionName: 'chat.androidCloudModalCancel' satisfies Key, isDefault: false },
-      { actionId: 'ok', actionName: 'chat.androidCloudModalOk' satisfies Key, isDefault: true },
+      { actionId: 'cancel', actionName: 'chat.androidCloudModalCancel', isDefault: false },
+      { actionId: 'ok', actionName: 'chat.androidCloudModalOk', isDefault: true },
     ],
     testId: `${testId}.androidModal`,
     autoId: `${testId}.androidModal`,

@@ -19,7 +19,8 @@ export interface DialogPosition {
 }
 
 const nowhere: DialogPosition = { insetBlockStart: 'auto', insetBlockEnd: 'auto', insetInlineStart: 'auto', insetInlineEnd: 'auto' };
-const [top, edge] = ['calc(var(--top-bar-height) + 16px)', '30px'];
+const top = 'calc(var(--top-bar-height) + 16px)';
+const edge = '30px';
 
 export const corners: Readonly<Record<string, DialogPosition>> = {
   [ChatDropzone.TOP_LEFT]: { ...nowhere, insetBlockStart: top, insetInlineStart: edge },

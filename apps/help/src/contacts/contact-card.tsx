@@ -1,7 +1,6 @@
 import './contacts.css';
 import { useText } from '@vandrel/framework/locale';
 import { quon } from '@vandrel/quon/quon';
-import type { Key } from '../texts/en';
 import type { Contact } from './contacts';
 
 /** Somebody to call or to write to. */
@@ -14,7 +13,7 @@ export function ContactCard({ contact: { name, title, phone, extension, email } 
       {title && <span>{text(title)}</span>}
       {phone && (
         <a href={`tel:${phone.replace(/[^+\d]/g, '')}${extension ? `,${extension}` : ''}`}>
-          {extension ? text('help.contact.phone' satisfies Key, readable, extension) : readable}
+          {extension ? text('help.contact.phone', readable, extension) : readable}
         </a>
       )}
       {email && <a href={`mailto:${email}`}>{email}</a>}

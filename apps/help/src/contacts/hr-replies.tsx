@@ -1,6 +1,5 @@
 import './contacts.css';
-import { IVandrelDialogService } from '@vandrel/framework/dialogs';
-import { inject } from '@vandrel/framework/injector';
+import { openDialog } from '@vandrel/framework/dialogs';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { QelIcon } from '@vandrel/framework/kit/icon';
@@ -24,8 +23,7 @@ const styleOf = ({ dashboard, isChatOnlyTile }: HrRepliesProps) =>
 /** Invites to put an HR question in writing. */
 function HrReplies(place: HrRepliesProps) {
   const text = useText<Key>();
-  const open = () =>
-    inject(IVandrelDialogService).open({ view: QuestionDialog, data: place, width: 520, showClose: true, closeByEscape: true });
+  const open = () => void openDialog(QuestionDialog, place, { width: 520, showClose: true });
   return (
     <QelCard header={text('hrRepliesCardHeader')}>
       <div className="hr-replies" data-style={styleOf(place)}>

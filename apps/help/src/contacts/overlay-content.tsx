@@ -3,7 +3,7 @@ import { standardFormatName } from '@vandrel/core/person-name';
 import { Action } from '@vandrel/framework/action';
 import { useController } from '@vandrel/framework/controller';
 import { DeviceProfile } from '@vandrel/framework/device';
-import { IVandrelDialogService } from '@vandrel/framework/dialogs';
+import { openDialog } from '@vandrel/framework/dialogs';
 import { EventingService, topics } from '@vandrel/framework/eventing';
 import { GlobalStateService } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
@@ -30,11 +30,12 @@ const { VITE_ADMIN_TRAINING, VITE_EMPLOYEE_TRAINING } = import.meta.env;
 
 /** Whom to turn to, and the ways to get help. */
 class DefaultHelpOverlayContentController {
+  private readonly eventing = inject(EventingService);
   userList = new CompanyContacts(undefined);
   private company: Place['company'] = undefined;
   readonly chatting = new Action(() => this.goToWebChat());
 
-  constructor(private readonly eventing = inject(EventingService)) {
+  constructor() {
     observed(this);
   }
 
@@ -80,7 +81,7 @@ class DefaultHelpOverlayContentController {
   }
 
   launchContact(): void {
-    inject(IVandrelDialogService).open({ view: ContactDialog, data: this.userList, plain: false, showClose: true, closeByEscape: true });
+    void openDialog(ContactDialog, this.userList, { plain: false, showClose: true });
     this.track('Having Trouble');
   }
 

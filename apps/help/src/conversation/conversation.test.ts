@@ -21,7 +21,7 @@ async function begin(username = 'employee', report: (event: ChatEvent) => void =
   const store = memoryStore();
   const conversation = new Conversation(store, report);
   await conversation.open();
-  const looks = () => services.fetch.mock.calls.filter(([address]) => `${address}`.includes('activities?after')).length;
+  const looks = () => services.asked('activities?after').length;
   return { ...services, store, conversation, looks };
 }
 

@@ -57,7 +57,7 @@ export async function suggest(typed: string, signal: AbortSignal): Promise<reado
     await delay(autosuggestTimeout || 0, { signal });
     return await getSuggestions(autosuggestEndpoint, searchInput);
   } catch (error) {
-    if (!signal.aborted) quon.tracker.error(error as Error);
+    if (!signal.aborted) quon.tracker.error(error);
     return [];
   }
 }

@@ -4,7 +4,7 @@ import { asChange } from '@vandrel/framework/hosted-component';
 import { inject } from '@vandrel/framework/injector';
 import { type Lifecycle, page as pageOf } from '@vandrel/framework/manifests';
 import { useSubapp } from '@vandrel/framework/subapps';
-import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { useEffect, useState } from 'react';
 import { createRoot } from 'react-dom/client';
 import { expect, onTestFinished, test, vi } from 'vitest';
@@ -23,7 +23,6 @@ function Hosted() {
 }
 const hosted = { ...manifest, applications: { TicketManagementApp: pageOf(async () => Hosted) } };
 
-const button = (name: string) => page.getByRole('button', { name, exact: true });
 const field = (name: string) => page.getByLabelText(name, { exact: true });
 const dialog = page.getByRole('dialog');
 const created = page.getByText('Your ticket has been created.');

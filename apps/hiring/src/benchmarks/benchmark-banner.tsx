@@ -1,8 +1,7 @@
 import './benchmarks.css';
 import { useController } from '@vandrel/framework/controller';
-import { IVandrelDialogService } from '@vandrel/framework/dialogs';
+import { openDialog } from '@vandrel/framework/dialogs';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
-import { inject } from '@vandrel/framework/injector';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { loadOnce } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
@@ -13,8 +12,7 @@ import { isCompBenchmarkEligible } from './benchmarks-service';
 import type { Key } from './texts/en';
 
 const ids = 'vandrel.app.compBenchmark.entryBanner';
-const open = (company: ClientSelectionItem) =>
-  inject(IVandrelDialogService).open({ view: BenchmarkDialog, data: company, closeByEscape: true, width: 640 });
+const open = (company: ClientSelectionItem) => openDialog(BenchmarkDialog, company, { width: 640 });
 
 /** Leads to what others pay for the same work, for companies that may find out. */
 export const CompensationBenchmarkBannerStandalone = observer(function CompensationBenchmarkBannerStandalone() {

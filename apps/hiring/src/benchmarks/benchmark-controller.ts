@@ -18,6 +18,7 @@ export type Screen = 'intro' | 'benchmarks' | 'buyCredits' | 'confirmPurchase' |
 
 /** Leads from the terms to what a job is paid elsewhere, and to the credits for it. */
 export class BenchmarkController {
+  private readonly accounts = inject(BenchmarkAccounts);
   screen: Screen = 'intro';
   private previous: Screen = 'benchmarks';
   /** It waits in the benchmark service’s view until it is allowed or denied. */
@@ -31,10 +32,7 @@ export class BenchmarkController {
   private end: (() => void) | undefined = undefined;
   private isOver = false;
 
-  constructor(
-    private readonly company: ClientSelectionItem,
-    private readonly accounts = inject(BenchmarkAccounts),
-  ) {
+  constructor(private readonly company: ClientSelectionItem) {
     observed(this);
   }
 

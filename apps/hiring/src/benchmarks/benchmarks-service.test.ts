@@ -8,7 +8,7 @@ const job = { jobId: 'B101', jobName: 'Shop manager' };
 
 test('a job that took the last credit, though nobody could tell, needs no other one', async () => {
   const { conditions, world, sent, holdNextAnswer, loseNextAnswer } = signIn('group');
-  const book = world.book('benchmarks', world.company(caid)!)!;
+  const book = world.book('benchmarks', caid);
   book.hasAcknowledgements = true;
   book.purchases.push({ quantity: 1 });
   const accounts = inject(BenchmarkAccounts);

@@ -1,9 +1,8 @@
 import './jobs.css';
 import { Action } from '@vandrel/framework/action';
 import { useController } from '@vandrel/framework/controller';
-import { type DialogProps, IVandrelDialogService } from '@vandrel/framework/dialogs';
+import { type DialogProps, openDialog } from '@vandrel/framework/dialogs';
 import { whileSeen } from '@vandrel/framework/fresh-load';
-import { inject } from '@vandrel/framework/injector';
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { DialogFrame } from '@vandrel/framework/kit/dialog-frame';
@@ -115,14 +114,8 @@ const ConnectDialog = observer(function ConnectDialog({ data: { caid }, hide, ca
 
 /** Asks for the job board’s terms, and waits until the company is connected there. Whether it is then. */
 export async function connectBoard(caid: string): Promise<boolean> {
-  const { closePromise } = inject(IVandrelDialogService).open<boolean>({
-    view: ConnectDialog,
-    data: { caid },
-    appendClassName: 'terms-and-conditions-confirm-prompt',
-    closeByDocument: true,
-    closeByEscape: true,
-  });
-  const isConnected = (await closePromise).value === true;
+  const look = { appendClassName: 'terms-and-conditions-confirm-prompt', closeByDocument: true };
+  const isConnected = (await openDialog(ConnectDialog, { caid }, look)) === true;
   if (isConnected) jobs.connected();
   return isConnected;
 }

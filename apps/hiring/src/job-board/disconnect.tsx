@@ -1,5 +1,4 @@
-import { type DialogProps, IVandrelDialogService } from '@vandrel/framework/dialogs';
-import { inject } from '@vandrel/framework/injector';
+import { type DialogProps, openDialog } from '@vandrel/framework/dialogs';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { DialogFrame } from '@vandrel/framework/kit/dialog-frame';
 import { QelIcon } from '@vandrel/framework/kit/icon';
@@ -59,13 +58,8 @@ class IndeedDisconnectAccountFailedMessage extends VandrelMessage {
 
 /** Takes the company’s connection to the job board away, once somebody has agreed. A try that fails can be made again. */
 export async function disconnectBoard(caid: string): Promise<void> {
-  const { closePromise } = inject(IVandrelDialogService).open<'STAY' | 'DISCONNECT'>({
-    view: DisconnectDialog,
-    appendClassName: 'indeed-disconnect-account-dialog',
-    closeByDocument: true,
-    closeByEscape: true,
-  });
-  if ((await closePromise).value !== 'DISCONNECT') return;
+  const look = { appendClassName: 'indeed-disconnect-account-dialog', closeByDocument: true };
+  if ((await openDialog(DisconnectDialog, undefined, look)) !== 'DISCONNECT') return;
   let isWished = true;
   while (isWished) {
     try {

@@ -21,7 +21,7 @@ export function JobBoardTile() {
   const openJobs = () => openDrawer('vandrel.app.humanresources.drawers.pjPostedJobsDrawer', undefined);
   return (
     <QelCard header={text('jobs.board')}>
-      <Board title="hr.toDashboard" board={board} company={company} openJobs={openJobs} />
+      <Board title="jobs.toDashboard" board={board} company={company} openJobs={openJobs} />
     </QelCard>
   );
 }

@@ -64,7 +64,8 @@ export function payFault(form: Pick<JobForm, PayField>, field: PayField, last: P
   const pay = figureIn(form[field]);
   if (!pay) return 'parse';
   if (!pay.isGreaterThan(BigDecimal.ZERO)) return 'zero';
-  const [lowest, highest] = [figureIn(form.minimumPay), figureIn(form.maximumPay)];
+  const lowest = figureIn(form.minimumPay);
+  const highest = figureIn(form.maximumPay);
   return field === last && lowest && highest && lowest.isGreaterThan(highest) ? 'gt' : undefined;
 }
 
@@ -93,7 +94,8 @@ export function prepareJobDetails(form: JobForm, company: string): JobInput {
 }
 
 function salaryOf({ payPeriod, minimumPay, maximumPay }: JobForm): NonNullable<JobInput['salary']> {
-  const [lowest, highest] = [figureIn(minimumPay), figureIn(maximumPay)];
+  const lowest = figureIn(minimumPay);
+  const highest = figureIn(maximumPay);
   const isOne = lowest && highest ? lowest.equals(highest) : lowest === highest;
   return { payPeriod, minimumPay: amountIn(minimumPay) ?? '', ...(!isOne && { maximumPay: amountIn(maximumPay) ?? '' }) };
 }

@@ -1,10 +1,16 @@
 import { openDrawer } from '@vandrel/framework/drawers';
+import { type ApplicationInfo, GlobalStateService } from '@vandrel/framework/global-state';
+import { inject } from '@vandrel/framework/injector';
+import { TileHost } from '@vandrel/framework/kit/tile-host';
 import { BackLink, QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
 import { page as screen } from '@vandrel/framework/manifests';
+import { fillRegistry } from '@vandrel/framework/page';
+import { placeOf } from '@vandrel/framework/place';
 import { Tracker } from '@vandrel/framework/tracking';
-import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { trailTo } from '@vandrel/framework/way-back';
+import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { useState } from 'react';
-import { expect, test, vi } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { CompensationBenchmarkBannerStandalone } from '../benchmarks/benchmark-banner';
 import { manifest } from '../manifest';
@@ -47,8 +53,6 @@ const openCenter = (caid: string, first: View = 'dashboard', username = 'group')
     username,
     caid,
   );
-
-const button = (name: string) => page.getByRole('button', { name, exact: true });
 
 async function writeJob(title: string) {
   await button('Post a job').last().click();
@@ -96,6 +100,22 @@ test('a job that has not arrived isn’t taken for another one with its title', 
   await button('Post job').click();
   await expect.element(page.getByText('Something went wrong')).toBeVisible();
   await button('Post job').click();
+  await expect.element(page.getByText('“Night baker” is posted')).toBeVisible();
+});
+
+test('a job that is written while the company’s connection runs out is posted as soon as that is made again', async () => {
+  fillRegistry({ urlPrefix: { nonCdn: { 'tovlik.hiring.remote.partner.indeed.connect.url': '/connect' } } });
+  onTestFinished(() => fillRegistry({}));
+  const { world } = await openCenter('A10124', 'pjPostedJobsView');
+  const account = world.book('jobs', world.company('A10124')!);
+  await writeJob('Night baker');
+  account.hasRunOut = true;
+  vi.spyOn(window, 'open').mockImplementation(() => {
+    account.hasRunOut = false;
+    return { focus: () => undefined } as Window;
+  });
+  await button('Post job').click();
+  await button('Accept and continue').click();
   await expect.element(page.getByText('“Night baker” is posted')).toBeVisible();
 });
 
@@ -150,24 +170,24 @@ test('who comes back from the candidates finds the jobs as they were, without as
   const { fetch } = await openCenter('A10120', 'pjPostedJobsView');
   const asked = () => fetch.mock.calls.filter(([address]) => `${address}`.endsWith('/rest_hiring/jobs/account/A10120')).length;
   await page.getByRole('searchbox').fill('shop manager');
-  await page.getByRole('button', { name: 'Shop manager', exact: true }).click();
+  await button('Shop manager').click();
   await expect.element(page.getByRole('heading', { name: 'Shop manager' })).toBeVisible();
   await page.getByText('Go back').click();
   await expect.element(page.getByRole('searchbox')).toHaveValue('shop manager');
-  await expect.element(page.getByRole('button', { name: 'Shop manager', exact: true })).toBeVisible();
+  await expect.element(button('Shop manager')).toBeVisible();
   expect(asked()).toBe(1);
 });
 
 test('a job that is posted over the drawer with all jobs is among them, also after a look at who applies for another', async () => {
   await openCenter('A10120');
   openDrawer('vandrel.app.humanresources.drawers.pjPostedJobsDrawer', undefined);
-  await page.getByRole('button', { name: 'Shop manager', exact: true }).first().click();
+  await button('Shop manager').first().click();
   await expect.element(page.getByRole('heading', { name: 'Shop manager' })).toBeVisible();
   await button('Back').click();
   await writeJob('Night baker');
   await button('Post job').click();
   await button('Done').click();
-  await expect.element(page.getByRole('button', { name: 'Night baker', exact: true })).toBeVisible();
+  await expect.element(button('Night baker')).toBeVisible();
 });
 
 test('what somebody looks for is reported once they pause, and that it is over', async () => {
@@ -209,4 +229,19 @@ test('without the benchmark service its window works, and says what is missing',
 test('where this portal has no address for connecting a company, its main administrator learns that', async () => {
   await openCenter('A10150');
   await expect.element(page.getByText('can’t be connected to the job board from here yet')).toBeVisible();
+});
+
+test('the page of a hiring partner names the dashboard that it leads back to', async () => {
+  const state = inject(GlobalStateService);
+  const available = ['HRO_ADM', 'INDEED_HIRING'].map((id) => ({ id }) as ApplicationInfo);
+  vi.spyOn(state, 'getAvailable').mockReturnValue(available as never);
+  const dashboard = { ...manifest, applications: { ...manifest.applications, DASHBOARD_ADM: screen(async () => TileHost) } };
+  await openApplication(dashboard, 'DASHBOARD_ADM', 'group', 'A10123');
+  const waysBack: (string | undefined)[] = [];
+  vi.spyOn(state, 'setState').mockImplementation(async () => {
+    waysBack.push(trailTo(placeOf('INDEED_HIRING'))?.title);
+    return state.getState();
+  });
+  await button('Open the hiring partner').click();
+  expect(waysBack).toEqual(['Dashboard']);
 });

@@ -6,7 +6,6 @@ import { QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
 import { openOutside } from '@vandrel/framework/open-outside';
 import { useSubapp } from '@vandrel/framework/subapps';
 import { boardPage } from './board';
-import type { Key } from './texts/en';
 
 /** For companies whose jobs are posted by the hiring partner. */
 export function HiringPartnerPage() {
@@ -14,8 +13,8 @@ export function HiringPartnerPage() {
   const address = boardPage('recent');
   return (
     <div className="jobs-page">
-      <QelUnifiedHeader titleKey={'jobs.partner' satisfies Key} breadcrumb={<QelTrail />} />
-      <QelEmptyStateMessage title={'jobs.partner.posted' satisfies Key}>
+      <QelUnifiedHeader titleKey="jobs.partner" breadcrumb={<QelTrail />} />
+      <QelEmptyStateMessage title="jobs.partner.posted">
         {address && <QelButton kind="primary" icon="link-out" text="jobs.manage" onClick={() => void openOutside(address)} />}
       </QelEmptyStateMessage>
     </div>

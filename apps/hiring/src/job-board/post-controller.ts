@@ -2,12 +2,14 @@ import { DrawerBase } from '@vandrel/framework/drawer-base';
 import { EditForm } from '@vandrel/framework/edit-form';
 import { type RemoteOperationError, ValidationError } from '@vandrel/framework/errors';
 import { textIn, VandrelMessage } from '@vandrel/framework/messages';
-import type { Place } from '@vandrel/framework/place';
+import type { PlaceInCompany } from '@vandrel/framework/place';
 import { SingleEntry } from '@vandrel/framework/sent-once';
 import { Tracker } from '@vandrel/framework/tracking';
 import { WrittenOnce } from '@vandrel/framework/written-once';
 import { differenceBy } from 'es-toolkit';
 import { makeObservable, observableRef, runInAction } from 'mobx';
+import { boardPage, mayConnect } from './board';
+import { connectBoard } from './connect-dialog';
 import { emptyJob, type JobForm, type PayField, prepareBudgetDetails, prepareJobDetails } from './job-form';
 import { isNotConnected, jobs, messagesIn } from './jobs-service';
 import type { BudgetInput, JobInput } from './records';
@@ -55,14 +57,14 @@ export class PostJobController {
   posted: Posted | undefined = undefined;
   /** The amount that was typed last. */
   lastPay: PayField = 'minimumPay';
-  private place: Place | undefined = undefined;
+  private place!: PlaceInCompany;
   private isNext = false;
   private entry: WrittenOnce<JobInput, Sent> | undefined = undefined;
 
   constructor() {
     makeObservable(this, { posted: observableRef, lastPay: observableRef });
   }
-  connect(place: Place) {
+  connect(place: PlaceInCompany) {
     this.place = place;
     this.entry = this.newEntry();
     this.drawer.connect(place);
@@ -84,9 +86,9 @@ export class PostJobController {
     this.posted = undefined;
   }
 
-  private async post(form: JobForm) {
-    const { company } = this.place!;
-    const job = prepareJobDetails(form, company!.displayName);
+  private async post(form: JobForm): Promise<void> {
+    const { company } = this.place;
+    const job = prepareJobDetails(form, company.displayName);
     const report = {
       hasSalary: form.hasSalary,
       title: job.title,
@@ -101,10 +103,13 @@ export class PostJobController {
       const errors = messagesIn(error).map((message) => ({ id: message.messageId ?? '', text: textIn(message) }));
       jobReports.addJobPostingSaveEvent({ ...report, isPosted: false, errors });
       for (const one of errors) jobReports.addJobPostingSaveErrorEvent(one, errors.length, error as RemoteOperationError);
-      throw isNotConnected(error) ? notConnected() : error;
+      if (!isNotConnected(error)) throw error;
+      // What somebody has written waits for it.
+      if (mayConnect(company) && boardPage('connect') && (await connectBoard(company.caid))) return this.post(form);
+      throw notConnected();
     }
     jobReports.addJobPostingSaveEvent({ ...report, isPosted: true, errors: [] });
-    const sponsoring = await this.sponsor(company!.caid, sent.id, prepareBudgetDetails(form));
+    const sponsoring = await this.sponsor(company.caid, sent.id, prepareBudgetDetails(form));
     runInAction(() => {
       this.posted = { title: sent.title, isAsFirstSent: this.isAsFirstSent, ...sponsoring };
     });
@@ -113,7 +118,7 @@ export class PostJobController {
   private isAsFirstSent = false;
   private newEntry(): WrittenOnce<JobInput, Sent> {
     this.isAsFirstSent = false;
-    const caid = () => this.place!.company!.caid;
+    const caid = () => this.place.company.caid;
     // Two shops may look for a baker on the same day.
     const before = jobs.list(caid()).catch(() => []);
     let since = Number.POSITIVE_INFINITY;

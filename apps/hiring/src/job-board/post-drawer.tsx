@@ -137,7 +137,7 @@ const PayAmount = observer(function PayAmount({ controller, form, field, label }
 });
 
 const failure = 'vandrel.app.humanresources.components.jobPosting.jobSponsorshipFailureCard';
-const failureParts = { icon: 'icon', title: 'message.title', subtitle: 'message.content' };
+const failureIds = { icon: 'icon', title: 'message.title', subtitle: 'message.content' };
 
 interface OutcomeProps {
   posted: Posted;
@@ -165,7 +165,7 @@ function Outcome({ posted: { title, notSponsored, maybeSponsored, isAsFirstSent 
     <div className="jobs-form">
       {isAsFirstSent && <QelAlert status="WARNING" text="jobs.asFirstSent" />}
       {notSponsored ? (
-        <QelEmptyStateMessage icon="notification-exclamation-triangle" title={text(outcome, title)} autoId={failure} partIds={failureParts}>
+        <QelEmptyStateMessage icon="notification-exclamation-triangle" title={text(outcome, title)} autoId={failure} partIds={failureIds}>
           {notSponsored.map((reason) => (
             <p key={reason}>{reason}</p>
           ))}

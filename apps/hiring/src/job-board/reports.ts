@@ -408,7 +408,9 @@ export const sponsorReports = analytics(
 );
 
 const timing = (name: string) => ({ variable: name, 31: 'HR Center' });
-const [counted, loaded, sorted] = ['Active Jobs Tile Load', 'Job Postings Load', 'Job Postings Sort'];
+const counted = 'Active Jobs Tile Load';
+const loaded = 'Job Postings Load';
+const sorted = 'Job Postings Sort';
 /** The HR Center sets this mark. */
 const begun = 'HR Dashboard Initialized';
 const drawn = `${begun} --> Indeed Tile Loaded`;

@@ -1,6 +1,6 @@
 import { today } from '@vandrel/core/day';
 import { useController } from '@vandrel/framework/controller';
-import { type DialogProps, IVandrelDialogService } from '@vandrel/framework/dialogs';
+import { type DialogProps, openDialog } from '@vandrel/framework/dialogs';
 import { EditForm } from '@vandrel/framework/edit-form';
 import { inject } from '@vandrel/framework/injector';
 import { QelAlert } from '@vandrel/framework/kit/alert';
@@ -52,13 +52,8 @@ export function SponsorCard({ sponsorship, stage, onChange }: SponsorCardProps) 
 
   const edit = async () => {
     sponsorReports.clicked(isEdit, stage);
-    const { value } = await inject(IVandrelDialogService).open<Sponsorship | 'CLOSE'>({
-      view: SetupDialog,
-      data: sponsorship ?? { amount: '', plan: daily, endDate: '' },
-      appendClassName: 'indeed-sponsor-job-dialog',
-      closeByDocument: true,
-      closeByEscape: true,
-    }).closePromise;
+    const look = { appendClassName: 'indeed-sponsor-job-dialog', closeByDocument: true };
+    const value = await openDialog(SetupDialog, sponsorship ?? { amount: '', plan: daily, endDate: '' }, look);
     if (typeof value === 'object') {
       onChange(value);
       sponsorReports.saved(isEdit, reported(value));

@@ -26,7 +26,8 @@ export const BoardsCard = observer(function BoardsCard() {
   // As the rows' columns: see job.css.
   const isNarrow = useMedia('max-width: 1002px');
   if (!row) return null;
-  const [isDraft, isOver] = [row.phase === jobPhases.draft, isClosed(row)];
+  const isDraft = row.phase === jobPhases.draft;
+  const isOver = isClosed(row);
   const lines = Object.keys(looks).map((status) => `${codeText('hiring.board.', status)}: ${codeText('hiring.board.', `${status}.text`)}`);
   return (
     <QelCard

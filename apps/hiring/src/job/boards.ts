@@ -16,14 +16,11 @@ const textOf = textBy<Key>();
 
 function questionOf(isOn: boolean, board: string, title: string): VandrelMessage {
   const about = isOn ? 'hiring.board.on' : 'hiring.board.off';
-  const header = textOf(`${about}.header`, board);
-  const question = new VandrelMessage(about, `${about}.text` satisfies Key, 'INFORMATION', [], header);
-  question.messageArgs = title;
-  question.actions = [
+  const actions = [
     { actionId: 'Cancel', actionName: 'qel.core.label.cancel', isDefault: false },
     { actionId: 'Continue', actionName: 'qel.core.label.continue', isDefault: true },
   ];
-  return question;
+  return new VandrelMessage(about, `${about}.text` satisfies Key, 'INFORMATION', actions, textOf(`${about}.header`, board), title);
 }
 
 const byPhase: Readonly<Record<string, BoardPost['status']>> = {

@@ -7,7 +7,7 @@ import { manifest } from '../manifest';
 test('what somebody does with hundreds of candidates is reported step by step, and what follows from it is not', async () => {
   const fired = vi.spyOn(Tracker.events, 'fire').mockClear();
   const { world } = await openApplication(manifest, 'HIRING', 'group', 'A10120');
-  const [{ posting }] = world.book('postings', world.company('A10120')!).applications as [any];
+  const [{ posting }] = world.book('postings', 'A10120').applications as [any];
   await page.getByText(posting.details.title, { exact: true }).first().click();
   await expect.element(page.getByRole('columnheader', { name: 'Resume' })).toBeVisible();
   const next = page.getByRole('button', { name: 'Next page' });

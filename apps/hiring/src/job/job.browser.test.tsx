@@ -1,6 +1,6 @@
 import { tellChange } from '@vandrel/framework/eventing';
 import { Tracker } from '@vandrel/framework/tracking';
-import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { CANDIDATES } from '../candidates/client';
@@ -9,7 +9,6 @@ import { POSTINGS } from '../client';
 import { manifest } from '../manifest';
 import { HIRING_PREFERENCES } from '../preferences/client';
 
-const button = (name: string | RegExp) => page.getByRole('button', { name, exact: typeof name === 'string' });
 const tab = (name: string) => page.getByRole('tab', { name });
 
 async function openJob(title: string, username = 'admin', withoutOurs = false) {
@@ -18,7 +17,7 @@ async function openJob(title: string, username = 'admin', withoutOurs = false) {
   if (withoutOurs) visitor.conditions.add({ address: '/jobPosting', withoutOurs });
   await page.getByText(title, { exact: true }).click();
   await expect.element(page.getByRole('heading', { level: 1, name: title })).toBeVisible();
-  const book = visitor.world.book('postings', visitor.world.company('A10071')!);
+  const book = visitor.world.book('postings', 'A10071');
   const posting = book.postings.find(({ details }) => details.title === title)!;
   /** What was reported under an action: its label, its tag and where. */
   const told = (action: string) =>

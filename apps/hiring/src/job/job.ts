@@ -29,8 +29,10 @@ export const tabs = {
   promote: { text: 'hiring.promote', load: () => import('./promote-tab').then(({ PromoteTab }) => PromoteTab) },
 } as const;
 
-/** In milliseconds: how often boards are asked whether they show the job by now, and how long its applicants stay as they are. */
-const [boardsTake, stayFresh] = [2000, 15_000];
+/** So often boards are asked whether they show the job by now, in milliseconds. */
+const boardsTake = 2000;
+/** So long its applicants stay as they are. */
+const stayFresh = 15_000;
 
 /** One job with whoever has applied for it. Both stay up to date while somebody looks. */
 export class Job {

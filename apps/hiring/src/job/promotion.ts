@@ -4,7 +4,7 @@ import { VandrelMessage } from '@vandrel/framework/messages';
 import { agreedTo, INotificationService } from '@vandrel/framework/notifications';
 import type { Place } from '@vandrel/framework/place';
 import { SingleEntry } from '@vandrel/framework/sent-once';
-import { ToastFactory } from '@vandrel/framework/toasts';
+import { toast } from '@vandrel/framework/toasts';
 import { hiringService } from '../client';
 import { changeJob } from '../posting/job-actions';
 import type { Key } from '../texts/en';
@@ -14,16 +14,16 @@ const easyApplyDialog = 'vandrel.app.candidatemanagement.dialogs.jobTargetEasyAp
 const askWithoutQuestions = () =>
   agreedTo({
     id: easyApplyDialog,
-    header: 'hiring.jobTarget.unasked' satisfies Key,
-    text: 'hiring.jobTarget.unaskedText' satisfies Key,
-    yes: 'hiring.jobTarget.anyway' satisfies Key,
+    header: 'hiring.jobTarget.unasked',
+    text: 'hiring.jobTarget.unaskedText',
+    yes: 'hiring.jobTarget.anyway',
   });
 const askForAccount = () =>
   agreedTo({
     id: easyApplyDialog,
-    header: 'hiring.jobTarget.account' satisfies Key,
-    text: 'hiring.jobTarget.accountText' satisfies Key,
-    yes: 'hiring.jobTarget.openAccount' satisfies Key,
+    header: 'hiring.jobTarget.account',
+    text: 'hiring.jobTarget.accountText',
+    yes: 'hiring.jobTarget.openAccount',
     status: 'INFORMATION',
   });
 const connectQuestion = new VandrelMessage(
@@ -32,8 +32,8 @@ const connectQuestion = new VandrelMessage(
   'INFORMATION',
   [
     { actionId: 'CANCEL', actionName: 'qel.core.label.cancel', isDefault: false },
-    { actionId: 'ONLY_THIS', actionName: 'hiring.findem.onlyThis' satisfies Key, isDefault: false },
-    { actionId: 'CONNECT', actionName: 'hiring.findem.connectIt' satisfies Key, isDefault: true },
+    { actionId: 'ONLY_THIS', actionName: 'hiring.findem.onlyThis', isDefault: false },
+    { actionId: 'CONNECT', actionName: 'hiring.findem.connectIt', isDefault: true },
   ],
   'hiring.findem.connect' satisfies Key,
 );
@@ -90,7 +90,7 @@ export class Promotion {
   disconnect(): Promise<void> {
     return this.act(async () => {
       await this.connectCompany(false);
-      void inject(ToastFactory).showSimpleToast('hiring.findem.isOff' satisfies Key);
+      void toast('hiring.findem.isOff');
     });
   }
 

@@ -9,7 +9,7 @@ import { INotificationService } from '@vandrel/framework/notifications';
 import { observed } from '@vandrel/framework/observed';
 import { SingleEntry } from '@vandrel/framework/sent-once';
 import { M3Service } from '@vandrel/framework/server-messages';
-import { ToastFactory } from '@vandrel/framework/toasts';
+import { toast } from '@vandrel/framework/toasts';
 import { Tracker } from '@vandrel/framework/tracking';
 import { WrittenOnce } from '@vandrel/framework/written-once';
 import { runInAction } from 'mobx';
@@ -163,7 +163,7 @@ export class JobActions {
   }
 
   private say(text: Key, job: JobRow) {
-    void inject(ToastFactory).showSimpleToast(textOf(text, calledJob(job)));
+    void toast(textOf(text, calledJob(job)));
   }
 
   /** For as long as what fails shows. */

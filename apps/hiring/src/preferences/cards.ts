@@ -3,7 +3,6 @@ import { portalEvents } from './portal/portal-events';
 import type { Key as PortalKey } from './portal/texts/en';
 import { preferenceEvents } from './preference-events';
 import type { Key as QuestionnaireKey } from './questionnaires/texts/en';
-import type { Key } from './texts/en';
 
 /** What each drawer is opened with that a card leads to. */
 export interface PreferenceContext {
@@ -20,8 +19,8 @@ export interface PreferenceCard {
 /** What a company can shape of its hiring, as the drawer of preferences lists it. */
 export const cards: readonly PreferenceCard[] = [
   {
-    title: 'process.templates' satisfies Key,
-    text: 'process.templates.text' satisfies Key,
+    title: 'process.templates',
+    text: 'process.templates.text',
     icon: 'quon-g-app-glyph-hiring',
     drawer: 'vandrel.app.candidatemanagement.drawers.hiringTemplates',
     report: preferenceEvents.openTemplates,

@@ -6,7 +6,7 @@ import { inject } from '@vandrel/framework/injector';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
 import { Steps } from '@vandrel/framework/steps';
-import { ToastFactory } from '@vandrel/framework/toasts';
+import { toast } from '@vandrel/framework/toasts';
 import { Tracker } from '@vandrel/framework/tracking';
 import { WrittenOnce } from '@vandrel/framework/written-once';
 import { isEqual } from 'es-toolkit';
@@ -151,16 +151,15 @@ export class Draft {
     });
     report(true);
     const said: Key = isDraft ? 'posting.isKept' : 'posting.isSaved';
-    void inject(ToastFactory).showSimpleToast(isOut ? ('posting.isPublished' satisfies Key) : said);
+    void toast(isOut ? 'posting.isPublished' : said);
     await this.leave();
   }
 
   private checkStorable() {
     const { title, minimumPay, maximumPay } = this.edit!.value;
     const pay = { minimumPay, maximumPay };
-    if (!title.trim()) throw objection('posting.title.first' satisfies Key);
-    if (payFault(pay, 'minimumPay', 'maximumPay') || payFault(pay, 'maximumPay', 'maximumPay'))
-      throw objection('posting.pay.first' satisfies Key);
+    if (!title.trim()) throw objection('posting.title.first');
+    if (payFault(pay, 'minimumPay', 'maximumPay') || payFault(pay, 'maximumPay', 'maximumPay')) throw objection('posting.pay.first');
   }
 
   /** What others see already changes only when somebody says so. */
@@ -191,7 +190,7 @@ export class Draft {
       report(false);
       throw error;
     }
-    if (isDraft) void inject(ToastFactory).showSimpleToast('posting.isPublished' satisfies Key);
+    if (isDraft) void toast('posting.isPublished');
   }
 
   async leave(): Promise<void> {

@@ -1,7 +1,6 @@
 import { useController } from '@vandrel/framework/controller';
-import { type DialogProps, IVandrelDialogService } from '@vandrel/framework/dialogs';
+import { type DialogProps, openDialog } from '@vandrel/framework/dialogs';
 import { EditForm } from '@vandrel/framework/edit-form';
-import { inject } from '@vandrel/framework/injector';
 import { EditDialog } from '@vandrel/framework/kit/edit-dialog';
 import { QelField } from '@vandrel/framework/kit/field';
 import { useText } from '@vandrel/framework/locale';
@@ -18,8 +17,7 @@ interface Asked {
   save(page: LinkedInPage): Promise<unknown>;
 }
 
-export const askForLinkedIn = (data: Asked) =>
-  void inject(IVandrelDialogService).open({ view: LinkedInDialog, data, width: 480, closeByEscape: true });
+export const askForLinkedIn = (data: Asked) => void openDialog(LinkedInDialog, data, { width: 480 });
 
 const LinkedInDialog = observer(function LinkedInDialog({ data: { start, save }, hide, cancel }: DialogProps<Asked>) {
   const text = useText<Key>();

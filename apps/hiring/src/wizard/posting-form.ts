@@ -49,8 +49,13 @@ export function formOf(posting: Partial<JobPosting> = {}): PostingForm {
 export function draftOf(form: PostingForm): JobDraft {
   const { title, type, workplaceType, locationId, description, payPeriod, state, managers, boards } = form;
   const { hiringPipelineTemplateId, questionnaireId } = form;
-  const [minimumPay, maximumPay] = [amountIn(form.minimumPay), amountIn(form.maximumPay)];
-  const salary = minimumPay && { minimumPay, ...(maximumPay && maximumPay !== minimumPay && { maximumPay }), payPeriod };
+  const minimumPay = amountIn(form.minimumPay);
+  const maximumPay = amountIn(form.maximumPay);
+  const salary = (minimumPay ?? maximumPay) && {
+    minimumPay: minimumPay ?? '',
+    ...(maximumPay && maximumPay !== minimumPay && { maximumPay }),
+    payPeriod,
+  };
   return {
     details: { title: title.trim(), type, locationId, description, ...(salary && { salary }), ...(workplaceType && { workplaceType }) },
     state,

@@ -1,25 +1,24 @@
 import type { StepView } from '@vandrel/framework/steps';
 import type { Draft } from './draft';
-import type { Key } from './texts/en';
 
 /** The way through a posting. */
 export const postingSteps = (draft: Draft) =>
   ({
     details: {
-      text: 'posting.details' satisfies Key,
+      text: 'posting.details',
       load: () => import('./details-step').then(({ DetailsStep }) => DetailsStep),
       faults: () => !draft.isDescribed,
     },
     workflow: {
-      text: 'posting.process' satisfies Key,
+      text: 'posting.process',
       load: () => import('./process-step').then(({ ProcessStep }) => ProcessStep),
     },
     boards: {
-      text: 'posting.boards' satisfies Key,
+      text: 'posting.boards',
       load: () => import('./boards-step').then(({ BoardsStep }) => BoardsStep),
     },
     review: {
-      text: 'posting.review' satisfies Key,
+      text: 'posting.review',
       load: () => import('./review-step').then(({ ReviewStep }) => ReviewStep),
     },
   }) as const satisfies Record<string, StepView<string>>;

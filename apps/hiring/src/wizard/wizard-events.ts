@@ -9,7 +9,9 @@ const textOf = textBy();
 /** Under which definitions adding and editing are reported, each with what it has been since. */
 type Definitions = readonly [adding: readonly [counter: string, since?: string], editing: readonly [counter: string, since?: string]];
 
-const [first, second, third] = ['20210728', '20211227', '20220318'];
+const first = '20210728';
+const second = '20211227';
+const third = '20220318';
 const both = (adding: string, editing: string, since = second): Definitions => [
   [adding, since],
   [editing, since],

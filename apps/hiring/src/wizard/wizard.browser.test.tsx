@@ -1,13 +1,12 @@
 import { EventingService } from '@vandrel/framework/eventing';
 import { inject } from '@vandrel/framework/injector';
 import { Tracker } from '@vandrel/framework/tracking';
-import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { manifest } from '../manifest';
 import type { JobPosting } from '../records';
 
-const button = (name: string | RegExp) => page.getByRole('button', { name, exact: typeof name === 'string' });
 const field = (name: string) => page.getByLabelText(name, { exact: true });
 const proceed = button('Continue');
 const step = (name: string) => expect.element(page.getByRole('heading', { level: 2, name }).first()).toBeVisible();
@@ -16,7 +15,7 @@ const question = page.getByText('Leave without saving?');
 async function openHiring(username = 'admin') {
   const visitor = await openApplication(manifest, 'HIRING', username, 'A10071');
   const { world, fetch } = visitor;
-  const book = world.book('postings', world.company('A10071')!);
+  const book = world.book('postings', 'A10071');
   const named = (title: string) => book.postings.filter(({ details }) => details.title === title);
   /** The service does it, but the page never hears of it. */
   const loseAnswerTo = (method: string, end: string) => {
@@ -224,7 +223,9 @@ test('choosing managers and copying a job are reported as what they are', async 
   await expect.element(page.getByText('Your draft is saved.')).toBeVisible();
   expect(named('Counter help, weekends').at(-1)!.managers).toContainEqual(first);
 
-  const [action, all, copy] = ['Add Job Posting: Selections', `${book.managers.length} Managers`, 'Duplicate Existing Job Posting'];
+  const action = 'Add Job Posting: Selections';
+  const all = `${book.managers.length} Managers`;
+  const copy = 'Duplicate Existing Job Posting';
   const reported = told('05', '93', '99', '122', '154');
   expect(reported.filter(([name]) => name === action).slice(1)).toEqual([
     [action, 'Add Manager: Search List of Individuals', 'HIR:2067:20211227', '1 Managers', all, 'Search / Filter Present: Yes', undefined],

@@ -15,7 +15,7 @@ const ask = (address: string, sent?: object, username = 'admin') => askAs(sandbo
 const read = async (address: string, sent?: object) => (await (await ask(address, sent)).json()).content;
 const listed = (state = 'Active'): Promise<ReviewSummary[]> => read(`GET ${reviews}?reviewState=${state}`);
 const titled = async (title: string, state?: string) => (await listed(state)).filter((one) => one.title === title);
-const goOn = (days: number) => sandbox.world.setClock(new Date(sandbox.world.now().getTime() + days * 86_400_000));
+const goOn = (days: number) => sandbox.world.wait(days * 86_400_000);
 
 const schedule = { startDate: '2031-01-31T00:00:00', duration: '6.23:59:59' };
 const section = { name: 'Work', questions: [{ questionId: 10, isScoringRequired: true, isWrittenResponseRequired: false }] };
@@ -35,7 +35,8 @@ const review = (more: Partial<Review> = {}): Review => ({
 
 test('a new review is stored once under its id; a service that knows no such ids stores it again', async () => {
   const sent = review({ requestId: 'request-1' });
-  const [first, again] = [await read(`POST ${reviews}`, sent), await read(`POST ${reviews}`, sent)];
+  const first = await read(`POST ${reviews}`, sent);
+  const again = await read(`POST ${reviews}`, sent);
   expect(again.reviewId).toBe(first.reviewId);
   expect(await titled('How it went')).toHaveLength(1);
 
@@ -51,7 +52,7 @@ test('a save whose answer is lost has been stored all the same', async () => {
 });
 
 test('assessments are made on the day on which a review begins', async () => {
-  sandbox.world.setClock(new Date('2031-01-30T12:00:00-05:00'));
+  sandbox.world.setClock('2031-01-30T12:00:00-05:00');
   const { reviewId } = await read(`POST ${reviews}`, review());
   const statuses = async () => {
     const [marisol]: RevieweeStatus[] = await read(`GET ${reviews}/${reviewId}/assessment-statuses`);
@@ -71,7 +72,7 @@ test('assessments are made on the day on which a review begins', async () => {
 });
 
 test('a monthly review comes back at the end of each month, until it has an end', async () => {
-  sandbox.world.setClock(new Date('2031-01-30T12:00:00-05:00'));
+  sandbox.world.setClock('2031-01-30T12:00:00-05:00');
   const schedules = { scheduleType: 'monthly', manager: schedule, recurrenceEndDate: '2031-04-01T00:00:00' } as const;
   await ask(`POST ${reviews}`, review({ schedules }));
   goOn(120);

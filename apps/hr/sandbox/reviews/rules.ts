@@ -60,7 +60,8 @@ export function reasonAgainstChange(book: ReviewBook, kept: Kept, review: Review
   if (status === reviewStatuses.incomplete || status === reviewStatuses.imported) return 'REVIEW106';
   const reason = reasonAgainst(review);
   if (reason || !kept.assessments.some(isBegun)) return reason;
-  const [before, after] = [kept.record, review];
+  const before = kept.record;
+  const after = review;
   const people = new Set(book.revieweesOf(after));
   const isSame =
     isEqual(reviewersOf(before), reviewersOf(after)) &&

@@ -28,25 +28,25 @@ const toReport = (isMainDashboard: boolean, tile: string, steps: string, report:
 };
 
 export const cardReports = analytics(common, {
-  demographicsTileLoad: (isMainDashboard: boolean, isSuccess: boolean) => ({
+  demographicsLoaded: (isMainDashboard: boolean, isSuccess: boolean) => ({
     ...tileLoad(isMainDashboard, isSuccess),
     label: 'Demographics',
     107: 'Demographics Tile',
   }),
-  hntTileLoad: (isMainDashboard: boolean, isSuccess: boolean, name: string, selectedView?: string) => ({
+  figuresLoaded: (isMainDashboard: boolean, isSuccess: boolean, name: string, selectedView?: string) => ({
     ...tileLoad(isMainDashboard, isSuccess),
     label: name,
     107: `${name} Tile`,
     127: isSuccess ? selectedView : undefined,
   }),
-  changedOptionFlyoutEvent: (isMainDashboard: boolean, tileName: string, selectedView: string, currentView: string) => ({
+  chooseView: (isMainDashboard: boolean, tileName: string, selectedView: string, currentView: string) => ({
     action: 'Change Data Visualization: Apply',
     label: `Display ${selectedView}`,
     32: locationOf(isMainDashboard),
     107: `${tileName} Tile`,
     172: `${currentView} Displayed`,
   }),
-  closeOptionsFlyout: (isMainDashboard: boolean, tileName: string, currentView: string) => ({
+  keepView: (isMainDashboard: boolean, tileName: string, currentView: string) => ({
     action: 'Change Data Visualization: Cancel',
     label: 'Close Data Options Flyout',
     32: locationOf(isMainDashboard),
@@ -54,23 +54,23 @@ export const cardReports = analytics(common, {
     170: 'X',
     172: `${currentView} Displayed`,
   }),
-  demographicsViewReportGAClickEvent: (isMainDashboard: boolean) =>
+  openDemographics: (isMainDashboard: boolean) =>
     toReport(isMainDashboard, 'Demographics Tile', 'View Employee Listing Report', 'Employee Listings'),
-  hntViewReportGAClickEvent: (tileName: 'headcount' | 'turnover', isMainDashboard: boolean) =>
+  openFigures: (tileName: 'headcount' | 'turnover', isMainDashboard: boolean) =>
     toReport(
       isMainDashboard,
       tileName === 'turnover' ? 'Turnover Rate Tile' : 'Headcount Tile',
       'View Hiring and Turnover Report',
       'New Hires & Turnover',
     ),
-  eventsCalendarTileLoad: (counts: EventCounts) => ({
+  eventsLoaded: (counts: EventCounts) => ({
     action: 'Tile Load',
     label: 'Upcoming Events',
     32: dashboard,
     93: `${counts.eventsCount} Events`,
     154: countsOf(counts),
   }),
-  fireManageFormI9Tile: {
+  formI9Loaded: {
     action: 'Tile Load',
     label: 'Manage Form I-9',
     '05': 'HRC:2141:20221018',
@@ -78,7 +78,7 @@ export const cardReports = analytics(common, {
     34: 'Tile',
     107: 'Hiring: Manage Form I-9 Tile',
   },
-  fireClickManageFormI9Tile: (url: string) => ({
+  openFormI9: (url: string) => ({
     action: 'Tile Navigation',
     label: 'Go to HireTech',
     '05': 'HRC:2142:20221018',
@@ -87,14 +87,14 @@ export const cardReports = analytics(common, {
     92: url,
     107: 'Hiring: Manage Form I-9 Tile',
   }),
-  complianceAssistanceTileClickGA: {
+  openCompliance: {
     action: 'Tile Navigation',
     label: 'Open Compliance Assistance',
     32: dashboard,
     34: 'Tile',
     107: 'Compliance Assistance Tile',
   },
-  launchHandbookNavigationGa: (url: string) => ({
+  openHandbook: (url: string) => ({
     action: 'Tile Navigation',
     label: `${category}: ThinkHR Handbook Builder`,
     variable: `${category}: ThinkHR Handbook Builder`,

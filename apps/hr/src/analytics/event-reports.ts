@@ -22,15 +22,15 @@ const details = `${calendar}:Date Details`;
 export const calendarReports = analytics(common, {
   next: (shown: MonthShown) => ({ action: 'Next', label: 'Month', 34: 'Right Arrow', ...monthShown(shown) }),
   previous: (shown: MonthShown) => ({ action: 'Previous', label: 'Month', 34: 'Left Arrow', ...monthShown(shown) }),
-  hrcTodayNavigationLinkClicked: (shown: MonthShown) => ({
+  today: (shown: MonthShown) => ({
     action: 'Navigate to Current Date',
     label: 'Today',
     34: 'Link',
     170: 'Today',
     ...monthShown(shown),
   }),
-  hrcInvokeDateSelector: { action: 'Date Selector', label: 'Month', 32: calendar, 34: 'Date Selector' },
-  calendarDisplayed: (
+  openDateSelector: { action: 'Date Selector', label: 'Month', 32: calendar, 34: 'Date Selector' },
+  shown: (
     filters: Applied,
     date: Date,
     counts: { all: number; Birthday: number; NextRaise: number; Anniversary: number; Custom: number },
@@ -45,7 +45,7 @@ export const calendarReports = analytics(common, {
       `${counts.Anniversary} Anniversaries, ${counts.Custom} Custom Events`,
     159: `${filters.length} Filters applied`,
   }),
-  hrcInitiateCalendarFiltersButton: (filters: Applied) => ({
+  openFilters: (filters: Applied) => ({
     action: 'Filter Calendar: Initiate',
     label: 'Invoke Filter Options List',
     32: calendar,
@@ -53,7 +53,7 @@ export const calendarReports = analytics(common, {
     ...filtered(filters),
     159: filters.length,
   }),
-  hrcCalendarFiltersApplyButton: (filters: Applied) => ({
+  applyFilters: (filters: Applied) => ({
     action: 'Filter Calendar: Apply',
     label: filters,
     32: `${calendar}:Filter Options`,
@@ -67,7 +67,7 @@ export const calendarReports = analytics(common, {
     159: `${filters.length} Filters Applied`,
     170: 'Apply',
   }),
-  hrcCalendarEventClicked: (days: number, filters: Applied) => ({
+  openEvent: (days: number, filters: Applied) => ({
     action: 'View Date Details',
     label: when(days),
     32: calendar,
@@ -76,7 +76,7 @@ export const calendarReports = analytics(common, {
     136: filters,
     159: `${filters.length} Filters Applied`,
   }),
-  hrcTrackCollapseExpandOfEventCard: (title: string, size: number, days: number) => ({
+  foldEvent: (title: string, size: number, days: number) => ({
     action: `Expand/ Collapse ${title}`,
     label: title,
     32: details,
@@ -85,7 +85,7 @@ export const calendarReports = analytics(common, {
     99: `${size} of events Available`,
     127: when(days),
   }),
-  hrcTrackEmployeeDetailsClick: (isPay: boolean, days: number, workerType?: string, workerEnterpriseId?: string) => ({
+  openPerson: (isPay: boolean, days: number, workerType?: string, workerEnterpriseId?: string) => ({
     action: 'View Employee Details',
     category: isPay ? 'People' : category,
     label: isPay ? 'Open People Drawer from Human Resources' : 'Open People Drawer in People',
@@ -98,7 +98,7 @@ export const calendarReports = analytics(common, {
     170: isPay ? 'Go to Compensation' : 'Employee Name',
     186: workerType,
   }),
-  editCustomEventAnalytics: (days: number, isCompanyWide: boolean, invitees: number) => ({
+  editEvent: (days: number, isCompanyWide: boolean, invitees: number) => ({
     action: 'View Custom Event',
     label: when(days),
     32: `${calendar}: Date Details: `,
@@ -139,7 +139,7 @@ const oneEvent = `${calendar}: Date Details: Custom Event`;
 
 /** What is done with an event that the company plans itself. */
 export const eventReports = analytics(common, {
-  addCustomEventDrawerClick: (place: string, detail: string) => ({
+  begin: (place: string, detail: string) => ({
     action: 'Add Custom Event: Initiate',
     label: 'Open Add Event Drawer',
     32: `${category}: ${place}`,
@@ -148,7 +148,7 @@ export const eventReports = analytics(common, {
     107: detail,
     170: '+ Add Event',
   }),
-  addEventInvitesClick: (label: EventLabel) => ({
+  invite: (label: EventLabel) => ({
     ...selection(label, 'Add Individual(s): Initiate'),
     32: pathOf(label),
     34: 'Link',
@@ -156,7 +156,7 @@ export const eventReports = analytics(common, {
     107: `${label} Custom Event Drawer`,
     170: '+ Add Individuals',
   }),
-  applySelectedEmployees: (label: EventLabel, count: number, selectedList?: 'All' | 'Individual') => ({
+  applyPeople: (label: EventLabel, count: number, selectedList?: 'All' | 'Individual') => ({
     ...selection(label, `Add Individual(s): Select ${selectedList} Persons`),
     ...inWindow,
     32: `${pathOf(label)}: Add Individuals`,
@@ -165,7 +165,7 @@ export const eventReports = analytics(common, {
     92: pathOf(label),
     170: 'Apply',
   }),
-  searchEmployeeList: (label: EventLabel, count: number, totalCount: number) => ({
+  searchPeople: (label: EventLabel, count: number, totalCount: number) => ({
     ...selection(label, 'Add Individual(s): Search Person List'),
     ...inWindow,
     32: `${pathOf(label)}: Add Individuals`,
@@ -174,7 +174,7 @@ export const eventReports = analytics(common, {
     95: `${totalCount} Persons`,
     127: 'Alphanumeric',
   }),
-  onCancelEmployeeSelection: (label: EventLabel, count: number) => ({
+  cancelPeople: (label: EventLabel, count: number) => ({
     ...selection(label, 'Add Individual(s): Close Person List'),
     ...inWindow,
     32: `${pathOf(label)}: Add Individuals`,
@@ -195,13 +195,13 @@ export const eventReports = analytics(common, {
       170: isPill ? 'X' : 'Deselect',
     };
   },
-  onCompanyWideSelectionGA: (label: EventLabel, isChecked: boolean) => ({
+  inviteEverybody: (label: EventLabel, isChecked: boolean) => ({
     ...selection(label, `${isChecked ? 'Select' : 'Deselect'} Company-Wide Event`),
     32: pathOf(label),
     34: 'Checkbox',
     75: isChecked,
   }),
-  createUpdateCustomEvent: (label: EventLabel, action: string, status: string, shape: EventShape) => ({
+  save: (label: EventLabel, action: string, status: string, shape: EventShape) => ({
     action: `${label} Custom Event: Save`,
     label: `Custom Event ${action}`,
     32: pathOf(label),
@@ -212,7 +212,7 @@ export const eventReports = analytics(common, {
     103: `${shape.fieldsChanged.length} Fields Changed`,
     ...workflow(label),
   }),
-  navigateToFullCalendar: (label: EventLabel) => ({
+  openCalendar: (label: EventLabel) => ({
     action: `${label} Custom Event: Cancel`,
     label: '',
     32: pathOf(label),
@@ -220,7 +220,7 @@ export const eventReports = analytics(common, {
     34: 'Negative Space',
     ...workflow(label),
   }),
-  dirtyPromptTriggered: (label: EventLabel) => ({
+  askToLeave: (label: EventLabel) => ({
     action: `${label} Custom Event: Dirty Prompt Displayed`,
     label: 'Dirty Prompt Displayed',
     32: pathOf(label),
@@ -228,7 +228,7 @@ export const eventReports = analytics(common, {
     70: "Are you sure you want to navigate away from here? If you do, you'll lose your unsaved changes.",
     ...workflow(label),
   }),
-  deleteEventAnalyticsDialog: (shape: EventShape) => ({
+  askToDelete: (shape: EventShape) => ({
     action: 'Delete Custom Event: Initiate',
     label: 'Display Delete Confirmation',
     32: oneEvent,
@@ -237,7 +237,7 @@ export const eventReports = analytics(common, {
     170: 'Delete',
     ...workflow('Edit'),
   }),
-  confirmDeleteEventAnalyticsDialog: ({ daysUntilEvent, isCompanyWide }: EventShape) => ({
+  confirmDelete: ({ daysUntilEvent, isCompanyWide }: EventShape) => ({
     action: 'Delete Custom Event: Confirm',
     label: 'Custom Event Deleted',
     32: `${oneEvent}: Delet Confirmation`,
@@ -248,7 +248,7 @@ export const eventReports = analytics(common, {
     170: 'Delete',
     ...workflow('Edit'),
   }),
-  cancelDeleteEventAnalyticsDialog: (trigger: 'Cancel' | 'X') => ({
+  cancelDelete: (trigger: 'Cancel' | 'X') => ({
     action: 'Delete Custom Event: Cancel',
     label: trigger,
     32: oneEvent,

@@ -2,14 +2,13 @@ import { EventingService } from '@vandrel/framework/eventing';
 import { GlobalStateService } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { pageVariables } from '@vandrel/framework/page';
-import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import type { AssessmentQuestions, CompletedAssessment } from '../data/assessments';
 import { manifest } from '../manifest';
 
 const caid = 'A10071';
-const button = (name: string | RegExp) => page.getByRole('button', { name, exact: typeof name === 'string' });
 const assigned = { viewId: 'prPerformanceView', viewContext: 'assigned' };
 
 test('what is typed while a review is being saved is neither taken for saved nor lost, and a submission whose answer is lost is one', async () => {
@@ -204,7 +203,8 @@ test('peers are chosen for everybody in a review, also where the service doesnâ€
 
 test('whoever adds a peer keeps those who have started, and those whom they canâ€™t see', async () => {
   const { alter, sent } = await openApplication(manifest, 'HRO_PERF', 'supervisor', caid);
-  const [started, unseen] = ['W1000', 'W1007'];
+  const started = 'W1000';
+  const unseen = 'W1007';
   const WEIdsStatuses = [
     { ReviewerWEId: started, AssessmentStatusId: 2 },
     { ReviewerWEId: unseen, AssessmentStatusId: 5 },

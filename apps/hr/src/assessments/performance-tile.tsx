@@ -49,7 +49,7 @@ export function PerformanceTile({ worker, tileId }: TileProps) {
   if (!found) return null;
   const { review, isComplete } = found;
   const footer = text(review ? `${name}.footerLabel` : `${name}.emptyState.footerLabel`);
-  const tell = (report: (told: Parameters<typeof tileReports.performanceTileNavigatePerformanceStage>[0]) => void) =>
+  const tell = (report: (told: Parameters<typeof tileReports.openStage>[0]) => void) =>
     workerPromise.then(({ worker: of }) => {
       report({ weid, footer, statusType: of?.currentStatus?.statusType, employmentType: of?.employmentType });
     }, Tracker.errors.log);
@@ -62,12 +62,12 @@ export function PerformanceTile({ worker, tileId }: TileProps) {
         weid,
         tabIndex: isComplete ? 1 : 0,
       });
-      return tell((told) => tileReports.performanceTileNavigatePerformanceDrawer(told, isComplete));
+      return tell((told) => tileReports.openDrawer(told, isComplete));
     }
     const place = { app: isStaff() ? 'HRO_ADMINT' : 'HRO_ADM', ...turnedTo(ssoCaid) };
     const context: HrCenterEntryContext = { viewId: 'prPerformanceView' };
     await openFrom('hr.toDashboard', place, { ...context, clientId, ssoCaid, workerId, weid });
-    return tell(tileReports.performanceTileNavigatePerformanceStage);
+    return tell(tileReports.openStage);
   };
   return (
     <QelCard

@@ -30,7 +30,7 @@ const told = { weid: 'W1', footer: 'All reviews' };
 test.each<[string, () => void, action: string, ...records: object[]]>([
   [
     'peers saved',
-    () => peerReports.cancelOrSaveButtonAssignPeerReviewsDrawerGAEvent(peerReview, false, chosen, 'Owner'),
+    () => peerReports.leave(peerReview, false, chosen, 'Owner'),
     'Assign Peer Reviewers: Save',
     {
       label: '1 of 3 Peers Assigned',
@@ -41,7 +41,7 @@ test.each<[string, () => void, action: string, ...records: object[]]>([
   ],
   [
     'peers taken over, with two blanks',
-    () => peerReports.assignPeerReviewersSelectOrCancelReviewersFlyoutGA(peerReview, true, { chosen: 1 }, 9, true),
+    () => peerReports.closePeople(peerReview, true, { chosen: 1 }, 9, true),
     'Assign Peer Reviewers: Selections',
     {
       dimension32: 'Human Resources: Performance:  Assign Peer Reviewers: Select Peers Flyout',
@@ -50,19 +50,19 @@ test.each<[string, () => void, action: string, ...records: object[]]>([
   ],
   [
     'what a peer has said, read from a person’s record',
-    () => assessmentReports.openReviewDetailsClickGA(said, [said], ofPerson, 'Read'),
+    () => assessmentReports.openReview(said, [said], ofPerson, 'Read'),
     'View Employee Performance Review Details',
     { category: 'Human Resources', label: 'Peer Review', dimension31: 'Human Resources, People', dimension167: 4 },
   ],
   [
     'reopened in vain',
-    () => assessmentReports.performanceReviewReOpen(completed, false),
+    () => assessmentReports.reopen(completed, false),
     'Reopen Performance Review',
     { label: 'Manager', dimension33: 'Fail', dimension93: '1 Review Questions Displayed', dimension172: 'Weighted Scoring: Disabled' },
   ],
   [
     'from a dashboard, told twice',
-    () => tileReports.performanceTileNavigatePerformanceDrawer(told, false),
+    () => tileReports.openDrawer(told, false),
     "View Person's Performance Reviews",
     { category: 'People', dimension05: 'PPL:2194:20201228', dimension147: 'Review in Progress' },
     { category: 'Human Resources', dimension05: 'PPL:2195:20201228' },

@@ -66,14 +66,14 @@ export interface ReadReview extends Pick<Review, 'title' | 'status'> {
 
 /** What waits for somebody, and what becomes of it. */
 export const assessmentReports = analytics(common, {
-  assignPeerReviewTileLoad: (dashboard: string, isDone: boolean, count: number) => ({
+  peersToChooseLoaded: (dashboard: string, isDone: boolean, count: number) => ({
     action: 'Tile Load',
     label: 'Assign Peer Review',
     32: dashboard,
     33: result(isDone),
     93: count,
   }),
-  reviewsToAcknowledgeTileLoadGAEvent: (pageOfOrigin: string, isDone: boolean, count: number) => ({
+  toAcknowledgeLoaded: (pageOfOrigin: string, isDone: boolean, count: number) => ({
     action: 'Tile Load',
     label: 'Reviews to Acknowledge',
     32: pageOfOrigin,
@@ -81,7 +81,7 @@ export const assessmentReports = analytics(common, {
     93: reviewCount(count),
     107: 'Reviews to Acknowledge Card',
   }),
-  reviewsToAcknowledgeCardClickRowGAEvent: (view: string, title: string, count: number, color: string) => ({
+  openToAcknowledge: (view: string, title: string, count: number, color: string) => ({
     action: 'View Employee Performance Review Details',
     label: 'Manager Review',
     32: `${performance}${view}`,
@@ -91,7 +91,7 @@ export const assessmentReports = analytics(common, {
     107: 'Reviews to Acknowledge Card',
     193: color,
   }),
-  openReviewDetailsClickGA: (
+  openReview: (
     { reviewType, endDate, assessmentId, reviewee }: RevieweeAssessment,
     all: readonly RevieweeAssessment[],
     { title, status, scheduleType, isOfPerson }: ReadReview,
@@ -127,7 +127,7 @@ export const assessmentReports = analytics(common, {
       ...ofManager,
     };
   },
-  assessmentClickSubmitGA: (place: string, assigned: AssignedAssessment, prompt: string, sections: readonly AnsweredSection[]) => {
+  submit: (place: string, assigned: AssignedAssessment, prompt: string, sections: readonly AnsweredSection[]) => {
     const questions = questionsIn({ sections: [...sections] });
     return {
       action: 'Fill Out Review: Save',
@@ -151,7 +151,7 @@ export const assessmentReports = analytics(common, {
       200: 'Complete Performance Review',
     };
   },
-  performanceReviewPrint: (one: CompletedAssessment) => ({
+  print: (one: CompletedAssessment) => ({
     action: 'Download File(s)',
     label: 'Performance Review',
     ...completedFacts(one),
@@ -159,7 +159,7 @@ export const assessmentReports = analytics(common, {
     77: 'weId',
     170: 'Print',
   }),
-  performanceReviewReOpen: (one: CompletedAssessment, isDone: boolean) => ({
+  reopen: (one: CompletedAssessment, isDone: boolean) => ({
     action: 'Reopen Performance Review',
     label: capital(one.reviewType),
     ...completedFacts(one),
@@ -168,7 +168,7 @@ export const assessmentReports = analytics(common, {
     147: one.status,
     170: 'Reopen',
   }),
-  performanceReviewNotificationGAEvent: (due: string, color: string) => ({
+  askedToAcknowledge: (due: string, color: string) => ({
     action: 'Notification Displayed',
     label: 'Your acknowledgment is required',
     32: `${details}: Manager Review Details`,
@@ -176,7 +176,7 @@ export const assessmentReports = analytics(common, {
     107: 'Review Details Drawer',
     193: color,
   }),
-  submitReviewAcknowledgmentGAEvent: (title: string, hasComment: boolean, isDone: boolean, days: number, color: string) => ({
+  acknowledge: (title: string, hasComment: boolean, isDone: boolean, days: number, color: string) => ({
     action: 'Acknowledge Performance Review',
     label: hasComment ? 'Comment Included' : 'Comment Not Included',
     32: `${details}: Manager Review Details`,
@@ -197,7 +197,7 @@ const present = (hasSearched = false) => `Search / Filter Present: ${hasSearched
 
 /** Peers that are chosen for somebody. */
 export const peerReports = analytics(common, {
-  assignPeerReviewDrawerOpened: (one: PeerAssignment, isEmployee: boolean) => ({
+  open: (one: PeerAssignment, isEmployee: boolean) => ({
     action: 'Assign Peer Reviewers: Initiate',
     label: 'Open Assign Peer Reviewers Drawer',
     ...peerFacts(one),
@@ -205,12 +205,7 @@ export const peerReports = analytics(common, {
     92: `${peers(isEmployee)}Assign Peer Reviewers`,
     93: 1,
   }),
-  cancelOrSaveButtonAssignPeerReviewsDrawerGAEvent: (
-    one: PeerAssignment,
-    isEmployee: boolean,
-    chosen: readonly PeersOfReviewee[],
-    savedBy?: string,
-  ) => {
+  leave: (one: PeerAssignment, isEmployee: boolean, chosen: readonly PeersOfReviewee[], savedBy?: string) => {
     const isSave = savedBy !== undefined;
     const button = isSave ? 'Save' : 'Cancel';
     return {
@@ -226,14 +221,14 @@ export const peerReports = analytics(common, {
       172: weighting(Object.values(one.review.definitions).some(isWeighted)),
     };
   },
-  expandOrCollapseQuestionCardAssignPeerReviewsDrawerGAEvent: (one: PeerAssignment, isEmployee: boolean, isOpen: boolean) => ({
+  fold: (one: PeerAssignment, isEmployee: boolean, isOpen: boolean) => ({
     action: 'Assign Peer Reviewers: Selections',
     label: `${isOpen ? 'Expand' : 'Collapse'} Peer Review Questions`,
     ...peerFacts(one),
     32: `${peers(isEmployee)}Peer Reviews Drawer: Assign Peer Reviewers`,
     93: `${questionsIn(one.review.definitions.peer!).length} Review Questions Displayed`,
   }),
-  assignPeerReviewersOpenReviewersFlyoutGA: (one: PeerAssignment, isEmployee: boolean, { chosen }: Flyout) => ({
+  openPeople: (one: PeerAssignment, isEmployee: boolean, { chosen }: Flyout) => ({
     action: 'Assign Peer Reviewers: Selections',
     label: 'Open Reviewers Flyout',
     ...peerFacts(one),
@@ -242,13 +237,7 @@ export const peerReports = analytics(common, {
     35: chosen,
     170: chosen > 0 ? 'Edit' : '+ Add',
   }),
-  assignPeerReviewersSelectOrCancelReviewersFlyoutGA: (
-    one: PeerAssignment,
-    isEmployee: boolean,
-    { chosen, hasSearched }: Flyout,
-    available: number,
-    isSelect: boolean,
-  ) => ({
+  closePeople: (one: PeerAssignment, isEmployee: boolean, { chosen, hasSearched }: Flyout, available: number, isSelect: boolean) => ({
     action: 'Assign Peer Reviewers: Selections',
     label: isSelect ? 'Apply Selected Reviewers to Individual Review' : 'Cancel Reviewer Assignment',
     ...peerFacts(one),
@@ -261,7 +250,7 @@ export const peerReports = analytics(common, {
     122: present(hasSearched),
     170: isSelect ? 'Select' : 'Cancel',
   }),
-  assignPeerReviewersSearchReviewersFlyoutGA: (one: PeerAssignment, isEmployee: boolean, { chosen }: Flyout) => ({
+  searchPeople: (one: PeerAssignment, isEmployee: boolean, { chosen }: Flyout) => ({
     action: 'Assign Peer Reviewers: Selections',
     label: 'Search Reviewers Flyout',
     ...peerFacts(one),
@@ -334,7 +323,7 @@ const fromDashboard = ({ weid, footer, statusType, employmentType }: Told) => ({
 
 /** From a person's dashboard on. Each is told twice: to those who look at people, and at HR. */
 export const tileReports = analytics(common, {
-  performanceTileNavigatePerformanceStage: (told: Told) => {
+  openStage: (told: Told) => {
     const record = {
       action: 'App Navigation',
       ...fromDashboard(told),
@@ -346,7 +335,7 @@ export const tileReports = analytics(common, {
       { ...record, category, '05': 'PPL:2207:20210127', label: 'Human Resources Opened From Talent Dashboard' },
     ];
   },
-  performanceTileNavigatePerformanceDrawer: (told: Told, isComplete: boolean) => {
+  openDrawer: (told: Told, isComplete: boolean) => {
     const record = {
       action: "View Person's Performance Reviews",
       label: 'Opened From Talent Dashboard',

@@ -81,18 +81,18 @@ export class CalendarController {
     const shown = this.monthShown(this.month);
     if (month === addMonths(this.month, 1)) calendarReports.next(shown);
     else if (month === addMonths(this.month, -1)) calendarReports.previous(shown);
-    else calendarReports.hrcTodayNavigationLinkClicked({ ...this.monthShown(month), month: Number(month.slice(5)) - 1 });
+    else calendarReports.today({ ...this.monthShown(month), month: Number(month.slice(5)) - 1 });
     this.show(month);
   }
   pick(day: Date | null) {
     if (!day) return;
-    calendarReports.hrcInvokeDateSelector();
+    calendarReports.openDateSelector();
     this.show(monthOf(`${day.getFullYear()}-${`${day.getMonth() + 1}`.padStart(2, '0')}-01`));
   }
 
   filter(shown: readonly PeopleKind[]) {
     this.hidden = peopleKinds.filter((kind) => !shown.includes(kind));
-    calendarReports.hrcCalendarFiltersApplyButton(this.filters);
+    calendarReports.applyFilters(this.filters);
     void ownChoices.write(SHOWN, Object.fromEntries(peopleKinds.map((kind) => [kind, shown.includes(kind)])));
   }
 
@@ -101,7 +101,7 @@ export class CalendarController {
       this.wanted = day;
       return;
     }
-    calendarReports.hrcCalendarEventClicked(daysBetween(today(), day), this.filters);
+    calendarReports.openEvent(daysBetween(today(), day), this.filters);
     openDrawer('vandrel.app.humanresources.drawers.eventsCalendarViewDrawer', {
       day,
       events: this.days.get(day) ?? [],
@@ -114,7 +114,7 @@ export class CalendarController {
     if (day && this.load.state === 'loaded') this.openDay(day);
   }
   addEvent() {
-    eventReports.addCustomEventDrawerClick('Calendar', 'Stage Header');
+    eventReports.begin('Calendar', 'Stage Header');
     openDrawer('vandrel.app.humanresources.drawers.addEventDrawer', {});
   }
 
@@ -170,7 +170,7 @@ export class CalendarController {
     const countOf = countBy(found.events, ({ type }) => type);
     const { Birthday = 0, Anniversary = 0, NextRaise = 0, Custom = 0 } = countOf;
     const counts = { all: found.events.length, Birthday, Anniversary, NextRaise, Custom };
-    calendarReports.calendarDisplayed(this.filters, new Date(`${month}-01T00:00`), counts);
+    calendarReports.shown(this.filters, new Date(`${month}-01T00:00`), counts);
     return { around: month, ...found, known };
   }
 

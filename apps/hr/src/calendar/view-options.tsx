@@ -17,7 +17,7 @@ export const ViewOptions = observer(function ViewOptions({ calendar }: { calenda
   const [ticked, setTicked] = useState<readonly PeopleKind[]>([]);
   const begin = () => {
     setTicked(calendar.filters);
-    calendarReports.hrcInitiateCalendarFiltersButton(calendar.filters);
+    calendarReports.openFilters(calendar.filters);
   };
   const tick = (kind: PeopleKind, isOn: boolean) => setTicked(isOn ? [...ticked, kind] : ticked.filter((one) => one !== kind));
   const count = peopleKinds.length - calendar.filters.length;

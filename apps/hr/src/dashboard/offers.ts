@@ -79,13 +79,13 @@ export const offers = {
       : undefined,
   async formI9(company: ClientSelectionItem) {
     if (!(await mayCheckRightToWork(company))) return undefined;
-    cardReports.fireManageFormI9Tile();
+    cardReports.formI9Loaded();
     const offer = { title: 'hr.offers.formI9', text: 'hr.offers.formI9Text', icon: 'notification-checked' } as const;
-    return outside(siteOf('formI9'), offer, cardReports.fireClickManageFormI9Tile);
+    return outside(siteOf('formI9'), offer, cardReports.openFormI9);
   },
   async handbook(company: ClientSelectionItem) {
     const offer = { title: 'hr.offers.handbook', text: 'hr.offers.handbookText', icon: 'document-note' } as const;
-    return hasProduct(company, handbooks) ? outside(siteOf('handbook'), offer, cardReports.launchHandbookNavigationGa) : undefined;
+    return hasProduct(company, handbooks) ? outside(siteOf('handbook'), offer, cardReports.openHandbook) : undefined;
   },
   async compliance() {
     const app = ApplicationConstants.COMPLIANCE_APP_CODE;
@@ -96,7 +96,7 @@ export const offers = {
       part: 'card',
       icon: 'chart-line',
       open() {
-        cardReports.complianceAssistanceTileClickGA();
+        cardReports.openCompliance();
         return openApplication(app);
       },
     };

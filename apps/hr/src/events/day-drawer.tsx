@@ -64,9 +64,9 @@ export const DayDrawer = observer(function DayDrawer() {
   const { drawer, events } = useController(() => new DayController());
   if (!drawer.context) return null;
   const { day, canAdd } = drawer.context;
-  const [custom, ofPeople] = partition(events, isCustom) as [CustomEvent[], CalendarEvent[]];
+  const [custom, ofPeople] = partition(events, isCustom);
   const add = () => {
-    eventReports.addCustomEventDrawerClick('Calendar: Date Details', 'Footer');
+    eventReports.begin('Calendar: Date Details', 'Footer');
     openDrawer('vandrel.app.humanresources.drawers.addEventDrawer', { day });
   };
   return (
@@ -108,7 +108,7 @@ function PeopleCard({ line, day }: { line: Line; day: Day }) {
           <span>{title}</span>
         </span>
       }
-      onToggle={() => calendarReports.hrcTrackCollapseExpandOfEventCard(title, people.length, daysBetween(today(), day))}
+      onToggle={() => calendarReports.foldEvent(title, people.length, daysBetween(today(), day))}
       actions={
         people.length > mostPeople && (
           <QelButton
@@ -131,7 +131,7 @@ function PeopleCard({ line, day }: { line: Line; day: Day }) {
 function CustomRow({ event, day }: { event: CustomEvent; day: Day }) {
   const text = useText<Key>();
   const open = () => {
-    calendarReports.editCustomEventAnalytics(daysBetween(today(), day), event.isCompanyWide === true, event.inviteeList?.length ?? 0);
+    calendarReports.editEvent(daysBetween(today(), day), event.isCompanyWide === true, event.inviteeList?.length ?? 0);
     openDrawer('vandrel.app.humanresources.drawers.editEventDrawer', { event });
   };
   return (

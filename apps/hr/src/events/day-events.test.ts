@@ -47,10 +47,8 @@ test('a saved event takes the place of what it was, a deleted one goes', () => {
   expect(withChange([], { caid: 'A', eventId: 2, saved })).toEqual([saved]);
 });
 
-const [ann, bo] = [
-  { displayName: 'Ann Lee', employeeId: 'A12' },
-  { displayName: 'Bo Anders', employeeId: '7' },
-] as const;
+const ann = { displayName: 'Ann Lee', employeeId: 'A12' } as const;
+const bo = { displayName: 'Bo Anders', employeeId: '7' } as const;
 
 test.each([
   ['', [ann, bo]],

@@ -44,9 +44,9 @@ export class EventController {
       },
       save: (form) => this.save(form),
       toast: () => this.toast,
-      onAsked: () => eventReports.dirtyPromptTriggered(this.label),
+      onAsked: () => eventReports.askToLeave(this.label),
       onLeft: ({ cause }) => {
-        if (cause !== 'saved' && this.isOwn) eventReports.navigateToFullCalendar(this.label);
+        if (cause !== 'saved' && this.isOwn) eventReports.openCalendar(this.label);
         if (!this.edit.known.isInDoubt) return;
         const sent = this.event ? { eventId: this.event.eventId, day: formOf(this.event).day } : this.entry!;
         void events.lookFor(this.company!, sent).catch(logAndSwallow('The event was not looked for.'));
@@ -72,7 +72,7 @@ export class EventController {
   }
 
   async chooseGuests(): Promise<void> {
-    eventReports.addEventInvitesClick(this.label);
+    eventReports.invite(this.label);
     await this.edit.ask('vandrel.app.humanresources.drawers.inviteesDrawer', {
       people: this.edit.value!.people,
       all: this.people.value ?? [],
@@ -86,13 +86,13 @@ export class EventController {
 
   async remove(): Promise<void> {
     const shape = shapeOf(this.edit.value!);
-    eventReports.deleteEventAnalyticsDialog(shape);
+    eventReports.askToDelete(shape);
     const locale = inject(LocaleService);
     const question = `${locale.text(`${dialog}.message1`)} ${this.event!.eventTitle}? ${locale.text(`${dialog}.message2`)}`;
     const message = new VandrelMessageConfirmDelete('', question, `${dialog}.header`);
     const { value } = await inject(INotificationService).displaySingleMessage({ message });
-    if (value !== VandrelMessageConfirmDelete.DELETE) return eventReports.cancelDeleteEventAnalyticsDialog(value ? 'Cancel' : 'X');
-    eventReports.confirmDeleteEventAnalyticsDialog(shape);
+    if (value !== VandrelMessageConfirmDelete.DELETE) return eventReports.cancelDelete(value ? 'Cancel' : 'X');
+    eventReports.confirmDelete(shape);
     const { eventId } = this.event!;
     const { day } = formOf(this.event);
     await this.edit.send(async () => {
@@ -110,8 +110,9 @@ export class EventController {
 
   private async save(form: EventForm): Promise<void> {
     const { event, label } = this;
-    const report = (status: string) => eventReports.createUpdateCustomEvent(label, event ? 'Updated' : 'Created', status, shapeOf(form));
-    const [company, input] = [this.company!, inputOf(form)];
+    const report = (status: string) => eventReports.save(label, event ? 'Updated' : 'Created', status, shapeOf(form));
+    const company = this.company!;
+    const input = inputOf(form);
     this.entry ??= newEvent(company);
     try {
       await (event ? events.update(company, event.eventId, input, (now) => isSaved(form, now)) : events.create(company, input, this.entry));

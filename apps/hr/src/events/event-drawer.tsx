@@ -63,14 +63,14 @@ const Guests = observer(function Guests({ controller, form }: { controller: Even
   const { isCompanyWide, people, positions, locations } = form;
   const widen = (isWide: boolean) => {
     edit.field('isCompanyWide').onChange(isWide);
-    eventReports.onCompanyWideSelectionGA(label, isWide);
+    eventReports.inviteEverybody(label, isWide);
   };
   const groups = groupsOf(invitees.value ?? []);
   // An event may know its groups by their ids only.
-  const [invitedPositions, invitedLocations] = [
-    positions.map((one) => groups.positions.find(({ clientPositionId }) => clientPositionId === one.clientPositionId) ?? one),
-    locations.map((one) => groups.locations.find(({ locationId }) => locationId === one.locationId) ?? one),
-  ];
+  const invitedPositions = positions.map(
+    (one) => groups.positions.find(({ clientPositionId }) => clientPositionId === one.clientPositionId) ?? one,
+  );
+  const invitedLocations = locations.map((one) => groups.locations.find(({ locationId }) => locationId === one.locationId) ?? one);
   const choose = () => (
     <div className="hr-event-choices">
       <QelButton size="small" icon="cross-plus" text="hr.event.people" onClick={() => void controller.chooseGuests()} />

@@ -37,13 +37,13 @@ export const InviteesDrawer = observer(function InviteesDrawer() {
   const [chosen, setChosen] = useState<readonly Picked[]>();
   const now = chosen ?? people.map(picked);
   const apply = () => {
-    eventReports.applySelectedEmployees(label, now.length, now.length === all.length ? 'All' : 'Individual');
+    eventReports.applyPeople(label, now.length, now.length === all.length ? 'All' : 'Individual');
     const removed = people.filter(({ employeeId }) => now.every((one) => one.employeeId !== employeeId));
     if (removed.length > 0) eventReports.removeInvitees(label, removed.length, 'Button');
     void drawer.goBack({ people: now.map((one) => omit(one, ['id', 'name', 'detail'])) });
   };
   const cancel = () => {
-    eventReports.onCancelEmployeeSelection(label, now.length);
+    eventReports.cancelPeople(label, now.length);
     void drawer.goBack();
   };
   const actions = (
@@ -62,7 +62,7 @@ export const InviteesDrawer = observer(function InviteesDrawer() {
           onChange={setChosen}
           load={async (_, { search }) => {
             const found = invitedBy(search, all);
-            if (search) eventReports.searchEmployeeList(label, found.length, all.length);
+            if (search) eventReports.searchPeople(label, found.length, all.length);
             return found.map(picked);
           }}
         />

@@ -18,7 +18,7 @@ export function PersonRow({ event, autoId }: { event: PersonEvent; autoId?: stri
   const name = nameOf(event);
   const open = (view: 'overview' | 'pay') => {
     const days = daysBetween(today(), dayOf(event)!);
-    calendarReports.hrcTrackEmployeeDetailsClick(view === 'pay', days, worker?.workerType, worker?.workerEnterpriseId);
+    calendarReports.openPerson(view === 'pay', days, worker?.workerType, worker?.workerEnterpriseId);
     if (company) openPersonOf(event, company, view);
   };
   return (

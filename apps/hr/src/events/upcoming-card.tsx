@@ -5,7 +5,7 @@ import { QelCard } from '@vandrel/framework/kit/card';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { Load } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
-import type { Place } from '@vandrel/framework/place';
+import type { PlaceInCompany } from '@vandrel/framework/place';
 import { cardReports, cardTimings } from '../analytics/card-reports';
 import { EVENTS_CHANGED } from '../data/events-service';
 import { CardOf } from '../insights/card-of';
@@ -15,13 +15,13 @@ import { upcomingOf } from './upcoming';
 import { UpcomingList } from './upcoming-list';
 
 class UpcomingController {
-  readonly load = new Load(async ({ company }: Place) => {
-    const { days, counts } = await upcomingOf(company!);
+  readonly load = new Load(async ({ company }: PlaceInCompany) => {
+    const { days, counts } = await upcomingOf(company);
     cardTimings.dashboardUpcomingEventsCardLoadedMark(counts);
-    cardReports.eventsCalendarTileLoad(counts);
+    cardReports.eventsLoaded(counts);
     return days;
   });
-  connect(place: Place) {
+  connect(place: PlaceInCompany) {
     void this.load.run(place);
     return [this.load.end, onBroadcast(EVENTS_CHANGED, () => void this.load.again())];
   }

@@ -31,7 +31,7 @@ class CommentsController {
     },
     save: ({ text }) => telling(this.entry.save(text.trim())),
     next: () => ({ text: '' }),
-    toast: 'goals.comment.sent' satisfies Key,
+    toast: 'goals.comment.sent',
   });
   private readonly entry: WrittenOnce<string, GoalComment | undefined> = new WrittenOnce<string, GoalComment | undefined>({
     create: async (text, requestId) => void (await goals.comment(this.goal.value!, { text, requestId })),

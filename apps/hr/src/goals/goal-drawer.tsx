@@ -69,7 +69,7 @@ class GoalController {
     open: ({ goal }) => (goal ? goals.read(goal).then(formOf) : formOf()),
     now: ({ goal }) => goal && goals.read(goal).then(formOf),
     save: (form, context) => this.save(form, context),
-    toast: 'vandrel.app.humanresources.drawers.goal.form.goalSuccessfullySaved' satisfies Key,
+    toast: 'vandrel.app.humanresources.drawers.goal.form.goalSuccessfullySaved',
     // Only the answer may have been lost: the lists ask.
     onLeft: () => {
       if (this.edit.known.isInDoubt) tell('gdGoalEditDrawer');

@@ -1,12 +1,11 @@
 import { DrawerManager } from '@vandrel/framework/drawers';
 import { inject } from '@vandrel/framework/injector';
-import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { expect, test } from 'vitest';
 import { page } from 'vitest/browser';
 import { manifest } from '../manifest';
 
 const caid = 'A10071';
-const button = (name: string) => page.getByRole('button', { name, exact: true });
 
 async function openGoals(username: string, weid?: string) {
   const visitor = await openApplication(manifest, 'HRO_ADM', username, caid);
@@ -51,7 +50,7 @@ test('a goal and a comment are there, and it is changed and completed, also when
   loseAnswer();
   await page.getByRole('menuitem', { name: 'Mark as completed' }).click();
   await expect.element(page.getByText('The goal is completed.')).toBeVisible();
-  await page.getByRole('button', { name: /^Add comment.*Bake two babkas/ }).click();
+  await button(/^Add comment.*Bake two babkas/).click();
   await page.getByLabelText('Your comment').fill('With chocolate');
   loseAnswer();
   await button('Send').click();

@@ -1,12 +1,11 @@
 import { Action } from '@vandrel/framework/action';
 import { DrawerBase } from '@vandrel/framework/drawer-base';
-import { inject } from '@vandrel/framework/injector';
 import type { RowMenuOption } from '@vandrel/framework/kit/row-menu';
 import { Load } from '@vandrel/framework/load';
 import { textBy } from '@vandrel/framework/locale';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
-import { ToastFactory } from '@vandrel/framework/toasts';
+import { toast } from '@vandrel/framework/toasts';
 import type { Goal } from '../data/goals';
 import { openByPress } from '../notes/files';
 import { isOwn, type Subject } from '../notes/notes-service';
@@ -24,7 +23,7 @@ export type GoalsContext = Partial<Subject>;
 export const turnFailed = 'goals-list-error';
 
 export const shownGoals = ['everything', 'open', 'completed'] as const;
-const say = (text: Key) => void inject(ToastFactory).showSimpleToast(textOf(text));
+const say = (text: Key) => void toast(textOf(text));
 const form = 'vandrel.app.humanresources.drawers.goal.form';
 
 /** The goals of one person. */
@@ -72,9 +71,10 @@ export class GoalListController {
 
   optionsOf(goal: Goal): readonly RowMenuOption[] {
     const mayEdit = goal.canModify !== false;
-    const print: RowMenuOption = { text: 'notes.print' satisfies Key, onClick: () => openByPress(() => goals.print(goal)) };
+    const print: RowMenuOption = { text: 'notes.print', onClick: () => openByPress(() => goals.print(goal)) };
     const turn: RowMenuOption = {
-      text: (goal.isComplete ? 'goals.reopen' : 'goals.complete') satisfies Key,
+      text: goal.isComplete ? 'goals.reopen' : 'goals.complete',
+      disabled: this.turning.isOn,
       onClick: () => void this.turning.run(goal),
     };
     return [
@@ -83,7 +83,7 @@ export class GoalListController {
       print,
       ...(mayEdit
         ? [
-            { text: 'goals.edit' satisfies Key, onClick: () => this.edit(goal) },
+            { text: 'goals.edit', onClick: () => this.edit(goal) },
             { text: 'qel.core.label.delete', onClick: () => void this.remove(goal) },
           ]
         : []),

@@ -21,7 +21,8 @@ afterEach(() => {
 
 test('each import is asked about every five seconds, by one question for all who wait, until it has ended', async () => {
   const status = vi.spyOn(imports, 'status').mockImplementation(async (_, id) => file(id, id === 1 ? 'PendingApproval' : 'Validating'));
-  const [first, again] = [followImport('A1', 1), followImport('A1', 1)];
+  const first = followImport('A1', 1);
+  const again = followImport('A1', 1);
   const other = vi.fn();
   void followImport('A1', 2).then(other);
   await vi.advanceTimersByTimeAsync(4999);

@@ -1,7 +1,7 @@
 import { follow } from '@vandrel/framework/follow';
 import { GlobalStateService, workingCompany } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
-import { ToastFactory } from '@vandrel/framework/toasts';
+import { toast } from '@vandrel/framework/toasts';
 import { delay } from 'es-toolkit';
 import { importStatuses, runningImportStatuses } from '../data/assessment-codes';
 import type { ImportFile } from '../data/assessments';
@@ -42,6 +42,6 @@ export function followImport(caid: string, importId: number): Promise<ImportFile
 async function untilDone(caid: string, importId: number) {
   await delay(interval);
   const done = await follow(() => imports.status(caid, importId), { until: (one) => !isRunning(one), delays: [interval], longest });
-  if (workingCompany(inject(GlobalStateService).getState())?.caid === caid) void inject(ToastFactory).showSimpleToast(endOf(done));
+  if (workingCompany(inject(GlobalStateService).getState())?.caid === caid) void toast(endOf(done));
   return done;
 }

@@ -1,12 +1,11 @@
 import { recordOf, recordsOf } from '@vandrel/framework/answers';
-import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { expect, test } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { importColumns } from '../data/assessment-codes';
 import type { ImportedReview } from '../data/assessments';
 import { manifest } from '../manifest';
 
-const button = (name: string) => page.getByRole('button', { name, exact: true });
 const file = (...lines: string[]) => new File([lines.join('\n')], 'reviews.csv');
 
 test('an import whose answers are lost is there once; a file of another kind is taken off, and says why', async () => {
@@ -47,7 +46,7 @@ test('of two files that wait, each is posted on its own', async () => {
     const late = content.imports!.at(-1)!;
     content.imports!.unshift({ ...late, id: 1, name: 'early.csv', status: 'PendingApproval' });
   });
-  await page.getByRole('button', { name: /^From the former system/ }).click();
+  await button(/^From the former system/).click();
   await button('Manage data').click();
   await button('Add the reviews').click();
   await expect.element(page.getByText(/All rows of “late-reviews\.csv” .*: \d+\. Each employee can read their own/)).toBeVisible();

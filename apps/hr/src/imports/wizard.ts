@@ -93,16 +93,16 @@ export class ImportWizard {
       address: 'import',
       views: {
         details: {
-          text: 'vandrel.app.humanresources.views.reviewImport.stepper.step.one' satisfies Key,
+          text: 'vandrel.app.humanresources.views.reviewImport.stepper.step.one',
           load: () => import('./details-step').then(({ DetailsStep }) => DetailsStep),
           faults: () => !this.isStored,
         },
         upload: {
-          text: 'vandrel.app.humanresources.views.reviewImport.stepper.step.two' satisfies Key,
+          text: 'vandrel.app.humanresources.views.reviewImport.stepper.step.two',
           load: () => import('./upload-step').then(({ UploadStep }) => UploadStep),
         },
         summary: {
-          text: 'vandrel.app.humanresources.views.reviewImport.stepper.step.three' satisfies Key,
+          text: 'vandrel.app.humanresources.views.reviewImport.stepper.step.three',
           load: () => import('./summary-step').then(({ SummaryStep }) => SummaryStep),
         },
       },
@@ -177,7 +177,7 @@ export class ImportWizard {
     if (this.isStored) await this.readAnew();
     const { review, details } = this;
     const { title, from, to, Manager, Self } = details!;
-    if (Manager === undefined && Self === undefined) throw objection('imports.reviewers.missing' satisfies Key);
+    if (Manager === undefined && Self === undefined) throw objection('imports.reviewers.missing');
     const sent: ImportedReview = {
       ...review!,
       title: title.trim(),
@@ -206,7 +206,7 @@ export class ImportWizard {
   async upload(): Promise<void> {
     const { caid, reviewId, imports: known = [] } = this.review!;
     importReports.onUploadContinueButtonClickGA(this.review!, this.file ? 1 : 0);
-    if (!this.file && known.length === 0) throw objection('imports.fileMissing' satisfies Key);
+    if (!this.file && known.length === 0) throw objection('imports.fileMissing');
     if (!this.file) return;
     const chosen = this.file;
     let started: ImportFile | undefined;
@@ -223,7 +223,7 @@ export class ImportWizard {
     } catch (error) {
       if (!isFileRefused(error)) throw error;
       this.refuseFile();
-      throw (error as RemoteOperationError).messageGroup ? error : objection('imports.refused' satisfies Key);
+      throw (error as RemoteOperationError).messageGroup ? error : objection('imports.refused');
     }
     this.take({ ...this.review!, imports: [...known.filter(({ id }) => id !== started!.id), started!] });
     this.pick(undefined);
@@ -272,7 +272,7 @@ export class ImportWizard {
     this.take({ ...this.review!, imports: files });
     const done = isRunning(started) ? await this.follow(id) : started;
     if (!done) return;
-    if (stateOf(done) !== importStatuses.completed) throw objection('imports.notPosted' satisfies Key);
+    if (stateOf(done) !== importStatuses.completed) throw objection('imports.notPosted');
     reviews.tellChange(caid);
     // Another file may still wait to be posted.
     if (!this.postable) await this.stage.open('prClosedReviewView');
@@ -335,10 +335,10 @@ const onceIn = (caid: string, known: ReadonlySet<number>) =>
 const askToPost = (file: string, count: number) =>
   agreedTo({
     id: 'prSubmitImportConfirmPrompt',
-    header: 'imports.submit.title' satisfies Key,
-    text: 'imports.submit.text' satisfies Key,
+    header: 'imports.submit.title',
+    text: 'imports.submit.text',
     args: [file, `${count}`],
-    yes: 'imports.submit' satisfies Key,
+    yes: 'imports.submit',
     status: 'INFORMATION',
   });
 

@@ -29,7 +29,7 @@ export async function reportedDemographics(company: ClientSelectionItem, isMainD
     return found;
   } finally {
     cardTimings.demographicsCardLoaded();
-    cardReports.demographicsTileLoad(isMainDashboard, isSuccess);
+    cardReports.demographicsLoaded(isMainDashboard, isSuccess);
   }
 }
 
@@ -53,12 +53,12 @@ export function DemographicsCard({ found, isMainDashboard = false }: { found: De
   const wanted = shown === 'workerType' ? liveReportTemplates.employeesByType : liveReportTemplates.employees;
   const template = templates.find(({ templateId }) => templateId === wanted);
   const change = (next: ChartId) => {
-    cardReports.changedOptionFlyoutEvent(isMainDashboard, 'Demographics', next, shown);
+    cardReports.chooseView(isMainDashboard, 'Demographics', next, shown);
     setShown(next);
     void keepChart(next);
   };
   const openReport = ({ id, templateType }: NonNullable<typeof template>) => {
-    cardReports.demographicsViewReportGAClickEvent(isMainDashboard);
+    cardReports.openDemographics(isMainDashboard);
     openReports(isMainDashboard ? 'hr.toDashboard' : 'vandrel.app.humanresources.title', {
       currentView: 'liveReport',
       liveReport: { id: 'employeelist', name: 'Employee Listings', templateMeta: { id, templateType, name: 'Employee Age Demographics' } },
@@ -75,7 +75,7 @@ export function DemographicsCard({ found, isMainDashboard = false }: { found: De
           views={[...rows.keys()].map((id) => [id, charts[id].text] as const)}
           value={shown}
           onChange={change}
-          onClose={() => cardReports.closeOptionsFlyout(isMainDashboard, 'Demographics', shown)}
+          onClose={() => cardReports.keepView(isMainDashboard, 'Demographics', shown)}
           autoId="vandrel.app.humanresources.demographics.views"
         />
       }

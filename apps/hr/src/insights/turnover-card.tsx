@@ -35,10 +35,10 @@ function selectedView(kind: TurnoverKind, recent: TurnoverFigures['recent']): st
 export async function reportedTurnover(kind: TurnoverKind, isMainDashboard: boolean, company: ClientSelectionItem) {
   try {
     const figures = await turnoverOf(kind, company);
-    cardReports.hntTileLoad(isMainDashboard, true, names[kind], selectedView(kind, figures.recent));
+    cardReports.figuresLoaded(isMainDashboard, true, names[kind], selectedView(kind, figures.recent));
     return figures;
   } catch (error) {
-    cardReports.hntTileLoad(isMainDashboard, false, names[kind]);
+    cardReports.figuresLoaded(isMainDashboard, false, names[kind]);
     throw error;
   }
 }
@@ -78,12 +78,12 @@ export const TurnoverCard = observer(function TurnoverCard({ kind, figures, isMa
   const wanted = shown === 'recent' ? liveReportTemplates.recentTurnover : liveReportTemplates.yearOfTurnover;
   const template = templates.find(({ templateId }) => templateId === wanted);
   const change = (next: TurnoverView) => {
-    cardReports.changedOptionFlyoutEvent(isMainDashboard, names[kind], viewNames[next], viewNames[view]);
+    cardReports.chooseView(isMainDashboard, names[kind], viewNames[next], viewNames[view]);
     setView(next);
     void keepView(kind, next);
   };
   const openReport = ({ id, templateType }: NonNullable<typeof template>) => {
-    cardReports.hntViewReportGAClickEvent(kind, isMainDashboard);
+    cardReports.openFigures(kind, isMainDashboard);
     openReports(isMainDashboard ? 'hr.toDashboard' : 'vandrel.app.humanresources.title', {
       currentView: 'liveReport',
       liveReport: {
@@ -113,7 +113,7 @@ export const TurnoverCard = observer(function TurnoverCard({ kind, figures, isMa
           }
           value={shown}
           onChange={change}
-          onClose={() => cardReports.closeOptionsFlyout(isMainDashboard, names[kind], viewNames[shown])}
+          onClose={() => cardReports.keepView(isMainDashboard, names[kind], viewNames[shown])}
           autoId={`vandrel.app.humanresources.${kind}.views`}
         />
       }

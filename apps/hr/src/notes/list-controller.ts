@@ -2,13 +2,12 @@ import { dayOf } from '@vandrel/core/day';
 import { DeviceProfile } from '@vandrel/framework/device';
 import { DrawerBase } from '@vandrel/framework/drawer-base';
 import { onBroadcast } from '@vandrel/framework/eventing';
-import { inject } from '@vandrel/framework/injector';
 import type { RowMenuOption } from '@vandrel/framework/kit/row-menu';
 import { Load } from '@vandrel/framework/load';
 import { textBy } from '@vandrel/framework/locale';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
-import { ToastFactory } from '@vandrel/framework/toasts';
+import { toast } from '@vandrel/framework/toasts';
 import { Tracker } from '@vandrel/framework/tracking';
 import { personOf } from '@vandrel/people/client';
 import { callNameOf, nameOf, type PersonKey } from '@vandrel/people/person';
@@ -142,7 +141,7 @@ export class NoteListController {
   optionsOf(note: Note): readonly RowMenuOption[] {
     const { subject } = this;
     const print: RowMenuOption = {
-      text: 'notes.print' satisfies Key,
+      text: 'notes.print',
       onClick() {
         noteListReports.printLogEvent(subject);
         openByPress(() => notes.print(note));
@@ -153,7 +152,7 @@ export class NoteListController {
     if (!mayEdit) return all;
     return [
       ...all,
-      { text: 'notes.edit' satisfies Key, onClick: () => this.edit(note) },
+      { text: 'notes.edit', onClick: () => this.edit(note) },
       { text: 'qel.core.label.delete', onClick: () => this.remove(note) },
     ];
   }
@@ -174,7 +173,7 @@ export class NoteListController {
         return notes.remove(note);
       },
     });
-    if (isGone) void inject(ToastFactory).showSimpleToast(textOf('notes.deleted'));
+    if (isGone) void toast(textOf('notes.deleted'));
     else noteListReports.cancelOverflowDeleteMenuItem(this.shown, note);
   }
 

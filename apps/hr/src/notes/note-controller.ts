@@ -55,7 +55,7 @@ export class NoteController {
       },
       now: ({ subject, logId }) => (logId ? this.read(subject, logId) : undefined),
       save: (form) => this.save(form),
-      toast: 'notes.saved' satisfies Key,
+      toast: 'notes.saved',
       onAsked: ({ cause, all }) => noteFormReports.dirtyPromptDisplayed(this.subject, this.verb, this.wayOut(cause, all)),
       onStayed: () => noteFormReports.dirtyPromptSelection(this.subject, this.verb, true),
       onLeft: ({ cause, all, wasDirty }) => {
@@ -163,7 +163,7 @@ export class NoteController {
     const { subject } = this;
     const savedBefore = () => {
       tellOf('NEW', subject);
-      return objection('notes.savedBefore' satisfies Key);
+      return objection('notes.savedBefore');
     };
     return new WrittenOnce<NoteForm, Note | undefined>({
       create: async (form, requestId) => {
@@ -202,9 +202,9 @@ export class NoteController {
       noteFormReports.addLogConfirmationPromptDisplayedEvent();
       const isAgreed = await agreedTo({
         id: 'hlConfirmSaveLogEmployeePrompt',
-        header: 'notes.confirmSave.title' satisfies Key,
-        text: 'notes.confirmSave.text' satisfies Key,
-        yes: 'notes.confirmSave.yes' satisfies Key,
+        header: 'notes.confirmSave.title',
+        text: 'notes.confirmSave.text',
+        yes: 'notes.confirmSave.yes',
       });
       if (isAgreed) return;
       noteFormReports.confirmEmployeeAddNoteCancel();
@@ -215,10 +215,10 @@ export class NoteController {
     if (stored.replyCount === 0) return;
     await mustAgreeTo({
       id: 'hlConfirmShareWithPrompt',
-      header: 'notes.confirmShare.title' satisfies Key,
-      text: 'notes.confirmShare.text' satisfies Key,
+      header: 'notes.confirmShare.title',
+      text: 'notes.confirmShare.text',
       args: subject.workerFirstName ?? textOf('notes.them'),
-      yes: 'notes.confirmShare.yes' satisfies Key,
+      yes: 'notes.confirmShare.yes',
     });
   }
 

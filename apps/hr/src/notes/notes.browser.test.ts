@@ -2,7 +2,7 @@ import { DrawerManager } from '@vandrel/framework/drawers';
 import { inject, provide } from '@vandrel/framework/injector';
 import { Tracker } from '@vandrel/framework/tracking';
 import { quon } from '@vandrel/quon/quon';
-import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import type { Note } from '../data/notes';
@@ -11,10 +11,11 @@ import type { NotesContext } from './list-controller';
 import { formOf, inputOf } from './note-form';
 import { notes, userGuid } from './notes-service';
 
-const [caid, marisol, tove] = ['A10071', 'W1000', 'W1004'];
+const caid = 'A10071';
+const marisol = 'W1000';
+const tove = 'W1004';
 beforeEach(() => provide('VandrelQuon', quon));
 
-const button = (name: string) => page.getByRole('button', { name, exact: true });
 const last = (name: string) => button(name).last();
 
 async function openNotes(username: string, context: NotesContext) {
@@ -133,7 +134,7 @@ test('an answer for a former filter is never shown', async () => {
   const { holdNextAnswer } = await openNotes('supervisor', { weid: marisol });
   await expect.element(page.getByText('3 notes')).toBeVisible();
   const turn = async (tag: string) => {
-    await page.getByRole('button', { name: /^Filter/ }).click();
+    await button(/^Filter/).click();
     await page.getByRole('checkbox', { name: tag }).click();
     await button('Apply').click();
   };
@@ -198,11 +199,11 @@ test('a note can be changed though one of its readers is no longer an administra
 
 test('whoever replies sees who reads that, also who has been let in since the note was opened', async () => {
   const { world, sent } = await openNotes('employee', {});
-  await page.getByRole('button', { name: /^View reply/ }).click();
+  await button(/^View reply/).click();
   await page.getByLabelText('Your reply').fill('Please keep this between us.');
   await expect.element(page.getByText('Shared with you', { exact: true }).first()).toBeInTheDocument();
   const { guid } = world.users.find(({ username }) => username === 'admin')!;
-  const note = world.book('notes', world.company(caid)!).notes.find(({ title }) => title === 'Early shifts')!;
+  const note = world.book('notes', caid).notes.find(({ title }) => title === 'Early shifts')!;
   note.access = [...note.access, { ueid: guid }];
   await button('Send').click();
   await expect.element(page.getByText('More people can read this note now.', { exact: false })).toBeVisible();

@@ -50,8 +50,8 @@ const printing = () => {
     }),
     save(form, { ssoCaid }) {
       const { people, tags } = form;
-      if (people.length === 0) throw objection('notes.printed.nobody' satisfies Key);
-      if (people.length > mostPeople) throw objection('notes.printed.tooMany' satisfies Key, mostPeople);
+      if (people.length === 0) throw objection('notes.printed.nobody');
+      if (people.length > mostPeople) throw objection('notes.printed.tooMany', mostPeople);
       const weids = people.map(({ id }) => id);
       return notes.printAll(ssoCaid, weids, { ...daysOf(form), tags });
     },

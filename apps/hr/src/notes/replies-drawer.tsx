@@ -40,7 +40,7 @@ class RepliesController {
     },
     save: ({ text }) => this.send(text.trim()),
     next: () => ({ text: '' }),
-    toast: 'notes.reply.sent' satisfies Key,
+    toast: 'notes.reply.sent',
     onAsked: ({ cause, all }) =>
       noteFormReports.dirtyPromptDisplayed(this.subject, 'Reply', cause === 'cancel' ? 'Cancel' : all ? 'Close' : 'Unknown'),
     onStayed: () => noteFormReports.dirtyPromptSelection(this.subject, 'Reply', true),
@@ -80,7 +80,7 @@ class RepliesController {
     runInAction(() => {
       this.note.value = present;
     });
-    throw objection('notes.reply.moreReaders' satisfies Key);
+    throw objection('notes.reply.moreReaders');
   }
 
   private async send(text: string) {

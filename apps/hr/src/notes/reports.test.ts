@@ -2,7 +2,9 @@ import { stringType } from '@vandrel/framework/analytics';
 import { expect, test } from 'vitest';
 import { dateKind, filterCriteria } from './reports';
 
-const [yesterday, now, tomorrow] = ['2026-03-04', '2026-03-05', '2026-03-06'];
+const yesterday = '2026-03-04';
+const now = '2026-03-05';
+const tomorrow = '2026-03-06';
 
 test.each([
   ['', '', 'None'],

@@ -17,9 +17,12 @@ const whomByKind = (subject: Subject) => ({ 77: whom(subject) ? 'SSO GUID' : '',
 /** Where the days of a filter lie. */
 export function dateKind({ from, to }: Pick<NoteFilter, 'from' | 'to'>, now: Day = today()): string {
   const days = compact([from, to]).sort();
-  const [first, last] = [days[0], days.at(-1)];
+  const first = days[0];
+  const last = days.at(-1);
   if (!first || !last) return 'None';
-  const [isPast, isFuture, isCurrent] = [first < now, last > now, first === now || last === now];
+  const isPast = first < now;
+  const isFuture = last > now;
+  const isCurrent = first === now || last === now;
   if (isCurrent && isFuture) return 'Current and Future Dates';
   if (isCurrent && isPast) return 'Current and Past Dates';
   if (isCurrent) return 'Current Date Only';
@@ -521,14 +524,12 @@ export const noteTileReports = analytics(common, {
   },
 });
 
-const [listLoading, creating, adding, editing, replying, tileLoading] = [
-  'Log List Loading',
-  'Create Log Click',
-  'Add Note Button Click',
-  'Edit Note Drawer Save Click',
-  'Loading Replies Initialized',
-  'Loading Conversations Initialized',
-] as const;
+const listLoading = 'Log List Loading';
+const creating = 'Create Log Click';
+const adding = 'Add Note Button Click';
+const editing = 'Edit Note Drawer Save Click';
+const replying = 'Loading Replies Initialized';
+const tileLoading = 'Loading Conversations Initialized';
 const timed = (measure: string, since: string, mark: string) => ({ measure, since, mark, variable: measure });
 const dashboardOr = (subject: Subject) => (isOwn(subject) ? 'Dashboard: 1:1 Log' : people);
 

@@ -43,7 +43,7 @@ function Page<T>({ title, load: ask, children }: PageProps<T>) {
     <div className="partners-page">
       <QelUnifiedHeader titleKey={title} breadcrumb={<QelTrail />} />
       <QelLoad load={load} skeleton={<QelSkeleton className="zrt-container" />}>
-        {(found) => children(found as T)}
+        {(found) => children(found)}
       </QelLoad>
     </div>
   );

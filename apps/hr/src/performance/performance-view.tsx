@@ -34,7 +34,7 @@ export const PerformanceView = observer(function PerformanceView() {
   };
   const create = () => {
     reviewTimings.createReviewInitMark();
-    reviewReports.createNewReviewButtonClickEvent(found.isNarrowed, found.total, text('reviews.create'));
+    reviewReports.create(found.isNarrowed, found.total, text('reviews.create'));
     void stage.open('prCreateNewReviewView', 'new');
   };
   const add = <QelButton kind="primary" text="reviews.create" onClick={create} />;

@@ -3,7 +3,9 @@ import { firstViews } from '../views';
 import { waysTo } from './ways-back';
 
 const first = firstViews.administrators;
-const [dashboard, calendar, withheld] = [{ id: first }, { id: 'hrEventsCalendarView' }, { id: 'hrDeidentifiedClientView' }];
+const dashboard = { id: first };
+const calendar = { id: 'hrEventsCalendarView' };
+const withheld = { id: 'hrDeidentifiedClientView' };
 const review = { id: 'review', of: '7', name: 'Spring' };
 const tasks = { id: 'TASKS' };
 

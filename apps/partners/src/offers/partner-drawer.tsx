@@ -1,13 +1,12 @@
 import { Action } from '@vandrel/framework/action';
 import { useController } from '@vandrel/framework/controller';
 import { DrawerBase } from '@vandrel/framework/drawer-base';
-import { inject } from '@vandrel/framework/injector';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { DrawerFrame } from '@vandrel/framework/kit/drawer-area';
 import { QelReusableError } from '@vandrel/framework/kit/reusable-error';
 import { useText } from '@vandrel/framework/locale';
 import type { Place } from '@vandrel/framework/place';
-import { ToastFactory } from '@vandrel/framework/toasts';
+import { toast } from '@vandrel/framework/toasts';
 import { observer } from 'mobx-react-lite';
 import type { Offer } from '../records/offers';
 import { setConsent } from './offers-service';
@@ -28,7 +27,7 @@ class PartnerDrawerController {
 
   private async decide({ partnerResource, isConnected }: Offer) {
     await setConsent({ applicationLocaleKey: partnerResource.localeKey, isGiven: !isConnected });
-    void inject(ToastFactory).showSimpleToast((isConnected ? 'myOffers.consent.withdrawn' : 'myOffers.consent.agreed') satisfies Key);
+    void toast(isConnected ? 'myOffers.consent.withdrawn' : 'myOffers.consent.agreed');
     await this.drawer.close();
   }
 }

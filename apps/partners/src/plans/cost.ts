@@ -10,7 +10,8 @@ const inDollars = (amount: number) => `$${countText(Math.floor(amount))}`;
 export function getPlanCost(plan: PlanCost, text: (key: CostKey, ...args: string[]) => string): string {
   const { rates = [], planCostPerCoverageUnit: perUnit } = plan;
   const premiums = rates.map(({ premium }) => premium);
-  const [least, most] = [Math.min(...premiums), Math.max(...premiums)];
+  const least = Math.min(...premiums);
+  const most = Math.max(...premiums);
   if (least < most) return `${inDollars(least)} - ${inDollars(most)}`;
   if (premiums.length > 0) return exact(least);
   if (plan.hasAgeVariedCost) return text('vandrel.app.hnb.planSelection.ageVariedRate');

@@ -6,7 +6,7 @@ import { QelCheck } from '@vandrel/framework/kit/field';
 import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
 import { useText } from '@vandrel/framework/locale';
 import { usePlace } from '@vandrel/framework/place';
-import { pick, without } from 'es-toolkit';
+import { without } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { caidOf } from '../company';
@@ -20,20 +20,23 @@ export interface PlansContext {
   offering: PlanOffering;
 }
 
-const selectionOf = (offering: PlanOffering): PlanSelection => pick(offering, ['selected', 'isWaived']);
+/** Null where none of the type is offered: what a colleague adds to a list meanwhile is not joined to that. */
+type Choice = { selected: readonly string[] | null };
+const choiceOf = ({ selected, isWaived }: PlanOffering): Choice => ({ selected: isWaived ? null : selected });
+const selectionIn = ({ selected }: Choice): PlanSelection => ({ selected: selected ?? [], isWaived: selected === null });
 
 function planSelection(caid: string) {
-  const edit: EditDrawer<PlanSelection, PlansContext> = new EditDrawer({
-    open: ({ offering }) => selectionOf(offering),
+  const edit: EditDrawer<Choice, PlansContext> = new EditDrawer({
+    open: ({ offering }) => choiceOf(offering),
     async now({ offering: { type } }) {
       const present = (await planService.all({ caid })).find((one) => one.type === type);
-      return present && selectionOf(present);
+      return present && choiceOf(present);
     },
-    save: (selection, { offering: { type } }) => planService.select({ caid, type }, selection),
+    save: (choice, { offering: { type } }) => planService.select({ caid, type }, selectionIn(choice)),
     toast: 'benefitPlans.saved',
     onLeft({ cause }) {
       // Without one, only another drawer has come over it.
-      if (cause && edit.context && edit.value) planReports.toChecklist(edit.context.offering, edit.value);
+      if (cause && edit.context && edit.value) planReports.toChecklist(edit.context.offering, selectionIn(edit.value));
     },
   });
   return edit;
@@ -50,14 +53,14 @@ export function PlansDrawer() {
   const { company } = usePlace();
   const edit = useController(() => planSelection(caidOf(company)));
   /** Before they were waived. */
-  const [former, setFormer] = useState<readonly string[]>([]);
+  const [former, setFormer] = useState<Choice['selected']>([]);
   const openEmployees = (offering: PlanOffering, area: ServiceArea) => {
-    planReports.openEmployees(offering, edit.value!, area);
+    planReports.openEmployees(offering, selectionIn(edit.value!), area);
     void edit.ask('vandrel.app.hnb.drawer.employees', { employees: area.employees });
   };
   return (
     <EditFrame edit={edit} title={<Title edit={edit} />}>
-      {({ selected, isWaived }) => {
+      {({ selected }) => {
         const { offering } = edit.context!;
         return (
           <>
@@ -69,9 +72,9 @@ export function PlansDrawer() {
                   <QelCheck
                     name={plan.id}
                     label={[plan.name, plan.carrier].filter(Boolean).join(' · ')}
-                    value={selected.includes(plan.id)}
-                    disabled={isWaived}
-                    onChange={(isOffered) => edit.change({ selected: isOffered ? [...selected, plan.id] : without(selected, plan.id) })}
+                    value={selected?.includes(plan.id) ?? false}
+                    disabled={selected === null}
+                    onChange={(isOffered) => edit.change({ selected: isOffered ? [...selected!, plan.id] : without(selected!, plan.id) })}
                   />
                   <span>{getPlanCost(plan, text)}</span>
                 </div>
@@ -80,10 +83,10 @@ export function PlansDrawer() {
             <QelCheck
               name="isWaived"
               label="benefitPlans.waive"
-              value={isWaived}
+              value={selected === null}
               // Whoever has ticked it by mistake finds the plans as they were.
               onChange={(waives) => {
-                edit.change({ isWaived: waives, selected: waives ? [] : former });
+                edit.change({ selected: waives ? null : former });
                 setFormer(selected);
               }}
             />

@@ -1,10 +1,9 @@
 import { Tracker } from '@vandrel/framework/tracking';
-import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { manifest } from '../manifest';
 
-const button = (name: string | RegExp) => page.getByRole('button', { name });
 const check = (name: string | RegExp) => page.getByRole('checkbox', { name });
 
 test('a company chooses dental plans by their cost, then none; who could have them stands in a list', async () => {
@@ -32,4 +31,15 @@ test('a company chooses dental plans by their cost, then none; who could have th
   await none.click();
   await button('Save').click();
   await expect.element(button(/^Dental.*Not offered/)).toBeVisible();
+});
+
+test('whoever wants to offer none hears of a plan that a colleague has chosen meanwhile', async () => {
+  const { fetch } = await openApplication(manifest, 'HNB_ADMIN', 'group', 'A10150');
+  await button(/^Medical/).click();
+  await check('Offer no plan of this type').click();
+  await fetch('/hnb-rem/A10150/plans/MEDICAL', { method: 'PUT', body: JSON.stringify({ selected: ['M1', 'M2'], isWaived: false }) });
+  await button('Save').click();
+  await expect.element(page.getByText(/^Someone else changed this while/)).toBeVisible();
+  await button('Save').click();
+  await expect.element(button(/^Medical.*Not offered/)).toBeVisible();
 });

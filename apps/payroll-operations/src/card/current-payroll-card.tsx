@@ -77,9 +77,7 @@ function Shown({ payPeriod }: { payPeriod: TilePayPeriod | null }) {
   );
 }
 
-const Nothing = () => (
-  <QelEmptyStateMessage title={'payrollCard.emptyTitle' satisfies Key} description={'payrollCard.emptyText' satisfies Key} />
-);
+const Nothing = () => <QelEmptyStateMessage title="payrollCard.emptyTitle" description="payrollCard.emptyText" />;
 
 function Words({ payPeriod }: { payPeriod: TilePayPeriod }) {
   const text = useText<Key>();

@@ -23,12 +23,14 @@ function look(now: string, zone: string) {
   vi.useFakeTimers({ now: new Date(now), toFake: ['Date'] });
   const visitor = signIn('admin');
   const locale = { getLocaleId: () => 'en', text: (key: string, args: unknown[] = []) => fill(own[key] ?? key, args) };
-  provide(LocaleService, locale as unknown as LocaleService);
+  provide(LocaleService, locale as never);
   return visitor;
 }
 
-const [newYork, losAngeles] = ['America/New_York', 'America/Los_Angeles'];
-const [bakery, caterer] = ['A10071', 'A10088'];
+const newYork = 'America/New_York';
+const losAngeles = 'America/Los_Angeles';
+const bakery = 'A10071';
+const caterer = 'A10088';
 
 test.each<[what: string, now: string, zone: string, caid: string, words: string, deadline?: string]>([
   ['before Thanksgiving, a Thursday', '2026-11-23T12:00-05:00', newYork, bakery, 'Submit by Wednesday, 5:00 PM'],
@@ -54,7 +56,7 @@ test.each<[what: string, now: string, zone: string, caid: string, words: string,
 
 test('bonuses that nobody has entered by their check date don’t hide the next payroll; one that is late does', async () => {
   const { world } = look('2026-12-24T12:00-05:00', newYork);
-  const { payPeriods } = world.book('payroll', world.company(bakery)!);
+  const { payPeriods } = world.book('payroll', bakery);
   const [due, bonuses, next] = payPeriods.filter(({ payPeriodStatusType: { id } }) => id === 'INITIAL');
   const shown = async () => {
     const { description, checkDate } = (await payrollTile.current(bakery))!;
@@ -71,7 +73,9 @@ test('bonuses that nobody has entered by their check date don’t hide the next 
 });
 
 const hold = (type: TileHold['type']) => ({ holds: [{ type, message: '' }] });
-const [start, resume, details] = ['primary: Start payroll', 'primary: Continue payroll', 'inline: Payroll details'];
+const start = 'primary: Start payroll';
+const resume = 'primary: Continue payroll';
+const details = 'inline: Payroll details';
 const paid = 'Your people will be paid on Thursday, December 31.';
 
 test.each<

@@ -8,7 +8,10 @@ interface Look {
   icon: { fill: string; name: string };
 }
 
-const [blue, slate, green, red] = ['#0369B1', '#58799E', '#2C8F6A', '#C12C20'];
+const blue = '#0369B1';
+const slate = '#58799E';
+const green = '#2C8F6A';
+const red = '#C12C20';
 const looks: Readonly<Record<CurrentPayrollCardVariant, Look>> = {
   Monitor: { main: '#ECF2F9', fills: ['#F9FBFD', '#ECF2F9'], icon: { fill: slate, name: 'notification-info' } },
   Action: { main: '#ABD9FF', fills: ['#EDF7FF', '#ABD9FF'], icon: { fill: blue, name: 'data-money-usdollar' } },

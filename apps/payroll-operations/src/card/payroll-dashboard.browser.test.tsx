@@ -8,7 +8,7 @@ import { QelZrtLazyload } from '@vandrel/framework/kit/zrt-lazyload';
 import { type AppManifest, findScreen, page as screen } from '@vandrel/framework/manifests';
 import { PAY_PERIODS } from '@vandrel/payroll/service';
 import { answerLazyload } from '@vandrel/quon/answer-lazyload';
-import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { entitlementsOf } from '@vandrel/sandbox/services/landing';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
@@ -17,7 +17,6 @@ import { manifest } from '../manifest';
 const { texts, tiles } = manifest;
 const dashboard: AppManifest = { texts, tiles, applications: { DASHBOARD_ADM: screen(async () => () => <TileHost />) } };
 
-const button = (name: string | RegExp) => page.getByRole('button', { name });
 const shows = (text: string) => expect.element(page.getByText(text).first()).toBeVisible();
 
 test('a section fails and recovers without the others; a dialog that needs what has failed asks for it once more', async () => {
@@ -85,7 +84,7 @@ test('a payroll that is moved in another tab has its new check date here, too', 
   vi.spyOn(inject(GlobalStateService), 'getAvailable').mockReturnValue([{ id: 'PAYROLL_HTML' } as ApplicationInfo] as never);
   const { world } = await openApplication(dashboard, 'DASHBOARD_ADM');
   await shows('Not started');
-  const book = world.book('payroll', world.company('A10071')!);
+  const book = world.book('payroll', 'A10071');
   const payPeriod = book.payPeriods.find((one) => one.payPeriodStatusType.id === 'INITIAL')!;
   book.changePayPeriod(payPeriod, { ...payPeriod, checkDate: CalendarDate.of('2027-01-04') });
   const tab = new BroadcastChannel('vandrel.changes');

@@ -9,7 +9,9 @@ import { startPayroll } from './payroll-ways';
 
 beforeAll(() => addManifests({ components: { QuonChat: page(async () => () => null) } }));
 
-const [toIssues, toPayroll, chat] = ['PAYROLL_REMEDIATION', 'PAYROLL_HTML', 'PAYROLL_ASSISTANT'];
+const toIssues = 'PAYROLL_REMEDIATION';
+const toPayroll = 'PAYROLL_HTML';
+const chat = 'PAYROLL_ASSISTANT';
 
 test.each<
   [intro: boolean, takesPart: boolean | Error, status: string, hasInsights: boolean, answer: string | undefined, opened: string | undefined]
@@ -29,13 +31,13 @@ test.each<
   const opened: unknown[] = [];
   vi.spyOn(quon.api, 'loadApplication').mockImplementation(async (id) => opened.push(id));
   vi.spyOn(quon.api, 'loadChatDialog').mockImplementation(async (context) => void opened.push(context?.consumer));
-  provide(FeatureSwitchService, { isActive: () => intro } as unknown as FeatureSwitchService);
+  provide(FeatureSwitchService, { isActive: () => intro } as never);
   const isBetaEligibilityTruthyOnClients = async () => {
     if (takesPart instanceof Error) throw takesPart;
     return takesPart;
   };
-  provide(BetaEligibilitySwitchService, { isBetaEligibilityTruthyOnClients } as unknown as BetaEligibilitySwitchService);
-  provide(GlobalStateService, { isAppAvailable: (id: string) => id === toIssues } as unknown as GlobalStateService);
+  provide(BetaEligibilitySwitchService, { isBetaEligibilityTruthyOnClients } as never);
+  provide(GlobalStateService, { isAppAvailable: (id: string) => id === toIssues } as never);
   const launch = vi.fn(async () => answer as 'primary');
   await startPayroll({ payPeriodId: 1, payPeriodStatusId: status, hasInsights } as PayrollTilePayPeriod, 'A1', launch);
   expect([opened, launch.mock.calls.length]).toEqual([expected ? [expected] : [], answer ? 1 : 0]);

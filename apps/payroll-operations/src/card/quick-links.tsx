@@ -1,5 +1,4 @@
-import { IVandrelDialogService } from '@vandrel/framework/dialogs';
-import { inject } from '@vandrel/framework/injector';
+import { openDialog } from '@vandrel/framework/dialogs';
 import { QelIcon } from '@vandrel/framework/kit/icon';
 import { useText } from '@vandrel/framework/locale';
 import { usePlace } from '@vandrel/framework/place';
@@ -21,7 +20,7 @@ export function QuickLinks({ tile }: { tile: PayrollTileController }) {
   const { company } = usePlace();
   const show = (view: typeof UpcomingPayrolls) => () => {
     const data: PayrollDialogData = { tile, caid: company?.caid ?? '' };
-    inject(IVandrelDialogService).open({ view, data, width: 560, closeByEscape: true, closeByDocument: true });
+    void openDialog(view, data, { width: 560, closeByDocument: true });
   };
   return (
     <nav className="payroll-links" aria-labelledby={id('caption')}>

@@ -19,14 +19,14 @@ async function handIn([caid, clientId]: readonly [string, string]) {
   await payrollService.payStandard(key, { workerPKs: payees.map(({ pk }) => pk) });
   const { payrollVersion }: PayrollTotalsRecord = await payrollService.payrollTotals({ ...key, checkdate: '' });
   await payrollService.submitPayroll(key, { submissionId: 'first', payrollVersion });
-  const { invoice } = visitor.world.book('payroll', visitor.world.company(caid)!).health;
+  const { invoice } = visitor.world.book('payroll', caid).health;
   return { ...visitor, key, pay: () => Object.assign(invoice!, { paidAt: new Date(Date.now() + 1).toISOString() }) };
 }
 const current = () => payrollTile.current(caterer[0]);
 const holds = async () => ((await current())?.holds ?? []).map(({ type }) => type);
 
 test('a payroll that an invoice holds can be released once that is paid, and is released once, whatever is pressed or lost', async () => {
-  const { key, pay, fetch, loseNextAnswer } = await handIn(caterer);
+  const { key, pay, fetch, asked, loseNextAnswer } = await handIn(caterer);
   expect(await holds()).toEqual(['INVOICE']);
   const releases = inject(PayrollRelease);
   await expect(releases.release(key)).rejects.toMatchObject({
@@ -40,7 +40,7 @@ test('a payroll that an invoice holds can be released once that is paid, and is 
   loseNextAnswer();
   await Promise.all([releases.release(key), releases.release(key)]);
   expect(releases.phaseOf(key)).toBeUndefined();
-  expect(fetch.mock.calls.filter(([url]) => `${url}`.includes('/release')).length).toBe(1);
+  expect(asked('/release')).toHaveLength(1);
   expect([(await current())?.payPeriodStatusId, await holds()]).toEqual(['RELEASED', []]);
 });
 
@@ -51,7 +51,7 @@ test('one that nothing holds goes at its deadline, and makes way for the next af
   expect(payPeriodStatusId).toBe('SUBMITTED');
   world.setClock(new Date(submitDateTime!));
   expect(await current()).toMatchObject({ payPeriodId: key.payPeriodId, payPeriodStatusId: 'RELEASED' });
-  world.setClock(new Date(`${addDays(checkDate!, 1)}T12:00Z`));
+  world.setClock(`${addDays(checkDate!, 1)}T12:00Z`);
   expect(await current()).toMatchObject({ payPeriodStatusId: 'INITIAL' });
 });
 

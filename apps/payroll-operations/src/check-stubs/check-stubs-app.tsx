@@ -10,7 +10,6 @@ import { useEffect } from 'react';
 import { appIds } from '../shared/app-ids';
 import { CheckStubsList } from './check-stubs-list';
 import { keptStub, openStub } from './stub-actions';
-import type { Key } from './texts/en';
 
 /** Everybody's, for those who run the payroll. */
 export const CheckStubs = () => <Page isAdmin />;
@@ -19,7 +18,7 @@ export const OwnCheckStubs = () => <Page isAdmin={false} />;
 
 /** For whoever has come by a link. The user's own checks stand in the navigation. */
 const toPayrollCenter = {
-  title: 'stubs.toPayrollCenter' satisfies Key,
+  title: 'stubs.toPayrollCenter',
   open: () => inject(GlobalStateService).setState({ app: appIds.PAYROLL_HTML }).catch(logAndSwallow('The user stays.')),
 };
 

@@ -46,13 +46,14 @@ const sourceIn = (context: PayrollHealthSourceFlags & { isFromPayrollTile?: bool
 
 /** The ways from one screen of payroll health to the next, and out. */
 export class HealthFlow {
+  private readonly globalState = inject(GlobalStateService);
   /** Kept with the entry of the browser's history: a reload and the way back know it. The e-mail's link opens a page of its own. */
   source: PayrollHealthSourceFlags = {};
   /** Whoever opens a screen may have a name for it. */
   title: string | undefined = undefined;
   private place: Place | undefined = undefined;
 
-  constructor(private readonly globalState = inject(GlobalStateService)) {
+  constructor() {
     observed(this);
   }
 

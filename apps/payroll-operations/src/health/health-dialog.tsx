@@ -1,6 +1,5 @@
 import './health.css';
-import { type DialogProps, IVandrelDialogService } from '@vandrel/framework/dialogs';
-import { inject } from '@vandrel/framework/injector';
+import { type DialogProps, openDialog } from '@vandrel/framework/dialogs';
 import { DialogFrame } from '@vandrel/framework/kit/dialog-frame';
 import { QelIcon } from '@vandrel/framework/kit/icon';
 import { useText } from '@vandrel/framework/locale';
@@ -49,13 +48,8 @@ function HealthDialog({ data, hide }: DialogProps<HealthMessage<string>, string>
 
 /** Resolves with the button that was pressed; with none, the dialog was closed. */
 export async function showHealthDialog<const Id extends string>(message: HealthMessage<Id>): Promise<Id | undefined> {
-  const { value } = await inject(IVandrelDialogService).open<string>({
-    view: HealthDialog,
-    data: message,
-    showClose: true,
-    closeByEscape: true,
-  }).closePromise;
-  return message.buttons.find(({ id }) => id === value)?.id;
+  const pressed = await openDialog(HealthDialog, message, { showClose: true });
+  return message.buttons.find(({ id }) => id === pressed)?.id;
 }
 
 export const showNoAccess = () =>

@@ -2,7 +2,7 @@ import { broadcast } from '@vandrel/framework/eventing';
 import { signIn } from '@vandrel/sandbox/for-tests';
 import { openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { sortBy } from 'es-toolkit';
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { manifest } from '../manifest';
 import { BankChangesController } from './bank-changes/bank-changes-controller';
@@ -30,6 +30,22 @@ test('rates are entered one after the other, and each refusal stands where it be
   await expect.element(page.getByText('4.00 an hour')).not.toBeInTheDocument();
 });
 
+test('nobody’s salary is taken for what they get an hour, where their pay type isn’t known', async () => {
+  const { alter, sent } = await openApplication(manifest, 'MissingPayrateRemediationApp', 'group', 'A10122');
+  alter('/workers', ({ content }) => {
+    for (const worker of [content.workers ?? content].flat()) delete worker.payType;
+  });
+  broadcast('PAYROLL_HEALTH_CHANGED');
+  const payType = page.getByRole('combobox', { name: 'Pay type' });
+  await expect.element(payType).toHaveValue('');
+  await rate.fill('2500');
+  await save.click();
+  await expect.element(page.getByText('Choose a pay type.')).toBeVisible();
+  await payType.selectOptions('A salary each pay period');
+  await save.click();
+  await vi.waitFor(() => expect(JSON.stringify(sent('savePayRate'))).toContain('PAY_PERIOD'));
+});
+
 test('whoever may not change pay rates enters none', async () => {
   const { closeRights } = await openApplication(manifest, 'MissingPayrateRemediationApp', 'group');
   await expect.element(save).toBeVisible();
@@ -41,7 +57,7 @@ test('whoever may not change pay rates enters none', async () => {
 test('what somebody else has entered meanwhile stays, and the person is done', async () => {
   const { world } = await openApplication(manifest, 'MissingPayrateRemediationApp', 'group', 'A10122');
   await expect.element(rate).toBeVisible();
-  const { health } = world.book('payroll', world.company('A10122')!);
+  const { health } = world.book('payroll', 'A10122');
   const [missing] = health.insights();
   health.enterRate(missing!.weid!, 'HOURLY', 19);
   await rate.fill('21.50');
@@ -53,7 +69,7 @@ test('nor can a bank change be decided on twice', async () => {
   const { world } = await openApplication(manifest, 'OutstandingApprovalsRemediationApp', 'group', 'A10122');
   const decline = page.getByRole('button', { name: 'Deny' });
   await expect.element(decline).toBeVisible();
-  const { health } = world.book('payroll', world.company('A10122')!);
+  const { health } = world.book('payroll', 'A10122');
   health.decide(health.bankChanges[0]!.changeRequestId, 'APPROVE', world.users.find(({ username }) => username === 'group')!);
   await decline.click();
   await expect.element(page.getByText('Already decided')).toBeVisible();
@@ -61,7 +77,7 @@ test('nor can a bank change be decided on twice', async () => {
 
 test('whoever has lost the right to bank changes meanwhile decides on none, and sees no account any more', async () => {
   const { world } = await openApplication(manifest, 'OutstandingApprovalsRemediationApp', 'group', 'A10122');
-  const { wished } = world.book('payroll', world.company('A10122')!).health.bankChanges[0]!;
+  const { wished } = world.book('payroll', 'A10122').health.bankChanges[0]!;
   const account = page.getByText(wished![0]!.accountNumber!);
   await expect.element(account).toBeVisible();
   world.users.find(({ username }) => username === 'group')!.kind = 'employee';
@@ -83,7 +99,7 @@ test('the end of a double click decides on nobody else', async () => {
 
 test('what was requested last is approved last: of two requests of one person, the newer account remains', async () => {
   const { world } = await openApplication(manifest, 'OutstandingApprovalsRemediationApp', 'group');
-  const { bankChanges } = world.book('payroll', world.company('A10120')!).health;
+  const { bankChanges } = world.book('payroll', 'A10120').health;
   const numbers = sortBy(bankChanges, ['requestedAt']).map(({ wished }) => wished![0]!.accountNumber!);
   expect(numbers).not.toEqual(bankChanges.map(({ wished }) => wished![0]!.accountNumber));
   for (const number of numbers) {

@@ -12,7 +12,7 @@ const berea = { caid: 'A10122', displayId: '0122 3318' } as never;
 
 test('a rate and an approval reach the checks that are there already, and their issues are gone', async () => {
   const { world } = signIn('group');
-  const { book, health } = { book: world.book('payroll', world.company('A10122')!), health: inject(HealthService) };
+  const { book, health } = { book: world.book('payroll', 'A10122'), health: inject(HealthService) };
   const types = async () => (await health.groups('A10122')).map(({ type }) => type);
   expect(await types()).toEqual(['MISSING_PAY_RATE', 'DIRECT_DEPOSIT_APPROVAL']);
 
@@ -43,7 +43,7 @@ test('a rate and an approval reach the checks that are there already, and their 
 
 test('after a lost answer, what is called settled is what the service has, not what was chosen since', async () => {
   const { world, conditions } = signIn('group');
-  const payroll = world.book('payroll', world.company('A10122')!);
+  const payroll = world.book('payroll', 'A10122');
   const { weid } = payroll.health.insights().find(({ type }) => type === 'MISSING_PAY_RATE')!;
   const health = inject(HealthService);
   const [{ change }] = (await health.bankChanges('A10122')) as [any];
@@ -68,7 +68,7 @@ test('after a lost answer, what is called settled is what the service has, not w
 
 test('what never arrived isn’t called settled because a colleague has chosen otherwise meanwhile', async () => {
   const { world, conditions } = signIn('group');
-  const { health: book } = world.book('payroll', world.company('A10122')!);
+  const { health: book } = world.book('payroll', 'A10122');
   const { weid } = book.insights().find(({ type }) => type === 'MISSING_PAY_RATE')!;
   const health = inject(HealthService);
   const [{ change }] = (await health.bankChanges('A10122')) as [any];

@@ -8,6 +8,7 @@ import { issuesOf } from './insight-groups';
 
 /** What would go wrong with the next payroll, as it stands. */
 export class IssueListController {
+  private readonly service = inject(HealthService);
   /** Null for whoever may not run the company's payroll. */
   readonly issues = new Load(
     async (caid: string) => {
@@ -16,8 +17,6 @@ export class IssueListController {
     },
     { follows: APPROVAL_REQUESTS },
   );
-
-  constructor(private readonly service = inject(HealthService)) {}
 
   connect({ company }: Place) {
     if (company) void this.issues.run(company.caid);

@@ -69,7 +69,7 @@ test.each([
 test('an invoice that has changed meanwhile is refused, shown as it is now, and paid as it is shown', async () => {
   const { world, sent } = await openInvoice();
   await expect.element(pay).toBeVisible();
-  world.book('payroll', world.company('A10088')!).health.invoice!.amount = 512.4;
+  world.book('payroll', 'A10088').health.invoice!.amount = 512.4;
   await payNow();
   await expect.element(page.getByText('The invoice has changed.', { exact: false })).toBeVisible();
   await payNow('Pay $512.40');
@@ -80,7 +80,7 @@ test('an invoice that has changed meanwhile is refused, shown as it is now, and 
 test('when the account on file has gone meanwhile, another one is asked for', async () => {
   const { world } = await openInvoice();
   await expect.element(pay).toBeVisible();
-  delete world.book('payroll', world.company('A10088')!).health.invoice!.existingBankAccount;
+  delete world.book('payroll', 'A10088').health.invoice!.existingBankAccount;
   await payNow();
   await page.getByLabelText('Routing number').fill('021 000 021');
   await page.getByLabelText('Account number').fill('12345678');
@@ -92,7 +92,7 @@ test('an invoice that changes while somebody is asked is not paid in place of th
   const { world, sent } = await openInvoice();
   await pay.click();
   await expect.element(page.getByText('We’ll debit $486.20', { exact: false })).toBeVisible();
-  world.book('payroll', world.company('A10088')!).health.invoice!.amount = 512.4;
+  world.book('payroll', 'A10088').health.invoice!.amount = 512.4;
   await inject(InvoicePayments).findOut('A10088');
   await pay.last().click();
   await expect.element(page.getByText('The invoice has changed.', { exact: false })).toBeVisible();
@@ -135,8 +135,8 @@ test.each([
 });
 
 test('proof of an account is sent once it can be used, and another one after it; what is wrong with a file is said there', async () => {
-  const { fetch } = await openInvoice();
-  const uploads = () => fetch.mock.calls.filter(([url]) => `${url}`.includes('uploaddocument')).length;
+  const { asked } = await openInvoice();
+  const uploads = () => asked('uploaddocument').length;
   const choose = (name: string, content: string) => page.getByLabelText('Document').upload(new File([content], name));
   const send = page.getByRole('button', { name: 'Send', exact: true });
 

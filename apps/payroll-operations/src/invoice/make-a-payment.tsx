@@ -23,6 +23,7 @@ import { PaymentForm } from './payment-form';
 import type { Key } from './texts/en';
 
 class InvoiceController {
+  private readonly payments = inject(InvoicePayments);
   readonly standing = new Load(async (caid: string) => {
     await this.payments.findOut(caid).catch((error) => {
       // The page says so itself, and what it knew of the invoice is still there.
@@ -30,8 +31,6 @@ class InvoiceController {
     });
     return caid;
   });
-
-  constructor(private readonly payments = inject(InvoicePayments)) {}
 
   connect({ company }: Place) {
     if (company) void this.standing.run(company.caid);

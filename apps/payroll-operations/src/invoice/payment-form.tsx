@@ -35,6 +35,7 @@ const typeFor = ({ existingBankAccount }: Invoice, chosen: BankType): BankType =
 
 /** From which account an invoice is paid. */
 class PaymentController {
+  private readonly payments = inject(InvoicePayments);
   readonly edit: EditForm<PaymentFields>;
   /** Of the routing number that is entered: null where there is no such bank. Without its name the payment goes all the same. */
   readonly bankName = new Load((routingNumber: string) =>
@@ -47,7 +48,6 @@ class PaymentController {
   constructor(
     private readonly caid: string,
     invoice: Invoice,
-    private readonly payments = inject(InvoicePayments),
   ) {
     this.edit = new EditForm<PaymentFields>({
       start: {

@@ -42,7 +42,7 @@ test('staff are told that only the company can do it, unless they may, too', asy
   vi.stubGlobal('jspVars', { isExternalUser: false });
   const opened = vi.spyOn(quon.api, 'loadApplication').mockResolvedValue(undefined);
   const open = vi.fn(() => ({ closePromise: Promise.resolve({}) }));
-  provide(IVandrelDialogService, { open } as unknown as IVandrelDialogService);
+  provide(IVandrelDialogService, { open } as never);
   const activity = (allowedForInternalAlso: boolean): Activity => ({
     activity: 'NEW',
     order: 1,

@@ -104,7 +104,7 @@ function QuickActionButton({ recommendationContent: activity }: RecommendationPr
     <ZrtButton data-variant="container" data-testid={id('quickAction', activity.activity)} onClick={() => void follow(activity)}>
       {icon && !isNarrow && (icon.name?.startsWith('qa-') ? <span data-icon={icon.name} /> : <QelIcon name={icon.name} />)}
       <span>{text(caption)}</span>
-      {tag && <ZrtStatus data-variant="warning">{text('recommendations.urgent' satisfies Key)}</ZrtStatus>}
+      {tag && <ZrtStatus data-variant="warning">{text('recommendations.urgent')}</ZrtStatus>}
     </ZrtButton>
   );
 }

@@ -8,7 +8,7 @@ import { PlaceContext } from '@vandrel/framework/place';
 import { BetaEligibilitySwitchService } from '@vandrel/framework/switches';
 import { quon } from '@vandrel/quon/quon';
 import { signIn } from '@vandrel/sandbox/for-tests';
-import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { manifest } from '../manifest';
@@ -16,10 +16,9 @@ import type { Key } from './texts/en';
 
 const { texts, tiles } = manifest;
 const dashboard: AppManifest = { texts, tiles, applications: { DASHBOARD_ADM: screen(async () => () => <TileHost empty="None" />) } };
-const button = (name: string) => page.getByRole('button', { name });
 
 async function open(username: string, caid?: string, more: readonly string[] = [], manifest = dashboard) {
-  provide(BetaEligibilitySwitchService, { isBetaEligibilityTruthyOnClients: async () => true } as unknown as BetaEligibilitySwitchService);
+  provide(BetaEligibilitySwitchService, { isBetaEligibilityTruthyOnClients: async () => true } as never);
   const everything = ['PAYROLL_REMEDIATION', 'MissingPayrateRemediationApp', 'OutstandingApprovalsRemediationApp', ...more].map((id) => ({
     id,
   }));
@@ -70,7 +69,7 @@ test('a bank change that is approved elsewhere on the dashboard is no longer rec
   const { world, user } = await open('group', 'A10122', ['PAYROLL_HTML']);
   await expect.element(button('Review bank changes')).toBeVisible();
   await expect.element(page.getByText(/One bank change needs approval/)).toBeVisible();
-  const { health } = world.book('payroll', world.company('A10122')!);
+  const { health } = world.book('payroll', 'A10122');
   const [change] = health.bankChanges;
   health.decide(change!.changeRequestId, 'APPROVE', world.users.find(({ guid }) => guid === user.guid)!);
   tellChange(APPROVAL_REQUESTS);
@@ -91,7 +90,7 @@ test('staff are told which invoice holds up a payroll, without a button for what
 });
 
 test('with nothing to say there is no tile', async () => {
-  const { fetch } = await open('group', 'A10140');
-  await expect.poll(() => fetch.mock.calls.some(([url]) => `${url}`.includes('recommended-activities'))).toBe(true);
+  const { asked } = await open('group', 'A10140');
+  await expect.poll(() => asked('recommended-activities')).not.toEqual([]);
   await expect.element(page.getByText('None')).toBeVisible();
 });

@@ -6,18 +6,16 @@ import { fetchRecommendedActivities } from './recommendations-service';
 
 test('what is recommended follows from what the company lacks', async () => {
   const { world, user } = signIn('admin');
-  provide(BetaEligibilitySwitchService, { isBetaEligibilityTruthyOnClients: async () => true } as unknown as BetaEligibilitySwitchService);
+  provide(BetaEligibilitySwitchService, { isBetaEligibilityTruthyOnClients: async () => true } as never);
   const [bakery] = user.clients;
-  const { health, payPeriods } = world.book('payroll', world.company('A10071')!);
+  const { health, payPeriods } = world.book('payroll', 'A10071');
   const recommended = async () => {
     const outlets = await fetchRecommendedActivities(bakery!);
     return outlets.map(({ contents }) => contents!.map(({ activity, metadata }) => [activity, ...metadata!.localizedMessageParams!]));
   };
-  const [bank, number, payroll] = [
-    ['BANK_CHANGES', 1, 'Mateo Moreno'],
-    ['MISSING_SSN', 1, 'Hana Quispe'],
-    ['RUN_PAYROLL', 0],
-  ];
+  const bank = ['BANK_CHANGES', 1, 'Mateo Moreno'];
+  const number = ['MISSING_SSN', 1, 'Hana Quispe'];
+  const payroll = ['RUN_PAYROLL', 0];
   expect(await recommended()).toEqual([[bank], [number]]);
 
   const next = payPeriods.find(({ payPeriodStatusType: { id } }) => id === 'INITIAL')!;

@@ -1,6 +1,5 @@
-import { type DialogProps, IVandrelDialogService } from '@vandrel/framework/dialogs';
+import { type DialogProps, openDialog } from '@vandrel/framework/dialogs';
 import { onePress } from '@vandrel/framework/double-click-guard';
-import { inject } from '@vandrel/framework/injector';
 import { DialogFrame } from '@vandrel/framework/kit/dialog-frame';
 import { useOwnText } from '@vandrel/framework/texts';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
@@ -14,10 +13,7 @@ interface Payment {
 }
 
 /** Asks before money moves. Neither Enter, pressed a moment too long, nor the second half of a double click agrees. */
-export const askToPay = async (data: Payment): Promise<boolean> => {
-  const question = inject(IVandrelDialogService).open<boolean>({ view: Question, data, closeByEscape: true });
-  return (await question.closePromise).value === true;
-};
+export const askToPay = async (data: Payment): Promise<boolean> => (await openDialog(Question, data)) === true;
 
 function Question({ data: { title, text, action }, hide }: DialogProps<Payment, boolean>) {
   const own = useOwnText();

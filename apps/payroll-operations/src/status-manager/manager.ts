@@ -7,7 +7,7 @@ import { type List, list, type Query } from '@vandrel/framework/list';
 import { TranslationService, textBy } from '@vandrel/framework/locale';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
-import { ToastFactory } from '@vandrel/framework/toasts';
+import { toast } from '@vandrel/framework/toasts';
 import { UserInfoHelper } from '@vandrel/framework/user';
 import { noAnswer, refusal } from '@vandrel/payroll/service';
 import { partition } from 'es-toolkit';
@@ -307,5 +307,4 @@ export const criteriaOf = ({ id, filterName, searchCriteria }: SavedFilter): Sea
   savedFilter: { criteria: [{ value: id, label: filterName }] },
 });
 
-const say = async (key: Key, ...args: unknown[]) =>
-  inject(ToastFactory).showSimpleToast(await inject(TranslationService).translate(key, args));
+const say = async (key: Key, ...args: unknown[]) => toast(await inject(TranslationService).translate(key, args));

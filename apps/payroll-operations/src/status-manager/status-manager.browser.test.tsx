@@ -94,7 +94,7 @@ test('holds that are gone although the answer was lost are told as removed, and 
 });
 
 test('a payroll is put on hold once, however often somebody asks; a comment outlives its dialog, and a failure after that', async () => {
-  const { conditions, fetch, holdNextAnswer } = await openManager();
+  const { conditions, asked, holdNextAnswer } = await openManager();
   const act = async (action: string) => {
     await page.getByRole('button', { name: 'Actions for Amber Books' }).first().click();
     await page.getByRole('menuitem', { name: action }).click({ force: true });
@@ -104,7 +104,7 @@ test('a payroll is put on hold once, however often somebody asks; a comment outl
   await act('Put on review hold');
   take();
   await expect.element(page.getByText('Amber Books is on review hold.')).toBeVisible();
-  expect(fetch.mock.calls.filter(([address]) => `${address}`.includes('/payrollholds'))).toHaveLength(1);
+  expect(asked('/payrollholds')).toHaveLength(1);
   await userEvent.keyboard('{Escape}');
 
   await choose('Quick filters', 'On hold');

@@ -146,14 +146,14 @@ test('two thousand payrolls come to the last one; only some holds can be lifted,
 test('a company reads what staff write of a hold where that is meant for it, and nothing else', async () => {
   const { user: me, world } = signIn('staff');
   const user = await psm.user({ userGuid: me.guid });
-  const book = world.book('payroll', world.company('A10071')!);
+  const book = world.book('payroll', 'A10071');
   const payPeriod = book.payPeriods.find(({ payPeriodStatusType }) => payPeriodStatusType.id === 'INITIAL')!;
   const find = async () => {
     const found = await searchPayrolls({ user, page: 1, criteria: emptyCriteria, clientFilter: 'Juniper & Finch Bakery', sort: undefined });
     return found.rows.find(({ payPeriodId }) => `${payPeriodId}` === payPeriod.primaryId.entityKey)!;
   };
   await putOnReviewHold(await find(), user, vi.fn());
-  world.setClock(new Date(world.now().getTime() + 10_000));
+  world.wait(10_000);
   await saveComment(buildHoldCommentPatches(await find(), 'add', 'They sound odd.', false), user);
   const told = () => book.holdsOn(payPeriod).map(({ message }) => message);
   expect(told()).toEqual([expect.not.stringContaining('odd')]);

@@ -1,5 +1,5 @@
 import { useController } from '@vandrel/framework/controller';
-import { type DialogProps, IVandrelDialogService } from '@vandrel/framework/dialogs';
+import { type DialogProps, openDialog } from '@vandrel/framework/dialogs';
 import { EditForm } from '@vandrel/framework/edit-form';
 import { FormManager } from '@vandrel/framework/forms';
 import { inject } from '@vandrel/framework/injector';
@@ -28,8 +28,7 @@ interface Editing {
 }
 
 /** Has somebody correct one person's hours, or leave them out. */
-export const editEntry = (hours: ImportController, entry: Entry): void =>
-  void inject(IVandrelDialogService).open({ view: EditEntry, data: { hours, entry } satisfies Editing, closeByEscape: true });
+export const editEntry = (hours: ImportController, entry: Entry): void => void openDialog(EditEntry, { hours, entry });
 
 function editing({ hours, entry }: Editing, close: () => void) {
   const { value } = entry;
@@ -79,7 +78,7 @@ const EditEntry = observer(function EditEntry({ data, hide, cancel }: DialogProp
       {(draft) => (
         <div className="time-import-fields">
           <p>{text('timeImport.editEntry.written', draft.writtenName)}</p>
-          {!edit.differs() && entry.refusals.map((refusal) => <QelAlert key={refusal.text} status="ERROR" text={say(refusal)!} />)}
+          {!edit.differs() && entry.refusals.map((refusal) => <QelAlert key={refusal.text} status="ERROR" text={say(refusal)} />)}
           <FieldFrame id={workerField} className="qel-field" label="timeImport.editEntry.worker" message={workerFault}>
             <WorkerSelector isDisabled={draft.isSalary} worker={draft.worker} isWrong={workerFault !== undefined} {...choice} />
           </FieldFrame>

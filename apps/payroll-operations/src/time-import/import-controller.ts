@@ -270,7 +270,7 @@ export class ImportController {
     const count = this.hours.rows.filter(({ state }) => state === 'saved').length;
     const key: Key = count === 1 ? 'timeImport.message.importedText' : 'timeImport.message.importedTexts';
     const description = text(key, [this.hours.file?.name, count]);
-    return [{ id: 'imported', severity: 'info', title: text('timeImport.message.imported' satisfies Key), description }];
+    return [{ id: 'imported', severity: 'info', title: text('timeImport.message.imported'), description }];
   }
 
   /** Another file has been read. */

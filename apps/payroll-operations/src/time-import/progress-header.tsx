@@ -8,7 +8,8 @@ import type { Key } from './texts/en';
 /** How much of what was wrong has been corrected. */
 export const ProgressHeader = observer(function ProgressHeader({ hours }: { hours: ImportController }) {
   const text = useText<Key>();
-  const [completed, total] = [hours.resolvedIssues.length, hours.initialIssues.length];
+  const completed = hours.resolvedIssues.length;
+  const total = hours.initialIssues.length;
   const percentage = total === 0 ? 0 : Math.round((completed / total) * 100);
   return (
     <QuonHeader className="time-import-progress">

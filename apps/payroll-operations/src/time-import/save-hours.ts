@@ -14,7 +14,6 @@ import { saveChecks } from '@vandrel/payroll/saving';
 import { type PayrollKey, payrollService } from '@vandrel/payroll/service';
 import { isNil, keyBy, pickBy } from 'es-toolkit';
 import { fieldOf, isSalaried, readPay } from './hours';
-import type { Key } from './texts/en';
 
 /** What the service says of some people's hours. */
 type Said = ReadonlyMap<PreviewCheck, readonly RowFault[]>;
@@ -43,8 +42,8 @@ export async function saveHours(key: PayrollKey, hours: readonly PreviewCheck[])
   for (const one of hours) {
     const { checks = [] } = added[pkOf(one)] ?? payees[pkOf(one)] ?? {};
     const check = checkForHours(checks);
-    if (!check) refused.set(one, [{ text: 'timeImport.fault.noCheck' satisfies Key }]);
-    else if (isPaidOtherwise(one, check)) refused.set(one, [{ text: 'timeImport.fault.hiddenAmount' satisfies Key }]);
+    if (!check) refused.set(one, [{ text: 'timeImport.fault.noCheck' }]);
+    else if (isPaidOtherwise(one, check)) refused.set(one, [{ text: 'timeImport.fault.hiddenAmount' }]);
     else sent.set(one, [changesOf(one, check), ...clearedBeside(one, check, checks)]);
   }
   if (sent.size === 0) return { refused, noted };
@@ -60,7 +59,7 @@ export async function saveHours(key: PayrollKey, hours: readonly PreviewCheck[])
       .filter((message) => checks.some((check) => concerns(message, check.id)))
       .map(({ messageText }) => ({ text: messageText }));
     if (saved.has(id.correlationId)) noted.set(one, own);
-    else refused.set(one, own.length > 0 ? own : [{ text: 'timeImport.fault.notSaved' satisfies Key }]);
+    else refused.set(one, own.length > 0 ? own : [{ text: 'timeImport.fault.notSaved' }]);
   }
   return { refused, noted };
 }

@@ -18,7 +18,7 @@ function importing(submitPayrollFn = vi.fn<(result: ImportResult) => Promise<voi
   const visitor = signIn(username);
   provide(FeatureSwitchService, { isActive: (name) => !off.includes(name) } as FeatureSwitchService);
   onTestFinished(() => void off.splice(0));
-  const book = visitor.world.book('payroll', visitor.world.company('A10088')!);
+  const book = visitor.world.book('payroll', 'A10088');
   const payPeriod = book.payPeriods.find((one) => one.payPeriodStatusType.id === 'INITIAL' && one.description === description)!;
   const client = UserInfoHelper.helper.getAllClients().find(({ caid }) => caid === 'A10088')!;
   const open = () => {

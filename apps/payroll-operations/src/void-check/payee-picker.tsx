@@ -1,9 +1,8 @@
 import { initials } from '@vandrel/core/person-name';
 import { useController } from '@vandrel/framework/controller';
 import { matchesMedia } from '@vandrel/framework/device';
-import { type DialogProps, IVandrelDialogService } from '@vandrel/framework/dialogs';
+import { type DialogProps, openDialog } from '@vandrel/framework/dialogs';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
-import { inject } from '@vandrel/framework/injector';
 import { QelAvatar } from '@vandrel/framework/kit/avatar';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { DialogFrame } from '@vandrel/framework/kit/dialog-frame';
@@ -35,9 +34,8 @@ export function PayeePickerField({ company, payee, dataTestId, disabled, onSelec
   const id = useId();
   const choose = async () => {
     const data: PickerData = { company, payee, testId: dataTestId };
-    const { value } = await inject(IVandrelDialogService).open<PayeeDisplay>({ view: PayeeDialog, data, width: 560, closeByEscape: true })
-      .closePromise;
-    if (value) onSelect(value);
+    const chosen = await openDialog(PayeeDialog, data, { width: 560 });
+    if (chosen) onSelect(chosen);
   };
   return (
     <ZrtInputContainer className="void-payee" disabled={disabled}>

@@ -44,7 +44,7 @@ test('nothing goes before it is clear why, and after a lost answer the check is 
   const [, own] = /check of (.*?) · /.exec(summary.element().textContent)!;
   await expect.element(page.getByText(/^It’s subtracted from your payroll for /)).not.toHaveTextContent(own!);
   expect(sent('/void')).toHaveLength(1);
-  const book = world.book('payroll', world.company('A10071')!);
+  const book = world.book('payroll', 'A10071');
   const open = book.payPeriods.filter((one) => one.payPeriodStatusType.id !== 'RELEASED');
   expect(open.flatMap((payPeriod) => book.checksOf(payPeriod, book.payees.get('1')!))).toHaveLength(1);
 });
@@ -62,7 +62,7 @@ test('whoever looks for somebody else does not get the former payee by mistake',
 test('what somebody else has voided meanwhile is refused, with the payroll that it went with', async () => {
   const { world } = await openApplication(voidManifest, 'VoidCheckStubApp');
   await chooseCheck('Alvarez', 'Direct deposit');
-  const book = world.book('payroll', world.company('A10071')!);
+  const book = world.book('payroll', 'A10071');
   const [latest] = book.processed;
   const payee = book.payees.get('1')!;
   book.voidCheck(latest!, payee, book.checksOf(latest!, payee)[0]!);

@@ -39,7 +39,7 @@ test('the checks of three years come step by step to the very last, and a failur
 
 test('a check is voided with a payroll that is still to come, not with one that nobody has run', async () => {
   const { world } = signIn('admin');
-  const [, bonuses, next] = world.book('payroll', world.company('A10071')!).payPeriods.filter(({ checkDate }) => checkDate.day >= today());
+  const [, bonuses, next] = world.book('payroll', 'A10071').payPeriods.filter(({ checkDate }) => checkDate.day >= today());
   vi.useFakeTimers({ toFake: ['Date'], now: new Date(`${addDays(bonuses!.checkDate.day, 1)}T12:00`) });
   onTestFinished(() => void vi.useRealTimers());
   expect((await fetchNextPayPeriod('0071 4482')).payPeriodId).toBe(next!.primaryId.entityKey);

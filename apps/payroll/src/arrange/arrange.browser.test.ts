@@ -4,6 +4,7 @@ import { INotificationService } from '@vandrel/framework/notifications';
 import { FeatureSwitchService } from '@vandrel/framework/switches';
 import type { EarningsLayoutRecord, FilterCriterion } from '@vandrel/payroll/records';
 import { payrollService } from '@vandrel/payroll/service';
+import { button } from '@vandrel/sandbox/screen-for-tests';
 import { expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { PayrollApplicationConstants } from '../constants';
@@ -17,7 +18,6 @@ import { defaultKey } from '../state/payroll-preferences-service';
 import { PayeeFilters } from './payee-filters';
 import { ClientPreferencesService, reconcileTimePreference } from './time-preference';
 
-const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true });
 const layout = (id: string, name: string): EarningsLayoutRecord => ({
   id,
   name,
@@ -144,7 +144,8 @@ test('a filter chooses whoever meets all of it now; a payroll opens with the def
   const { state, book, payPeriod, loseNextAnswer } = await openPayroll({ headcount: 24 });
   const filters = inject(PayeeFilters);
   const criterion = (key: FilterCriterion['key'], value: string): FilterCriterion => ({ key, value, displayName: value });
-  const [night, unpaid] = [criterion('SHIFT', 'Night'), criterion('CHECK', 'UNPAID')];
+  const night = criterion('SHIFT', 'Night');
+  const unpaid = criterion('CHECK', 'UNPAID');
   const atNight = await filters.payeesOf(customFilter([night]));
   book.payStandard(payPeriod, book.payees.get(atNight[0]!)!);
   expect(await filters.payeesOf(customFilter([night, unpaid]))).toEqual(atNight.slice(1));
@@ -209,7 +210,7 @@ test('who renames a filter leaves what a colleague has chosen in it meanwhile, a
 });
 
 test('a company’s way to write time takes the place of the user’s own, and they are told once', async () => {
-  provide(FeatureSwitchService, { isActive: () => true } as Partial<FeatureSwitchService> as FeatureSwitchService);
+  provide(FeatureSwitchService, { isActive: () => true } as never);
   const tell = vi.fn(async () => ({}));
   provide(INotificationService, { displaySingleMessage: tell } as never);
   const dentist = { caid: 'A10150', displayId: '0150 2240', displayName: 'Heron Bay Dental' };
@@ -224,7 +225,7 @@ test('a company’s way to write time takes the place of the user’s own, and t
 
 test('where the way to write time can be chosen, a company without one gets that of its user; else hours are decimals', async () => {
   const isActive = vi.fn(() => true);
-  provide(FeatureSwitchService, { isActive } as Partial<FeatureSwitchService> as FeatureSwitchService);
+  provide(FeatureSwitchService, { isActive } as never);
   const { state, conditions, sent } = await openPayroll();
   state.payrollPreferences = { minutesPreference: true };
   const time = inject(PayrollTimeFormatterService);

@@ -29,6 +29,7 @@ const entryOf = ({ id, displayName, criteria }: FilterGroupRecord): Entry => ({
 
 /** A choice of payees by what they have in common, with how many that are now. */
 export class PayeeFilterController {
+  private readonly payees = inject(PayeeFilters);
   filters = new Filters({});
   readonly found = new Load((criteria: readonly FilterCriterion[]) => this.payees.payeesOf(customFilter(criteria)));
   readonly edit: EditDrawer<Entry, PayeeFilterContext> = new EditDrawer({
@@ -39,7 +40,7 @@ export class PayeeFilterController {
   });
   private onEvent: PayeeFilterContext['onEvent'];
 
-  constructor(private readonly payees = inject(PayeeFilters)) {
+  constructor() {
     makeObservable(this, { filters: observableRef });
   }
 

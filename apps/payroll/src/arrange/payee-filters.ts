@@ -9,8 +9,9 @@ import { PayrollState } from '../state/payroll-state';
 /** The filters that the company has saved, and whom a filter chooses. */
 export class PayeeFilters {
   static readonly registeredName = 'payrollAdvancedFilterService';
+  private readonly state = inject(PayrollState);
 
-  constructor(private readonly state = inject(PayrollState)) {
+  constructor() {
     observed(this);
   }
 

@@ -25,12 +25,11 @@ interface OptionsContext {
 
 /** Tells the options where they were opened from, and for whom. */
 export class PayrollOptionsViewController {
-  constructor(
-    private readonly previousView: string,
-    private readonly state = inject(PayrollState),
-    private readonly clients = inject(ClientHelper),
-    private readonly data = inject(PayrollDataService),
-  ) {}
+  private readonly state = inject(PayrollState);
+  private readonly clients = inject(ClientHelper);
+  private readonly data = inject(PayrollDataService);
+
+  constructor(private readonly previousView: string) {}
 
   async loadArguments(): Promise<[GlobalState, OptionsContext]> {
     return [inject(GlobalStateService).getState(), await this.context()];

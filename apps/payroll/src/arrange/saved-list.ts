@@ -10,6 +10,8 @@ import type { Key } from './texts/en';
 
 /** A drawer with what has been saved under names: one is chosen, changed, made the default, or deleted. */
 export abstract class SavedList<Context, Answer> {
+  protected readonly state = inject(PayrollState);
+  private readonly preferences = inject(PayrollPreferencesService);
   protected readonly drawer = new DrawerBase<Context>({ onLeft: ({ cause }) => cause !== 'chosen' && this.left() });
   /** Where it says what could not be deleted. */
   abstract readonly messageArea: string;
@@ -18,11 +20,6 @@ export abstract class SavedList<Context, Answer> {
     (work: () => Promise<unknown>) => work(),
     () => this.messageArea,
   );
-
-  constructor(
-    protected readonly state = inject(PayrollState),
-    private readonly preferences = inject(PayrollPreferencesService),
-  ) {}
 
   connect({ id }: Place) {
     // What the drawer above has made is chosen at once.

@@ -14,14 +14,11 @@ import type { Key } from './texts/en';
 /** Whether hours are entered as hours and minutes. Some companies settle that for everybody. */
 export class ClientPreferencesService {
   static readonly registeredName = 'clientPreferencesService';
+  private readonly state = inject(PayrollState);
+  private readonly time = inject(PayrollTimeFormatterService);
+  private readonly preferences = inject(PayrollPreferencesService);
   /** Companies whose way has taken the place of the user's own: told once. */
   private readonly told = new Set<string>();
-
-  constructor(
-    private readonly state = inject(PayrollState),
-    private readonly time = inject(PayrollTimeFormatterService),
-    private readonly preferences = inject(PayrollPreferencesService),
-  ) {}
 
   /** Nothing where everybody does as they like. */
   async getClientTimePref({ clientId }: { clientId: string }): Promise<ClientPreferences | null> {

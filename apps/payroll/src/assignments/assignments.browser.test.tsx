@@ -3,7 +3,7 @@ import { EventingService } from '@vandrel/framework/eventing';
 import { inject } from '@vandrel/framework/injector';
 import type { WorkerRecord } from '@vandrel/payroll/records';
 import { sameInAnyOrder } from '@vandrel/sandbox/any-order-for-tests';
-import { uniq } from 'es-toolkit';
+import { delay, uniq } from 'es-toolkit';
 import type { ReactNode } from 'react';
 import { createRoot } from 'react-dom/client';
 import { expect, onTestFinished, test, vi } from 'vitest';
@@ -12,6 +12,7 @@ import { builders, markets } from '../companies-for-tests';
 import { assign } from '../model/assigned';
 import type { PayrollCheck } from '../model/payroll-check';
 import { loadTexts, openPayroll } from '../payroll-for-tests';
+import { showDrawers } from '../screens-for-tests';
 import { CheckUtility } from '../services/check-utility';
 import { Distributions } from '../services/distributions';
 import { EarningLayouts } from '../state/earning-layouts';
@@ -52,7 +53,7 @@ test('a job is found and chosen by keyboard; what comes late for one cell never 
   const letGo = holdNextAnswer('/jobs');
   await userEvent.keyboard('granary');
   await vi.waitFor(() => expect(page.getByRole('combobox').element()).toHaveValue('granary'));
-  await new Promise((resolve) => setTimeout(resolve, 350));
+  await delay(350);
   await userEvent.keyboard('{Escape}{Escape}');
   openCell('job', { check: second, row: 0 });
   await expect.element(page.getByRole('option', { name: '1001 Harbor View 1, Framing' })).toBeVisible();
@@ -227,6 +228,20 @@ test('what has been spread although its answer was lost is no colleague’s', as
   expect(await save()).toBe(1);
   check.spread([{ to: { id: 'J3', name: '' }, percent: 100 }]);
   expect([await save(), book.distributions.get(check.id.correlationId!)!.shares[0]!.to.id]).toEqual([0, 'J3']);
+});
+
+test('of pay that is spread in thirds, two can be joined', async () => {
+  const { first: check, book } = await openChecks();
+  check.addsToPayEarnings[0]!.enter('hours', '8');
+  await inject(CheckUtility).saveChecks([check]);
+  const third = (name: string, percent = '33.3333') => ({ to: { id: name, name }, percent });
+  const shares = [third('J1'), third('J2'), third('J3', '33.3334')];
+  book.distributions.set(check.id.correlationId!, { shares, isOverridden: true });
+  void showDrawers().openAutoDistributionDrawer({ selectedCheck: check, fromDrawer: false, isGrid: false });
+  await page.getByRole('button', { name: 'Remove J3' }).click();
+  await page.getByLabelText('J2', { exact: true }).fill('66.6667');
+  await page.getByRole('button', { name: 'Apply' }).click();
+  await vi.waitFor(() => expect(check.distribution?.map(({ percent }) => `${percent}`)).toEqual(['33.3333', '66.6667']));
 });
 
 test('of arrears no more is taken than is owed', async () => {

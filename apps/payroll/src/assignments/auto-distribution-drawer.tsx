@@ -27,7 +27,8 @@ import { offers } from './offers';
 import type { Key } from './texts/en';
 
 const autoId = payrollDrawer('autoDistribution');
-const percent = limits('0.01', '100', 2);
+/** A third has four places. */
+const percent = limits('0.01', '100', 4);
 const all = new BigDecimal(100);
 
 /** What has been typed stays as it is until it is saved. */
@@ -48,7 +49,7 @@ const editing = () =>
     },
     save: (value) => {
       const whole = sumOf(value);
-      if (!whole.equals(all)) throw objection('payroll.spread.notAll' satisfies Key, figureText(whole));
+      if (!whole.equals(all)) throw objection('payroll.spread.notAll', figureText(whole));
       value.check.spread(value.parts.map((part) => ({ to: part.to, percent: readShare(part.percent)!.toJSON() })));
     },
   });

@@ -24,7 +24,7 @@ interface Ending {
 }
 
 async function end(clientId: string, { jobs, endDate }: Ending) {
-  if (endDate < today()) throw objection('payroll.endJobs.early' satisfies Key);
+  if (endDate < today()) throw objection('payroll.endJobs.early');
   await payrollService.endJobs({ clientId }, { ids: jobs.map(({ id }) => String(id)), endDate });
 }
 
@@ -37,7 +37,7 @@ export const EndJobsDrawer = observer(function EndJobsDrawer() {
       new EditDrawer<Ending>({
         open: () => ({ jobs: [], endDate: today() }),
         save: (value) => end(clientId, value),
-        toast: 'payroll.endJobs.done' satisfies Key,
+        toast: 'payroll.endJobs.done',
       }),
   );
   return (

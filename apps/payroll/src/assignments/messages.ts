@@ -3,8 +3,8 @@ import { agreed } from '@vandrel/framework/notifications';
 import type { Key } from './texts/en';
 
 const actions = [
-  { actionId: 'CANCEL', actionName: 'payroll.charge.cancel' satisfies Key, isDefault: false },
-  { actionId: 'CONTINUE', actionName: 'payroll.charge.continue' satisfies Key, isDefault: true },
+  { actionId: 'CANCEL', actionName: 'payroll.charge.cancel', isDefault: false },
+  { actionId: 'CONTINUE', actionName: 'payroll.charge.continue', isDefault: true },
 ];
 
 /** Something speaks against a choice. Resolves with whether the user makes it all the same. */

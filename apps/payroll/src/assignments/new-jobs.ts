@@ -33,12 +33,11 @@ function jobOf({ id, primaryId, name, segmentOne, segmentTwo, segmentThree }: Cr
 /** Jobs that somebody has added while entering pay: they stand first wherever a job is chosen. */
 export class NewJobs {
   static readonly registeredName = 'payrollNewJobs';
+  private readonly state = inject(PayrollState);
+  private readonly drawers = inject(PayrollDrawerHelper);
   private jobs: readonly (JobRecord & { clientId: string })[] = [];
 
-  constructor(
-    private readonly state = inject(PayrollState),
-    private readonly drawers = inject(PayrollDrawerHelper),
-  ) {
+  constructor() {
     makeObservable<this, 'jobs'>(this, { jobs: observableRef });
   }
 

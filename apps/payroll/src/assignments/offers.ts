@@ -117,7 +117,7 @@ const organization: Offer = {
       : [];
   },
   async ask(_, { page, search, above }) {
-    const answer = await payrollService.organizations({ clientId: clientId(), page, search, above: above?.id as string | undefined });
+    const answer = await payrollService.organizations({ clientId: clientId(), page, search, above: above?.id });
     // What is found stands alone, with where it belongs.
     return pageOf(answer, (record) =>
       search ? { ...optionOfDepartment(record), hasChildren: false, secondaryText: record.path } : optionOfDepartment(record),
@@ -131,7 +131,8 @@ const organization: Offer = {
     const isPaidThere = worker.organizationRates?.some((one) => one.organization.id === record.id);
     const lacksRate = record.hasOwnRates && worker.allPayRates && !isPaidThere && worker.homeOrganization?.id !== record.id;
     const args = [record.fullName, payeeName(place)];
-    const [text, header] = ['payroll.charge.noRateText', 'payroll.charge.noRateHeader'] as const;
+    const text = 'payroll.charge.noRateText';
+    const header = 'payroll.charge.noRateHeader';
     if (lacksRate && !(await asksToContinue('vandrel.app.payroll.noAssociatedRate.message', text, header, args))) return false;
     assign(place.check, place.row, { organization: { id: record.id, name: record.fullName } });
     return true;

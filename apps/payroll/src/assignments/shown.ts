@@ -17,7 +17,8 @@ export const stateName = (state: string) => startCase(state.toLowerCase());
 
 /** What a shift adds: "+$1.50/hr" or "+10%". */
 export function differentialText({ diffAmount, diffPercentage }: Differential): string {
-  const [amount, percent] = [figureOf(diffAmount), figureOf(diffPercentage)];
+  const amount = figureOf(diffAmount);
+  const percent = figureOf(diffPercentage);
   if (amount) return textOf('payroll.charge.perHour', rateText(amount));
   return percent ? `+${percent}%` : '';
 }

@@ -8,6 +8,7 @@ import type { PayrollClient } from '../state/payroll-state';
 
 /** The payrolls of a company: what is to be done next, and what has been done. */
 export class PayrollCenterController {
+  private readonly data = inject(PayrollDataService);
   /** What is due first stands first, and what was done last. */
   readonly payPeriods = new Load(
     async () => {
@@ -19,10 +20,7 @@ export class PayrollCenterController {
     { follows: ['PAYROLL_SUBMITTED', PAY_PERIODS] },
   );
 
-  constructor(
-    private readonly client: PayrollClient,
-    private readonly data = inject(PayrollDataService),
-  ) {}
+  constructor(private readonly client: PayrollClient) {}
 
   connect() {
     void this.payPeriods.run();

@@ -8,7 +8,7 @@ import { agreed, INotificationService } from '@vandrel/framework/notifications';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
 import { M3Service } from '@vandrel/framework/server-messages';
-import { ToastFactory } from '@vandrel/framework/toasts';
+import { toast } from '@vandrel/framework/toasts';
 import { isNonZero } from '@vandrel/payroll/figures';
 import { payrollService } from '@vandrel/payroll/service';
 import type { PersonView } from '@vandrel/people/drawers';
@@ -45,6 +45,10 @@ const isBeside = (check: PayrollCheck) => check.getIsManual() || check.getIsPrec
 
 /** The drawer with the checks of one payee: one of them is shown, and the payee before and after is a press away. */
 export class CheckDetailController {
+  readonly details = inject(CheckDetailStateManager);
+  private readonly entry = inject(PayEntryStateManager);
+  private readonly utility = inject(CheckUtility);
+  private readonly links = inject(PayeeLinks);
   readonly drawer = new DrawerBase({ settle: (cause) => this.settle(cause) });
   /** The checks of the payee, where pay entry has not loaded them yet. */
   readonly loading: Load<void, [ChecksItem]>;
@@ -63,15 +67,10 @@ export class CheckDetailController {
   );
   private asking: Promise<void> | undefined = undefined;
 
-  constructor(
-    readonly details = inject(CheckDetailStateManager),
-    private readonly entry = inject(PayEntryStateManager),
-    private readonly utility = inject(CheckUtility),
-    private readonly links = inject(PayeeLinks),
-  ) {
+  constructor() {
     this.loading = new Load(async (item) => {
-      await entry.loadChecks([item]);
-      if (this.item === item && item.checks) details.selectCheck(item.checks[0]);
+      await this.entry.loadChecks([item]);
+      if (this.item === item && item.checks) this.details.selectCheck(item.checks[0]);
     });
     observed(this);
   }
@@ -179,7 +178,7 @@ export class CheckDetailController {
     const { refused } = await this.utility.saveChecks([check], { m3HandlerId: messagesOf(check.item), isOnCheck: true });
     if (refused.includes(check)) return false;
     checkDetailReports.saveCheckComplete(this.checks.length);
-    void inject(ToastFactory).showSimpleToast('payroll.check.saved');
+    void toast('payroll.check.saved');
     updateOnsiteCheckPrintFlags(check, () => this.closeAfter(check)).catch(
       logAndSwallow('What the company prints itself was not brought up to date:'),
     );
@@ -195,7 +194,7 @@ export class CheckDetailController {
   async retryAssignmentSave(): Promise<void> {
     const m3HandlerId = this.item && messagesOf(this.item);
     const { refused } = await this.utility.saveChecks(this.state.checksForRetry, { m3HandlerId, isOnCheck: true });
-    if (refused.length === 0) void inject(ToastFactory).showSimpleToast('qel.payroll.app.assignmentSaveToastNotification');
+    if (refused.length === 0) void toast('qel.payroll.app.assignmentSaveToastNotification');
   }
 
   /** What keeps the check from being saved has to be seen. */

@@ -235,6 +235,8 @@ test('whoever may not see the pay on a check is asked before standard pay takes 
   expect([displaySingleMessage.mock.calls.length, `${check.addsToPayEarnings[0]!.hours}`]).toEqual([1, '10']);
 });
 
+const bonus = { id: 'bonus', correlationId: 'bonus', clientPayCompId: '1006', payRateTypeId: 'AMOUNT', hours: null, amount: 500 } as const;
+
 test('standard pay takes the place of saved hours at once, and of a bonus only if somebody wants that', async () => {
   const { details, check, item, book, payPeriod } = await openDetails();
   const displaySingleMessage = vi.fn(async () => ({ value: 'NO' }));
@@ -243,16 +245,28 @@ test('standard pay takes the place of saved hours at once, and of a bonus only i
   await payStandard();
   expect([displaySingleMessage.mock.calls.length, `${check.totalHours}`]).toEqual([0, '80']);
   const [kept] = book.ownChecksOf(payPeriod, book.payees.get(item.id)!);
-  const bonus = {
-    id: 'bonus',
-    correlationId: 'bonus',
-    clientPayCompId: '1006',
-    payRateTypeId: 'AMOUNT',
-    hours: null,
-    amount: 500,
-  } as const;
   kept!.payComponents.push({ ...kept!.payComponents[0]!, ...bonus });
   await inject(PayEntryStateManager).reload();
+  await payStandard();
+  expect([displaySingleMessage.mock.calls.length, kept!.payComponents.at(-1)!.id]).toEqual([1, 'bonus']);
+});
+
+test('of somebody on a salary, standard pay takes the place of that at once, and of a bonus only if somebody wants that', async () => {
+  const { details, state, book, payPeriod } = await openDetails();
+  const item = state.payeeList.find(({ workerPayType }) => workerPayType === 'SALARY')!;
+  const displaySingleMessage = vi.fn(async () => ({ value: 'NO' }));
+  provide(INotificationService, { displaySingleMessage } as never);
+  const entry = inject(PayEntryStateManager);
+  const payStandard = async () => {
+    await entry.loadChecks([item]);
+    await new PayLinesController(item.checks![0]!, details).payStandard.run();
+  };
+  await payStandard();
+  await payStandard();
+  const [kept] = book.ownChecksOf(payPeriod, book.payees.get(item.id)!);
+  expect([displaySingleMessage.mock.calls.length, kept!.payComponents.length > 0]).toEqual([0, true]);
+  kept!.payComponents.splice(0, Number.POSITIVE_INFINITY, { ...kept!.payComponents[0]!, ...bonus });
+  await entry.reload();
   await payStandard();
   expect([displaySingleMessage.mock.calls.length, kept!.payComponents.at(-1)!.id]).toEqual([1, 'bonus']);
 });

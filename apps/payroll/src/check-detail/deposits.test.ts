@@ -87,3 +87,14 @@ test('two accounts that end in the same digits each get their own amount', async
   await save();
   expect(shown()).toEqual(['150', '35']);
 });
+
+test('an account that gets an amount, and 0 percent, is one with an amount', async () => {
+  const { state, book } = await openPayroll();
+  const item = state.payeeList.find(({ worker }) => worker?.demographics?.partyName?.firstName === 'Anika')!;
+  book.payees.get(item.id)!.deposits = [
+    { name: 'Savings', depositPercent: 0, depositAmount: '150' },
+    { name: 'Checking', depositPercent: 99.9, depositAmount: 0 },
+  ];
+  await inject(PayEntryStateManager).loadChecks([item]);
+  expect(item.checks![0]!.depositInstructions.map(({ kind }) => kind)).toEqual(['depositAmount', 'depositPercent']);
+});

@@ -10,7 +10,9 @@ const entries: Record<FigureNames<DepositInstruction>, Limits> = {
   depositAmount: limits('0', '999999999.99', 2),
 };
 
-const kindOf = ({ depositPercent }: DepositInstruction) => (isNil(depositPercent) ? 'depositAmount' : 'depositPercent');
+/** Older ones have 0 for the one that they don’t say. */
+const kindOf = ({ depositPercent: percent, depositAmount: amount }: DepositInstruction) =>
+  isNil(percent) || (Number(percent) === 0 && Number(amount) > 0) ? 'depositAmount' : 'depositPercent';
 
 /** What one of somebody's accounts gets of a check. The accounts themselves are theirs to choose. */
 export class DepositLine extends editedRecord<DepositInstruction>({

@@ -200,7 +200,8 @@ abstract class EditedRecord<R extends object> extends Followed implements Edited
   }
   private isSame(name: Names<R>, one: unknown, other: unknown): boolean {
     if (this.fields[name] !== 'figure') return isEqual(one ?? null, other ?? null);
-    const [figure, known] = [figureOf(one as Figure), figureOf(other as Figure)];
+    const figure = figureOf(one as Figure);
+    const known = figureOf(other as Figure);
     return figure && known ? figure.equals(known) : figure === known;
   }
 

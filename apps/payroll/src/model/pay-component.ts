@@ -211,7 +211,8 @@ export class PayComponent extends editedRecord<PayComponentRecord>({
   get total(): BigDecimal | null {
     if (!this.isPaid) return BigDecimal.ZERO;
     if (this.hasHidden) return null;
-    const [quantity, rate] = [this.isPayRateTypeHours() ? this.hours : this.units, this.rateInForce];
+    const quantity = this.isPayRateTypeHours() ? this.hours : this.units;
+    const rate = this.rateInForce;
     const isProduct = this.payRateTypeId !== 'AMOUNT' && isNonZero(quantity) && isNonZero(rate);
     const amount = isProduct ? quantity.times(rate) : (this.overrideAmount ?? this.amount ?? BigDecimal.ZERO);
     const additional = this.additionalAmountOverride ?? this.additionalAmount;
@@ -288,7 +289,8 @@ type Kind = Pick<PayComponentRecord, 'payRateTypeId' | 'overtimeFactor'>;
 function payRateOf(worker: WorkerRecord | undefined, { payRateTypeId, overtimeFactor }: Kind, department?: Assigned | null) {
   const ofDepartment = worker?.organizationRates?.find(({ organization }) => organization.id === department?.id);
   const rates = { ...worker?.allPayRates, ...ofDepartment?.rates };
-  const [own, factor] = [figureOf(rates[payRateTypeId]), figureOf(overtimeFactor)];
+  const own = figureOf(rates[payRateTypeId]);
+  const factor = figureOf(overtimeFactor);
   return payRateTypeId !== 'AMOUNT' && own ? (factor ? own.times(factor) : own).round(4).toString() : null;
 }
 

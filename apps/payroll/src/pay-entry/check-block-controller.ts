@@ -15,7 +15,7 @@ export class CheckBlockController extends CheckEntries {
     check: PayrollCheck,
     private readonly layout: PayrollEntryViewComponentMixin,
   ) {
-    super(check, layout.payrollState);
+    super(check);
   }
 
   /** None once the payroll has been submitted: all checks are ready then. */

@@ -34,16 +34,14 @@ const fieldIds: Readonly<Record<string, string>> = {
 
 /** What can be entered on a check, wherever its lines are shown. */
 export class CheckEntries {
+  protected readonly state = inject(PayrollState);
+  protected readonly layouts = inject(EarningLayouts);
+  private readonly time = inject(PayrollTimeFormatterService);
+  protected readonly switches = inject(FeatureSwitchService);
   /** The line that somebody has just added, and is about to fill in. */
   added: PayComponent | undefined = undefined;
 
-  constructor(
-    readonly check: PayrollCheck,
-    protected readonly state = inject(PayrollState),
-    protected readonly layouts = inject(EarningLayouts),
-    private readonly time = inject(PayrollTimeFormatterService),
-    protected readonly switches = inject(FeatureSwitchService),
-  ) {
+  constructor(readonly check: PayrollCheck) {
     makeObservable(this, { added: observableRef });
   }
 

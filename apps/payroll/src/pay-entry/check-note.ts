@@ -10,6 +10,7 @@ export const noteIdOf = (id: string, at: number): string => `${id}-note-${at}`;
 export function useCheckNote(id: string, messages: readonly ServerMessage[]): FieldNote | undefined {
   const text = useText();
   const said = messages.map(({ messageText }) => text(messageText));
-  const [words, ids] = [said.join(' '), said.map((_, at) => noteIdOf(id, at)).join(' ')];
+  const words = said.join(' ');
+  const ids = said.map((_, at) => noteIdOf(id, at)).join(' ');
   return useMemo(() => (words ? { ids, text: words } : undefined), [ids, words]);
 }

@@ -12,6 +12,8 @@ const PAUSE = 150;
 
 /** Loads the checks of the payees on the screen and of those who come next, and of nobody else. */
 export class ChecksInSight {
+  private readonly entry = inject(PayEntryStateManager);
+  private readonly state = inject(PayrollState);
   /** Why some of them didn’t load. */
   error: unknown = undefined;
   isLoading = false;
@@ -23,10 +25,7 @@ export class ChecksInSight {
   private next: readonly ChecksItem[] = [];
   private readonly loadSoon = throttle(() => void this.load(), PAUSE);
 
-  constructor(
-    private readonly entry = inject(PayEntryStateManager),
-    private readonly state = inject(PayrollState),
-  ) {
+  constructor() {
     observed(this);
   }
 

@@ -11,10 +11,10 @@ const logger = Logger.get('vandrel.app.payroll.GridViewRouterController');
 
 /** Which layout pay is entered in, and what all of them show beside it: the notes about workers. */
 export class GridViewRouterController {
-  constructor(
-    private readonly state = inject(PayrollState),
-    private readonly notes = inject(WorkerNotesService),
-  ) {
+  private readonly state = inject(PayrollState);
+  private readonly notes = inject(WorkerNotesService);
+
+  constructor() {
     observed(this);
   }
 
@@ -28,13 +28,11 @@ export class GridViewRouterController {
     return this.state.gridLayout;
   }
 
-  /** Pay can be entered without them: the markers stay empty, and the next visit asks again. */
+  /** As colleagues have left them by now. Pay can be entered without: the markers stay as they were, and the next visit asks again. */
   private async loadWorkerNotes() {
-    const { clientId } = this.state.key;
-    const unknown = this.state.payeeList.filter(({ worker }) => worker?.partyID && !this.notes.lookupWorkerNotes(clientId, worker.partyID));
-    if (unknown.length === 0) return;
+    const { key, payeeList } = this.state;
     try {
-      await this.notes.loadWorkerNotes(clientId, unknown);
+      await this.notes.loadWorkerNotes(key.clientId, payeeList);
     } catch (error) {
       logger.warn('Notes failed: ', error);
     }

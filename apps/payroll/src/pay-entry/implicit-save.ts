@@ -11,13 +11,10 @@ const { PAYROLL_HEADER_M3_HANDLER_ID: m3HandlerId } = PayrollApplicationConstant
 
 /** Has a check go out by itself when somebody goes on to another, if they like it so. A refused one waits until it is mended. */
 export class ImplicitSave {
+  private readonly state = inject(PayrollState);
+  private readonly checkUtility = inject(CheckUtility);
   private readonly askedAbout = new Set<PayrollCheck>();
   private unsent: readonly PayrollCheck[] = [];
-
-  constructor(
-    private readonly state = inject(PayrollState),
-    private readonly checkUtility = inject(CheckUtility),
-  ) {}
 
   left(check: PayrollCheck): void {
     if (!check.isUIDirty() || check.messages.length > 0) return;

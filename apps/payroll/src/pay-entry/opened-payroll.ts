@@ -14,7 +14,8 @@ import { PayrollState } from '../state/payroll-state';
 import { entryReports } from './entry-analytics';
 
 /** Fetches the present totals: others may have changed the payroll since it was opened. */
-export async function updateGroupTotals(gridLayout: string, state = inject(PayrollState)): Promise<void> {
+export async function updateGroupTotals(gridLayout: string): Promise<void> {
+  const state = inject(PayrollState);
   const { client, selectedPayPeriod, savedTotals } = state;
   const company = { clientAcctNbr: client!.displayId, payPeriodId: selectedPayPeriod!.primaryId };
   const everybody = { payType: 'ALL', getWorkers: true, getVendors: true, workerPKs: [], vendorPKs: [] };
@@ -37,7 +38,8 @@ export function reportShownNumbers(payees: readonly ChecksItem[]): void {
 }
 
 /** After many have been paid at once. */
-export function reportPayAll(gridLayout: string, state = inject(PayrollState)): void {
+export function reportPayAll(gridLayout: string): void {
+  const state = inject(PayrollState);
   const { getTotalWorkerCount, payPeriodTotals } = inject(PayEntryStateManager);
   entryReports.firePayallRefreshGAMeasure({
     93: payPeriodTotals.checkCount,
@@ -63,7 +65,8 @@ function setUpText(data: Partial<Pick<ClientPayrollData, (typeof setUp)[number][
 }
 
 /** Once the first checks are there. */
-export function reportPayEntryReady(gridLayout: string, state = inject(PayrollState)): void {
+export function reportPayEntryReady(gridLayout: string): void {
+  const state = inject(PayrollState);
   const analytics = inject(PayrollAnalytics);
   const entry = inject(PayEntryStateManager);
   analytics.countPayees(state.payeeList);

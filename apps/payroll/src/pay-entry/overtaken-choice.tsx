@@ -78,7 +78,8 @@ export const OvertakenChoice = observer(function OvertakenChoice({ check, m3Hand
     if (part instanceof Withholding && isWay(name)) {
       return text('payroll.overtaken.figure', ...about, wayOf(now as WithholdingRecord), wayOf(part.toRecord()));
     }
-    const [line, kind] = [part instanceof PayComponent ? part : undefined, kinds[name]];
+    const line = part instanceof PayComponent ? part : undefined;
+    const kind = kinds[name];
     if (line && kind) {
       const theirs = now ? chosenIn(kind, new PayComponent(now as PayComponentRecord, check)) : '—';
       return text('payroll.overtaken.figure', ...about, theirs, chosenIn(kind, line));

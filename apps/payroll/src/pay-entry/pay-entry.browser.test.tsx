@@ -4,6 +4,7 @@ import { FormManager } from '@vandrel/framework/forms';
 import { inject } from '@vandrel/framework/injector';
 import { emptyLine } from '@vandrel/payroll/empty-line';
 import { PEOPLE } from '@vandrel/people/adding';
+import { button } from '@vandrel/sandbox/screen-for-tests';
 import axe from 'axe-core';
 import { createRoot, type Root } from 'react-dom/client';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
@@ -37,7 +38,6 @@ async function show(language: 'en' | 'es' = 'en') {
   );
 }
 const rowOf = (name: string) => page.getByRole('group', { name });
-const button = (name: string) => page.getByRole('button', { name, exact: true });
 const totals = () => [...document.querySelectorAll('.qel-key-figures dd')].map((total) => total.textContent.replace(/\s+/g, ' '));
 
 async function expectAccessible() {

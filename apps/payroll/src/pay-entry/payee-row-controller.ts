@@ -24,14 +24,14 @@ const { LASTFIRSTMIDDLE, FIRSTMIDDLELAST, ID, ORGUNIT, SSNFEIN } = displayOption
 
 /** One payee: the lines that identify them, and the drawers that open from there. */
 export class PayeeRowController {
+  private readonly drawers = inject(PayrollDrawerHelper);
+  private readonly links = inject(PayeeLinks);
+  private readonly locale = inject(LocaleService);
   private adding?: Promise<unknown>;
 
   constructor(
     readonly item: ChecksItem,
     readonly layout: PayrollEntryViewComponentMixin,
-    private readonly drawers = inject(PayrollDrawerHelper),
-    private readonly links = inject(PayeeLinks),
-    private readonly locale = inject(LocaleService),
   ) {}
 
   get autoid(): string {

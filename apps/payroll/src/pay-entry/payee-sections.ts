@@ -14,16 +14,15 @@ const inOrder = (workers: Workers) => sections.flatMap((section) => workers[sect
 
 /** The payees by section, in the user's order, as far as a search has left them. */
 export class PayeeSections {
+  private readonly entry = inject(PayEntryStateManager);
+  private readonly order = inject(WorkerChecksItemHelper);
   /** Those that the search has found; without a search, everybody. */
   workers = nobody;
   searchText = '';
   reverseSort = false;
   private sorted = nobody;
 
-  constructor(
-    private readonly entry = inject(PayEntryStateManager),
-    private readonly order = inject(WorkerChecksItemHelper),
-  ) {
+  constructor() {
     observed(this);
   }
 

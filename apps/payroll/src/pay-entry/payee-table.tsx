@@ -4,7 +4,7 @@ import { inject } from '@vandrel/framework/injector';
 import { useText } from '@vandrel/framework/locale';
 import { usePrinting } from '@vandrel/framework/printing';
 import { scrollerOf } from '@vandrel/framework/scroller';
-import { ToastFactory } from '@vandrel/framework/toasts';
+import { toast } from '@vandrel/framework/toasts';
 import { range as rangeOf, union } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import { type FocusEvent, type KeyboardEvent, useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from 'react';
@@ -151,7 +151,7 @@ export const PayeeTable = observer(function PayeeTable({
     const end = await ahead.wait(place.current!, turning);
     if (end === 'stopped' && !isList) {
       held.current = item;
-      void inject(ToastFactory).showSimpleToast('payroll.entry.held' satisfies Key);
+      void toast('payroll.entry.held');
     } else if (end !== 'turned' && document.activeElement === place.current) goTo(field);
   };
   /** To the payee after the one whose last field it is, or with -1 to the one before; on another page, what is typed meanwhile waits. */

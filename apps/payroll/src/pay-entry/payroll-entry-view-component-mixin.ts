@@ -59,6 +59,13 @@ interface Wanted {
  * Whom it shows, and in which order, is for each layout to say.
  */
 export abstract class PayrollEntryViewComponentMixin {
+  readonly checkUtility = inject(CheckUtility);
+  readonly payEntryStateManager = inject(PayEntryStateManager);
+  readonly payrollMessageService = inject(PayrollMessageService);
+  readonly payrollState = inject(PayrollState);
+  protected readonly checkDetail = inject(CheckDetailStateManager);
+  readonly drawers = inject(PayrollDrawerHelper);
+  readonly layouts = inject(EarningLayouts);
   readonly M3_HANDLER_ID = PayrollApplicationConstants.PAYROLL_HEADER_M3_HANDLER_ID;
   /** The value of the user's preference for which it is shown. */
   abstract readonly gridLayout: string;
@@ -75,18 +82,10 @@ export abstract class PayrollEntryViewComponentMixin {
   unflaggedChecks: string | undefined = undefined;
   private openDrawers: ReadonlySet<string> = new Set();
   isRefreshing = false;
-  /** The message areas that tell of a refresh that has failed. */
-  private readonly notRefreshed = new Set<string>();
+  /** The last refresh has failed, and a message tells so. */
+  private isRefreshLost = false;
 
-  constructor(
-    readonly checkUtility = inject(CheckUtility),
-    readonly payEntryStateManager = inject(PayEntryStateManager),
-    readonly payrollMessageService = inject(PayrollMessageService),
-    readonly payrollState = inject(PayrollState),
-    protected readonly checkDetail = inject(CheckDetailStateManager),
-    readonly drawers = inject(PayrollDrawerHelper),
-    readonly layouts = inject(EarningLayouts),
-  ) {
+  constructor() {
     makeObservable<this, 'openDrawers' | 'payeesById'>(this, {
       selectedPayee: observableRef,
       wanted: observableRef,
@@ -277,17 +276,18 @@ export abstract class PayrollEntryViewComponentMixin {
     if (this.isOutdated) await this.refresh();
   }
 
-  async refresh(areaId: string = this.M3_HANDLER_ID): Promise<void> {
+  async refresh(): Promise<void> {
     const messages = inject(M3Service);
-    if (this.notRefreshed.delete(areaId)) messages.areas.clear(areaId);
+    if (this.isRefreshLost) messages.areas.clear(this.M3_HANDLER_ID);
+    this.isRefreshLost = false;
     runInAction(() => {
       this.isRefreshing = true;
     });
     try {
       await this.payEntryStateManager.reload();
     } catch (error) {
-      messages.createDefaultHandler(areaId)(error);
-      this.notRefreshed.add(areaId);
+      messages.createDefaultHandler(this.M3_HANDLER_ID)(error);
+      this.isRefreshLost = true;
     } finally {
       runInAction(() => {
         this.isRefreshing = false;

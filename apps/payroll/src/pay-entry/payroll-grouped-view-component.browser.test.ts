@@ -43,7 +43,7 @@ function followDrawers() {
     return () => undefined;
   };
   const drawers = Object.assign(inject(PayrollDrawerHelper), { onDrawerOpen: hear('open'), onDrawerClosed: hear('closed') });
-  provide(PayrollDrawerHelper, drawers as unknown as PayrollDrawerHelper);
+  provide(PayrollDrawerHelper, drawers as never);
   return { drawers, tell: (when: 'open' | 'closed', id: string, event?: unknown) => heard.get(`${when} ${id}`)?.(event) };
 }
 
@@ -229,7 +229,7 @@ test.each([
   ['does not, while that is switched off', false, usual],
 ])('a layout that was made for the payroll %s', async (_, isOn, expected) => {
   const { state } = await openPayroll({ headcount: 2 });
-  provide(FeatureSwitchService, { isActive: () => isOn } as Partial<FeatureSwitchService> as FeatureSwitchService);
+  provide(FeatureSwitchService, { isActive: () => isOn } as never);
   await inject(PayEntryStateManager).loadChecks(state.payeeList);
   const offered = (check: PayrollCheck) => check.payComponents.filter((line) => line.kind === 'earning' && !line.recurring);
   const earnings = () =>
@@ -264,7 +264,7 @@ test.each([
   ['REGULAR', false],
   ['MANUAL', true],
 ])('on a %s check, hours that are missing to the minimum wage can be entered: %s', async (checkType, expected) => {
-  provide(FeatureSwitchService, { isActive: () => true } as Partial<FeatureSwitchService> as FeatureSwitchService);
+  provide(FeatureSwitchService, { isActive: () => true } as never);
   const { state } = await openPayroll();
   await inject(PayEntryStateManager).loadChecks(state.payeeList);
   const check = state.payeeList[0]!.checks![0]!;

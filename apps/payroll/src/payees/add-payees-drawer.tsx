@@ -70,7 +70,7 @@ const adding = () =>
     open: ({ workerId }) => (workerId ? choosing(workerId) : { people: [] }),
     save: ({ people }) => add(people),
     handsBack: true,
-    toast: 'payroll.payees.add.done' satisfies Key,
+    toast: 'payroll.payees.add.done',
     isQuick: true,
   });
 

@@ -39,7 +39,7 @@ function disabilityPay({ data, hide }: DialogProps<DisabilityPayData, Disability
     save: async ({ name, like }) => {
       const { clientPayComponents = [] } = inject(PayrollState).clientPayrollData ?? {};
       if (clientPayComponents.some((one) => folded(one.name) === folded(name.trim())))
-        throw objection('payroll.payees.disability.nameTaken' satisfies Key);
+        throw objection('payroll.payees.disability.nameTaken');
       data.sent = addDisabilityPayItem(entry, data.clientId, { name: name.trim(), like });
       try {
         hide({ action: OK_CLOSE, newClientPayComponent: await data.sent });

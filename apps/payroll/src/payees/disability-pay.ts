@@ -1,9 +1,8 @@
 import { logAndSwallow } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
-import { ToastFactory } from '@vandrel/framework/toasts';
+import { toast } from '@vandrel/framework/toasts';
 import { PayrollState } from '../state/payroll-state';
 import { PayrollDialogService } from './payroll-dialog-service';
-import type { Key } from './texts/en';
 
 /** Asks for a new pay item, which can then be added to every check of the company. */
 export async function addDisabilityPay(): Promise<void> {
@@ -21,5 +20,5 @@ export async function addDisabilityPay(): Promise<void> {
   if (!component) return;
   const { clientPayComponents = [] } = state.clientPayrollData ?? {};
   state.receiveClientData(key.clientId, { clientPayComponents: [...clientPayComponents, component] });
-  await inject(ToastFactory).showSimpleToast('payroll.payees.disability.done' satisfies Key);
+  await toast('payroll.payees.disability.done');
 }

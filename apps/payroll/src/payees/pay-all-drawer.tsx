@@ -11,7 +11,7 @@ import { QelVisualPickerGroup } from '@vandrel/framework/kit/visual-picker-group
 import { textBy, useText } from '@vandrel/framework/locale';
 import { countText } from '@vandrel/framework/money';
 import type { PayPeriod } from '@vandrel/payroll/records';
-import { compact } from 'es-toolkit';
+import { compact, mapValues } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import type { ChecksItem } from '../model/checks-item';
 import { WorkerChecksItemHelper } from '../model/payee-order';
@@ -30,7 +30,8 @@ const autoId = payrollDrawer('payAll');
 
 interface Choice {
   who: WhoIsPaid;
-  people: readonly PickedPerson[];
+  /** For each choice. */
+  people: Readonly<Record<WhoIsPaid, readonly PickedPerson[]>>;
   cards: TimeCards | undefined;
 }
 
@@ -53,16 +54,16 @@ function paying() {
     async open(context) {
       // What has been saved since the payroll was opened may be extra pay only.
       const [cards] = await Promise.all([openPayrollsTimeCards(), inject(PayEntryStateManager).renewPayees()]);
-      return { who: 'unpaid', people: usual(paidBy(context).unpaid, cards, context.payPeriod), cards };
+      return { who: 'unpaid', people: mapValues(paidBy(context), (items) => usual(items, cards, context.payPeriod)), cards };
     },
     save: ({ who, people }, context) =>
       payAll(
         who,
-        people.map(({ id }) => id),
+        people[who].map(({ id }) => id),
         context,
       ),
     handsBack: true,
-    toast: 'payroll.payees.all.done' satisfies Key,
+    toast: 'payroll.payees.all.done',
     // Who leaves loses nothing: that would be asked in vain.
     settle: async () => inject(FormManager).setPristine(edit.form),
   });
@@ -77,7 +78,6 @@ export const PayAllDrawer = observer(function PayAllDrawer() {
   const text = useText<Key>();
   const edit = useController(paying);
   const context: PayAllContext = useDrawer()!.context;
-  const { payPeriod } = context;
   const paid = paidBy(context);
   const { all, unpaid, changed } = paid;
   const option = (value: WhoIsPaid, header: Key, description: string) => ({ value, header, description, autoId: `${autoId}.${value}` });
@@ -87,16 +87,15 @@ export const PayAllDrawer = observer(function PayAllDrawer() {
       title={text('payroll.payees.all')}
       subtitle={text('payroll.payees.all.text')}
       save="payroll.payees.all.save"
-      canSave={Boolean(edit.value?.people.length)}
+      canSave={edit.value && edit.value.people[edit.value.who].length > 0}
     >
       {({ who, people, cards }) => (
         <div className="payroll-pay-all">
           <div>
             <QelVisualPickerGroup
-              name="who"
+              {...edit.field('who')}
               label="payroll.payees.all.who"
               columns={1}
-              value={who}
               options={[
                 option('unpaid', 'payroll.payees.all.unpaid', text('payroll.payees.all.unpaidText', countText(unpaid.length))),
                 // After a lost answer nobody may be left: it stays chosen all the same.
@@ -105,16 +104,16 @@ export const PayAllDrawer = observer(function PayAllDrawer() {
                   : []),
                 option('all', 'payroll.payees.all.everybody', text('payroll.payees.all.everybodyText', countText(all.length))),
               ]}
-              onChange={(chosen) => edit.change({ who: chosen as WhoIsPaid, people: usual(paid[chosen as WhoIsPaid], cards, payPeriod) })}
             />
-            <Replaced who={who} people={people} paid={paid} />
+            <Replaced who={who} people={people[who]} paid={paid} />
           </div>
           {paid[who].length === 0 ? (
             <p>{text(who === 'changed' ? 'payroll.payees.all.nobodyChanged' : 'payroll.payees.all.nobody')}</p>
           ) : (
             <PersonPicker
-              {...edit.field('people')}
               key={who}
+              value={people[who]}
+              onChange={(chosen) => edit.change({ people: { ...people, [who]: chosen } })}
               several
               autoId={`${autoId}.people`}
               label="payroll.payees.all.people"
@@ -128,7 +127,7 @@ export const PayAllDrawer = observer(function PayAllDrawer() {
 });
 
 /** Who is unpaid may have a bonus, which stays. */
-function Replaced({ who, people, paid }: Pick<Choice, 'who' | 'people'> & { paid: Paid }) {
+function Replaced({ who, people, paid }: { who: WhoIsPaid; people: readonly PickedPerson[]; paid: Paid }) {
   const text = useText<Key>();
   const chosen = new Set(people.map(({ id }) => id));
   const count = who === 'unpaid' ? 0 : paid[who].filter(({ id, totals }) => chosen.has(id) && totals.checkCount > 0).length;

@@ -18,7 +18,8 @@ export interface Paid {
   all: readonly ChecksItem[];
 }
 
-export function paidBy({ workerPK }: PayAllContext, payees = inject(PayrollState).payeeList): Paid {
+export function paidBy({ workerPK }: PayAllContext): Paid {
+  const payees = inject(PayrollState).payeeList;
   const keys = new Set(workerPK);
   // Without a rate there is nothing to pay.
   const all = payees.filter(({ id, worker }) => worker && hasRate(worker) && (keys.size === 0 || keys.has(id)));

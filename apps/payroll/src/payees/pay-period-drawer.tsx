@@ -27,7 +27,7 @@ const formOf = ({ description, startDate, endDate, checkDate }: PayPeriod): PayP
 });
 
 async function change(wanted: PayPeriodChange): Promise<void> {
-  if (wanted.endDate < wanted.startDate) throw objection('payroll.payees.period.order' satisfies Key);
+  if (wanted.endDate < wanted.startDate) throw objection('payroll.payees.period.order');
   const state = inject(PayrollState);
   const { key } = state;
   const payPeriod = await inject(PayEntryStateManager).watched(changePayPeriod(key, wanted));
@@ -49,7 +49,7 @@ const editing = () =>
     open: () => formOf(inject(PayrollState).selectedPayPeriod!),
     now: () => payrollService.payPeriod(inject(PayrollState).key).then(formOf),
     save: change,
-    toast: 'payroll.payees.period.saved' satisfies Key,
+    toast: 'payroll.payees.period.saved',
   });
 
 /** What the open payroll is called, for which days it pays, and when. */

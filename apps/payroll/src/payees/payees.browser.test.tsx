@@ -2,14 +2,13 @@ import { addDays } from '@vandrel/core/day';
 import { inject } from '@vandrel/framework/injector';
 import { printService } from '@vandrel/payroll/printing';
 import { changePayPeriod } from '@vandrel/payroll/saving';
+import { button } from '@vandrel/sandbox/screen-for-tests';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { bakery, catering } from '../companies-for-tests';
 import { openPayroll } from '../payroll-for-tests';
 import { showDrawers } from '../screens-for-tests';
 import { SinglePayrollInitializeManager } from '../state/single-payroll-initialize-manager';
-
-const button = (name: string) => page.getByRole('button', { name, exact: true });
 
 test('standard pay for all replaces what was entered by hand only if somebody chooses that, whatever answer gets lost', async () => {
   const { state, book, payPeriod, loseNextAnswer, sent } = await openPayroll({
@@ -85,6 +84,21 @@ test('outside the schedule standard pay chooses nobody by itself', async () => {
   await expect.element(page.getByText('Standard pay is filled in')).toBeVisible();
   const bennett = state.payeeList.find((one) => one.getFullNameV2().startsWith('Bennett'))!;
   expect(sent('/paystandard')[0].workerPKs.map(String)).toEqual([bennett.id]);
+});
+
+test('who is left out stays so while somebody looks at whom else they could pay', async () => {
+  const { state, sent } = await openPayroll();
+  await showDrawers().openPayAllDrawer({ workerPK: [], payPeriod: state.selectedPayPeriod!, gridLayout: 'LIST' });
+  const bennett = page.getByRole('checkbox', { name: 'Bennett' });
+  await bennett.click();
+  await page.getByText('All payees shown').click();
+  await expect.element(bennett).toBeChecked();
+  await page.getByText('Only unpaid payees').click();
+  await expect.element(bennett).not.toBeChecked();
+  await button('Fill in standard pay').click();
+  await expect.element(page.getByText('Standard pay is filled in')).toBeVisible();
+  const left = state.payeeList.find((one) => one.getFullNameV2().startsWith('Bennett'))!;
+  expect(sent('/paystandard')[0].workerPKs.map(String)).not.toContain(left.id);
 });
 
 test('standard pay goes to those who are listed, not to somebody whose check a colleague has deleted meanwhile', async () => {

@@ -7,7 +7,7 @@ import { type DisabilityPayChoice, type DisabilityPayData, DisabilityPayDialog, 
 
 export class PayrollDialogService {
   static readonly registeredName = 'PayrollDialogService';
-  constructor(private readonly dialogs = inject(IVandrelDialogService)) {}
+  private readonly dialogs = inject(IVandrelDialogService);
 
   /** Resolves with the pay item that the company has now. The promise carries the dialog, so that whoever asks can close it. */
   openDisabilityPayItemDialog(

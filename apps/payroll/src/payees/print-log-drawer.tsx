@@ -54,13 +54,13 @@ const printLog = () =>
     load: (key) => printService.printLog(key),
     columns: {
       payees: {
-        text: 'payroll.payees.log.payees' satisfies Key,
+        text: 'payroll.payees.log.payees',
         value: ({ payeeNames = [] }) => payeeNames.join(', '),
         search: true,
       },
-      printedAt: { text: 'payroll.payees.log.printedAt' satisfies Key, draw: Moment, sort: 'desc' },
+      printedAt: { text: 'payroll.payees.log.printedAt', draw: Moment, sort: 'desc' },
       printedBy: {
-        text: 'payroll.payees.log.printedBy' satisfies Key,
+        text: 'payroll.payees.log.printedBy',
         // A drawer has no room for heads of columns.
         value: ({ printedBy }) => (printedBy ? textOf('payroll.payees.log.by', printedBy) : ''),
         search: true,

@@ -85,8 +85,10 @@ const openBankChanges = () => {
   void quon.api.loadApplication(BANK_CHANGES, context).catch(logAndSwallow('The user stays at the review.'));
 };
 
-/** So many names show at first, and so many in all. */
-const [FEW, MANY] = [5, 50];
+/** So many names show at first. */
+const FEW = 5;
+/** So many show in all. */
+const MANY = 50;
 
 interface PeopleProps {
   texts: readonly [one: Key, several: Key];

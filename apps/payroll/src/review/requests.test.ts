@@ -124,14 +124,16 @@ test('the forms of reports: as chosen for the company, else by the user, else th
     return new BehaviorSubject(undefined).pipe(switchMap(() => (stored[key] ? of(stored[key]) : other)));
   };
   const set = async (key: string, value: ReportPreference) => void Object.assign(stored, { [key]: value });
-  provide(UserPreferencesService, { get, set } as unknown as UserPreferencesService);
+  provide(UserPreferencesService, { get, set } as never);
   const service = inject(ReportPreferencesService);
   const usual = await service.getClientReportPreferences('1234');
   expect([usual, Object.keys(usual).length]).toEqual([defaultOptions(), 7]);
   usual['JOB']!.selected.isPdf = false;
   expect(await service.getClientReportPreferences('1234')).toEqual(defaultOptions());
 
-  const [own, companys, periods] = [{ JOB: { selected: {} } }, { LABOR: { selected: {} } }, { PYRJRN: { selected: {} } }];
+  const own = { JOB: { selected: {} } };
+  const companys = { LABOR: { selected: {} } };
+  const periods = { PYRJRN: { selected: {} } };
   await service.setReportPreferences(own);
   expect(await service.getClientReportPreferences('1234')).toEqual(own);
   await service.setReportPreferences(companys, '1234');

@@ -30,6 +30,7 @@ export interface Named {
 
 /** What may have been forgotten. Each is loaded by itself, and none of them holds up a submission. */
 export class ReviewAlerts {
+  private readonly state = inject(PayrollState);
   /** The first of them, and how many there are. */
   readonly workersWithoutChecks: Load<RowPage<WorkerRecord>>;
   /** They tell whose check lacks their wages, or has other hours than their time card. */
@@ -40,15 +41,12 @@ export class ReviewAlerts {
   readonly unprinted: Load<readonly PayPeriod[]>;
   readonly hiddenChecks: Load<number>;
 
-  constructor(
-    payroll: ReviewedPayroll,
-    private readonly state = inject(PayrollState),
-  ) {
+  constructor(payroll: ReviewedPayroll) {
     const { key, caid, userGuid } = payroll;
     const { clientId } = key;
     this.workersWithoutChecks = new Load(async () => {
       // Outside the schedule, as for bonuses, most people get none.
-      if (!state.selectedPayPeriod?.frequencyType) return { rows: [] };
+      if (!this.state.selectedPayPeriod?.frequencyType) return { rows: [] };
       return payrollService.workersWithoutChecks({ ...key, page: 0, checkdate: payroll.checkDay || undefined });
     });
     this.payees = new Load(() => inject(PayEntryStateManager).renewPayees());

@@ -17,13 +17,11 @@ const servedOtherwise = ['PEO', 'ASO', 'ASO_MULTI_DEBIT', 'ASO_SINGLE_DEBIT'];
 
 /** How much time is left until people are to be paid. */
 export class ReviewDeadlines {
+  private readonly state = inject(PayrollState);
   readonly nationalAccounts: Load<readonly { code: string | number }[]>;
   readonly holidays: Load<readonly ClientHoliday[]>;
 
-  constructor(
-    private readonly payroll: ReviewedPayroll,
-    private readonly state = inject(PayrollState),
-  ) {
+  constructor(private readonly payroll: ReviewedPayroll) {
     const { key, userGuid } = payroll;
     this.nationalAccounts = new Load(async () => {
       if (!isOn('isPremiumProcessingDeadlinesActive') || !isOn('isNationalAccountsCodeCheckActive')) return [];

@@ -8,11 +8,12 @@ import { PayrollState } from '../state/payroll-state';
 /** The submission of the payroll under review, and what holds it up. Emptied when the review is left. */
 export class ReviewPayrollStateManager {
   static readonly registeredName = 'ReviewPayrollStateManager';
+  readonly payrollState = inject(PayrollState);
   submitPayrollResponse: SubmitPayrollAnswer | undefined = undefined;
   payrollHoldsResponse: PayrollHoldsAnswer | undefined = undefined;
   private readonly initial = { ...this };
 
-  constructor(readonly payrollState = inject(PayrollState)) {
+  constructor() {
     observed(this);
   }
 

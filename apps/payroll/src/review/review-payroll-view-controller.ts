@@ -4,6 +4,7 @@ import { Logger } from '@vandrel/framework/logger';
 import { observed } from '@vandrel/framework/observed';
 import { Tracker } from '@vandrel/framework/tracking';
 import { payrollService, statusOf } from '@vandrel/payroll/service';
+import { isEqual } from 'es-toolkit';
 import { when } from 'mobx';
 import { PayrollApplicationConstants } from '../constants';
 import { isPaid } from '../model/pay-period';
@@ -30,6 +31,8 @@ const logger = Logger.get('vandrel.app.payroll.review');
 
 /** The review page: it loads everything about the payroll, submits it, and then says what has become of it. */
 export class ReviewPayrollViewController {
+  readonly review = inject(ReviewPayrollStateManager);
+  private readonly submission = inject(PayrollSubmission);
   readonly payroll = reviewedPayroll();
   readonly totals: Load<ReviewTotals>;
   /** Finds out whether the payroll has been submitted, and what would hold it up. */
@@ -47,10 +50,7 @@ export class ReviewPayrollViewController {
   private hasLeft = false;
   private question: ReturnType<typeof askToSubmit> | undefined = undefined;
 
-  constructor(
-    readonly review = inject(ReviewPayrollStateManager),
-    private readonly submission = inject(PayrollSubmission),
-  ) {
+  constructor() {
     const { payroll } = this;
     this.totals = new Load(() => this.getRestPayrollTotals());
     this.standing = new Load(() => this.findStanding());
@@ -130,7 +130,7 @@ export class ReviewPayrollViewController {
   get payChange(): readonly [before: ReviewTotals, now: ReviewTotals] | undefined {
     const { refusal, reviewed, isSubmitted } = this;
     const now = this.totals.state === 'loaded' ? this.totals.value : undefined;
-    const isChanged = refusal !== undefined && !isSubmitted && reviewed && now && reviewed.payrollVersion !== now.payrollVersion;
+    const isChanged = refusal !== undefined && !isSubmitted && reviewed && now && !isEqual(reviewed, now);
     return isChanged ? [reviewed, now] : undefined;
   }
 
@@ -170,6 +170,9 @@ export class ReviewPayrollViewController {
     const { payrollVersion } = this.reviewed;
     const replaces = this.review.submitPayrollResponse?.submissionId;
     try {
+      // Without a version the service takes whatever the payroll is by now.
+      if (payrollVersion === undefined) await this.totals.again();
+      if (!isEqual(this.reviewed, this.totals.value)) throw new Error('The payroll is not the one that was reviewed.');
       await this.submission.submit(this.payroll.key, { payrollVersion, paymentOverride: this.payment.submittedQpoSelection, replaces });
     } catch (error) {
       Tracker.errors.log(error);

@@ -4,6 +4,7 @@ import { CalendarDate } from '@vandrel/framework/calendar-date';
 import { GlobalStateService } from '@vandrel/framework/global-state';
 import { dates } from '@vandrel/framework/kit/dates';
 import { Logger } from '@vandrel/framework/logger';
+import { button } from '@vandrel/sandbox/screen-for-tests';
 import axe from 'axe-core';
 import { createRoot, type Root } from 'react-dom/client';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
@@ -38,7 +39,6 @@ const show = () =>
       <Review />
     </ActionsPlace>,
   );
-const button = (name: string) => page.getByRole('button', { name, exact: true });
 
 const parts = {
   totals: '$1,960.00',
@@ -80,7 +80,7 @@ test('a review that stays open over the weekend counts the days to the check dat
 
 test('whoever submits agrees to the present check date, which a colleague has moved since the payroll was opened', async () => {
   const { payPeriod } = await openReview();
-  const moved = addDays(payPeriod.checkDate!.day, 5);
+  const moved = addDays(payPeriod.checkDate.day, 5);
   payPeriod.checkDate = CalendarDate.of(moved);
   show();
   await expect.element(page.getByText(dates.day(moved, 'shortWeekday'))).toBeVisible();
@@ -199,7 +199,7 @@ test('whoever isn’t paid what they have earned is named, and why, as far as th
 
 test('who has a check is named, too, where nobody has approved their hours, or it pays none: a bonus alone, or hours that were cleared', async () => {
   await openReview(bakery, ({ world, alter }, payPeriod) => {
-    const book = world.book('payroll', world.company(bakery.caid)!);
+    const book = world.book('payroll', bakery.caid);
     const [salaried, cleared, extra] = ['2', '3', '4'].map((pk) => book.payees.get(pk)!);
     book.payStandard(payPeriod as never, salaried!, false);
     book.keep(payPeriod as never, cleared!, book.newCheck(payPeriod as never, cleared!, 'cleared'));
@@ -295,6 +295,24 @@ test('a refusal says why, with what has changed since; whoever has gone on to so
   root.render(null);
   answer();
   await expect.element(page.getByText(/^Juniper & Finch Bakery, check date .*: Someone has changed this payroll/)).toBeVisible();
+});
+
+test('pay that a colleague has added since the review is not submitted unseen where the service has no version of it, either', async () => {
+  const { pay, sent } = await openReview(bakery, ({ conditions }) => conditions.add({ withoutOurs: true }));
+  const submit = async () => {
+    await expect.element(button('Submit payroll')).toBeEnabled();
+    await button('Submit payroll').click();
+    await button('Submit payroll').last().click();
+  };
+  show();
+  await expect.element(page.getByText(parts.totals).first()).toBeVisible();
+  // Anika Chowdhury.
+  pay('3');
+  await submit();
+  await expect.element(page.getByRole('alert')).toHaveTextContent('Pay has changed since you reviewed it: $1,960.00 is now $4,440.00.');
+  expect(sent('/payrollsubmissions')).toEqual([]);
+  await submit();
+  await expect.element(page.getByText('Your payroll is submitted')).toBeVisible();
 });
 
 test('money has to come by wire, though nobody here knows this kind of wire yet', async () => {

@@ -13,7 +13,8 @@ export interface ReviewedPayroll {
   userGuid: string;
 }
 
-export function reviewedPayroll(state = inject(PayrollState)): ReviewedPayroll {
+export function reviewedPayroll(): ReviewedPayroll {
+  const state = inject(PayrollState);
   const { key, client, clientHelper, selectedPayPeriod } = state;
   return {
     key,

@@ -23,7 +23,9 @@ beforeAll(() => void vi.stubEnv('TZ', 'America/New_York'));
 afterAll(() => void vi.unstubAllEnvs());
 
 const product = (id: number, ...configurationOptions: number[]): ClientPayrollProduct => ({ id: `${id}`, configurationOptions });
-const [directDeposit, sameDay, realTime] = [2001, 2011, 2012];
+const directDeposit = 2001;
+const sameDay = 2011;
+const realTime = 2012;
 test.each([
   ['nothing else is named', [product(directDeposit)], { hasDirectDeposit: true, method: undefined }],
   ['a later product names another way', [product(1, realTime), product(2, sameDay)], { hasDirectDeposit: false, method: 'SDACH' }],

@@ -4,7 +4,7 @@ import { dates } from '@vandrel/framework/kit/dates';
 import { LocaleService, textBy } from '@vandrel/framework/locale';
 import { textIn, VandrelMessage } from '@vandrel/framework/messages';
 import { INotificationService } from '@vandrel/framework/notifications';
-import { ToastFactory } from '@vandrel/framework/toasts';
+import { toast } from '@vandrel/framework/toasts';
 import type { SubmissionPhase } from './payroll-submission';
 import type { ReviewedPayroll } from './reviewed-payroll';
 import type { Key } from './texts/en';
@@ -22,9 +22,9 @@ export function tellElsewhere({ companyName, checkDay }: ReviewedPayroll, refusa
   // They are back at the review, which says so itself.
   if (phase === 'findingOut') return;
   const locale = inject(LocaleService);
-  const about = (news: string) => locale.text('payroll.review.about' satisfies Key, [companyName, dates.day(checkDay, 'long'), news]);
+  const about = (news: string) => locale.text('payroll.review.about', [companyName, dates.day(checkDay, 'long'), news]);
   if (refusal === undefined && !phase) {
-    void inject(ToastFactory).showSimpleToast(about(locale.text('payroll.review.submitted' satisfies Key)));
+    void toast(about(locale.text('payroll.review.submitted')));
     return;
   }
   const text = about(refusal ?? locale.text(`payroll.review.${phase}Text`));

@@ -22,12 +22,13 @@ import { WireThresholdDrawerMessageHelper } from './wire-messages';
 
 /** The banner that says what holds up the payment of the payroll, before its submission and after. */
 export class SubmitBanner {
+  private readonly review = inject(ReviewPayrollStateManager);
+  private readonly locale = inject(LocaleService);
+  private readonly wire = inject(WireThresholdDrawerMessageHelper);
+
   constructor(
     private readonly payroll: ReviewedPayroll,
     private readonly page: { readonly refusal: string | undefined },
-    private readonly review = inject(ReviewPayrollStateManager),
-    private readonly locale = inject(LocaleService),
-    private readonly wire = inject(WireThresholdDrawerMessageHelper),
   ) {
     observed(this);
   }

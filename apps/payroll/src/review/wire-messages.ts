@@ -26,6 +26,7 @@ const messages = new Map<string, Key>(
 /** The texts about a wire transfer that a payroll needs, by who starts it. */
 export class WireThresholdDrawerMessageHelper {
   static readonly registeredName = 'WireThresholdDrawerMessageHelper';
+  private readonly locale = inject(LocaleService);
   readonly INSTRUCTIONS_CLIENT_INITIATED_STEPS: readonly Key[] = [
     'payroll.review.wire.wireThresholdInstructionsClientInitiatedStepOne',
     'payroll.review.wire.wireThresholdInstructionsClientInitiatedStepTwo',
@@ -36,8 +37,6 @@ export class WireThresholdDrawerMessageHelper {
     'payroll.review.wire.wireThresholdInstructionsVandrelInitiatedStepOne',
     'payroll.review.wire.wireThresholdInstructionsVandrelInitiatedStepTwo',
   ];
-
-  constructor(private readonly locale = inject(LocaleService)) {}
 
   mapWireTransferMessageForQuickPayroll(submitResponse: Partial<WireTransfer> | undefined): string {
     if (!submitResponse?.wireTransferType || !submitResponse.wireTransferDate) {

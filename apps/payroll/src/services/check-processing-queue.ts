@@ -31,17 +31,16 @@ type SentChecks = ReadonlyMap<PayrollCheck, SentCheck>;
  */
 export class CheckProcessingQueue {
   static readonly registeredName = 'checkProcessingQueue';
+  private readonly state = inject(PayrollState);
+  private readonly data = inject(PayrollDataService);
+  private readonly analytics = inject(PayrollAnalytics);
+  private readonly distributions = inject(Distributions);
   private running: Promise<SaveOutcome> | undefined = undefined;
   private next: Promise<SaveOutcome> | undefined = undefined;
   private readonly waiting = new Set<PayrollCheck>();
   private sent: SentChecks = new Map();
 
-  constructor(
-    private readonly state = inject(PayrollState),
-    private readonly data = inject(PayrollDataService),
-    private readonly analytics = inject(PayrollAnalytics),
-    private readonly distributions = inject(Distributions),
-  ) {
+  constructor() {
     makeObservable<CheckProcessingQueue, 'running' | 'next'>(this, { running: observableRef, next: observableRef });
   }
 

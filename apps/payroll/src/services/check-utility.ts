@@ -16,7 +16,6 @@ import { EarningLayouts } from '../state/earning-layouts';
 import { PayEntryStateManager } from '../state/pay-entry-state-manager';
 import { PayrollDataService } from '../state/payroll-data-service';
 import { PayrollState } from '../state/payroll-state';
-import type { Key } from '../texts/en';
 import { CheckProcessingQueue, type SaveOutcome } from './check-processing-queue';
 import { Distributions } from './distributions';
 import { AddPayPeriodCheckService } from './pay-entry-services';
@@ -39,6 +38,16 @@ interface SaveOptions {
 /** What all screens do with checks: save them, add and delete them, and ask before unsaved ones are left. */
 export class CheckUtility {
   static readonly registeredName = 'checkUtility';
+  private readonly state = inject(PayrollState);
+  readonly checkProcessingQueue = inject(CheckProcessingQueue);
+  private readonly data = inject(PayrollDataService);
+  private readonly adding = inject(AddPayPeriodCheckService);
+  private readonly layouts = inject(EarningLayouts);
+  private readonly messages = inject(PayrollMessageService);
+  private readonly areas = inject(M3Service);
+  private readonly forms = inject(FormManager);
+  private readonly progress = inject(ProgressService);
+  private readonly distributions = inject(Distributions);
   /** The last save has saved every check that it was given. */
   saveAllChecksSuccess = false;
   /** What has become of the last save. */
@@ -50,18 +59,7 @@ export class CheckUtility {
   /** What the user has chosen to leave unsaved, until it is discarded. */
   private givenUp: readonly PayrollCheck[] = [];
 
-  constructor(
-    private readonly state = inject(PayrollState),
-    readonly checkProcessingQueue = inject(CheckProcessingQueue),
-    private readonly data = inject(PayrollDataService),
-    private readonly adding = inject(AddPayPeriodCheckService),
-    private readonly layouts = inject(EarningLayouts),
-    private readonly messages = inject(PayrollMessageService),
-    private readonly areas = inject(M3Service),
-    private readonly forms = inject(FormManager),
-    private readonly progress = inject(ProgressService),
-    private readonly distributions = inject(Distributions),
-  ) {
+  constructor() {
     observed(this);
   }
 
@@ -237,7 +235,7 @@ export class CheckUtility {
     const found = [...messages, ...refusals];
     // The service may advise to press the button again, which is gone by now.
     const isTooLate = failure !== undefined && isRefusal(failure) && this.state.isSelectedPayPeriodReleased();
-    if (failure) this.areas.showFailure(areaId, isTooLate ? objection('payroll.message.submitted' satisfies Key) : failure);
+    if (failure) this.areas.showFailure(areaId, isTooLate ? objection('payroll.message.submitted') : failure);
     else if (found.length > 0) this.areas.areas.show(areaId, { messages: found });
     // Only what is over by now: where checks are saved one by one, the next must not take away unread what was said of others.
     else if (Array.isArray(this.failedIn.get(areaId))) this.clearFailure(areaId);

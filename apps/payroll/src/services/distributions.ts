@@ -17,8 +17,7 @@ export const notSpread = 'ASSIGNMENT SAVE ERROR' satisfies Key;
 /** How the pay of single checks is spread. The service takes that in after the check: until it has, the check is unsaved. */
 export class Distributions {
   static readonly registeredName = 'payrollDistributions';
-
-  constructor(private readonly state = inject(PayrollState)) {}
+  private readonly state = inject(PayrollState);
 
   async load(check: PayrollCheck): Promise<DistributionRecord> {
     if (check.distribution) return { shares: [...check.distribution], isOverridden: true };

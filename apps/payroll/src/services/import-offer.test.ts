@@ -28,7 +28,7 @@ test.each([
   addManifests({ components: { [importComponent]: component(async () => () => null) } });
   provide(FeatureSwitchService, { isActive: (name) => all.switches.includes(name) } as FeatureSwitchService);
   const products = { hasJCLD: () => all.hasJCLD, hasQuonTime: () => all.hasQuonTime, hasSLD: () => false };
-  provide(PayrollClientService, products as Partial<PayrollClientService> as PayrollClientService);
+  provide(PayrollClientService, products as never);
   const security = { canSubmit: () => all.canSubmit, hasAccessGroups: () => 'hasAccessGroups' in all };
   expect(shouldShowAIBanner({ client: { displayId: '1' }, payrollSecurity: security } as unknown as PayrollState, all.hasBetaFlag)).toBe(
     isShown,

@@ -18,7 +18,7 @@ import { PayrollState } from '../state/payroll-state';
 
 /** Base of the services that work for the company whose payroll is open. */
 class PayEntryService {
-  constructor(protected readonly payrollState = inject(PayrollState)) {}
+  protected readonly payrollState = inject(PayrollState);
   protected get clientId(): string {
     return this.payrollState.key.clientId;
   }

@@ -11,13 +11,10 @@ import { WorkerNotesService } from './worker-notes-service';
 /** The ways from a payee to their record and notes, which another application keeps. */
 export class PayeeLinks {
   static readonly registeredName = 'payeeLinks';
-
-  constructor(
-    private readonly state = inject(PayrollState),
-    private readonly drawers = inject(PayrollDrawerHelper),
-    private readonly notes = inject(WorkerNotesService),
-    private readonly locale = inject(LocaleService),
-  ) {}
+  private readonly state = inject(PayrollState);
+  private readonly drawers = inject(PayrollDrawerHelper);
+  private readonly notes = inject(WorkerNotesService);
+  private readonly locale = inject(LocaleService);
 
   canOpen({ isVendor, worker }: ChecksItem): boolean {
     if (isVendor) return this.drawers.has(this.drawers.VENDOR_DRAWER_ID);

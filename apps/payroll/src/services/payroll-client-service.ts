@@ -11,7 +11,7 @@ const products = {
 /** What else a company uses that bears on how its pay is entered. Its pay components and layouts are in the payroll's state. */
 export class PayrollClientService {
   static readonly registeredName = 'payrollClientService';
-  constructor(private readonly clients = inject(ClientHelper)) {}
+  private readonly clients = inject(ClientHelper);
 
   hasJCLD(clientId: string): boolean {
     return this.clients.hasProduct(clientId, [products.jobCosting, products.laborDistribution]);

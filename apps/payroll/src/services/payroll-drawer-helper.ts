@@ -14,6 +14,7 @@ type Context<Name extends string> = DrawerContexts[`vandrel.app.payroll.drawer.$
 /** Opens the drawers of a payroll, and those of other applications that a payroll leads to. */
 export class PayrollDrawerHelper {
   static readonly registeredName = 'payrollDrawerHelper';
+  private readonly drawers = inject(DrawerManager);
   readonly CHECK_DETAILS_DRAWER_ID = payrollDrawer('checkDetail');
   readonly MORE_OPTIONS_DRAWER_ID = payrollDrawer('moreOptions');
   readonly CHECK_PREVIEW_ID = payrollDrawer('checkPreview');
@@ -28,8 +29,6 @@ export class PayrollDrawerHelper {
 
   /** What opens belongs to the check that is open. */
   isCovering = false;
-
-  constructor(private readonly drawers = inject(DrawerManager)) {}
 
   /** Some drawers belong to applications that not every portal has. Ask before you offer a way to one. */
   has(drawerId: string): boolean {

@@ -12,12 +12,9 @@ export type GroupTotals = (Totals & { isError?: false }) | { isError: true };
 /** Totals from the service. Those that follow each keystroke are in `PayEntryStateManager`. */
 export class PayrollGroupTotalsHelper {
   static readonly registeredName = 'PayrollGroupTotalsHelper';
+  private readonly data = inject(LoadGroupTotalsDataService);
+  private readonly analytics = inject(PayrollAnalytics);
   private readonly logger = Logger.get('vandrel.app.payroll.PayrollGroupTotalsHelper');
-
-  constructor(
-    private readonly data = inject(LoadGroupTotalsDataService),
-    private readonly analytics = inject(PayrollAnalytics),
-  ) {}
 
   async loadGroupTotals(request: GroupTotalsRequest, skipWithoutRefresh = false): Promise<GroupTotals> {
     if (!request.refreshTotals && skipWithoutRefresh) return this.getZeroTotal();

@@ -9,10 +9,8 @@ import { PayrollState } from '../state/payroll-state';
 /** The service's messages about checks. Each check keeps its own; here they come together. */
 export class PayrollMessageService {
   static readonly registeredName = 'payrollMessageService';
-  constructor(
-    private readonly state = inject(PayrollState),
-    private readonly locale = inject(LocaleService),
-  ) {}
+  private readonly state = inject(PayrollState);
+  private readonly locale = inject(LocaleService);
 
   private get checks(): PayrollCheck[] {
     return this.state.payeeList.flatMap((item) => item.checks ?? []);

@@ -8,7 +8,7 @@ import { PayrollState } from '../state/payroll-state';
 /** Hours as some companies write them: 7:30 for seven and a half. Checks keep them as decimals, to four places. */
 export class PayrollTimeFormatterService {
   static readonly registeredName = 'payrollTimeFormatterService';
-  constructor(private readonly state = inject(PayrollState)) {}
+  private readonly state = inject(PayrollState);
 
   /** Where companies have no such choice any more, nobody can take back what they have chosen before. */
   getMinutesPref(): boolean {

@@ -8,9 +8,9 @@ export class UnsavedPayMessage extends DirtyPromptMessage {
   constructor(payeeCount: number) {
     super();
     this.actions = [
-      { actionId: UnsavedPayMessage.LEAVE, actionName: 'payroll.unsaved.leave' satisfies Key, isDefault: false },
+      { actionId: UnsavedPayMessage.LEAVE, actionName: 'payroll.unsaved.leave', isDefault: false },
       { actionId: UnsavedPayMessage.STAY, actionName: 'qel.core.unsaved.stay', isDefault: false },
-      { actionId: UnsavedPayMessage.SAVE, actionName: 'payroll.unsaved.save' satisfies Key, isDefault: true },
+      { actionId: UnsavedPayMessage.SAVE, actionName: 'payroll.unsaved.save', isDefault: true },
     ];
     this.header = 'payroll.unsaved.header' satisfies Key;
     this.text = (payeeCount === 1 ? 'payroll.unsaved.one' : 'payroll.unsaved.many') satisfies Key;

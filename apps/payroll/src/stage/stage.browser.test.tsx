@@ -12,7 +12,7 @@ import { PayrollStage } from '../steps/payroll-stage';
 
 test('payroll opens with the payroll that another application names, and leads from there to all of them', async () => {
   const { world } = signIn('admin');
-  const { payPeriods } = world.book('payroll', world.company(bakery.caid)!);
+  const { payPeriods } = world.book('payroll', bakery.caid);
   const { primaryId } = payPeriods.find((one) => one.payPeriodStatusType.id === 'INITIAL')!;
   await openApplication(manifest, 'PAYROLL_HTML', 'admin', bakery.caid, { payPeriod: { primaryId } });
   const title = page.getByRole('heading', { level: 1 });
@@ -25,8 +25,8 @@ test('payroll opens with the payroll that another application names, and leads f
 
 test('where the import of time is not offered, its address leads to the start of the payroll', async () => {
   const { world } = signIn('cbennett');
-  const { payPeriods } = world.book('payroll', world.company(bakery.caid)!);
-  const { entityKey } = payPeriods.find((one) => one.payPeriodStatusType.id === 'INITIAL')!.primaryId!;
+  const { payPeriods } = world.book('payroll', bakery.caid);
+  const { entityKey } = payPeriods.find((one) => one.payPeriodStatusType.id === 'INITIAL')!.primaryId;
   const route = encodeURIComponent(`payroll:PAYROLL_ITT_VIEW:${JSON.stringify(entityKey)}`);
   history.replaceState(null, '', `#?app=PAYROLL_HTML&clients=${bakery.caid}&route=${route}`);
   onTestFinished(() => history.replaceState(null, '', '#'));
@@ -56,7 +56,7 @@ test('who has left within the pay period is named in the review, from where they
 
 test('a payroll that was submitted, but waits for something, doesn’t pass for settled among all payrolls', async () => {
   const { world } = await openApplication(manifest, 'PAYROLL_HTML', 'admin', catering.caid);
-  const { payPeriods, health } = world.book('payroll', world.company(catering.caid)!);
+  const { payPeriods, health } = world.book('payroll', catering.caid);
   payPeriods.find((one) => one.payPeriodStatusType.id === 'INITIAL')!.payPeriodStatusType.id = 'SUBMITTED';
   tellChange(PAY_PERIODS);
   await expect.element(page.getByText('On hold')).toBeVisible();

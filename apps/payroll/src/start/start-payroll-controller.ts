@@ -35,19 +35,18 @@ const startReports = analytics(inPayroll, {
 
 /** How a payroll begins: with automatic checks, with imported time, or with empty checks. */
 export class StartPayrollViewController {
+  private readonly state = inject(PayrollState);
+  private readonly entry = inject(PayEntryStateManager);
+  private readonly stage = inject(PayrollStage);
+  private readonly preferences = inject(LoadStartPayrollDataService);
+  private readonly quickPay = inject(QuickPayService);
+  private readonly switches = inject(FeatureSwitchService);
   payEntryPreferences: PayEntryPreferences | undefined = undefined;
   selectedStartPayrollOption: StartPayrollOption = 'autoCreateChecks';
   hasBetaFlag = false;
   private readonly work = latest();
 
-  constructor(
-    private readonly state = inject(PayrollState),
-    private readonly entry = inject(PayEntryStateManager),
-    private readonly stage = inject(PayrollStage),
-    private readonly preferences = inject(LoadStartPayrollDataService),
-    private readonly quickPay = inject(QuickPayService),
-    private readonly switches = inject(FeatureSwitchService),
-  ) {
+  constructor() {
     observed(this);
   }
 

@@ -10,14 +10,13 @@ import { PayrollState } from './payroll-state';
 /** The state of the drawer that shows the details of a check. */
 export class CheckDetailStateManager {
   static readonly registeredName = 'CheckDetailStateManager';
+  readonly payrollState = inject(PayrollState);
+  private readonly entry = inject(PayEntryStateManager);
+  private readonly data = inject(PayrollDataService);
   /** Its drawer is about to open. */
   gridLoadingByInitializingDrawer = false;
 
-  constructor(
-    readonly payrollState = inject(PayrollState),
-    private readonly entry = inject(PayEntryStateManager),
-    private readonly data = inject(PayrollDataService),
-  ) {
+  constructor() {
     observed(this);
   }
 

@@ -5,7 +5,7 @@ import { UserInfoHelper } from '@vandrel/framework/user';
 /** The companies that the user has chosen, and what they have subscribed to. The working company is the first. */
 export class ClientHelper {
   static readonly registeredName = 'ClientHelper';
-  constructor(private readonly globalState = inject(GlobalStateService)) {}
+  private readonly globalState = inject(GlobalStateService);
 
   get userInfoHelper(): UserInfoHelper {
     return UserInfoHelper.helper;

@@ -56,12 +56,13 @@ function layoutsWithoutAny({ clientPayComponents, defaultClientPayComponents }: 
 /** The earnings that a layout offers on each check, and which layout each group of payees is shown in. */
 export class EarningLayouts {
   static readonly registeredName = 'EarningLayouts';
+  private readonly state = inject(PayrollState);
   groupHourlySelectedLayout: string | undefined = undefined;
   groupSalarySelectedLayout: string | undefined = undefined;
   groupOtherSelectedLayout: string | undefined = undefined;
   private chosenForList: string | undefined = undefined;
 
-  constructor(private readonly state = inject(PayrollState)) {
+  constructor() {
     observed(this);
   }
 
@@ -134,10 +135,10 @@ export class EarningLayouts {
   }
 
   /** Offers the earnings of the layout on a check, in place of what another layout has offered and nobody has filled in. */
-  addLayoutEarnings(check: PayrollCheck, layout = this.getSelectedLayout(check.item.workerPayType)): void {
+  addLayoutEarnings(check: PayrollCheck): void {
     // Any other kind has what somebody has put on it.
     if (check.checkType.value !== 'REGULAR' || check.locallyPrintedIndicator) return;
-    check.offer(this.getEarningsOfLayout(layout).filter(isEntered));
+    check.offer(this.getEarningsOfLayout(this.getSelectedLayout(check.item.workerPayType)).filter(isEntered));
   }
   /** The same on all checks of these payees that have been loaded. */
   offerEarnings(items: readonly ChecksItem[]): void {

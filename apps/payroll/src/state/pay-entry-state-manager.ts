@@ -23,6 +23,9 @@ export type Section = (typeof sections)[number];
 /** The payees of the open payroll: who they are, what they get, and which of their checks have been loaded. */
 export class PayEntryStateManager {
   static readonly registeredName = 'PayEntryStateManager';
+  readonly payrollState = inject(PayrollState);
+  private readonly layouts = inject(EarningLayouts);
+  private readonly data = inject(PayrollDataService);
   /** Payees added since the payroll was opened. */
   private added: ReadonlySet<ChecksItem> = new Set();
   /** Payees may come without totals. */
@@ -33,11 +36,7 @@ export class PayEntryStateManager {
   private readonly loading = new Map<ChecksItem, Promise<unknown>>();
   private readonly reloads = latest(() => this.payrollState.key.payPeriodId);
 
-  constructor(
-    readonly payrollState = inject(PayrollState),
-    private readonly layouts = inject(EarningLayouts),
-    private readonly data = inject(PayrollDataService),
-  ) {
+  constructor() {
     observed(this);
   }
 

@@ -36,7 +36,7 @@ type DisplayUse = 'primary' | 'secondary' | 'tertiary' | 'sortOrder';
 /** How a user likes to enter the payrolls of a company: one record for each, which the server keeps. */
 export class PayrollPreferencesService {
   static readonly registeredName = 'payrollPreferencesService';
-  constructor(private readonly preferences = inject(UserPreferencesService)) {}
+  private readonly preferences = inject(UserPreferencesService);
 
   getPayrollPreferences(clientId: string, defaults: PayrollPreferences = {}): Observable<PayrollPreferences> {
     return this.preferences.get<PayrollPreferences>(keyOf(clientId), {}).pipe(map((stored) => ({ ...defaults, ...stored })));

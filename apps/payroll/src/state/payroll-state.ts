@@ -49,6 +49,8 @@ export interface PayrollPreferences {
 export class PayrollState {
   static readonly registeredName = 'PayrollState';
   static readonly EVENTS = payrollEvents;
+  readonly clientHelper = inject(ClientHelper);
+  private readonly runtime = inject(RuntimeConfigService);
 
   selectedPayPeriod: PayPeriod | undefined = undefined;
   /** Undefined until it is known what the user may see: show no figure before. */
@@ -85,10 +87,7 @@ export class PayrollState {
   /** Each check adds itself when it is edited, and removes itself when it is saved or its changes are discarded. */
   readonly unsavedChecks = observable.set<PayrollCheck>([], { deep: false });
 
-  constructor(
-    readonly clientHelper = inject(ClientHelper),
-    private readonly runtime = inject(RuntimeConfigService),
-  ) {
+  constructor() {
     observed(this);
   }
 

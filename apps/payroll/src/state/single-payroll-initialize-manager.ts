@@ -13,18 +13,15 @@ import { type PayrollClient, PayrollState } from './payroll-state';
 /** Opens a payroll: everything that its screens need to know, at once or not at all. */
 export class SinglePayrollInitializeManager {
   static readonly registeredName = 'SinglePayrollInitializeManager';
+  readonly payrollState = inject(PayrollState);
+  readonly payEntryStateManager = inject(PayEntryStateManager);
+  private readonly data = inject(PayrollDataService);
+  private readonly preferencesService = inject(PayrollPreferencesService);
+  private readonly layouts = inject(EarningLayouts);
   private readonly opens = latest();
   private preferences?: Subscription;
   /** Set by `lookupPayrollAccess`. */
   userHasPayroll = false;
-
-  constructor(
-    readonly payrollState = inject(PayrollState),
-    readonly payEntryStateManager = inject(PayEntryStateManager),
-    private readonly data = inject(PayrollDataService),
-    private readonly preferencesService = inject(PayrollPreferencesService),
-    private readonly layouts = inject(EarningLayouts),
-  ) {}
 
   /**
    * Whoever calls has asked about unsaved work before. Until this resolves there is nothing to show, and so no figure that the

@@ -2,7 +2,7 @@ import { inject, provide } from '@vandrel/framework/injector';
 import { QelMessages } from '@vandrel/framework/kit/messages';
 import { addManifests, component, findScreen } from '@vandrel/framework/manifests';
 import type { ImportContext, ImportHost } from '@vandrel/payroll/launch';
-import type { ClientPayrollData, PayPeriod } from '@vandrel/payroll/records';
+import type { ClientPayrollData } from '@vandrel/payroll/records';
 import { answerLazyload } from '@vandrel/quon/answer-lazyload';
 import { createRoot } from 'react-dom/client';
 import { expect, test, vi } from 'vitest';
@@ -17,18 +17,18 @@ import { PayrollITTView } from './payroll-itt-view';
 test('the import is told where it stands; what it ends with shows in pay entry, with the checks that it has saved', async () => {
   const log: unknown[] = [];
   const isOffline = { current: true };
-  provide(PayrollStage, { show: async (view) => void log.push(view) } as Partial<PayrollStage> as PayrollStage);
+  provide(PayrollStage, { show: async (view: string) => void log.push(view) } as never);
   provide(PayEntryStateManager, {
     reload: async () => {
       if (isOffline.current) throw new Error('Offline');
       log.push('reloaded');
     },
-  } as Partial<PayEntryStateManager> as PayEntryStateManager);
+  } as never);
   const state = inject(PayrollState);
   state.client = { caid: 'A1', displayId: '1', displayName: 'Bakery' };
-  state.selectedPayPeriod = { primaryId: { entityKey: 'P1' } } as PayPeriod;
+  state.selectedPayPeriod = { primaryId: { entityKey: 'P1' } };
   const clientPayrollData = { earningsLayouts: [{ id: 'L1' }] } as ClientPayrollData;
-  provide(PayrollDataService, { getClientPayrollData: async () => clientPayrollData } as Partial<PayrollDataService> as PayrollDataService);
+  provide(PayrollDataService, { getClientPayrollData: async () => clientPayrollData } as never);
   const load = vi.fn<(state: unknown, context: ImportContext, host: ImportHost) => Promise<void>>();
   addManifests({
     components: {
@@ -65,7 +65,7 @@ test('the import is told where it stands; what it ends with shows in pay entry, 
   ]);
 
   const late = submitPayrollFn({ ...result, tempFilterId: 'F2' });
-  state.selectedPayPeriod = { primaryId: { entityKey: 'P2' } } as PayPeriod;
+  state.selectedPayPeriod = { primaryId: { entityKey: 'P2' } };
   await late;
   // Another payroll is open by now: it takes nothing of the import, and stays where it is.
   expect([state.overrideFilterId, log.at(-1)]).toEqual(['F1', 'reloaded']);

@@ -20,21 +20,20 @@ import { isViewId, viewFor } from '../steps/views';
 const { PAYROLL_ENTRY_VIEW, PAYROLL_HEADER_M3_HANDLER_ID, START_PAYROLL_VIEW } = PayrollApplicationConstants;
 
 class PayrollITTViewController {
+  private readonly state = inject(PayrollState);
+  private readonly entry = inject(PayEntryStateManager);
+  private readonly stage = inject(PayrollStage);
+  private readonly data = inject(PayrollDataService);
   /** Made once: another array would load the import again. */
   readonly loadArguments: readonly [company: unknown, ImportContext, ImportHost];
 
-  constructor(
-    private readonly state = inject(PayrollState),
-    private readonly entry = inject(PayEntryStateManager),
-    private readonly stage = inject(PayrollStage),
-    private readonly data = inject(PayrollDataService),
-  ) {
+  constructor() {
     const context = { launchSource: START_PAYROLL_VIEW, hasMinutesTimePreference: inject(PayrollTimeFormatterService).getMinutesPref() };
     this.loadArguments = [
       // After a reload it is drawn while the page is still on its way there.
       inject(GlobalStateService).getComingState(),
       context,
-      { payPeriodId: state.key.payPeriodId, submitPayrollFn: this.submitPayrollFn },
+      { payPeriodId: this.state.key.payPeriodId, submitPayrollFn: this.submitPayrollFn },
     ];
   }
 

@@ -28,7 +28,7 @@ export const AddWorkerDrawer = observer(function AddWorkerDrawer() {
       edit={edit}
       title={text('people.add.open')}
       subtitle={value && controller.company.displayName}
-      save={isClosed ? null : ('people.add.save' satisfies Key)}
+      save={isClosed ? null : 'people.add.save'}
       canSave={!value?.isKnown || controller.known !== undefined}
     >
       {({ isKnown }) =>

@@ -13,7 +13,7 @@ import { runInAction } from 'mobx';
 import type { Key } from '../texts/en';
 import { type AddingCompany, companyIn } from './adding-company';
 import { hasLeft, isNamesake, namesakesIn, workersOf } from './namesakes';
-import { addTypeOf, formOf, type WorkerForm, workerOf } from './worker-form';
+import { addTypeOf, formOf, type WorkerForm, withoutOthersUnit, workerOf } from './worker-form';
 
 const textOf = textBy<Key>();
 
@@ -27,10 +27,10 @@ interface Outcome {
 
 /** Nobody who was added can be taken back. */
 const isThere = (namesake: Person, name: string): Proposal => ({
-  header: 'people.add.known' satisfies Key,
+  header: 'people.add.known',
   text: (hasLeft(namesake) ? 'people.add.formerText' : 'people.add.knownText') satisfies Key,
   args: name,
-  yes: 'people.add.knownYes' satisfies Key,
+  yes: 'people.add.knownYes',
 });
 
 export class AddingController {
@@ -56,6 +56,7 @@ export class AddingController {
   constructor() {
     this.edit = new EditDrawer<WorkerForm, AddWorkerContext>({
       open: (context) => this.open(context),
+      ruledOut: (form) => withoutOthersUnit(form, this.choices),
       save: (form, context) => this.save(form, context),
       toast: ({ name, isKnown, isInvited }: Outcome) =>
         textOf(isKnown ? 'people.add.isBack' : `people.add.${isInvited ? 'invited' : 'added'}`, name),

@@ -3,14 +3,14 @@ import { DrawerManager } from '@vandrel/framework/drawers';
 import { inject, provide } from '@vandrel/framework/injector';
 import { ADD_WORKER_DRAWER, addWorker } from '@vandrel/people/adding';
 import { quon } from '@vandrel/quon/quon';
-import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { delay } from 'es-toolkit';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { manifest } from '../manifest';
 
 beforeEach(() => provide('VandrelQuon', quon));
 
-const button = (name: string) => page.getByRole('button', { name, exact: true });
 const fill = (label: string, text: string) => page.getByLabelText(label).fill(text);
 
 test('somebody is added once, also after a lost answer; what is refused stands beside its field', async () => {
@@ -98,6 +98,30 @@ test('who worked here before is found without an application, too', async () => 
   expect(count()).toBe(before);
 });
 
+test('a Social Security number is still there after a look at what is asked of a company', async () => {
+  await openApplication(manifest, 'COMPANY_DIR_ADM', 'admin');
+  await button('Add person').click();
+  await fill('Social Security number', '123-45-6789');
+  await page.getByRole('radio', { name: 'Company contractor' }).click();
+  const ofCompany = page.getByLabelText('Employer identification number');
+  await expect.element(ofCompany).toHaveValue('');
+  await ofCompany.fill('12-3450000');
+  await page.getByRole('radio', { name: 'Employee (W-2)' }).click();
+  await expect.element(page.getByLabelText('Social Security number')).toHaveValue('123-45-6789');
+});
+
+test('a department stays when a place is corrected that doesn’t have it', async () => {
+  await openApplication(manifest, 'COMPANY_DIR_ADM', 'admin');
+  await button('Add person').click();
+  const place = page.getByLabelText('Location');
+  const unit = page.getByLabelText('Department');
+  await unit.selectOptions('112');
+  await place.selectOptions('P120');
+  await expect.element(unit).toHaveValue('');
+  await place.selectOptions('P110');
+  await expect.element(unit).toHaveValue('112');
+});
+
 test('people out of a file are there once, though the answer is lost and the file is mended and chosen again', async () => {
   const { world, loseNextAnswer } = await openApplication(manifest, 'COMPANY_DIR_ADM', 'admin');
   const people = () => world.company('A10071')!.people;
@@ -109,9 +133,7 @@ test('people out of a file are there once, though the answer is lost and the fil
   await choose();
   await expect.element(page.getByText('This person is already in row 2.')).toBeVisible();
   await page.getByText('Ready to add: 1').click();
-  await expect
-    .element(page.getByRole('button', { name: 'Row 2: Ana García · First day: Jan 5, 2026 · Job title: Baker', exact: true }))
-    .toBeVisible();
+  await expect.element(button('Row 2: Ana García · First day: Jan 5, 2026 · Job title: Baker')).toBeVisible();
   await expect.element(page.getByText('We don’t know what these columns mean: Badge.')).toBeVisible();
   await page.getByRole('button', { name: 'Row 3: Bo' }).click();
   await fill('Legal last name', 'Quill');
@@ -181,7 +203,8 @@ test('only the departments of the chosen place are offered', async () => {
     ];
   });
   await button('Add person').click();
-  const [place, unit] = [page.getByLabelText('Location'), page.getByLabelText('Department')];
+  const place = page.getByLabelText('Location');
+  const unit = page.getByLabelText('Department');
   const offered = () => [...(unit.element() as HTMLSelectElement).options].map(({ text }) => text);
   await expect.element(unit).toBeVisible();
   expect(offered()).toEqual(['Choose later', 'Ovens', 'Stall', 'Drivers']);
@@ -197,6 +220,6 @@ test('only the departments of the chosen place are offered', async () => {
 test('whoever may only look at people isn’t offered to add any', async () => {
   await openApplication(manifest, 'COMPANY_DIR_ADM', 'advisor');
   await expect.element(button('Pending bank changes')).toBeVisible();
-  await new Promise((resolve) => setTimeout(resolve, 100));
+  await delay(100);
   expect([...button('Add person').elements(), ...button('Import people').elements()]).toEqual([]);
 });

@@ -70,7 +70,7 @@ async function save(caid: string, rows: readonly ImportedWorker[]): Promise<Map<
   return new Map(rows.flatMap((row, at) => (faults[at]!.length > 0 ? [[row, faults[at]!]] : [])));
 }
 
-const known = { text: 'people.import.known' satisfies Key };
+const known = { text: 'people.import.known' };
 
 /** Whoever sets up a company is there already, and stands in the file, too. Who is another one is taken as it stands. */
 function markKnown(rows: readonly ImportedWorker[], people: readonly Person[]): ImportedWorker[] {
@@ -87,7 +87,7 @@ const firstOf = memoize((rows: readonly ImportedWorker[]) => new Map(rows.toReve
 function faultsOf(row: ImportedWorker, rows: readonly ImportedWorker[]): readonly RowFault[] {
   const { faults = [], line, worker } = row;
   const first = firstOf(rows).get(lineOf(worker))!;
-  return faults.length > 0 || first === line ? faults : [{ text: 'people.import.twice' satisfies Key, args: [first] }];
+  return faults.length > 0 || first === line ? faults : [{ text: 'people.import.twice', args: [first] }];
 }
 
 class WorkerImport extends ImportDrawer<ImportedWorker, Pick<AddWorkerContext, 'ssoCaid' | 'clientId'>> {
@@ -101,7 +101,7 @@ class WorkerImport extends ImportDrawer<ImportedWorker, Pick<AddWorkerContext, '
       read: (file) => this.read(file),
       check: faultsOf,
       save: (rows) => this.saveNew(rows),
-      done: 'people.import.done' satisfies Key,
+      done: 'people.import.done',
     });
   }
   get target() {
@@ -110,7 +110,7 @@ class WorkerImport extends ImportDrawer<ImportedWorker, Pick<AddWorkerContext, '
 
   private async read(file: File): Promise<ImportedWorker[]> {
     const { rows, unreadColumns } = await readWorkers(this.target.caid, file);
-    if (rows.length === 0) throw objection('people.import.empty' satisfies Key);
+    if (rows.length === 0) throw objection('people.import.empty');
     const messages: VandrelMessage[] = [];
     if (unreadColumns.length > 0) {
       const message = new VandrelMessage(undefined, 'people.import.unreadText', 'WARNING', [], 'people.import.unread' satisfies Key);

@@ -11,7 +11,7 @@ import { partition } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import type { WorkerEntry } from './import-workers-drawer';
 import { WorkerFields } from './worker-fields';
-import { formOf, type WorkerForm, workerOf } from './worker-form';
+import { formOf, type WorkerForm, withoutOthersUnit, workerOf } from './worker-form';
 
 export interface WorkerEntryContext {
   entry: WorkerEntry;
@@ -31,6 +31,7 @@ class EntryController {
       void this.refuse(ofFields);
       return form;
     },
+    ruledOut: (form) => withoutOthersUnit(form, this.choices),
     save: (form, { entry }) => entry.change({ ...entry.value, worker: workerOf(form), faults: [] }),
   });
   readonly connect = this.edit.connect;

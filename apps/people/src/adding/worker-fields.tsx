@@ -11,9 +11,8 @@ import { observer } from 'mobx-react-lite';
 import { useId } from 'react';
 import type { Key } from '../texts/en';
 import { PayFields } from './pay-fields';
-import { type FieldRow, personRows, type WorkerForm, workRows } from './worker-form';
+import { type FieldRow, personRows, unitsAt, type WorkerForm, workRows } from './worker-form';
 
-/** Its number is another one than a person’s. */
 const isCompany = (addType: AddType) => addType === addTypes.companyContractor;
 const kinds = Object.values(addTypes).map((one) => [one, `people.add.kind.${one}` satisfies Key] as const);
 
@@ -34,7 +33,7 @@ export const WorkerFields = observer(function WorkerFields({ edit, choices }: Wo
         options={form.isKnown ? kinds.filter(([kind]) => isCompany(kind) === isCompany(form.addType)) : kinds}
         onChange={(addType) => {
           const isOfSameKind = isCompany(addType) === isCompany(form.addType);
-          edit.change({ addType, ...(!isOfSameKind && { taxId: '' }) });
+          edit.change({ addType, ...(!isOfSameKind && { taxId: form.otherTaxId, otherTaxId: form.taxId }) });
         }}
       />
       {!form.isKnown && (
@@ -94,15 +93,9 @@ function Row({
   const titles = useId();
   const hint = useId();
   const { addType } = form;
-  const { units = [], locations = [], jobTitles = [] } = choices;
-  const unitsAt = (place: string) => units.filter(({ locationIds }) => !place || !locationIds || locationIds.includes(place));
-  const choosePlace = (locationId: string) => {
-    const isThere = unitsAt(locationId).some(({ id }) => id === form.organizationUnitId);
-    edit.change({ locationId, ...(!isThere && { organizationUnitId: '' }) });
-  };
+  const { locations = [], jobTitles = [] } = choices;
   const field = {
     ...edit.field(name),
-    ...(name === 'locationId' && { onChange: choosePlace }),
     label: (isCompany(addType) && ofCompany) || label,
     required: of[addType] === 'required',
     error,
@@ -113,7 +106,7 @@ function Row({
     return <PayFields pay={edit.field(name)} per={per} required={form.isKnown} />;
   }
   if (name === 'birthDate') return <DayField {...field} max={addDays(today(), -1)} />;
-  const listed = { organizationUnitId: unitsAt(form.locationId), locationId: locations }[name as string];
+  const listed = { organizationUnitId: unitsAt(choices, form.locationId), locationId: locations }[name as string];
   if (listed) {
     const options = listed.map((one) => [one.id, one.name] as const);
     return options.length > 0 && <QelField {...field} empty="people.add.later" options={options} />;

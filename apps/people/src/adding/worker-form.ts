@@ -5,7 +5,7 @@ import { isDay } from '@vandrel/core/day';
 import { phoneDigits, phonePattern } from '@vandrel/core/phone';
 import { BigDecimal } from '@vandrel/framework/big-decimal';
 import { typedFigure } from '@vandrel/framework/money';
-import { type AddType, type AddWorkerContext, addTypes, type NewWorker } from '@vandrel/people/adding';
+import { type AddingChoices, type AddType, type AddWorkerContext, addTypes, type NewWorker } from '@vandrel/people/adding';
 import { mapValues, pick, pickBy } from 'es-toolkit';
 import { addressOf } from '../person/address-form';
 import { nineDigits } from '../person/nine-digits';
@@ -16,6 +16,8 @@ type Text = Exclude<keyof NewWorker, 'workerType' | 'address' | 'pay' | 'applica
 /** What is typed, by the names under which the service speaks of it. */
 export interface WorkerForm extends Record<Text, string> {
   addType: AddType;
+  /** What was typed for `taxId` while it was asked of the other kind: a company’s number is another one than a person’s. */
+  otherTaxId: string;
   pay: string;
   per: 'HOUR' | 'YEAR';
   hasAddress: boolean;
@@ -115,6 +117,7 @@ export function formOf({ addType, worker = {} }: Partial<AddWorkerContext>): Wor
     ...nothing,
     ...texts,
     addType: Object.values(addTypes).find((one) => one === addType) ?? addTypeOf(worker),
+    otherTaxId: '',
     pay: pay?.amount ?? '',
     per: pay?.per ?? 'HOUR',
     hasAddress: Boolean(address?.line1),
@@ -123,6 +126,12 @@ export function formOf({ addType, worker = {} }: Partial<AddWorkerContext>): Wor
     weid: '',
   };
 }
+
+export const unitsAt = ({ units = [] }: Partial<AddingChoices>, place: string) =>
+  units.filter(({ locationIds }) => !place || !locationIds || locationIds.includes(place));
+/** Nobody belongs to a department that isn’t where they work. */
+export const withoutOthersUnit = ({ locationId, organizationUnitId: unit }: WorkerForm, choices: AddingChoices | null) =>
+  unitsAt(choices ?? {}, locationId).some(({ id }) => id === unit) ? {} : { organizationUnitId: '' };
 
 /** Only what is asked of somebody like that: the rest may have been typed before the kind was changed. */
 export function workerOf(form: WorkerForm): NewWorker {

@@ -108,8 +108,8 @@ export const PeopleMultiWorkerCopyDetailsApp = observer(function PeopleMultiWork
         {job?.createdOn && dates.moment(job.createdOn)}
       </CopyHeader>
       {job === null && (
-        <QelEmptyStateMessage icon="quon-i-people-people-01" title={'people.copying.missingJobContext.caption' satisfies Key}>
-          <QelButton kind="primary" text={'people.copying.missingJobContext.action' satisfies Key} onClick={navigateToOverviewStage} />
+        <QelEmptyStateMessage icon="quon-i-people-people-01" title="people.copying.missingJobContext.caption">
+          <QelButton kind="primary" text="people.copying.missingJobContext.action" onClick={navigateToOverviewStage} />
         </QelEmptyStateMessage>
       )}
       {job && (

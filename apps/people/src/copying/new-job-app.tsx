@@ -53,10 +53,10 @@ async function askAboutFormer(people: readonly PickedPerson[], caid: string): Pr
   const former = await formerAmong(people, caid);
   if (former.length === 0) return;
   await mustAgreeTo({
-    header: 'people.copying.former' satisfies Key,
-    text: 'people.copying.formerText' satisfies Key,
+    header: 'people.copying.former',
+    text: 'people.copying.formerText',
     args: listed(former.map(({ name }) => name.split(', ').reverse().join(' '))),
-    yes: 'people.copying.formerYes' satisfies Key,
+    yes: 'people.copying.formerYes',
   });
 }
 
@@ -69,13 +69,13 @@ class NewJob extends EditForm<Copying, void> {
     super({
       start: { targetCaid: '', people: [], sendQuonInvite: false, assignNewHireTasks: false },
       save: async ({ people, ...job }) => {
-        if (people.length === 0) throw objection('people.copying.peopleSelectContainer.validation.required' satisfies Key);
+        if (people.length === 0) throw objection('people.copying.peopleSelectContainer.validation.required');
         await askAboutFormer(people, this.caid);
         const assignNewHireTasks = job.assignNewHireTasks && this.hasTasks;
         const made = await this.job!.save({ ...job, assignNewHireTasks, weids: people.map(({ id }) => id) });
         this.openMade = () => (made ? open.job(made) : navigateToOverviewStage());
       },
-      toast: 'people.copying.started' satisfies Key,
+      toast: 'people.copying.started',
     });
   }
   private job: ReturnType<typeof jobOf> | undefined = undefined;
@@ -124,27 +124,23 @@ export const PeopleMultiWorkerCopyNewJobApp = observer(function PeopleMultiWorke
 });
 
 const NoCompany = () => (
-  <QelEmptyStateMessage
-    icon="quon-i-building-bank-01"
-    title={'people.copying.noCompany' satisfies Key}
-    description={'people.copying.noCompanyText' satisfies Key}
-  />
+  <QelEmptyStateMessage icon="quon-i-building-bank-01" title="people.copying.noCompany" description="people.copying.noCompanyText" />
 );
 
 const Form = observer(function Form({ companies }: { companies: readonly CompanyChoice[] }) {
   const text = useText<Key>();
   const edit = useController(() => new NewJob(companies));
   return (
-    <EditFields edit={edit} save={'people.copying.start' satisfies Key} autoId={ids.START}>
+    <EditFields edit={edit} save="people.copying.start" autoId={ids.START}>
       {({ people }) => (
         <>
           <QelCard header={text('people.copying.companyContainer.title')} autoId={ids.COMPANY}>
             <QelField
               {...edit.field('targetCaid')}
-              label={'people.copying.companySelectInput.selectCompanyText' satisfies Key}
+              label="people.copying.companySelectInput.selectCompanyText"
               required
-              error={'people.copying.companySelectInput.validation.required' satisfies Key}
-              empty={'people.copying.companySelectInput.selectPlaceholderText' satisfies Key}
+              error="people.copying.companySelectInput.validation.required"
+              empty="people.copying.companySelectInput.selectPlaceholderText"
               options={companies.map(({ caid, displayName = caid, displayId }) => [
                 caid,
                 displayId ? `${displayName} (${displayId})` : displayName,
@@ -157,19 +153,13 @@ const Form = observer(function Form({ companies }: { companies: readonly Company
             <fieldset className="people-copying-option">
               <legend>{text('people.copying.optionsContainer.sendQuonAccountInvitation.title')}</legend>
               <p>{text('people.copying.optionsContainer.sendQuonAccountInvitation.description')}</p>
-              <QelCheck
-                {...edit.field('sendQuonInvite')}
-                label={'people.copying.optionsContainer.sendQuonAccountInvitation.value' satisfies Key}
-              />
+              <QelCheck {...edit.field('sendQuonInvite')} label="people.copying.optionsContainer.sendQuonAccountInvitation.value" />
             </fieldset>
             {edit.hasTasks && (
               <fieldset className="people-copying-option">
                 <legend>{text('people.copying.optionsContainer.assignOnboardingTasks.title')}</legend>
                 <p>{text('people.copying.optionsContainer.assignOnboardingTasks.description')}</p>
-                <QelCheck
-                  {...edit.field('assignNewHireTasks')}
-                  label={'people.copying.optionsContainer.assignOnboardingTasks.value' satisfies Key}
-                />
+                <QelCheck {...edit.field('assignNewHireTasks')} label="people.copying.optionsContainer.assignOnboardingTasks.value" />
               </fieldset>
             )}
           </QelCard>
@@ -205,7 +195,7 @@ const People = observer(function People({ people, search, onChange }: PeopleProp
       headerActions={
         <QelButton
           icon="cross-plus"
-          text={'people.copying.peopleSelectContainer.selectPeopleButtonText' satisfies Key}
+          text="people.copying.peopleSelectContainer.selectPeopleButtonText"
           autoId={ids.CHOOSE}
           onClick={() => void choose()}
         />
@@ -231,7 +221,7 @@ const People = observer(function People({ people, search, onChange }: PeopleProp
               <QelButton
                 kind="tertiary"
                 size="small"
-                text={'people.copying.selectedPeopleList.remove' satisfies Key}
+                text="people.copying.selectedPeopleList.remove"
                 onClick={() => onChange(people.filter((one) => one.id !== id))}
               >
                 <span className="sr-only">{name}</span>

@@ -1,12 +1,10 @@
 import { GlobalStateService } from '@vandrel/framework/global-state';
 import { inject, provide } from '@vandrel/framework/injector';
 import { quon } from '@vandrel/quon/quon';
-import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { manifest } from '../manifest';
-
-const button = (name: string) => page.getByRole('button', { name, exact: true });
 
 test('where only the page of a copy doesn’t open, another try copies nobody again, unless the choice is another one', async () => {
   provide('VandrelQuon', quon);

@@ -89,12 +89,7 @@ export const PeopleMultiWorkerCopyOverviewApp = observer(function PeopleMultiWor
           <h2>{text('people.copying.newCopyContainer.title')}</h2>
           <p>{text('people.copying.newCopyContainer.description')}</p>
         </div>
-        <QelButton
-          kind="primary"
-          text={'people.copying.newCopyContainer.link' satisfies Key}
-          autoId={ids.NEW_BUTTON}
-          onClick={open.newJob}
-        />
+        <QelButton kind="primary" text="people.copying.newCopyContainer.link" autoId={ids.NEW_BUTTON} onClick={open.newJob} />
       </QelCard>
       <QelCard
         autoId={ids.JOBS}
@@ -110,7 +105,7 @@ export const PeopleMultiWorkerCopyOverviewApp = observer(function PeopleMultiWor
                 ))}
               </QelRows>
             ) : (
-              <QelEmptyStateMessage icon="quon-i-people-people-01" title={'people.copying.previousCopiesContainer.empty' satisfies Key} />
+              <QelEmptyStateMessage icon="quon-i-people-people-01" title="people.copying.previousCopiesContainer.empty" />
             )
           }
         </QelLoad>

@@ -1,7 +1,6 @@
 import { useController } from '@vandrel/framework/controller';
-import { type DialogProps, IVandrelDialogService } from '@vandrel/framework/dialogs';
+import { type DialogProps, openDialog } from '@vandrel/framework/dialogs';
 import { EditForm } from '@vandrel/framework/edit-form';
-import { inject } from '@vandrel/framework/injector';
 import { EditDialog } from '@vandrel/framework/kit/edit-dialog';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { PersonPicker, type PickedPerson } from '@vandrel/framework/kit/person-picker';
@@ -20,11 +19,7 @@ interface Data {
 }
 
 /** Resolves to those who are chosen then, or to nothing if somebody leaves it as it was. */
-export async function choosePeople(data: Data): Promise<readonly PickedPerson[] | undefined> {
-  const dialogs = inject(IVandrelDialogService);
-  const dialog = dialogs.open<readonly PickedPerson[]>({ view: PeopleDialog, data, width: 640, closeByEscape: true });
-  return (await dialog.closePromise).value;
-}
+export const choosePeople = (data: Data): Promise<readonly PickedPerson[] | undefined> => openDialog(PeopleDialog, data, { width: 640 });
 
 const idsOf = (people: readonly PickedPerson[]) => new Set(people.map(({ id }) => id));
 
@@ -46,7 +41,7 @@ const PeopleDialog = observer(function PeopleDialog(props: DialogProps<Data, rea
     <EditDialog
       edit={edit}
       title={text('people.copying.peopleSelectDialog.title')}
-      save={'people.copying.peopleSelectDialog.confirm' satisfies Key}
+      save="people.copying.peopleSelectDialog.confirm"
       canSave={people.length <= MAX_COPY_WORKERS_SELECTIONS}
       autoId={ids.CHOOSER}
       onCancel={props.leave}
@@ -56,7 +51,7 @@ const PeopleDialog = observer(function PeopleDialog(props: DialogProps<Data, rea
           {search.isFull && <p role="status">{text('people.copying.peopleSelectDialog.most', MAX_COPY_WORKERS_SELECTIONS)}</p>}
           <PersonPicker
             several
-            label={'people.copying.peopleSelectDialog.title' satisfies Key}
+            label="people.copying.peopleSelectDialog.title"
             value={people}
             load={({ caid }, query) => search.find(caid, query.search)}
             onChange={change}
@@ -64,15 +59,15 @@ const PeopleDialog = observer(function PeopleDialog(props: DialogProps<Data, rea
               search.isTooLarge && (
                 <QelEmptyStateMessage
                   icon="quon-i-people-people-01"
-                  title={'people.copying.peopleSelectDialog.largeClient.caption' satisfies Key}
-                  description={'people.copying.peopleSelectDialog.largeClient.description' satisfies Key}
+                  title="people.copying.peopleSelectDialog.largeClient.caption"
+                  description="people.copying.peopleSelectDialog.largeClient.description"
                 />
               )
             }
             empty={
               <QelEmptyStateMessage
-                title={'people.copying.peopleSelectDialog.empty.caption' satisfies Key}
-                description={'people.copying.peopleSelectDialog.empty.description' satisfies Key}
+                title="people.copying.peopleSelectDialog.empty.caption"
+                description="people.copying.peopleSelectDialog.empty.description"
               />
             }
           />

@@ -9,7 +9,7 @@ import { TileHost } from '@vandrel/framework/kit/tile-host';
 import { QelTrail } from '@vandrel/framework/kit/trail';
 import { QelUnifiedHeader } from '@vandrel/framework/kit/unified-header';
 import { Load } from '@vandrel/framework/load';
-import { usePlace } from '@vandrel/framework/place';
+import { useCompany } from '@vandrel/framework/place';
 import { Steps } from '@vandrel/framework/steps';
 import type { TileWorker } from '@vandrel/framework/tile';
 import { personOf } from '@vandrel/people/client';
@@ -65,9 +65,9 @@ function personLoad(caid: string, clientId: string, weid: string) {
 }
 
 function Dashboard() {
-  const { company } = usePlace();
+  const company = useCompany();
   const steps = useContext(StepsContext)!;
-  const { load } = useController(() => personLoad(company!.caid, company!.displayId, steps.place.of!));
+  const { load } = useController(() => personLoad(company.caid, company.displayId, steps.place.of!));
   return <QelLoad load={load}>{(person) => <Shown person={person} />}</QelLoad>;
 }
 

@@ -1,5 +1,5 @@
 import { done, inLanguage, maybe, record, rows, shaped, textIds } from '@vandrel/framework/answers';
-import type { RestOperationError } from '@vandrel/framework/errors';
+import { statusOf } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { measured } from '@vandrel/framework/measured';
 import { openOutside } from '@vandrel/framework/open-outside';
@@ -88,7 +88,7 @@ export async function unlessBusy<T>(answer: PromiseLike<T>): Promise<T | 'busy'>
   try {
     return await answer;
   } catch (error) {
-    if ((error as RestOperationError).causedBy?.status !== 429) throw error;
+    if (statusOf(error) !== 429) throw error;
     return 'busy';
   }
 }

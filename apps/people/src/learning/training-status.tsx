@@ -18,7 +18,8 @@ function saidOf(training: ShownTraining, text: (key: Key, ...args: unknown[]) =>
   if (liveTraining && !dueDate) return text(employeeView ? 'people.training.noSession' : 'people.training.toSelect');
   if (!dueDate) return text('people.training.noDueDate');
   if (liveTraining) {
-    const [date, within] = [dateText(dueDate), dateWithin(dueDate)];
+    const date = dateText(dueDate);
+    const within = dateWithin(dueDate);
     // "today", not "on Today".
     return text(date === within ? 'people.training.live' : 'people.training.liveNear', within, timeText(dueDate));
   }

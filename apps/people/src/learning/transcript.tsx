@@ -1,6 +1,5 @@
 import { useController } from '@vandrel/framework/controller';
-import { IVandrelDialogService } from '@vandrel/framework/dialogs';
-import { inject } from '@vandrel/framework/injector';
+import { openDialog } from '@vandrel/framework/dialogs';
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
@@ -10,7 +9,7 @@ import { QelRows } from '@vandrel/framework/kit/rows';
 import { Load } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
 import { PaginationService } from '@vandrel/framework/paging';
-import { ToastFactory } from '@vandrel/framework/toasts';
+import { toast } from '@vandrel/framework/toasts';
 import { Tracker } from '@vandrel/framework/tracking';
 import type { PersonKey } from '@vandrel/people/person';
 import type { BridgeAuthorities } from '@vandrel/people/records';
@@ -61,9 +60,8 @@ export const Transcript = observer(function Transcript({ person }: OpenPerson) {
   const transcript = useController(() => new TranscriptController(person.key));
   const assign = async () => {
     const data: AssignData = { person, onFailure: transcript.load.again };
-    const { closePromise } = inject(IVandrelDialogService).open<'assigned'>({ view: AssignDialog, data, closeByEscape: true, width: 480 });
-    if ((await closePromise).value !== 'assigned') return;
-    void inject(ToastFactory).showSimpleToast(text('people.assign.done', person.names.displayFirstName || text('people.assign.employee')));
+    if ((await openDialog(AssignDialog, data, { width: 480 })) !== 'assigned') return;
+    void toast(text('people.assign.done', person.names.displayFirstName || text('people.assign.employee')));
     await transcript.load.again();
   };
   return (

@@ -48,9 +48,9 @@ class TasksController {
   private async complete({ id, taskType }: WorkerTask) {
     const question: Proposal = {
       header: textOf('people.task.theirs', taskName(taskType)),
-      text: 'people.task.theirsText' satisfies Key,
+      text: 'people.task.theirsText',
       args: this.name,
-      yes: 'people.task.complete' satisfies Key,
+      yes: 'people.task.complete',
     };
     if (!theirs.includes(taskType) || (await agreedTo(question))) await workerTasks.complete(this.person.ssoCaid, id);
   }

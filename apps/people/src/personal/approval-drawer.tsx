@@ -55,7 +55,7 @@ async function decline(...sent: Parameters<typeof approvals.decline>): Promise<v
   try {
     await approvals.decline(...sent);
   } catch (error) {
-    throw statusOf(error) === 404 ? objection('people.approval.noDecline' satisfies Key) : error;
+    throw statusOf(error) === 404 ? objection('people.approval.noDecline') : error;
   }
 }
 

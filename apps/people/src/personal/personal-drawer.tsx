@@ -57,7 +57,7 @@ function personalDrawer() {
       const request = mayWait ? await peopleService.pendingChange(inAddress(person)) : undefined;
       if (record.changeRequest && !request?.mayReplace) {
         tellPersonChange(person);
-        throw objection('people.approval.settled' satisfies Key);
+        throw objection('people.approval.settled');
       }
       const own = request?.mayReplace ? request : undefined;
       present = recordFrom(personalAsSeen(await peopleService.personal(inAddress(person)), rights), own, today());
@@ -69,7 +69,7 @@ function personalDrawer() {
       const isThere = isEmptyObject(change);
       const sent = isThere ? changeIn(form, record) : change;
       if (isEmptyObject(sent)) {
-        if (form.effectiveDate !== record.today) throw objection('people.edit.sameThen' satisfies Key);
+        if (form.effectiveDate !== record.today) throw objection('people.edit.sameThen');
         return undefined;
       }
       const answer = isThere ? undefined : await saving(person, peopleService.savePersonal(inAddress(person), change));
@@ -134,7 +134,7 @@ function PersonalFields({ edit, context }: FieldsProps) {
   const { worker, user } = record.selectedPersonal;
   const taxId = worker?.taxIdentification ?? user?.taxIdentification;
   const isCompany = worker?.isCompanyContractor === true;
-  const isStored = Boolean(formOf(record).birthDate);
+  const stored = formOf(record);
   return (
     <>
       {isCompany ? (
@@ -144,7 +144,7 @@ function PersonalFields({ edit, context }: FieldsProps) {
           <QelField
             {...edit.field('firstName')}
             label="people.names.legalFirst"
-            required
+            required={stored.firstName !== ''}
             error="people.names.missing"
             autoId={`${autoId}.firstNameControl.legalFirstName`}
           >
@@ -153,7 +153,8 @@ function PersonalFields({ edit, context }: FieldsProps) {
           <QelField
             {...edit.field('lastName')}
             label="people.names.legalLast"
-            required
+            // Some people have one name only.
+            required={stored.lastName !== ''}
             error="people.names.missing"
             autoId={`${autoId}.lastNameControl.legalLastName`}
           >
@@ -190,7 +191,7 @@ function PersonalFields({ edit, context }: FieldsProps) {
           {...edit.field('birthDate')}
           type="date"
           label="people.personal.birthday"
-          required={isStored}
+          required={stored.birthDate !== ''}
           error="people.edit.birthDateMissing"
         />
       )}

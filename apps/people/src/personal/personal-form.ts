@@ -28,7 +28,8 @@ export function formOf({ selectedPersonal }: PersonalRecord): PersonalForm {
   const emailOf = (usage: WorkerEmail['usageType']) =>
     emailsIn(communication).find(({ usageType }) => (usageType === 'WORK') === (usage === 'WORK'))?.emailAddress ?? '';
   const mobile = compact(communication?.telecom ?? []).find(({ type }) => type === 'MOBILE');
-  const [delivery, home] = [addressFor('delivery', communication?.postal), addressFor('residential', communication?.postal)];
+  const delivery = addressFor('delivery', communication?.postal);
+  const home = addressFor('residential', communication?.postal);
   return {
     firstName: names.firstName ?? '',
     lastName: names.lastName ?? '',

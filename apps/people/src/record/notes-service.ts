@@ -7,7 +7,6 @@ import { WrittenOnce } from '@vandrel/framework/written-once';
 import type { PersonKey } from '@vandrel/people/person';
 import type { WorkerNote } from '@vandrel/people/records';
 import { inAddress, peopleService } from '../data/people-service';
-import type { Key } from '../texts/en';
 
 /** Payroll shows the notes, too, and follows them by this name. */
 const notesUpdated = 'vandrel.app.party.workerNotesUpdated';
@@ -47,7 +46,7 @@ export async function noteNow(person: PersonKey, { id }: WorkerNote): Promise<Wo
   const note = (await notesOf(person)).find((one) => one.id === id);
   if (note) return note;
   void tell(person).catch(Tracker.errors.log);
-  throw objection('people.notes.gone' satisfies Key);
+  throw objection('people.notes.gone');
 }
 export const changeNote = (person: PersonKey, { id: noteId }: WorkerNote, text: string) =>
   telling(person, peopleService.changeNote({ ...inAddress(person), noteId }, { text }));

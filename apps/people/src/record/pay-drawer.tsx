@@ -28,7 +28,7 @@ const payDrawer = () =>
       return typed && formOf(typed);
     },
     save: ({ pay, per }, { person }) => peopleService.savePay(inAddress(person), { amount: amountIn(pay)!, per }),
-    toast: 'people.edit.saved' satisfies Key,
+    toast: 'people.edit.saved',
   });
 
 /** Corrects what was typed of somebody who has not been paid yet. */

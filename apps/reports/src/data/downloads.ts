@@ -2,7 +2,7 @@ import { mustBeTold, type RemoteOperationError } from '@vandrel/framework/errors
 import { inject } from '@vandrel/framework/injector';
 import { LocaleService, textBy } from '@vandrel/framework/locale';
 import { argsOf, textIn } from '@vandrel/framework/messages';
-import { ToastFactory } from '@vandrel/framework/toasts';
+import { toast } from '@vandrel/framework/toasts';
 import { Tracker } from '@vandrel/framework/tracking';
 import { uniqBy } from 'es-toolkit';
 import { observable, runInAction } from 'mobx';
@@ -18,7 +18,7 @@ const textOf = textBy<Key>();
 /** In milliseconds: a reason takes longer to read than that something has worked. */
 const readingTime = 8000;
 
-const tell = (text: string) => void inject(ToastFactory).showSimpleToast(text, undefined, readingTime);
+const tell = (text: string) => void toast(text, undefined, readingTime);
 
 /**
  * Saves the files of runs: several beside one another, but none twice at a time. What goes wrong is told, in the service's words where
@@ -64,7 +64,7 @@ export class Downloads {
       Tracker.errors.log(error);
       const [said] = (error as RemoteOperationError).messageGroup?.messages ?? [];
       const { text } = inject(LocaleService);
-      tell(said ? `${name}: ${text(textIn(said), argsOf(said))}` : text('reports.notDownloaded' satisfies Key, [name]));
+      tell(said ? `${name}: ${text(textIn(said), argsOf(said))}` : text('reports.notDownloaded', [name]));
     } finally {
       runInAction(() => this.running.delete(key));
     }

@@ -3,12 +3,11 @@ import { timesChanged } from '@vandrel/framework/eventing';
 import { inject } from '@vandrel/framework/injector';
 import { oneByOne } from '@vandrel/framework/queue';
 import { SingleEntry } from '@vandrel/framework/sent-once';
-import { ToastFactory } from '@vandrel/framework/toasts';
+import { toast } from '@vandrel/framework/toasts';
 import { Tracker } from '@vandrel/framework/tracking';
 import { UserInfoService } from '@vandrel/framework/user';
 import { isEqual } from 'es-toolkit';
 import { observable, runInAction } from 'mobx';
-import type { Key } from '../texts/en';
 import { customSet, type ReportArtifact, type ReportResult } from './records';
 import { reportsOf, saveFavorite } from './reports-service';
 import { SETS } from './sets-service';
@@ -124,7 +123,7 @@ export class ReportLibrary {
       const before = this.saved.get(id);
       runInAction(() => (before === undefined ? this.favorites.delete(id) : this.favorites.set(id, before)));
       if (isQuiet(error)) return;
-      void inject(ToastFactory).showSimpleToast('reports.favorite.failed' satisfies Key);
+      void toast('reports.favorite.failed');
     }
   }
 

@@ -1,8 +1,7 @@
 import { idProps } from '@vandrel/framework/auto-id';
 import { useController } from '@vandrel/framework/controller';
-import { type DialogProps, IVandrelDialogService } from '@vandrel/framework/dialogs';
+import { type DialogProps, openDialog } from '@vandrel/framework/dialogs';
 import { EditForm } from '@vandrel/framework/edit-form';
-import { inject } from '@vandrel/framework/injector';
 import { EditDialog } from '@vandrel/framework/kit/edit-dialog';
 import { QelField } from '@vandrel/framework/kit/field';
 import { QelRowMenu } from '@vandrel/framework/kit/row-menu';
@@ -33,7 +32,7 @@ export function ViewMenu(own: OwnView) {
     const question = new VandrelMessageConfirmDelete(dialogIds.deleteView, 'reports.live.deleteText', 'reports.live.delete', view.name);
     if (await agreed(question)) await live.deleting.run(view);
   };
-  const rename = () => void inject(IVandrelDialogService).open({ view: RenameDialog, data: own, width: 480, closeByEscape: true });
+  const rename = () => void openDialog(RenameDialog, own, { width: 480 });
   return (
     <>
       <ZrtTag data-variant="warmGrey">{text('reports.custom')}</ZrtTag>

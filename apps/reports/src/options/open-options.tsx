@@ -1,8 +1,7 @@
 import './options.css';
 import { idProps } from '@vandrel/framework/auto-id';
 import { useController } from '@vandrel/framework/controller';
-import { type DialogProps, IVandrelDialogService } from '@vandrel/framework/dialogs';
-import { inject } from '@vandrel/framework/injector';
+import { type DialogProps, openDialog } from '@vandrel/framework/dialogs';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { DialogFrame } from '@vandrel/framework/kit/dialog-frame';
 import { EditDialog } from '@vandrel/framework/kit/edit-dialog';
@@ -31,9 +30,7 @@ export async function openOptions(
   presetId?: string,
 ): Promise<OptionsOutcome | undefined> {
   const data: AskedOptions = { report, caids, mode, presetId };
-  const dialog = { view: OptionsDialog, data, width: 640, showClose: true, closeByEscape: true, name: 'reporting.options' };
-  const { value } = await inject(IVandrelDialogService).open<OptionsOutcome>(dialog).closePromise;
-  return typeof value === 'object' ? value : undefined;
+  return openDialog(OptionsDialog, data, { width: 640, showClose: true, name: 'reporting.options' });
 }
 
 const titleOf = ({ mode }: AskedOptions): Key => (mode === 'run' ? 'reports.options.run.title' : 'reports.options.add.title');

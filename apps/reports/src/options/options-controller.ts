@@ -6,7 +6,7 @@ import { inject } from '@vandrel/framework/injector';
 import { Load } from '@vandrel/framework/load';
 import { observed } from '@vandrel/framework/observed';
 import { isStaff } from '@vandrel/framework/runtime-config';
-import { ToastFactory } from '@vandrel/framework/toasts';
+import { toast } from '@vandrel/framework/toasts';
 import { Tracker } from '@vandrel/framework/tracking';
 import { UserInfoHelper } from '@vandrel/framework/user';
 import { isEqual } from 'es-toolkit';
@@ -137,7 +137,7 @@ export class OptionsController {
         : optionsService.submit({ requestId, presetId: entry }, submission),
     );
     this.props.hide({});
-    void inject(ToastFactory).showSimpleToast('reports.options.running' satisfies Key);
+    void toast('reports.options.running');
   }
 
   private sendGlad({ reportName, clients, ...options }: ReportSubmission, requestId: string): Promise<unknown> {

@@ -58,7 +58,8 @@ export function keptYear(inputs: ReportInputs, now = today()): Partial<ReportInp
 }
 
 function firstDates({ dates }: OptionForm, inputs: ReportInputs, now: Day): Omit<Filled, 'reportName' | 'clients'> {
-  const [start, end] = [savedDay(inputs['startDateMsValue']), savedDay(inputs['endDateMsValue'])];
+  const start = savedDay(inputs['startDateMsValue']);
+  const end = savedDay(inputs['endDateMsValue']);
   const savedType = inputs['dateTypeValue'] as string | undefined;
   // Services call it by two names.
   const dateType = savedType === 'OV_PE_DT' ? periodEnd : (savedType ?? dates?.type ?? '');
@@ -139,21 +140,16 @@ export function following(option: string, value: unknown, inputs: ReportInputs):
   return Object.fromEntries(columns.map((name) => [name, value === true ? idsIn(controls[name], inputs) : []]));
 }
 
-const boundsOf = ({ dates }: OptionForm, now = today()): { earliest?: Day; latest?: Day } => ({
-  ...(dates?.yearsBack !== undefined && { earliest: addYears(now, -dates.yearsBack) }),
-  ...(dates?.yearsAhead !== undefined && { latest: addYears(now, dates.yearsAhead) }),
+const boundsOf = ({ dates }: OptionForm): { earliest?: Day; latest?: Day } => ({
+  ...(dates?.yearsBack !== undefined && { earliest: addYears(today(), -dates.yearsBack) }),
+  ...(dates?.yearsAhead !== undefined && { latest: addYears(today(), dates.yearsAhead) }),
 });
 
 /** What is wrong with the days, each beside its own. `last`: the one that somebody has changed last. */
-export function faultsOfDays(
-  form: OptionForm,
-  { startDay, endDay }: Filled,
-  last?: 'start' | 'end',
-  now = today(),
-): { start?: Key; end?: Key } {
+export function faultsOfDays(form: OptionForm, { startDay, endDay }: Filled, last?: 'start' | 'end'): { start?: Key; end?: Key } {
   const { dates } = form;
   if (!dates) return {};
-  const { earliest = '', latest = '9999' } = boundsOf(form, now);
+  const { earliest = '', latest = '9999' } = boundsOf(form);
   const isDay = dates.kind === 'day';
   const missing = !dates.isOptional && 'reports.options.days.missing';
   const start = startDay

@@ -1,5 +1,4 @@
-import { inject } from '@vandrel/framework/injector';
-import { ToastFactory } from '@vandrel/framework/toasts';
+import { toast } from '@vandrel/framework/toasts';
 import { Tracker } from '@vandrel/framework/tracking';
 
 /** Code that comes once somebody needs it. Resolves with nothing for a second press meanwhile, or where it doesn’t come: that is told. */
@@ -12,7 +11,7 @@ export function fetchedOnce<T>(load: () => Promise<T>): () => Promise<T | undefi
       return await load();
     } catch (error) {
       Tracker.errors.log(error);
-      void inject(ToastFactory).showSimpleToast('qel.core.error.notLoaded');
+      void toast('qel.core.error.notLoaded');
       return undefined;
     } finally {
       isComing = false;

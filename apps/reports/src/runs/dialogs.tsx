@@ -1,6 +1,6 @@
 import { idProps } from '@vandrel/framework/auto-id';
 import { useController } from '@vandrel/framework/controller';
-import { type DialogProps, IVandrelDialogService } from '@vandrel/framework/dialogs';
+import { type DialogProps, openDialog } from '@vandrel/framework/dialogs';
 import { inject } from '@vandrel/framework/injector';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { DialogFrame } from '@vandrel/framework/kit/dialog-frame';
@@ -52,18 +52,17 @@ function RunsDialog({ data: { title, text: about, runs, isQuestion, autoId }, hi
   );
 }
 
-const open = (data: NamedRuns) =>
-  inject(IVandrelDialogService).open<true>({ view: RunsDialog, data, variant: 'warning', width: 480, closeByEscape: true }).closePromise;
+const open = (data: NamedRuns) => openDialog(RunsDialog, data, { variant: 'warning', width: 480 });
 
 export async function deleteAfterQuestion({ deleting }: RunList, runs: readonly ReportResult[]): Promise<void> {
-  const { value } = await open({
+  const isWanted = await open({
     title: 'reports.delete.title',
     text: 'reports.delete.text',
     runs,
     isQuestion: true,
     autoId: dialogIds.deleteRuns,
   });
-  if (value === true) await deleting.run(runs);
+  if (isWanted) await deleting.run(runs);
 }
 
 export const showFailed = (runs: readonly ReportResult[]): void =>
@@ -120,5 +119,4 @@ function TransactionsDialog({ data, hide }: DialogProps<ReportResult>) {
   );
 }
 
-export const openTransactions = (run: ReportResult): void =>
-  void inject(IVandrelDialogService).open({ view: TransactionsDialog, data: run, width: 520, closeByEscape: true });
+export const openTransactions = (run: ReportResult): void => void openDialog(TransactionsDialog, run, { width: 520 });

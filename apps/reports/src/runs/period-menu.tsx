@@ -1,8 +1,7 @@
 import { type DayRange, today } from '@vandrel/core/day';
 import { idProps } from '@vandrel/framework/auto-id';
-import { type DialogProps, IVandrelDialogService } from '@vandrel/framework/dialogs';
+import { type DialogProps, openDialog } from '@vandrel/framework/dialogs';
 import type { Filters } from '@vandrel/framework/filters';
-import { inject } from '@vandrel/framework/injector';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { isDayRange, QelDayRange } from '@vandrel/framework/kit/day-range';
@@ -31,9 +30,8 @@ export const PeriodMenu = observer(function PeriodMenu({ filters }: { filters: F
   };
   const chooseDays = async () => {
     const data = isOwn ? period : { from: '', to: today() };
-    const dialog = inject(IVandrelDialogService).open<DayRange>({ view: DaysDialog, data, width: 480, closeByEscape: true });
-    const { value } = await dialog.closePromise;
-    if (typeof value === 'object') choose(value);
+    const days = await openDialog(DaysDialog, data, { width: 480 });
+    if (days) choose(days);
   };
   const check = <QelIcon name="control-checkmark" className="reports-check" />;
   return (

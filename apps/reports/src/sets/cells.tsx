@@ -24,7 +24,7 @@ export async function takeOut({ takingOut, set }: SetController, entryId: string
     string,
     Key | string[]
   >;
-  if (await agreedTo({ ...question, yes: 'reports.sets.remove' satisfies Key, id: dialogIds.takeOut })) await takingOut.run(entryId);
+  if (await agreedTo({ ...question, yes: 'reports.sets.remove', id: dialogIds.takeOut })) await takingOut.run(entryId);
 }
 
 /** Of a folder, all that is in it. */

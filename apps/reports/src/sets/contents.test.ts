@@ -14,7 +14,8 @@ const companies = [
 const run = (id: string, runDate: string | null, company = '0001'): ReportResult => ({ id, runDate, clientIds: [company] });
 
 test('the latest run stands first, of one moment that of the first company by name, and last what has not run', () => {
-  const [early, late] = ['2026-12-01T09:00:00Z', '2026-12-02T09:00:00Z'];
+  const early = '2026-12-01T09:00:00Z';
+  const late = '2026-12-02T09:00:00Z';
   const runs = [run('never', null), run('birch', late), run('early', early), run('alder', late, '0002')];
   expect(ordered(runs, companies).map(({ id }) => id)).toEqual(['alder', 'birch', 'early', 'never']);
 });

@@ -12,7 +12,7 @@ const pattern = `\\s*\\S(.{0,${mostLetters - 2}}\\S)?\\s*`;
 export function NameField({ inputId, ...field }: EditedField<'name', string> & { inputId: string }) {
   const error: Key = field.value.trim() ? 'reports.sets.nameTooLong' : 'reports.sets.nameMissing';
   return (
-    <QelField {...field} label={'reports.sets.name' satisfies Key} required error={error}>
+    <QelField {...field} label="reports.sets.name" required error={error}>
       {(control) => (
         <>
           <input {...control} type="text" pattern={pattern} autoComplete="off" {...idProps(inputId)} />

@@ -1,7 +1,6 @@
 import { useController } from '@vandrel/framework/controller';
-import { type DialogProps, IVandrelDialogService } from '@vandrel/framework/dialogs';
+import { type DialogProps, openDialog } from '@vandrel/framework/dialogs';
 import { EditForm } from '@vandrel/framework/edit-form';
-import { inject } from '@vandrel/framework/injector';
 import { EditDialog } from '@vandrel/framework/kit/edit-dialog';
 import { useText } from '@vandrel/framework/locale';
 import type { ReportArtifact } from '../data/records';
@@ -10,8 +9,7 @@ import { dialogIds } from '../parts/ids';
 import type { Key } from '../texts/en';
 import { NameField } from './name-field';
 
-export const renameSet = (set: ReportArtifact): void =>
-  void inject(IVandrelDialogService).open({ view: RenameDialog, data: set, width: 480, closeByEscape: true });
+export const renameSet = (set: ReportArtifact): void => void openDialog(RenameDialog, set, { width: 480 });
 
 function RenameDialog({ data: { id, name }, hide, leave }: DialogProps<ReportArtifact>) {
   const text = useText<Key>();

@@ -1,7 +1,6 @@
 import './sets.css';
 import { useController } from '@vandrel/framework/controller';
-import { type DialogProps, IVandrelDialogService } from '@vandrel/framework/dialogs';
-import { inject } from '@vandrel/framework/injector';
+import { type DialogProps, openDialog } from '@vandrel/framework/dialogs';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { DialogFrame } from '@vandrel/framework/kit/dialog-frame';
 import { EditFields } from '@vandrel/framework/kit/edit-fields';
@@ -19,7 +18,7 @@ import type { Key } from '../texts/en';
 import { NameField } from './name-field';
 import { type Asked, type Choices, choicesOf, SetEntry } from './set-entry';
 
-const open = (data: Asked) => void inject(IVandrelDialogService).open({ view: SetDialog, data, width: 560, closeByEscape: true });
+const open = (data: Asked) => void openDialog(SetDialog, data, { width: 560 });
 
 export const createSet = (stage: ReportsStage): void => open({ stage });
 export const addToSet = (stage: ReportsStage, report: ReportArtifact): void => open({ stage, report });
@@ -102,7 +101,7 @@ const SetFields = observer(function SetFields({ choices, ...props }: DialogProps
             {sets.length > 0 && (
               <QelField
                 {...edit.field('set')}
-                label={'reports.sets.one' satisfies Key}
+                label="reports.sets.one"
                 options={[...sets.map(({ id, name }) => [id, name] as const), ['', 'reports.sets.new' satisfies Key]]}
               />
             )}

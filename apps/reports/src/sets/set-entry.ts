@@ -10,7 +10,6 @@ import type { NewSet, ReportArtifact, SetContents } from '../data/records';
 import { reportsOf } from '../data/reports-service';
 import { setsService } from '../data/sets-service';
 import type { ReportsStage } from '../stage/stage';
-import type { Key } from '../texts/en';
 
 /** What comes into a set, if anything: a new one may begin empty. */
 export interface Asked {
@@ -121,6 +120,6 @@ export class SetEntry {
     }
     const { text } = inject(LocaleService);
     const set = chosen?.name ?? name;
-    return report ? text('reports.sets.added' satisfies Key, [report.name, set]) : text('reports.sets.created' satisfies Key, [set]);
+    return report ? text('reports.sets.added', [report.name, set]) : text('reports.sets.created', [set]);
   }
 }

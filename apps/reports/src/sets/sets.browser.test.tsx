@@ -3,7 +3,8 @@ import { inject } from '@vandrel/framework/injector';
 import { placeOf } from '@vandrel/framework/place';
 import { quon } from '@vandrel/quon/quon';
 import { signIn } from '@vandrel/sandbox/for-tests';
-import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { delay } from 'es-toolkit';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { ReportLibrary } from '../data/library';
@@ -19,7 +20,6 @@ const atLibrary = (hasOwnSets = true) => {
 /** Of many, only those in sight are drawn. */
 const find = (text: string) => page.getByRole('searchbox').fill(text);
 const heading = (name: string) => page.getByRole('heading', { name, exact: true });
-const button = (name: string) => page.getByRole('button', { name, exact: true });
 const choose = async (row: string | RegExp, name: string) => {
   await page
     .getByRole('button', { name: typeof row === 'string' ? `Actions for ${row}` : row, exact: true })
@@ -158,6 +158,6 @@ test('of several companies asked for in a row the last one’s runs stay', async
   show(caterer!.caid);
   expect(contents.list.rows).toEqual([]);
   await expect.poll(() => contents.list.state).toBe('loaded');
-  await new Promise((resolve) => setTimeout(resolve, 400));
+  await delay(400);
   expect(new Set(contents.list.rows.flatMap(({ clientIds }) => clientIds))).toEqual(new Set([caterer!.displayId]));
 });

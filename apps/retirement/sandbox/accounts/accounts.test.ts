@@ -119,7 +119,8 @@ test('a loan is paid back to the cent, and its payments are those of the account
     const borrower = await person(lastName);
     const { pastLoans, eligibility } = await read<EmployeeLoans>(borrower, rels.employeeLoans);
     const all = await activity(borrower, '2010-01-01');
-    let [borrowed, repaid] = [0, 0];
+    let borrowed = 0;
+    let repaid = 0;
     for (const loan of pastLoans!) {
       const payments = await read<LoanPayment[]>(loan, rels.schedule);
       let owed = cents(loan.originalBalance);
@@ -161,10 +162,8 @@ test('rollovers and withdrawals stand in every state; whoever left has taken all
   const lost = -valueIn(novak, activities.FORFEITURES);
   expect([-valueIn(novak, activities.ROLLOVERS), valueIn(novak, activities.ENDING_BALANCE)]).toEqual([cents(rollover!.amount), 0]);
   expect(lost).toBeGreaterThan(0);
-  const [without, withIt] = [
-    await activity(await company(), '2010-01-01'),
-    await activity(await company(), '2010-01-01', undefined, '&forfeitureAccount=true'),
-  ];
+  const without = await activity(await company(), '2010-01-01');
+  const withIt = await activity(await company(), '2010-01-01', undefined, '&forfeitureAccount=true');
   expect([valueIn(without, activities.FORFEITURES), valueIn(withIt, activities.FORFEITURES)]).toEqual([-lost, 0]);
   // Since then it has earned interest.
   const [held, gained] = [activities.ENDING_BALANCE, activities.GAINS_LOSSES_2].map(
@@ -176,7 +175,7 @@ test('rollovers and withdrawals stand in every state; whoever left has taken all
 test('a day later there is more, and nothing of what was has changed', async () => {
   const { sandbox, person, activity, today } = begin();
   const before = (await activity(await person('Alvarez'), '2010-01-01')).transactionHistoryList!;
-  sandbox.world.setClock(new Date(`${addDays(today, 40)}T17:00:00Z`));
+  sandbox.world.setClock(`${addDays(today, 40)}T17:00:00Z`);
   const after = (await activity(await person('Alvarez'), '2010-01-01', addDays(today, 40))).transactionHistoryList!;
   expect(after.length).toBeGreaterThan(before.length);
   const amounts = before.map(({ transactionId, amount }) => [transactionId, amount]);
@@ -217,7 +216,8 @@ test('a company of five hundred answers at once; of too many transactions it giv
 
 test('every statement, document, fund and report that is offered is a file, but the one that nobody finds', async () => {
   const { company, person, read, ask, follow, today } = begin();
-  const [plan, alvarez] = [await company(), await person('Alvarez')];
+  const plan = await company();
+  const alvarez = await person('Alvarez');
   const statements = await read<Statement[]>(alvarez, rels.statements);
   const reports = await read<ClientReport[]>(plan, rels.reports);
   const funds = (await read<RetirementAccount>(alvarez, rels.account)).funds!;
@@ -258,10 +258,8 @@ test('an amendment is approved once, stays so, and changes what the plan allows'
   ]);
   expect((await elections()).content.doesPlanHaveAmendment).toBe(true);
 
-  const [first, second] = [
-    await approve({ retirementPlanId, approverName: 'Nora Okafor' }),
-    await approve({ retirementPlanId, approverName: 'Nora Okafor' }),
-  ];
+  const first = await approve({ retirementPlanId, approverName: 'Nora Okafor' });
+  const second = await approve({ retirementPlanId, approverName: 'Nora Okafor' });
   expect(first).toEqual([200, { content: { confirmationNumber: expect.any(String) } }]);
   expect(second).toEqual(first);
   expect(await elections()).toEqual({ content: { doesPlanHaveAmendment: false }, links: [] });
@@ -269,7 +267,7 @@ test('an amendment is approved once, stays so, and changes what the plan allows'
     futurePlanChangeEffectiveDate: effectiveDate,
     withdrawals: { numberOfWithdrawalsPerYear: 1 },
   });
-  sandbox.world.setClock(new Date(`${effectiveDate}T17:00:00Z`));
+  sandbox.world.setClock(`${effectiveDate}T17:00:00Z`);
   const changed = await read(await company(), rels.planSummary);
   expect(changed).toMatchObject({ withdrawals: { numberOfWithdrawalsPerYear: 2 } });
   expect(changed).not.toHaveProperty('futurePlanChangeEffectiveDate');
@@ -290,7 +288,7 @@ test('how bills are sent changes a while later, and not twice at once', async ()
     changing,
     'billDelivery.InProcess',
   ]);
-  sandbox.world.setClock(new Date(sandbox.world.now().getTime() + 60_000));
+  sandbox.world.wait(60_000);
   expect(await read(plan, rels.billing)).toEqual({ ...changing, billingStatementDeliveryIsProcessing: false });
 });
 
@@ -309,7 +307,8 @@ test('who only looks has no way to change anything, and sees no numbers of benef
   const hidden = await advisor.read<EmployeeOverview>(seen, rels.overview);
   expect(hidden.beneficiaries).toHaveLength(4);
   expect(JSON.stringify(hidden)).not.toMatch(/"ssn"|dateOfBirth/);
-  const [plan, lookers] = [await admin.company(), await advisor.company()];
+  const plan = await admin.company();
+  const lookers = await advisor.company();
   expect(plan.links!.map(({ rel }) => rel).filter((rel) => !lookers.links!.some((one) => one.rel === rel))).toEqual([
     rels.billing,
     rels.census,
@@ -319,11 +318,9 @@ test('who only looks has no way to change anything, and sees no numbers of benef
   ]);
 
   const pathOf = ({ links }: Linked, name: string) => new URL(links!.find(({ rel }) => rel === name)!.href).pathname;
-  const [approval, billing, account] = [
-    `POST ${pathOf(plan, rels.elections)}/approval`,
-    `PATCH ${pathOf(plan, rels.billing)}`,
-    `GET ${pathOf(alvarez, rels.account)}`,
-  ];
+  const approval = `POST ${pathOf(plan, rels.elections)}/approval`;
+  const billing = `PATCH ${pathOf(plan, rels.billing)}`;
+  const account = `GET ${pathOf(alvarez, rels.account)}`;
   const refused: [string, string, object?][] = [
     ['staff', approval, { retirementPlanId: '411871', approverName: 'Theo' }],
     ['staff', billing, { billDelivery: 'EMAIL' }],

@@ -58,7 +58,8 @@ export const worthOf = (shares: number, price: number) => Math.round((shares * p
 /** In whole cents, which come to the whole. */
 export function shareOut(whole: number, weights: readonly number[]): number[] {
   const all = sum(weights);
-  let [weight, given] = [0, 0];
+  let weight = 0;
+  let given = 0;
   return weights.map((own) => {
     weight += own;
     const part = (all === 0 ? 0 : Math.round((whole * weight) / all)) - given;

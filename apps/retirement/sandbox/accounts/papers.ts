@@ -68,7 +68,8 @@ export function statementOf(account: Account, [from, to]: readonly [Day, Day], l
 }
 
 export function fundSheet(fund: Fund, today: Day, isProspectus: boolean): Sheet {
-  const [own, benchmark] = [performanceOf(fund, today), benchmarkOf(fund, today)];
+  const own = performanceOf(fund, today);
+  const benchmark = benchmarkOf(fund, today);
   const spans = { threeMonthYield: '3 months', yearToDateYield: 'This year', oneYearYield: '1 year', threeYearYield: '3 years' } as const;
   const more = { fiveYearYield: '5 years', tenYearYield: '10 years', lifeTimeYield: 'Since it began' } as const;
   return {

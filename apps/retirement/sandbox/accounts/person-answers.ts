@@ -236,7 +236,8 @@ export function statementsOf({ entries, around }: Account, address: string): Sta
   const [first] = entries;
   const closed = first ? quartersBetween(first.day, addDays(around.today, -1)) : [];
   return closed.toReversed().map((day) => {
-    const [year, quarter] = [yearOf(day), quarterOf(day)];
+    const year = yearOf(day);
+    const quarter = quarterOf(day);
     return { id: `${year}-${quarter}`, year, quarter, links: [link('employeeStatement', `${address}/statements/${year}-${quarter}`)] };
   });
 }

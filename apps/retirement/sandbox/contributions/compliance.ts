@@ -27,8 +27,10 @@ interface Correction {
   hasArrived: boolean;
 }
 
-/** Key people may have this much of a plan, in percent. The others get this much of their pay when they have more. */
-const [mostOfKeyPeople, minimum] = [60, 3];
+/** Key people may have this much of a plan, in percent. */
+const mostOfKeyPeople = 60;
+/** When they have more, the others get this much of their pay. */
+const minimum = 3;
 /** So long the tests run again after something has changed, and so long the money takes to the accounts. */
 const timeToTest = 8000;
 export const timeToArrive = 20_000;
@@ -94,7 +96,8 @@ export class Compliance {
         dateParams,
         isCurrentYear,
       };
-    const [own, match] = [this.compare(tested, 'deferred'), this.compare(tested, 'matched')];
+    const own = this.compare(tested, 'deferred');
+    const match = this.compare(tested, 'matched');
     const shown = own.hasPassed && !match.hasPassed ? match : own;
     const keyPercent = this.keyPercentIn(year);
     const isTopHeavy = keyPercent > mostOfKeyPeople;
@@ -133,7 +136,8 @@ export class Compliance {
   private compare(tested: readonly InYear[], part: 'deferred' | 'matched'): Comparison {
     const ratiosOf = (isHighlyPaid: boolean) =>
       tested.filter((one) => one.isHighlyPaid === isHighlyPaid).map((one) => this.ratioOf(one, part));
-    const [highlyPaid, others] = [mean(ratiosOf(true)), mean(ratiosOf(false))];
+    const highlyPaid = mean(ratiosOf(true));
+    const others = mean(ratiosOf(false));
     const allowed = Math.round(allowedFor(others) * 100) / 100;
     return { highlyPaid, others, allowed, hasPassed: highlyPaid <= allowed };
   }

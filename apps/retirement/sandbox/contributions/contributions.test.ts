@@ -40,8 +40,8 @@ function begin(username?: string, sandbox?: Parameters<typeof visit>[1]) {
     read,
     bare,
     today: () => dayOf(world.now(), 'America/New_York'),
-    wait: (seconds: number) => world.setClock(new Date(world.now().getTime() + seconds * 1000)),
-    turnTo: (day: Day) => world.setClock(new Date(`${day}T17:00:00Z`)),
+    wait: (seconds: number) => world.wait(seconds * 1000),
+    turnTo: (day: Day) => world.setClock(`${day}T17:00:00Z`),
     /** What came in for somebody since a day, in cents. */
     async cameIn(lastName: string, since: Day, until: Day, name?: string) {
       const person = (await people(name)).find((one) => one.lastName === lastName)!;
@@ -93,7 +93,8 @@ test('a payroll’s file gets into the baker’s account, once, after its loan h
   const total = 117_60 + 58_80 + cents(late.paymentAmount) + 100_10 + 50_00 + 75_00;
   expect([cents(review.total), sumBy(review.contributionAmounts!, ({ amount }) => cents(amount))]).toEqual([total, total]);
 
-  const [first, second] = [await bare<object>(`/${id}/submission`, 'POST'), await bare<object>(`/${id}/submission`, 'POST')];
+  const first = await bare<object>(`/${id}/submission`, 'POST');
+  const second = await bare<object>(`/${id}/submission`, 'POST');
   expect(second).toEqual(first);
   const history = await read<PayrollSubmission[]>(company, rels.payrolls);
   const sent = history.filter(({ confirmationNumber }) => confirmationNumber === (first as PayrollSubmission).confirmationNumber);
@@ -153,7 +154,7 @@ test('a file that can’t be used says why; one with a virus isn’t taken; a th
     const { importState, validations = [] } = await bare<ImportStatus>(`/${id}/status`);
     return [importState, ...validations.map(({ apiCode }) => apiCode)];
   };
-  const workbook = (columns: string[], ...rows: string[][]) => new File([xlsx({ columns, rows }) as BlobPart], 'payroll.xlsx');
+  const workbook = (columns: string[], ...rows: string[][]) => new File([xlsx({ columns, rows })], 'payroll.xlsx');
   const columns = ['Social Security number', 'Salary', 'Hours', 'Social Security wages', 'Pre-tax'];
   // Known by no employee ID, and on a payday whose payroll has come.
   const [latest] = await read<PayrollSubmission[]>(await find(), rels.payrolls);
@@ -210,7 +211,8 @@ test('a failed test is corrected: the money goes to the accounts, and the result
     const { options, adpAllocationId, acpAllocationId } = offer;
     const option = options!.find((one) => one.correctionMethod === correctionMethod)!;
     const order = { requestId: 'a', planYear: params.clientInfo.planYear, correctionMethod, adpAllocationId, acpAllocationId, ...more };
-    const [first, second] = [await follow(params, rel, '', 'POST', order), await follow(params, rel, '', 'POST', order)];
+    const first = await follow(params, rel, '', 'POST', order);
+    const second = await follow(params, rel, '', 'POST', order);
     expect([first.status, await second.json()]).toEqual([200, await first.json()]);
     return { offer, option };
   };

@@ -7,7 +7,11 @@ import type { Member } from '../member';
 import type { Finding } from './findings';
 import { kindOf, kindsIn } from './kinds';
 
-const [id, taxId, salary, hours, socSecWages] = ['Employee ID', 'Social Security number', 'Salary', 'Hours', 'Social Security wages'];
+const id = 'Employee ID';
+const taxId = 'Social Security number';
+const salary = 'Salary';
+const hours = 'Hours';
+const socSecWages = 'Social Security wages';
 const names = ['First name', 'Last name'];
 const loanColumns = ['A', 'B'] as const;
 const loanHeads = (at: number) => [`Loan ${at + 1} number`, `Loan ${at + 1} payment`] as const;

@@ -40,7 +40,8 @@ export interface Gift {
 
 /** Before the world began, one percent more each month: something has always come between. */
 const troubles: readonly Status[] = ['processing', 'no_email_address', 'opted_out_auto_ach', 'negative_allocation', 'cancelled'];
-const [soonest, latest] = [2, 90];
+const soonest = 2;
+const latest = 90;
 
 export class Gifts {
   private readonly own: Gift[] = [];

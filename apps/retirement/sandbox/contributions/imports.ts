@@ -22,7 +22,8 @@ import { centsOf, kindCodes, kindOf, loanKind } from './kinds';
 import { isAmount, type Payrolls } from './payrolls';
 
 /** A file of a thousand takes minutes. */
-const [shortest, perRow] = [2000, 150];
+const shortest = 2000;
+const perRow = 150;
 /** So long nobody has looked at it. */
 const waiting = 800;
 

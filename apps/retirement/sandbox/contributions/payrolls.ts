@@ -59,7 +59,8 @@ export class Payrolls {
   private usuallyPaidIn(account: Account, [from, to]: Period): Paid {
     const { around, standing, left } = account;
     const { hireDate = from } = standing.details;
-    const [first, last] = [[from, hireDate].sort()[1]!, [to, around.today, left ?? to].sort()[0]!];
+    const first = [from, hireDate].sort()[1]!;
+    const last = [to, around.today, left ?? to].sort()[0]!;
     const none = { salary: 0, hours: 0, socSecWages: 0 };
     if (!standing.pay?.rate || first > last) return none;
     const hours = (around.paydays.isWeekly ? 40 : 80) * 100;

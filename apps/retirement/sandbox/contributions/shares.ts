@@ -46,7 +46,8 @@ export function sharedAs(parts: readonly number[], { people, missing }: Sharers,
   const outOfForfeitures = shareOut(forfeited, parts);
   const allWages = sumBy(people, ({ wages }) => wages);
   const rows = people.map((one, at): AllocationRow => {
-    const [part, forfeit] = [parts[at]!, outOfForfeitures[at]!];
+    const part = parts[at]!;
+    const forfeit = outOfForfeitures[at]!;
     const { account, wages, deferred, matched, limit, room } = one;
     const { displayId, firstName, lastName } = account.standing.details;
     const isMatch = type === contributionTypes.discretionary_year_end_match;

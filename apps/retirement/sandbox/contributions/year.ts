@@ -64,7 +64,9 @@ export function inYear(member: Member, census: Census, payrolls: Payrolls, year:
     ({ day, planYear = yearOf(day), activity, note }: Moved) => planYear === year && (activity === 'CONTRIBUTIONS' || note === 'refund'),
   );
   const sumOf = (...sources: Moved['source'][]) => sumBy(own, ({ source, cents }) => (sources.includes(source) ? cents : 0));
-  const [deferred, matched, given] = [sumOf('preTax', 'roth'), sumOf('employerMatch'), sumOf('profitSharing')];
+  const deferred = sumOf('preTax', 'roth');
+  const matched = sumOf('employerMatch');
+  const given = sumOf('profitSharing');
   const wagesOfYear = payrolls.paidIn(account, yearFrom(year)).salary;
   const limit = Math.min(limits[year] ?? latestLimit, wagesOfYear);
   const { hceType = hceTypes.NON_HCE, keyType = keyTypes.NON_KEY } = member.in(year);

@@ -150,7 +150,8 @@ export function findingsIn(
           return isMissing || (answer && !isReadable(placed, answer)) ? [{ placed, at, isMissing }] : [];
         }),
   );
-  const [missing, unreadable] = [asked.filter(({ isMissing }) => isMissing), asked.filter(({ isMissing }) => !isMissing)];
+  const missing = asked.filter(({ isMissing }) => isMissing);
+  const unreadable = asked.filter(({ isMissing }) => !isMissing);
   const bySection = groupBy(missing, ({ placed, at }) => `${placed.section.sectionId}:${at.carrier}:${at.row}`);
 
   return [

@@ -26,7 +26,8 @@ const inContracts = ([began, ended]: PlanFacts['balances'], share: number) => Ma
 
 /** In cents, as the plan’s accounts add up. */
 function amountsOf({ balances, loans, ...facts }: PlanFacts) {
-  const [[began, ended], [lentAtFirst, lent]] = [balances, loans];
+  const [began, ended] = balances;
+  const [lentAtFirst, lent] = loans;
   const contracts = sum(Object.values(carriers).map(({ share }) => inContracts(balances, share)));
   const cash = [began, ended].map((balance) => Math.round(balance * 0.03));
   const funds = ended - cash[1]! - contracts;

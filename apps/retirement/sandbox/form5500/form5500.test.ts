@@ -26,7 +26,9 @@ import { filingsOf } from './filing';
 import { findingsIn, rules } from './findings';
 import { allPages, allQuestions, byKey } from './questionnaire';
 
-const [bakery, caterer, mill] = ['Juniper & Finch Bakery', 'Finch Street Catering', 'Finch Hollow Mill'];
+const bakery = 'Juniper & Finch Bakery';
+const caterer = 'Finch Street Catering';
+const mill = 'Finch Hollow Mill';
 
 const nothing: UpdateDocument = { standardUpdates: {}, multRowUpdates: {}, multRowDeletes: {} };
 const byIds = (answers: Answers): Answers =>
@@ -249,7 +251,7 @@ test('nobody signs a return before its year has ended; then it has the last dayâ
   const ownedOn = async () => (await look<FilingAnswers>('/answers')).standard[byKey['FUNDS_END']!.question.questionId];
   const early = await ownedOn();
 
-  sandbox.world.setClock(new Date('2027-01-01T10:00:00-05:00'));
+  sandbox.world.setClock('2027-01-01T10:00:00-05:00');
   expect(await ownedOn()).not.toBe(early);
   expect(await submit({ requestId: 'one', admin })).toHaveProperty('submissionDate');
 });

@@ -1,6 +1,7 @@
 import type { F5500FormType, PrerequisiteAnswers, PrerequisiteQuestion } from '../../src/form5500/records';
 
-const [yes, no] = ['Yes', 'No'];
+const yes = 'Yes';
+const no = 'No';
 const smallPlan = 100;
 const choices = (isYes: boolean): PrerequisiteQuestion['options'] => [
   { label: yes, required: true, isCorrect: isYes },

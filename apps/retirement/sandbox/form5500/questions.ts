@@ -63,10 +63,9 @@ export const questions = (columns: number, list: readonly Question[], more: Part
   ...more,
   questions: list,
 });
-export const checkboxes = (displayName: string | undefined, list: readonly Question[], more: Partial<Grouping> = {}): Grouping => ({
+export const checkboxes = (displayName: string | undefined, list: readonly Question[]): Grouping => ({
   componentType: groupingTypes.checkboxes,
   ...(displayName !== undefined && { displayName }),
-  ...more,
   questions: list,
 });
 

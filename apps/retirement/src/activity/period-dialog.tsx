@@ -1,8 +1,7 @@
 import { today } from '@vandrel/core/day';
 import { useController } from '@vandrel/framework/controller';
-import { type DialogProps, IVandrelDialogService } from '@vandrel/framework/dialogs';
+import { type DialogProps, openDialog } from '@vandrel/framework/dialogs';
 import { EditForm } from '@vandrel/framework/edit-form';
-import { inject } from '@vandrel/framework/injector';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { DayField } from '@vandrel/framework/kit/day-field';
 import { EditDialog } from '@vandrel/framework/kit/edit-dialog';
@@ -21,9 +20,8 @@ const id = ids.PLAN_ACTIVITY.FILTER;
 /** Nothing to choose where there is nothing to see. */
 export function PeriodButton({ page, of }: { page: ActivityPage; of: Linked }) {
   if (!can(of, relOf(page.scope))) return null;
-  const open = () =>
-    void inject(IVandrelDialogService).open({ view: PeriodDialog, data: page, name: id.DIALOG, width: 480, closeByEscape: true });
-  return <QelButton icon="filter-slider" text={'retirement.planActivity.filters' satisfies Key} autoId={id.BUTTON} onClick={open} />;
+  const open = () => void openDialog(PeriodDialog, page, { name: id.DIALOG, width: 480 });
+  return <QelButton icon="filter-slider" text="retirement.planActivity.filters" autoId={id.BUTTON} onClick={open} />;
 }
 
 const choosing = (page: ActivityPage, close: () => void) =>
@@ -42,12 +40,7 @@ function PeriodDialog({ data: page, hide, cancel }: DialogProps<ActivityPage>) {
   const choose = (period: PeriodName) => edit.change({ period, ...periods[period]() });
   const limits = { required: true, min: earliest(), max: today() };
   return (
-    <EditDialog
-      edit={edit}
-      title={text('retirement.planActivity.filters')}
-      save={'retirement.planActivity.filters.apply' satisfies Key}
-      onCancel={cancel}
-    >
+    <EditDialog edit={edit} title={text('retirement.planActivity.filters')} save="retirement.planActivity.filters.apply" onCancel={cancel}>
       {(shown) => {
         const error = isReversed(shown)
           ? ('retirement.planActivity.stage.filters.dialog.date.dateRange.errorMsg.startAfterEnd' satisfies Key)
@@ -56,25 +49,18 @@ function PeriodDialog({ data: page, hide, cancel }: DialogProps<ActivityPage>) {
           <>
             <QelRadios
               name="period"
-              label={'retirement.planActivity.filters.date' satisfies Key}
+              label="retirement.planActivity.filters.date"
               value={shown.period}
               options={Object.entries(periodTexts) as [PeriodName, Key][]}
               onChange={choose}
             />
             {shown.period === 'custom' && (
               <>
-                <DayField
-                  {...edit.field('from')}
-                  {...limits}
-                  label={'retirement.planActivity.filters.date.from' satisfies Key}
-                  error={error}
-                />
-                <DayField {...edit.field('to')} {...limits} label={'retirement.planActivity.filters.date.to' satisfies Key} error={error} />
+                <DayField {...edit.field('from')} {...limits} label="retirement.planActivity.filters.date.from" error={error} />
+                <DayField {...edit.field('to')} {...limits} label="retirement.planActivity.filters.date.to" error={error} />
               </>
             )}
-            {page.scope === 'CLIENT' && (
-              <QelCheck {...edit.field('hasForfeitures')} label={'retirement.planActivity.filters.forfeiture' satisfies Key} />
-            )}
+            {page.scope === 'CLIENT' && <QelCheck {...edit.field('hasForfeitures')} label="retirement.planActivity.filters.forfeiture" />}
           </>
         );
       }}

@@ -63,7 +63,9 @@ test('what is shown leads from one balance to the other, also with codes that no
   }).map(([activity, value]) => ({ activity, value }));
   const contributionsByFundSource = { preTax: 200, employerMatch: 100, loan: 50, QDRO: 9 };
   const activity = await answering({ content: { summary, contributionsByFundSource } }).activity;
-  const [contributions, others, gains] = [contributionsIn(activity), othersIn(activity), sumOf(activity, 'GAINS_LOSSES_TOTAL')];
+  const contributions = contributionsIn(activity);
+  const others = othersIn(activity);
+  const gains = sumOf(activity, 'GAINS_LOSSES_TOTAL');
   expect([contributions.value, gains, others.map(({ value }) => value)]).toEqual([300, 60, [-150, -5, 7]]);
   const moved = [contributions, ...others].reduce((sum, { value }) => sum + value, gains!);
   expect(sumOf(activity, 'STARTING_BALANCE')! + moved).toBe(sumOf(activity, 'ENDING_BALANCE'));

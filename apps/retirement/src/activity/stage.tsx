@@ -103,7 +103,7 @@ function Sums({ activity, scope }: { activity: Activity; scope: ActivityPage['sc
           </QelCard>
         )}
       </div>
-      {activity.hasMore && <QelAlert status="INFORMATION" text={'retirement.planActivity.tooMany' satisfies Key} />}
+      {activity.hasMore && <QelAlert status="INFORMATION" text="retirement.planActivity.tooMany" />}
       <Transactions transactions={activity.transactionHistoryList} scope={scope} />
     </>
   );

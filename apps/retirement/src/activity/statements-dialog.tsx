@@ -1,7 +1,6 @@
 import './activity.css';
 import { useController } from '@vandrel/framework/controller';
-import { type DialogProps, IVandrelDialogService } from '@vandrel/framework/dialogs';
-import { inject } from '@vandrel/framework/injector';
+import { type DialogProps, openDialog } from '@vandrel/framework/dialogs';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { DialogFrame } from '@vandrel/framework/kit/dialog-frame';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
@@ -29,9 +28,8 @@ const statementsOf = async (employee: Participant): Promise<Statement[]> =>
 
 export function StatementsButton({ employee }: { employee: Participant }) {
   if (!can(employee, rels.statements)) return null;
-  const open = () =>
-    void inject(IVandrelDialogService).open({ view: StatementsDialog, data: employee, name: id.DIALOG, width: 480, closeByEscape: true });
-  return <QelButton text={'retirement.planActivity.statements.dialog.header' satisfies Key} autoId={id.BUTTON} onClick={open} />;
+  const open = () => void openDialog(StatementsDialog, employee, { name: id.DIALOG, width: 480 });
+  return <QelButton text="retirement.planActivity.statements.dialog.header" autoId={id.BUTTON} onClick={open} />;
 }
 
 function StatementsDialog({ data: employee, hide }: DialogProps<Participant>) {
@@ -45,7 +43,7 @@ function StatementsDialog({ data: employee, hide }: DialogProps<Participant>) {
         <QelButton
           kind="primary"
           autoId={`${id.DIALOG}.closeButton`}
-          text={'retirement.planActivity.statements.dialog.close' satisfies Key}
+          text="retirement.planActivity.statements.dialog.close"
           onClick={() => hide()}
         />
       }
@@ -58,8 +56,8 @@ function StatementsDialog({ data: employee, hide }: DialogProps<Participant>) {
             <QelEmptyStateMessage
               autoId={id.EMPTY}
               icon="quon-i-nature-beach-01"
-              title={'retirement.planActivity.statements.dialog.empty.caption' satisfies Key}
-              description={'retirement.planActivity.statements.dialog.empty.description' satisfies Key}
+              title="retirement.planActivity.statements.dialog.empty.caption"
+              description="retirement.planActivity.statements.dialog.empty.description"
             />
           )
         }
@@ -81,7 +79,7 @@ const Statements = observer(function Statements({ statements }: { statements: re
     <>
       <QelField
         name="kdd"
-        label={'retirement.planActivity.statements.dialog.year' satisfies Key}
+        label="retirement.planActivity.statements.dialog.year"
         value={chosen}
         options={years.map((year) => [year, `${year}`])}
         onChange={setChosen}

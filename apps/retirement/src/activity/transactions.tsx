@@ -19,7 +19,7 @@ function Name({ row }: { row: Transaction }) {
 
 const person = {
   employeeName: {
-    text: 'retirement.transaction.person' satisfies Key,
+    text: 'retirement.transaction.person',
     type: 'textCell',
     sort: 'asc',
     search: true,
@@ -27,9 +27,9 @@ const person = {
   },
 } as const satisfies TypedColumns<Transaction>;
 const details = {
-  date: { text: 'retirement.transaction.date' satisfies Key, type: 'dateCell', sort: 'desc', value: ({ date }) => date },
-  fund: { text: 'retirement.transaction.fund' satisfies Key, type: 'textCell', sort: 'asc', search: true, value: ({ fund }) => fund },
-  amount: { text: 'retirement.transaction.amount' satisfies Key, type: 'currencyCell', sort: 'desc', value: ({ amount }) => amount },
+  date: { text: 'retirement.transaction.date', type: 'dateCell', sort: 'desc', value: ({ date }) => date },
+  fund: { text: 'retirement.transaction.fund', type: 'textCell', sort: 'asc', search: true, value: ({ fund }) => fund },
+  amount: { text: 'retirement.transaction.amount', type: 'currencyCell', sort: 'desc', value: ({ amount }) => amount },
 } as const satisfies TypedColumns<Transaction>;
 
 const columnsFor = (scope: Scope) => (scope === 'CLIENT' ? { ...person, ...details } : details);
@@ -40,7 +40,7 @@ const transactionList = (transactions: readonly Transaction[], scope: Scope) =>
     of: () => scope,
     load: async () => transactions,
     columns: {
-      activity: { text: 'retirement.transaction.activity' satisfies Key, sort: 'asc', search: true, draw: Name, value: nameOf },
+      activity: { text: 'retirement.transaction.activity', sort: 'asc', search: true, draw: Name, value: nameOf },
       ...typed(columnsFor(scope)),
     },
     sorted: 'date',
@@ -61,10 +61,10 @@ export function Transactions({ transactions, scope }: TransactionsProps) {
       <h2>{text('retirement.transactions')}</h2>
       <QelList
         list={shown}
-        label={'retirement.transactions' satisfies Key}
+        label="retirement.transactions"
         autoId={ids.PLAN_ACTIVITY.TRANSACTIONS}
         card={scope === 'CLIENT' ? OfPlan : OfPerson}
-        empty={<QelEmptyStateMessage title={'retirement.transactions.none' satisfies Key} />}
+        empty={<QelEmptyStateMessage title="retirement.transactions.none" />}
       />
     </section>
   );

@@ -34,12 +34,12 @@ export function CalculatedProfitShareTable({ allocation }: { allocation: Allocat
       <div className="retirement-allocation-facts">
         <QelCard header={text('retirement.allocation.sums')} autoId={id.TOTALS}>
           <Facts align="end">
-            <Fact label={'retirement.allocation.total' satisfies Key}>{amountText(total)}</Fact>
-            <Fact label={'retirement.allocation.forfeited' satisfies Key}>{forfeited > 0 && amountText(-forfeited)}</Fact>
-            <Fact label={'retirement.allocation.funded' satisfies Key} isTotal>
+            <Fact label="retirement.allocation.total">{amountText(total)}</Fact>
+            <Fact label="retirement.allocation.forfeited">{forfeited > 0 && amountText(-forfeited)}</Fact>
+            <Fact label="retirement.allocation.funded" isTotal>
               {amountText(funded)}
             </Fact>
-            <Fact label={'retirement.allocation.account' satisfies Key}>
+            <Fact label="retirement.allocation.account">
               <Account allocation={allocation} />
             </Fact>
           </Facts>
@@ -66,15 +66,15 @@ function Integration({ allocation }: { allocation: Allocation }) {
   return (
     <QelCard header={text('retirement.allocation.integrated')}>
       <Facts align="end">
-        <Fact label={'retirement.allocation.taxableWageBase' satisfies Key}>{amountOf(allocation.taxableWageBase)}</Fact>
-        <Fact label={'retirement.allocation.percentSocialSecurity' satisfies Key}>{percentOf(allocation.percentSocialSecurity)}</Fact>
-        <Fact label={'retirement.allocation.selectedWageBase' satisfies Key}>{amountOf(allocation.selectedWageBase)}</Fact>
-        <Fact label={'retirement.allocation.wagesAndExcess' satisfies Key}>{amountOf(allocation.wagesAndExcess)}</Fact>
-        <Fact label={'retirement.allocation.maxPermittedDisparity' satisfies Key}>{percentOf(allocation.maxPermittedDisparity)}</Fact>
-        <Fact label={'retirement.allocation.maxIntegrationAmount' satisfies Key}>{amountOf(allocation.maxIntegrationAmount)}</Fact>
-        <Fact label={'retirement.allocation.safeHarborNecPercent' satisfies Key}>{percentOf(allocation.safeHarborNecPercent)}</Fact>
-        <Fact label={'retirement.allocation.integratedProfitShare' satisfies Key}>{amountOf(allocation.integratedProfitShare)}</Fact>
-        <Fact label={'retirement.allocation.proRataProfitShare' satisfies Key}>{amountOf(allocation.proRataProfitShare)}</Fact>
+        <Fact label="retirement.allocation.taxableWageBase">{amountOf(allocation.taxableWageBase)}</Fact>
+        <Fact label="retirement.allocation.percentSocialSecurity">{percentOf(allocation.percentSocialSecurity)}</Fact>
+        <Fact label="retirement.allocation.selectedWageBase">{amountOf(allocation.selectedWageBase)}</Fact>
+        <Fact label="retirement.allocation.wagesAndExcess">{amountOf(allocation.wagesAndExcess)}</Fact>
+        <Fact label="retirement.allocation.maxPermittedDisparity">{percentOf(allocation.maxPermittedDisparity)}</Fact>
+        <Fact label="retirement.allocation.maxIntegrationAmount">{amountOf(allocation.maxIntegrationAmount)}</Fact>
+        <Fact label="retirement.allocation.safeHarborNecPercent">{percentOf(allocation.safeHarborNecPercent)}</Fact>
+        <Fact label="retirement.allocation.integratedProfitShare">{amountOf(allocation.integratedProfitShare)}</Fact>
+        <Fact label="retirement.allocation.proRataProfitShare">{amountOf(allocation.proRataProfitShare)}</Fact>
       </Facts>
     </QelCard>
   );

@@ -11,7 +11,8 @@ import { manifest } from '../manifest';
 import { rels, retirementApps } from '../shared/codes';
 import type { EmployerContribution } from '../shared/contribution-records';
 import { chooseCompany, currentAt } from '../shared/current';
-import { CONTRIBUTIONS_CHANGED } from './contributions';
+import { CONTRIBUTIONS_CHANGED, contributionsOf } from './contributions';
+import { changeContribution } from './submissions';
 
 const button = (name: string) => page.getByRole('button', { name }).last();
 const shown = (text: string | RegExp) => expect.element(page.getByText(text).first(), { timeout: 8000 }).toBeVisible();
@@ -52,6 +53,17 @@ test('only what stands there is sent, and once, though the answer gets lost', as
   // Forfeitures are enough for it.
   await shown(/your bank account won’t be debited/);
   expect(sent('/submission')).toHaveLength(1);
+});
+
+test('one that is made anew is not taken for the one that was sent and canceled', async () => {
+  await workOut('2');
+  await worksOut();
+  await button('Send contribution').click();
+  await shown('Your contribution is processing');
+  const { company } = (await currentAt(placeOf(retirementApps.profitSharing)))!;
+  const sent = (await contributionsOf(company)).find(({ type, status }) => type === 'profit_share' && status === 'processing')!;
+  await changeContribution(company, sent, { isCancelled: true });
+  await expect.element(page.getByText('Your contribution is processing')).not.toBeInTheDocument();
 });
 
 test('no link fills in how much a company gives', async () => {

@@ -1,5 +1,4 @@
-import { type DialogProps, IVandrelDialogService } from '@vandrel/framework/dialogs';
-import { inject } from '@vandrel/framework/injector';
+import { type DialogProps, openDialog } from '@vandrel/framework/dialogs';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { DialogFrame } from '@vandrel/framework/kit/dialog-frame';
 import { useText } from '@vandrel/framework/locale';
@@ -32,11 +31,8 @@ const backTexts = {
 } as const satisfies Record<AlreadyFundedProps['type'], Key>;
 
 /** Says that there is a contribution for this time. Whether the user wants to see it. */
-export async function tellFunded(data: AlreadyFundedProps): Promise<boolean> {
-  const { value } = await inject(IVandrelDialogService).open<boolean>({ view: AlreadyFunded, data, width: 480, closeByEscape: true })
-    .closePromise;
-  return value === true;
-}
+export const tellFunded = async (data: AlreadyFundedProps): Promise<boolean> =>
+  (await openDialog(AlreadyFunded, data, { width: 480 })) === true;
 
 function AlreadyFunded({ data, hide }: DialogProps<AlreadyFundedProps, boolean>) {
   const text = useText<Key>();
@@ -50,7 +46,7 @@ function AlreadyFunded({ data, hide }: DialogProps<AlreadyFundedProps, boolean>)
           {frequency === 'annual' && (
             <QelButton
               kind="primary"
-              text={'retirement.employerContributions.ps.alreadyFunded.dialog.viewContribution.button' satisfies Key}
+              text="retirement.employerContributions.ps.alreadyFunded.dialog.viewContribution.button"
               autoId={id.VIEW_CONTRIBUTIONS_BUTTON}
               onClick={() => hide(true)}
             />

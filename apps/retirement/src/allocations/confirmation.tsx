@@ -31,7 +31,7 @@ export function Confirmation({ submitted: { confirmationNumber, achDate }, alloc
           {confirmationNumber && text('retirement.make.sentNumber', confirmationNumber)}
         </>
       }
-      back={{ text: 'retirement.erContributions.back' satisfies Key, app: retirementApps.contributions }}
+      back={{ text: 'retirement.erContributions.back', app: retirementApps.contributions }}
       testId={ids.PLAN_INFO.ER_CONTRIBUTIONS.CHOOSE_CONTRIBUTION.CONFIRMATION}
     />
   );

@@ -63,7 +63,7 @@ function Offer({ company }: { company: PlanCompany }) {
       {mayMake && (
         <QelButton
           kind="primary"
-          text={'retirement.erContributions.make' satisfies Key}
+          text="retirement.erContributions.make"
           autoId={id.MAKE}
           onClick={() => openPage(retirementApps.profitSharing)}
         />
@@ -93,9 +93,7 @@ const Actions = ({ row }: RowProps) => {
       <QelRowMenu
         label={text('retirement.erContributions.three.dots.menu.title', name)}
         autoId={id.TRIPLE_DOTS}
-        options={() => [
-          { text: 'retirement.erContributions.flyout.viewDetails' satisfies Key, autoId: id.FLYOUT_VIEW_DETAILS, onClick: open },
-        ]}
+        options={() => [{ text: 'retirement.erContributions.flyout.viewDetails', autoId: id.FLYOUT_VIEW_DETAILS, onClick: open }]}
       />
     );
   return (
@@ -109,10 +107,10 @@ const Actions = ({ row }: RowProps) => {
 };
 
 const columns = {
-  achDate: { text: 'retirement.erContributions.achDate' satisfies Key, type: 'dateCell', sort: 'desc', value: ({ achDate }) => achDate },
-  total: { text: 'retirement.erContributions.total' satisfies Key, type: 'currencyCell', sort: 'desc', value: ({ total }) => total },
+  achDate: { text: 'retirement.erContributions.achDate', type: 'dateCell', sort: 'desc', value: ({ achDate }) => achDate },
+  total: { text: 'retirement.erContributions.total', type: 'currencyCell', sort: 'desc', value: ({ total }) => total },
   status: {
-    text: 'retirement.erContributions.status' satisfies Key,
+    text: 'retirement.erContributions.status',
     type: 'statusCell',
     sort: 'asc',
     value: ({ status }) => status,
@@ -140,11 +138,11 @@ const listFor = (company: PlanCompany) =>
     of: () => company.companyId,
     load: () => contributionsOf(company),
     columns: {
-      type: { text: 'retirement.erContributions.type' satisfies Key, sort: 'asc', texts: typeTexts, search: true, draw: Name },
-      endDate: { text: 'retirement.erContributions.period' satisfies Key, sort: 'desc', draw: Period },
-      period: { text: 'retirement.erContributions.period' satisfies Key, search: true, hidden: true, value: formatPeriod },
+      type: { text: 'retirement.erContributions.type', sort: 'asc', texts: typeTexts, search: true, draw: Name },
+      endDate: { text: 'retirement.erContributions.period', sort: 'desc', draw: Period },
+      period: { text: 'retirement.erContributions.period', search: true, hidden: true, value: formatPeriod },
       ...typed(columns),
-      actions: { text: 'retirement.erContributions.actions' satisfies Key, hasTools: true, value: () => undefined, draw: Actions },
+      actions: { text: 'retirement.erContributions.actions', hasTools: true, value: () => undefined, draw: Actions },
     },
     filters: { type: options(typeTexts), status: options(columns.status.texts) },
     sorted: 'endDate',
@@ -164,7 +162,7 @@ const Contributions = observer(function Contributions({ company }: { company: Pl
         {contributions.free.length > 0 && (
           <QelButton
             kind="tertiary"
-            text={'retirement.erContributions.export' satisfies Key}
+            text="retirement.erContributions.export"
             autoId={id.EXPORT}
             loading={exporting.isOn}
             onClick={() => void exporting.run()}
@@ -173,14 +171,14 @@ const Contributions = observer(function Contributions({ company }: { company: Pl
       </div>
       <QelList
         list={contributions}
-        label={'retirement.erContributions' satisfies Key}
+        label="retirement.erContributions"
         autoId={id.TABLE}
         card={Card}
         empty={
           <QelEmptyStateMessage
             icon="quon-i-money-piggybank-01"
-            title={'retirement.erContributions.none' satisfies Key}
-            description={'retirement.erContributions.noneText' satisfies Key}
+            title="retirement.erContributions.none"
+            description="retirement.erContributions.noneText"
           />
         }
       />

@@ -1,8 +1,4 @@
-import type { Day } from '@vandrel/core/day';
-import { tellChange } from '@vandrel/framework/eventing';
 import { codeText } from '@vandrel/framework/locale';
-import { SingleEntry } from '@vandrel/framework/sent-once';
-import { memoize } from 'es-toolkit';
 import { rels } from '../shared/codes';
 import { type allocationStatuses, contributionTypes, type EmployerContribution } from '../shared/contribution-records';
 import { identified } from '../shared/identified';
@@ -61,21 +57,3 @@ export const givenFor = (
   contributions.find(
     (one) => one.type === type && one.status !== 'cancelled' && (one.beginDate ?? '') <= endDate && (one.endDate ?? '') >= beginDate,
   );
-
-type Change = { achDate: Day } | { isCancelled: true };
-/** Kept for the next press. */
-const entryOf = memoize((_contributionId: string) => new SingleEntry());
-
-/** Of one that is still on its way. Whatever becomes of the answer: whoever shows it reads it anew. */
-export async function changeContribution(company: PlanCompany, contribution: EmployerContribution, change: Change): Promise<void> {
-  const isDone = async () => {
-    const now = (await contributionsOf(company)).find(({ contributionId }) => contributionId === contribution.contributionId);
-    return 'achDate' in change ? now?.achDate === change.achDate : now?.status === 'cancelled';
-  };
-  const send = () => ask.done(contribution, rels.changeContribution, { method: 'PATCH', body: change });
-  try {
-    await entryOf(contribution.contributionId).send(send, isDone);
-  } finally {
-    tellChange(CONTRIBUTIONS_CHANGED);
-  }
-}

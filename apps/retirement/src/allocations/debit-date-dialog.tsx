@@ -1,16 +1,16 @@
 import { addDays, type Day, today } from '@vandrel/core/day';
 import { useController } from '@vandrel/framework/controller';
-import { type DialogProps, IVandrelDialogService } from '@vandrel/framework/dialogs';
+import { type DialogProps, openDialog } from '@vandrel/framework/dialogs';
 import { EditForm } from '@vandrel/framework/edit-form';
 import { logAndSwallow, objection, statusOf } from '@vandrel/framework/errors';
-import { inject } from '@vandrel/framework/injector';
 import { DayField } from '@vandrel/framework/kit/day-field';
 import { EditDialog } from '@vandrel/framework/kit/edit-dialog';
 import { useText } from '@vandrel/framework/locale';
 import type { EmployerContribution } from '../shared/contribution-records';
 import type { PlanCompany } from '../shared/records';
-import { changeContribution, contributionsOf } from './contributions';
+import { contributionsOf } from './contributions';
 import { ids } from './ids';
+import { changeContribution } from './submissions';
 import type { Key } from './texts/en';
 
 interface Changed {
@@ -18,8 +18,7 @@ interface Changed {
   contribution: EmployerContribution;
 }
 
-export const editDebitDate = (data: Changed) =>
-  void inject(IVandrelDialogService).open({ view: DebitDateDialog, data, width: 480, closeByEscape: true });
+export const editDebitDate = (data: Changed) => void openDialog(DebitDateDialog, data, { width: 480 });
 
 const formOf = ({ achDate = '' }: EmployerContribution) => ({ achDate });
 
@@ -37,11 +36,11 @@ const dateOf = ({ data: { company, contribution }, hide }: DialogProps<Changed>)
         const present = all?.find(({ contributionId }) => contributionId === contribution.contributionId);
         // Somebody may have canceled it meanwhile. Otherwise only the bank knows its holidays.
         const isClosed = present?.isAchDateUpdateAllowed === false;
-        throw objection((isClosed ? 'retirement.contribution.closed' : 'retirement.contribution.dateRefused') satisfies Key);
+        throw objection(isClosed ? 'retirement.contribution.closed' : 'retirement.contribution.dateRefused');
       });
       hide();
     },
-    toast: 'retirement.contribution.dateSaved' satisfies Key,
+    toast: 'retirement.contribution.dateSaved',
   });
 
 function DebitDateDialog(props: DialogProps<Changed>) {
@@ -57,12 +56,7 @@ function DebitDateDialog(props: DialogProps<Changed>) {
       {() => (
         <>
           <p>{text('retirement.contribution.changeDateText')}</p>
-          <DayField
-            {...edit.field('achDate')}
-            label={'retirement.erContributions.achDate' satisfies Key}
-            required
-            min={addDays(today(), 1)}
-          />
+          <DayField {...edit.field('achDate')} label="retirement.erContributions.achDate" required min={addDays(today(), 1)} />
         </>
       )}
     </EditDialog>

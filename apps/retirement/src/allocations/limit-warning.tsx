@@ -41,7 +41,7 @@ const Warning = observer(function Warning({ company, typed: { inputAmount, input
     <QelAlert
       status="ERROR"
       autoId={ids.PLAN_INFO.ER_CONTRIBUTIONS.CALCULATED_PROFIT_SHARE_TABLE.OVER_415_LIMIT}
-      header={'retirement.erContributions.calculatedProfitShareTable.415limit.caption' satisfies Key}
+      header="retirement.erContributions.calculatedProfitShareTable.415limit.caption"
     >
       <p slot="description">
         {isKnown ? (

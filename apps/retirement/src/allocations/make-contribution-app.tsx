@@ -119,20 +119,18 @@ const SendFoot = observer(function SendFoot({ making, allocation }: { making: Ma
           <QelMessages id={messages} />
           {phase === 'unknown' && (
             <Failure
-              header={'retirement.make.unknown' satisfies Key}
-              text={'retirement.make.unknownText' satisfies Key}
-              action={{ text: 'retirement.make.findOut' satisfies Key, run: making.findOut }}
+              header="retirement.make.unknown"
+              text="retirement.make.unknownText"
+              action={{ text: 'retirement.make.findOut', run: making.findOut }}
             />
           )}
-          {phase === 'notArrived' && (
-            <Failure header={'retirement.make.notArrived' satisfies Key} text={'retirement.make.notArrivedText' satisfies Key} />
-          )}
+          {phase === 'notArrived' && <Failure header="retirement.make.notArrived" text="retirement.make.notArrivedText" />}
         </>
       }
     >
       <QelButton
         kind="primary"
-        text={'retirement.make.send' satisfies Key}
+        text="retirement.make.send"
         autoId={id.CHOOSE_CONTRIBUTION.SEND}
         disabled={total === 0 || phase === 'unknown' || !can(allocation, rels.bankInfo)}
         loading={sending.isOn || (isOut && phase !== 'unknown')}

@@ -29,6 +29,7 @@ export async function knownOf(company: PlanCompany): Promise<Known> {
 
 /** A contribution that somebody enters, has shared out, and sends. */
 export class Making {
+  private readonly submissions = inject(ContributionSubmissions);
   readonly edit: EditForm<Typed, void>;
   private workedOut: Allocation | undefined;
   private readonly leaving = new AbortController();
@@ -37,10 +38,9 @@ export class Making {
     private readonly company: PlanCompany,
     context: OrderContext,
     readonly known: Known,
-    private readonly submissions = inject(ContributionSubmissions),
   ) {
     // Whoever has left while it was on its way finds it again.
-    const last = submissions.phaseOf(company) && submissions.of(company);
+    const last = this.submissions.phaseOf(company) && this.submissions.of(company);
     this.workedOut = last?.allocation;
     this.edit = new EditForm({
       start: last?.typed ?? typedFrom(context, known),

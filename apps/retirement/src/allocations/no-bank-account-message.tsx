@@ -10,7 +10,7 @@ export function NoBankAccountMessage() {
     <QelAlert
       status="ERROR"
       autoId={ids.PLAN_INFO.ER_CONTRIBUTIONS.CALCULATED_PROFIT_SHARE_TABLE.NO_BANK_ACCOUNT}
-      header={'retirement.noBankAccount.error.caption' satisfies Key}
+      header="retirement.noBankAccount.error.caption"
     >
       <p slot="description">
         {text('retirement.noBankAccount.error.description.first')}{' '}

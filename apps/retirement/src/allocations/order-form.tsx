@@ -25,7 +25,7 @@ export const OrderForm = observer(function OrderForm({ making: { edit, order, kn
     <QelCard header={text('retirement.make.card')} description={text('retirement.make.cardText')}>
       <EditFields
         edit={edit}
-        save={allocation ? undefined : ('retirement.make.workOut' satisfies Key)}
+        save={allocation ? undefined : 'retirement.make.workOut'}
         autoId={ids.PLAN_INFO.ER_CONTRIBUTIONS.CHOOSE_CONTRIBUTION.WORK_OUT}
       >
         {() => <Fields edit={edit} typed={order} known={known} />}
@@ -49,7 +49,7 @@ function Fields({ edit, typed, known }: FieldsProps) {
       {known.mayMatch && (
         <QelRadios
           {...edit.field('type')}
-          label={'retirement.make.type' satisfies Key}
+          label="retirement.make.type"
           options={[
             [contributionTypes.profit_share, 'retirement.make.profit_share' satisfies Key],
             [contributionTypes.discretionary_year_end_match, 'retirement.make.match' satisfies Key],
@@ -58,7 +58,7 @@ function Fields({ edit, typed, known }: FieldsProps) {
       )}
       <QelRadios
         {...edit.field('inputType')}
-        label={'retirement.make.inputType' satisfies Key}
+        label="retirement.make.inputType"
         options={[
           ['Percentage', (isMatch(typed) ? 'retirement.make.percentOfDeferrals' : 'retirement.make.percentOfPay') satisfies Key],
           ['Dollar', 'retirement.make.dollars' satisfies Key],
@@ -68,14 +68,14 @@ function Fields({ edit, typed, known }: FieldsProps) {
         <QelFigureField
           {...edit.field('inputAmount')}
           required
-          label={(hasShares ? 'retirement.make.percent' : 'retirement.make.amount') satisfies Key}
+          label={hasShares ? 'retirement.make.percent' : 'retirement.make.amount'}
           read={(entered) => readAmount(entered, inputType)}
-          error={(hasShares ? 'retirement.make.percentWrong' : 'retirement.make.amountWrong') satisfies Key}
+          error={hasShares ? 'retirement.make.percentWrong' : 'retirement.make.amountWrong'}
         />
         {!isMatch(typed) && (
           <QelField
             {...edit.field('allocationFrequency')}
-            label={'retirement.make.frequency' satisfies Key}
+            label="retirement.make.frequency"
             options={frequencies.map((one) => [one, frequencyTexts[one]])}
           />
         )}
@@ -83,7 +83,7 @@ function Fields({ edit, typed, known }: FieldsProps) {
           key={allocationFrequency}
           {...edit.field('inputPeriod')}
           value={typed.inputPeriod}
-          label={'retirement.make.period' satisfies Key}
+          label="retirement.make.period"
           options={periodsOf(allocationFrequency, known.today).map((period) => {
             const name = formatPeriod(period);
             return [period.code, givenFor(known.given, { type, ...period }) ? text('retirement.make.given', name) : name];

@@ -77,7 +77,7 @@ const listOf = (allocation: Allocation) =>
     load: async () => sortBy(sharesIn(allocation), [({ firstName = '' }) => firstName.toLocaleLowerCase()]),
     columns: {
       name: nameColumn('retirement.shares.name' satisfies Key, Person),
-      payrollNumber: { text: 'retirement.shares.name' satisfies Key, search: true, hidden: true },
+      payrollNumber: { text: 'retirement.shares.name', search: true, hidden: true },
       ...(pick(figures, shownFor[allocation.type ?? ''] ?? usual) as Columns<Share>),
     },
     sorted: 'name',
@@ -103,12 +103,10 @@ export function SharesTable({ allocation, children }: SharesTableProps) {
       </div>
       <QelList
         list={shares}
-        label={'retirement.shares' satisfies Key}
+        label="retirement.shares"
         autoId={ids.PLAN_INFO.ER_CONTRIBUTIONS.CALCULATED_PROFIT_SHARE_TABLE.TABLE}
         card={Card}
-        empty={
-          <QelEmptyStateMessage title={'retirement.shares.none' satisfies Key} description={'retirement.shares.noneText' satisfies Key} />
-        }
+        empty={<QelEmptyStateMessage title="retirement.shares.none" description="retirement.shares.noneText" />}
       />
     </section>
   );

@@ -14,11 +14,12 @@ import { Downloads, saveLinked } from '../shared/downloads';
 import type { PlanCompany } from '../shared/records';
 import { can } from '../shared/remote';
 import { dayText } from '../shared/typed-cell';
-import { changeContribution, getDisplayContributionType } from './contributions';
+import { getDisplayContributionType } from './contributions';
 import { editDebitDate } from './debit-date-dialog';
 import { ids } from './ids';
 import { formatPeriod } from './periods';
 import { isForfeited } from './rows';
+import { changeContribution } from './submissions';
 import type { Key } from './texts/en';
 
 const id = ids.PLAN_INFO.ER_CONTRIBUTIONS;
@@ -101,14 +102,14 @@ const Actions = observer(function Actions({ company, contribution, details: allo
       {canRedate && (
         <QelButton
           kind="primary"
-          text={'retirement.contribution.changeDate' satisfies Key}
+          text="retirement.contribution.changeDate"
           autoId={id.CHANGE_DATE_DIALOG.OPEN}
           onClick={() => editDebitDate({ company, contribution })}
         />
       )}
       {report && (
         <QelButton
-          text={`${details}.banner.printAllocation.button` satisfies Key}
+          text={`${details}.banner.printAllocation.button`}
           autoId={id.CHANGE_DATE_DIALOG.RUN_AGAIN_BUTTON}
           loading={downloads.isSaving(report.href)}
           onClick={() => void downloads.save(report.href, () => saveLinked(report, `${name}.pdf`))}
@@ -118,7 +119,7 @@ const Actions = observer(function Actions({ company, contribution, details: allo
         <QelButton
           kind="tertiary"
           destructive
-          text={'retirement.contribution.cancel' satisfies Key}
+          text="retirement.contribution.cancel"
           autoId={id.CANCEL}
           loading={cancelling.isOn}
           onClick={() => void cancelling.run(contribution)}
@@ -130,8 +131,8 @@ const Actions = observer(function Actions({ company, contribution, details: allo
 
 /** “Cancel” alone would leave open what is cancelled. */
 const answers = [
-  { actionId: 'KEEP', actionName: 'retirement.contribution.keep' satisfies Key, isDefault: false },
-  { actionId: 'CANCEL', actionName: 'retirement.contribution.cancel' satisfies Key, isDefault: true, isDestructive: true },
+  { actionId: 'KEEP', actionName: 'retirement.contribution.keep', isDefault: false },
+  { actionId: 'CANCEL', actionName: 'retirement.contribution.cancel', isDefault: true, isDestructive: true },
 ];
 
 async function cancel(company: PlanCompany, contribution: EmployerContribution, name: string): Promise<void> {
@@ -140,6 +141,6 @@ async function cancel(company: PlanCompany, contribution: EmployerContribution, 
   question.messageArgs = [name];
   if (!(await agreed(question))) return;
   await changeContribution(company, contribution, { isCancelled: true }).catch((error) => {
-    throw statusOf(error) === 422 ? objection('retirement.contribution.closed' satisfies Key) : error;
+    throw statusOf(error) === 422 ? objection('retirement.contribution.closed') : error;
   });
 }

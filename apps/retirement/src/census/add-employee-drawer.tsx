@@ -29,7 +29,7 @@ export const AddEmployeeDrawer = observer(function AddEmployeeDrawer() {
   if (added) {
     const actions = (
       <>
-        <QelButton text={'census.another' satisfies Key} onClick={() => adding.addAnother()} />
+        <QelButton text="census.another" onClick={() => adding.addAnother()} />
         <QelButton kind="primary" text="qel.core.label.close" onClick={() => adding.leave()} />
       </>
     );

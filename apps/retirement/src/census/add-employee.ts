@@ -12,7 +12,6 @@ import type { AddContext } from '../shared/drawers';
 import { type CensusForm, emptyForm, recordOf } from './census-form';
 import { type Added, mayOnlyLook, newEmployee } from './census-service';
 import { contactRows, employmentRows, excludeRow, personalRows } from './rows';
-import type { Key } from './texts/en';
 
 /** What each step asks. The last one also asks for the classification of two years. */
 export const steps = [
@@ -36,7 +35,7 @@ export class AddEmployee extends EditForm<CensusForm, Added> {
   private refused: { messages: readonly AnyMessage[]; sent: CensusForm } | undefined = undefined;
 
   constructor() {
-    super({ start: emptyForm, save: (form) => this.add(form), next: () => emptyForm, about: 'census.add' satisfies Key });
+    super({ start: emptyForm, save: (form) => this.add(form), next: () => emptyForm, about: 'census.add' });
     this.drawer = new DrawerBase<AddContext>({ forms: this.form });
     makeObservable(this, { step: observable, added: observableRef });
   }

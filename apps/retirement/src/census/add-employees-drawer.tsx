@@ -58,23 +58,18 @@ export const AddEmployeesDrawer = observer(function AddEmployeesDrawer() {
         <StaffNote />
         <QelMessages id={FileImport.messages} />
         <QelCard header={text('census.template')} description={text('census.template.text')}>
-          <QelButton
-            text={'census.template.get' satisfies Key}
-            autoId={ids.TEMPLATE}
-            loading={fetching.isOn}
-            onClick={() => void fetching.run()}
-          />
+          <QelButton text="census.template.get" autoId={ids.TEMPLATE} loading={fetching.isOn} onClick={() => void fetching.run()} />
         </QelCard>
         <QelCard header={text('census.file.choose')} description={text('census.file.limits', maxSizeMb)}>
           <div className="census-step">
             <QelFilePicker
-              label={'census.file.choose' satisfies Key}
+              label="census.file.choose"
               accept={spreadsheets}
               maxSizeMb={maxSizeMb}
               disabled={file !== undefined}
               onFiles={(files) => importing.choose(files)}
             />
-            {importing.isMissing && <QelAlert status="ERROR" text={'census.file.missing' satisfies Key} />}
+            {importing.isMissing && <QelAlert status="ERROR" text="census.file.missing" />}
             {file && <ChosenFile importing={importing} file={file} />}
           </div>
         </QelCard>

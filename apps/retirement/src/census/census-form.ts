@@ -118,7 +118,8 @@ export function patchesOf(loaded: CensusForm, edited: CensusForm): CensusPatch['
   };
   const after = { ...withOneDay(edited), phoneNumber: digitsOf(edited.phoneNumber) };
   return (Object.keys(after) as CensusField[]).flatMap((field) => {
-    const [path, value] = [paths[field], after[field].trim()];
+    const path = paths[field];
+    const value = after[field].trim();
     return path && value && value !== before[field] ? [{ op: 'replace' as const, path, value }] : [];
   });
 }

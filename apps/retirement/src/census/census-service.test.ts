@@ -20,7 +20,7 @@ test.each([
   inject(ClientEntitlementsService).setComponentPermissions(JSON.parse(JSON.stringify(rights)));
   vi.stubGlobal('location', new URL('https://portal.example/'));
   const { plansList } = await plansAt({ company: undefined });
-  const company = plansList![0]!.companies[0]!;
+  const company = plansList[0]!.companies[0]!;
   const people = async () => (await workersOf(company)).retirementWorkers;
   const { firstName, lastName, dateOfBirth } = (await people())[0]!;
   const namesakes = async () => (await people()).filter((one) => one.firstName === firstName && one.lastName === lastName).length;

@@ -14,12 +14,11 @@ import { ask, askForFile, can } from '../shared/remote';
 import { workersOf } from '../shared/workers';
 import { type CensusForm, formOf, patchesOf } from './census-form';
 import { explained, type FileFindings, findingsIn } from './refusals';
-import type { Key } from './texts/en';
 
 /** The firm’s staff look at everything, and change nobody. */
 export const mayOnlyLook = (): boolean => isStaff();
 export function refuseStaff() {
-  if (mayOnlyLook()) throw objection('census.staff' satisfies Key);
+  if (mayOnlyLook()) throw objection('census.staff');
 }
 
 /** What is said of somebody who was added. After a lost answer there is no number. */
@@ -52,7 +51,7 @@ export const newEmployee = (company: PlanCompany): WrittenOnce<CensusEmployee, A
       const known = hidesBirthDates(company) ? names : identity;
       return isEqual(pick(one, known), pick(typed, known));
     },
-    refuse: () => objection('census.already' satisfies Key),
+    refuse: () => objection('census.already'),
   });
 const names = ['firstName', 'lastName'] as const;
 const identity = [...names, 'dateOfBirth'] as const;

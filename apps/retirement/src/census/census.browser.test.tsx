@@ -1,12 +1,14 @@
 import { addDays, today } from '@vandrel/core/day';
 import { openDrawer } from '@vandrel/framework/drawers';
+import { tellChange } from '@vandrel/framework/eventing';
 import { provide } from '@vandrel/framework/injector';
 import { page as screen } from '@vandrel/framework/manifests';
 import { usePlace } from '@vandrel/framework/place';
 import { xlsx } from '@vandrel/framework/spreadsheet';
+import { PEOPLE } from '@vandrel/people/adding';
 import { guardedFields } from '@vandrel/people/codes';
 import { quon } from '@vandrel/quon/quon';
-import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { manifest } from '../manifest';
@@ -17,7 +19,6 @@ import { workersOf } from '../shared/workers';
 
 beforeEach(() => provide('VandrelQuon', quon));
 
-const button = (name: string) => page.getByRole('button', { name, exact: true });
 const field = (name: string) => page.getByLabelText(name, { exact: true });
 
 /** The bakery’s plan, with one of the drawers over an empty page. */
@@ -119,6 +120,27 @@ test('a missing hire date is given; the number is locked, and what is known can�
   await expect.element(page.getByText('You can change this, but you can’t leave it empty.')).toBeVisible();
 });
 
+test('what another system has written of somebody can stay so while the rest is changed', async () => {
+  const { alter, sent } = await open(censusDrawers.edit, 'Bennett');
+  alter('/census/employees/', ({ content }) => {
+    const [employee] = [content].flat();
+    Object.assign(employee, { phoneNumber: '5550110', homeEmailAddress: 'none' });
+    employee.retirementInfo = { ...employee.retirementInfo, excludeType: { code: 'CLASS_7' } };
+  });
+  tellChange(PEOPLE);
+  await expect.element(page.getByText('none', { exact: true })).toBeVisible();
+  await button('Edit Personal').click();
+  await field('Middle name').fill('Jo');
+  await button('Save').click();
+  await vi.waitFor(() => expect(sent('/employees')).toHaveLength(1));
+  expect(sent('/employees')[0].jsonPatch).toEqual([{ op: 'replace', path: '/middleName', value: 'Jo' }]);
+  await button('Edit Retirement').click();
+  await page.getByRole('radio', { name: 'No' }).first().click();
+  await button('Save').click();
+  await vi.waitFor(() => expect(sent('/employees')).toHaveLength(2));
+  expect(JSON.stringify(sent('/employees')[1])).not.toContain('excludeType');
+});
+
 test('who may not see birth dates gives one that is missing, and can’t replace it once it is known', async () => {
   const { people } = await open(censusDrawers.edit, 'Ishii', undefined, guardedFields.birthDate);
   await button('Edit Personal').click();
@@ -179,7 +201,7 @@ test('somebody is left out of the plan; a “Yes” brings back what was known o
 
 const columns = ['First name', 'Last name', 'Social Security number', 'Birth date', 'Hire date'];
 const spreadsheet = (...rows: string[][]) =>
-  new File([xlsx({ columns, rows }) as Uint8Array<ArrayBuffer>], 'summer.xlsx', {
+  new File([xlsx({ columns, rows })], 'summer.xlsx', {
     type: 'application/vnd.openxmlformats-officedocument.spreadsheetml.sheet',
   });
 

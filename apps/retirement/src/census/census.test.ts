@@ -89,7 +89,8 @@ test.each([
   expect(recordOf(form).retirementInfo).toEqual(retirementInfo);
 });
 
-const [phone, number] = ['(###) ###-####', '###-##-####'];
+const phone = '(###) ###-####';
+const number = '###-##-####';
 test.each([
   ['the first digit', '', '2', 1, phone, '(2', 2],
   ['the fourth', '(216', '(2165', 5, phone, '(216) 5', 7],

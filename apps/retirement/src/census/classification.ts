@@ -7,7 +7,6 @@ import type { EmployeeContext } from '../shared/drawers';
 import { ask } from '../shared/remote';
 import { isEither, type Neither } from './census-form';
 import { refusable, refuseStaff } from './census-service';
-import type { Key } from './texts/en';
 import type { YearsForm } from './year-fields';
 
 export interface ClassificationForm extends YearsForm {
@@ -59,5 +58,5 @@ export const classification = (): EditDrawer<ClassificationForm, EmployeeContext
       const call = { method: 'PATCH', body: classificationIn(form), tells: PEOPLE } as const;
       await refusable(ask.done(employee, rels.classification, call));
     },
-    toast: 'census.saved' satisfies Key,
+    toast: 'census.saved',
   });

@@ -17,7 +17,7 @@ export function Done({ added: { confirmationNumber, missingInfo = [] }, text }: 
       <QelAlert status="SUCCESS" text={text} />
       {missingInfo.length > 0 && <QelAlert status="WARNING" text={say('census.added.missing', missingNames(missingInfo))} />}
       <Facts>
-        <Fact label={'census.confirmation' satisfies Key}>{confirmationNumber}</Fact>
+        <Fact label="census.confirmation">{confirmationNumber}</Fact>
       </Facts>
     </div>
   );

@@ -82,7 +82,7 @@ export class EmployeeRecord {
         await changeEmployee(context, known, form);
         this.close(card);
       },
-      toast: 'census.saved' satisfies Key,
+      toast: 'census.saved',
       about: name,
     });
     runInAction(() => this.edits.set(card, edit));

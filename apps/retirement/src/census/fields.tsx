@@ -74,6 +74,8 @@ const Field = observer(function Field({ row, edit, known, person }: Omit<FieldsP
             <>
               <select {...control}>
                 <option value="">{text('census.choose')}</option>
+                {/* What is known may be no choice any more: whoever changes something else isn’t made to choose again. */}
+                {isKept && !row.options.some(([code]) => code === known![name]) && <option value={known![name]}>–</option>}
                 {row.options.map(([code, words]) => (
                   <option key={code} value={code}>
                     {text(words)}
@@ -102,7 +104,7 @@ function LockedNumber({ value, person }: { value: string; person?: PersonContext
   const text = useText<Key>();
   const mayEnter = useMayEnterTaxId() && person;
   const field = (
-    <QelField name="taxPayerId" label={'census.field.taxPayerId' satisfies Key} disabled value={value} onChange={() => undefined}>
+    <QelField name="taxPayerId" label="census.field.taxPayerId" disabled value={value} onChange={() => undefined}>
       {(control) => (
         <>
           <input {...control} />

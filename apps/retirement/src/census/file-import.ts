@@ -7,7 +7,6 @@ import { SingleEntry } from '@vandrel/framework/sent-once';
 import type { CompanyContext } from '../shared/drawers';
 import { type Added, mayOnlyLook, readSpreadsheet, saveTemplate } from './census-service';
 import type { FileFindings } from './refusals';
-import type { Key } from './texts/en';
 
 /** Everybody in it is in the plan by now, and nothing else is wrong with them. */
 export const isKnown = ({ totalValidImports, fileFaults, rowFaults }: FileFindings) =>
@@ -29,7 +28,7 @@ export class FileImport {
   readonly reading: Action<[]> = new Action(() => this.read(), FileImport.messages);
   readonly saving: Action<[]> = new Action(() => this.send(), {
     id: FileImport.messages,
-    about: 'census.file' satisfies Key,
+    about: 'census.file',
   });
   private entry = new SingleEntry();
 

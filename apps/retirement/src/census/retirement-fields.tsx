@@ -8,7 +8,6 @@ import type { CensusForm } from './census-form';
 import { Fields } from './fields';
 import { ids } from './ids';
 import { codedHceOptions, codedKeyOptions, excludeRow } from './rows';
-import type { Key } from './texts/en';
 import { YearFields } from './year-fields';
 
 interface RetirementFieldsProps {
@@ -25,7 +24,7 @@ export const RetirementFields = observer(function RetirementFields({ edit, known
       <QelButton
         className="census-learn"
         kind="tertiary"
-        text={'census.learn' satisfies Key}
+        text="census.learn"
         autoId={ids.LEARN_ABOUT_CLASSIFICATIONS}
         onClick={() => showArticle(helpArticles.classifications)}
       />

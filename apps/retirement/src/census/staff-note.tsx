@@ -1,6 +1,5 @@
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { mayOnlyLook } from './census-service';
-import type { Key } from './texts/en';
 
 /** Tells the firm’s staff why they can’t save. */
-export const StaffNote = () => mayOnlyLook() && <QelAlert status="INFORMATION" text={'census.staff' satisfies Key} />;
+export const StaffNote = () => mayOnlyLook() && <QelAlert status="INFORMATION" text="census.staff" />;

@@ -28,7 +28,7 @@ export const BackToClassic = () =>
       className="compliance-classic"
       kind="tertiary"
       autoId={ids.COMPLIANCE_APP.GOT_TO_CLASSIC}
-      text={'retirement.compliance.classic' satisfies Key}
+      text="retirement.compliance.classic"
       onClick={() => openPage(classicApp())}
     />
   );

@@ -29,7 +29,6 @@ import { ids } from './ids';
 import { WithSpecialist } from './notices';
 import { QnecFundingBanner } from './qnec-funding-banner';
 import { ReportErrorMessage } from './report-error-message';
-import type { Key } from './texts/en';
 import { YearSection } from './year-section';
 
 const hasReturns = (company: PlanCompany) => can(company, filingsRel) || can(company, pooledReportRel);
@@ -117,7 +116,7 @@ const NoTests = ({ isPooled }: { isPooled: boolean | undefined }) => (
   <QelEmptyStateMessage
     className="zrt-container"
     icon="quon-i-document-note-01"
-    title={(isPooled ? 'retirement.compliance.pooled' : 'retirement.compliance.none') satisfies Key}
-    description={(isPooled ? 'retirement.compliance.pooledText' : 'retirement.compliance.noneText') satisfies Key}
+    title={isPooled ? 'retirement.compliance.pooled' : 'retirement.compliance.none'}
+    description={isPooled ? 'retirement.compliance.pooledText' : 'retirement.compliance.noneText'}
   />
 );

@@ -1,6 +1,6 @@
 import { tellChange } from '@vandrel/framework/eventing';
 import { GlobalStateService } from '@vandrel/framework/global-state';
-import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { manifest } from '../manifest';
@@ -9,7 +9,6 @@ import type { Compliance, CorrectionOffer } from '../shared/contribution-records
 import { COMPLIANCE_CHANGED } from './compliance';
 import { ids } from './ids';
 
-const button = (name: string | RegExp) => page.getByRole('button', { name });
 const shown = (text: string | RegExp) => expect.element(page.getByText(text).first(), { timeout: 8000 }).toBeVisible();
 const gone = (text: string | RegExp) => expect.element(page.getByText(text), { timeout: 8000 }).not.toBeInTheDocument();
 

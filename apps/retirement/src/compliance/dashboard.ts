@@ -3,7 +3,7 @@ import { logAndSwallow } from '@vandrel/framework/errors';
 import { follow } from '@vandrel/framework/follow';
 import { inject } from '@vandrel/framework/injector';
 import { Load } from '@vandrel/framework/load';
-import { ToastFactory } from '@vandrel/framework/toasts';
+import { toast } from '@vandrel/framework/toasts';
 import { PEOPLE } from '@vandrel/people/adding';
 import { reaction } from 'mobx';
 import type { Compliance } from '../shared/contribution-records';
@@ -55,16 +55,14 @@ export class ComplianceDashboard {
   private tellRunning(): () => void {
     if (this.caller === 'employeeData') {
       const text = 'retirement.compliance.dashboard.toastNotification' satisfies Key;
-      void inject(ToastFactory).showSimpleToast(text, undefined, readingTime);
+      void toast(text, undefined, readingTime);
     }
     if (this.caller !== 'dashboard') return () => undefined;
     const dialog = inject(IVandrelDialogService).ask(
       {
-        header: 'retirement.compliance.dashboard.testRunningDialog.header' satisfies Key,
-        text: 'retirement.compliance.dashboard.testRunningDialog.description' satisfies Key,
-        actions: [
-          { actionId: 'button', actionName: 'retirement.compliance.dashboard.testRunningDialog.button' satisfies Key, isDefault: true },
-        ],
+        header: 'retirement.compliance.dashboard.testRunningDialog.header',
+        text: 'retirement.compliance.dashboard.testRunningDialog.description',
+        actions: [{ actionId: 'button', actionName: 'retirement.compliance.dashboard.testRunningDialog.button', isDefault: true }],
         autoId: ids.COMPLIANCE_APP.TESTS_RUNNING.DIALOG,
       },
       { variant: 'info', closeByEscape: true },

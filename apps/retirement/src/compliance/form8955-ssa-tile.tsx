@@ -30,7 +30,7 @@ export function Form8955SsaTile({ filings }: { filings: readonly Filing[] | unde
         <QelButton
           kind="primary"
           autoId={ids.COMPLIANCE_APP.ANNUAL_FORMS_8955_BUTTON}
-          text={'retirement.compliance.container.annual.forms.8955.tile.button' satisfies Key}
+          text="retirement.compliance.container.annual.forms.8955.tile.button"
           onClick={() => openForm8955(form)}
         />
       }

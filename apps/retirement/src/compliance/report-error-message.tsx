@@ -1,7 +1,6 @@
 import { Failure } from '@vandrel/framework/kit/failure';
 import { memo, useEffect, useRef } from 'react';
 import { ids } from './ids';
-import type { Key } from './texts/en';
 
 /** A report could not be fetched. Whoever has asked for it further down sees it, too. */
 export const ReportErrorMessage = memo(function ReportErrorMessage({ reportError }: { reportError: boolean }) {
@@ -12,10 +11,7 @@ export const ReportErrorMessage = memo(function ReportErrorMessage({ reportError
   return (
     reportError && (
       <div ref={place} data-testid={ids.COMPLIANCE_APP.REPORT_ERROR}>
-        <Failure
-          header={'retirement.compliance.banner.reportError.title' satisfies Key}
-          text={'retirement.compliance.banner.reportError.message' satisfies Key}
-        />
+        <Failure header="retirement.compliance.banner.reportError.title" text="retirement.compliance.banner.reportError.message" />
       </div>
     )
   );

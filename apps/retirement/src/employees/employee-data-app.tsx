@@ -14,7 +14,6 @@ import type { EmployeeDataContext } from './entry';
 import { ids } from './ids';
 import { ReturnSection } from './return-section';
 import { Rules } from './rules';
-import type { Key } from './texts/en';
 import { Workers } from './workers';
 
 /** The people of a company’s plan, and what is missing of them. */
@@ -44,13 +43,13 @@ function AddButtons({ company }: { company: PlanCompany }) {
     <>
       <QelButton
         autoId={ids.EMPLOYEE_DATA.ADD_FROM_FILE}
-        text={'retirement.people.addMany' satisfies Key}
+        text="retirement.people.addMany"
         onClick={() => openDrawer(censusDrawers.addFromFile, { company })}
       />
       <QelButton
         autoId={ids.EMPLOYEE_DATA.ADD}
         kind="primary"
-        text={'retirement.people.add' satisfies Key}
+        text="retirement.people.add"
         onClick={() => openDrawer(censusDrawers.add, { company })}
       />
     </>

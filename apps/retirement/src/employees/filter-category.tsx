@@ -27,7 +27,7 @@ function Category({ texts, testId, value, onChange }: CategoryProps) {
   return (
     <details open className="retirement-category">
       <summary id={id} data-testid={`${testId}.button`}>
-        <span data-testid={`${testId}.filterCount`}>{text('retirement.people.chosen' satisfies Key, value.length, options.length)}</span>
+        <span data-testid={`${testId}.filterCount`}>{text('retirement.people.chosen', value.length, options.length)}</span>
       </summary>
       <label className="qel-check">
         <input

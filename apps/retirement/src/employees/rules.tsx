@@ -4,7 +4,8 @@ import { openOutside } from '@vandrel/framework/open-outside';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
 import type { Key } from './texts/en';
 
-const [labor, taxes] = ['www.dol.gov/agencies/ebsa', 'https://www.irs.gov/retirement-plans'] as const;
+const labor = 'www.dol.gov/agencies/ebsa';
+const taxes = 'https://www.irs.gov/retirement-plans';
 
 /** Where the law says what a plan has to know of its people. */
 export function Rules() {

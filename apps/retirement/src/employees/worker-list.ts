@@ -42,29 +42,29 @@ export const workerList = (company: PlanCompany, sorted: 'name' | 'missingInfo')
     load: async () => (await workersOf(company)).retirementWorkers,
     columns: {
       name: nameColumn('retirement.people.name' satisfies Key, Name),
-      payrollEmployeeNumber: { text: 'retirement.people.number' satisfies Key, search: true, hidden: true },
+      payrollEmployeeNumber: { text: 'retirement.people.number', search: true, hidden: true },
       missingInfo: {
-        text: 'retirement.people.missing' satisfies Key,
+        text: 'retirement.people.missing',
         value: (row) => (lacksSomething(row) ? row.missingInfo : undefined),
         sort: 'asc',
         draw: Missing,
         texts: missingTexts,
       },
-      enrollmentStatus: { text: 'retirement.people.enrollment' satisfies Key, sort: 'asc', draw: Enrollment, texts: enrollmentTexts },
-      hireDate: { text: 'retirement.people.hireDate' satisfies Key, sort: 'desc', date: 'medium' },
+      enrollmentStatus: { text: 'retirement.people.enrollment', sort: 'asc', draw: Enrollment, texts: enrollmentTexts },
+      hireDate: { text: 'retirement.people.hireDate', sort: 'desc', date: 'medium' },
       dateOfBirth: {
-        text: 'retirement.people.birthDate' satisfies Key,
+        text: 'retirement.people.birthDate',
         sort: 'desc',
         date: 'medium',
         // Whoever may only look at the list is told none.
         hidden: !can(company, rels.census) || hidesBirthDates(company),
       },
-      employmentStatus: { text: 'retirement.people.employment' satisfies Key, sort: 'asc', texts: employmentTexts },
-      deferralRate: { text: 'retirement.people.deferral' satisfies Key, sort: 'desc', align: 'end', draw: Deferral },
-      lacks: { text: 'retirement.people.missing' satisfies Key, value: lacksSomething, hidden: true },
+      employmentStatus: { text: 'retirement.people.employment', sort: 'asc', texts: employmentTexts },
+      deferralRate: { text: 'retirement.people.deferral', sort: 'desc', align: 'end', draw: Deferral },
+      lacks: { text: 'retirement.people.missing', value: lacksSomething, hidden: true },
     },
     layout: (): Columns<RetirementWorker> =>
-      hasActions(company) ? { actions: { text: 'retirement.people.actions' satisfies Key, hasTools: true, draw: Actions } } : {},
+      hasActions(company) ? { actions: { text: 'retirement.people.actions', hasTools: true, draw: Actions } } : {},
     filters: {
       missingInfo: category('missingInfo', missingTexts),
       enrollmentStatus: category('enrollmentStatus', enrollmentTexts),

@@ -13,7 +13,6 @@ import type { Current } from '../shared/current';
 import { can } from '../shared/remote';
 import type { EmployeeDataContext } from './entry';
 import { ids } from './ids';
-import type { Key } from './texts/en';
 import { CardsContext, WorkerCard } from './worker-card';
 import { CurrentContext, opening } from './worker-cells';
 import { workerList } from './worker-list';
@@ -28,8 +27,8 @@ export function Workers({ current, initSort }: { current: Current } & Pick<Emplo
     <QelEmptyStateMessage
       className="zrt-container"
       icon="lock-locked"
-      title={'retirement.people.closed' satisfies Key}
-      description={'retirement.people.closedText' satisfies Key}
+      title="retirement.people.closed"
+      description="retirement.people.closedText"
     />
   );
 }
@@ -44,7 +43,7 @@ const Table = observer(function Table({ current, initSort }: { current: Current;
       <CardsContext value={cards}>
         <QelList
           list={workers}
-          label={'retirement.people' satisfies Key}
+          label="retirement.people"
           ids={{ as: 'data-testid', head: (column) => testId(id.HEADER_PREFIX, column) }}
           card={WorkerCard}
           onOpen={opening(place, current)}
@@ -56,8 +55,8 @@ const Table = observer(function Table({ current, initSort }: { current: Current;
             <QelEmptyStateMessage
               autoId={id.NO_RESULTS}
               icon="search_people"
-              title={'retirement.people.none' satisfies Key}
-              description={'retirement.people.noneText' satisfies Key}
+              title="retirement.people.none"
+              description="retirement.people.noneText"
             />
           }
         />
@@ -70,7 +69,7 @@ const TooMany = ({ isNarrowed }: { isNarrowed: boolean }) => (
   <QelEmptyStateMessage
     autoId={id.EXCEEDED_THRESHOLD}
     icon="search_people"
-    title={(isNarrowed ? 'retirement.people.stillTooMany' : 'retirement.people.tooMany') satisfies Key}
-    description={(isNarrowed ? 'retirement.people.stillTooManyText' : 'retirement.people.tooManyText') satisfies Key}
+    title={isNarrowed ? 'retirement.people.stillTooMany' : 'retirement.people.tooMany'}
+    description={isNarrowed ? 'retirement.people.stillTooManyText' : 'retirement.people.tooManyText'}
   />
 );

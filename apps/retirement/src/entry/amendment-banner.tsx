@@ -67,7 +67,7 @@ function Banner({ company: { companyId }, deadline, context, canApprove }: Banne
       </h2>
       <span slot="description">
         <QelLocalize
-          text={(canApprove ? 'retirement.amendment.text' : 'retirement.amendment.others.text') satisfies Key}
+          text={canApprove ? 'retirement.amendment.text' : 'retirement.amendment.others.text'}
           args={[dates.day(deadline, 'long')]}
         />
       </span>

@@ -1,6 +1,7 @@
 import { IllegalArgumentError } from '@vandrel/framework/errors';
 import { GlobalStateService } from '@vandrel/framework/global-state';
 import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { delay } from 'es-toolkit';
 import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { manifest } from '../manifest';
@@ -19,7 +20,7 @@ test('another company of the plan leaves nothing of the former one, also when th
   conditions.add({ address: '/elections', body: { content: {} } });
   await press('Finch Hollow Mill');
   await expect.element(page.getByText('Finch Hollow Mill · Plan 411871')).toBeVisible();
-  await new Promise((resolve) => setTimeout(resolve, 700));
+  await delay(700);
   await expect.element(banner).not.toBeInTheDocument();
 });
 

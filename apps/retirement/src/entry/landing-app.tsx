@@ -42,8 +42,8 @@ const Clients = observer(function Clients({ selector }: { selector: ClientSelect
       <QelEmptyStateMessage
         className="zrt-container"
         icon="quon-i-money-piggybank-01"
-        title={'retirement.clients.none' satisfies Key}
-        description={'retirement.clients.noneText' satisfies Key}
+        title="retirement.clients.none"
+        description="retirement.clients.noneText"
       />
     );
   return (

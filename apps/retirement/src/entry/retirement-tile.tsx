@@ -20,7 +20,7 @@ export function RetirementAdminTile() {
     <QelButton
       kind="tertiary"
       autoId={id.NEW_RETIREMENT_BUTTON}
-      text={'retirement.tile.open' satisfies Key}
+      text="retirement.tile.open"
       onClick={() => openCompanies('retirement.tile.dashboard' satisfies Key)}
     />
   );

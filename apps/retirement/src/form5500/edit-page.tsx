@@ -20,7 +20,7 @@ export const EditPage = observer(function EditPage({ page }: { page: FormPage })
   const save = async () => {
     const isDone = await form.save();
     const faulty = !isDone && form.firstFault;
-    if (faulty) (document.getElementsByName(faulty)[0] as HTMLElement | undefined)?.focus();
+    if (faulty) document.getElementsByName(faulty)[0]?.focus();
   };
   return (
     <>

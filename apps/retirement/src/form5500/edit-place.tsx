@@ -4,7 +4,6 @@ import { observer } from 'mobx-react-lite';
 import { type ReactNode, useLayoutEffect, useRef } from 'react';
 import { FormFailure } from './form-failure';
 import { ids } from './ids';
-import type { Key } from './texts/en';
 import { useForm5500 } from './wizard';
 
 /** Has the focus when what it holds comes into edit, and when that ends. */
@@ -31,7 +30,7 @@ export const EditButtons = observer(function EditButtons({ sectionId }: { sectio
   const form = useForm5500();
   return (
     <>
-      <FormFailure header={'form5500.notSaved' satisfies Key} />
+      <FormFailure header="form5500.notSaved" />
       <QelButton
         text="qel.core.label.cancel"
         autoId={testId(ids.SECTION.CANCEL, `${sectionId}`)}

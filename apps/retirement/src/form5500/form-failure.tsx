@@ -24,7 +24,5 @@ export const FormFailure = observer(function FormFailure({ header = 'form5500.fa
 export const CheckFailure = observer(function CheckFailure() {
   const { checkError, validate } = useForm5500();
   if (checkError === undefined) return null;
-  return (
-    <Failure header={'form5500.notChecked' satisfies Key} error={checkError} action={{ text: 'qel.core.label.retry', run: validate }} />
-  );
+  return <Failure header="form5500.notChecked" error={checkError} action={{ text: 'qel.core.label.retry', run: validate }} />;
 });

@@ -11,7 +11,6 @@ import type { Form5500Entry } from './entry';
 import { PrerequisiteGate } from './filing/prerequisites';
 import { Form5500Layout } from './layout';
 import { Opening5500 } from './opening';
-import type { Key } from './texts/en';
 
 /** The yearly return of a plan: somebody answers it, corrects it, signs it. */
 export const Form5500App = observer(function Form5500App() {
@@ -30,8 +29,8 @@ function Form5500Root({ company, ffhId }: { company: PlanCompany } & Partial<For
             <QelEmptyStateMessage
               className="zrt-container"
               icon="ico_document_list"
-              title={'form5500.none' satisfies Key}
-              description={'form5500.noneText' satisfies Key}
+              title="form5500.none"
+              description="form5500.noneText"
             />
           );
         if (!opened.form) return <PrerequisiteGate opening={opening} />;

@@ -1,4 +1,4 @@
-import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { afterEach, expect, test } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { visit } from '../../sandbox/for-tests';
@@ -9,7 +9,6 @@ import { filingsRel } from './records';
 
 const open = (username?: string, caid?: string, entry?: Form5500Entry) =>
   openApplication(manifest, retirementApps.form5500, username, caid, entry);
-const button = (name: string | RegExp) => page.getByRole('button', { name });
 const field = (name: string) => page.getByRole('textbox', { name });
 
 afterEach(() => sessionStorage.clear());

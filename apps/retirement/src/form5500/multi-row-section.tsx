@@ -1,9 +1,8 @@
-import { inject } from '@vandrel/framework/injector';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { useText } from '@vandrel/framework/locale';
 import { agreedTo } from '@vandrel/framework/notifications';
-import { ToastFactory } from '@vandrel/framework/toasts';
+import { toast } from '@vandrel/framework/toasts';
 import { testId } from '@vandrel/quon/test-ids';
 import { observer } from 'mobx-react-lite';
 import { EditButtons, EditPlace } from './edit-place';
@@ -37,7 +36,7 @@ export const MultiRowSection = observer(function MultiRowSection({ section }: Se
   const remove = async (gone: readonly string[], dialog: RowDialog | undefined, yes: Key) => {
     if (gone.length === 0 || form.isSavePending || form.refuseSecondEdit() || !(await mayRemove(dialog, yes))) return;
     const isDone = await form.removeRows(section, repeat, gone);
-    if (isDone) void inject(ToastFactory).showSimpleToast('retirement.compliance.5500.toasts.successfullyRemoved' satisfies Key);
+    if (isDone) void toast('retirement.compliance.5500.toasts.successfullyRemoved');
   };
   return (
     <QelCard

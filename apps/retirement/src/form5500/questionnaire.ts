@@ -46,7 +46,8 @@ export class Questionnaire {
 
   constructor(pages: readonly FormPage[]) {
     const filled = pages.map((page) => ({ ...page, sections: (page.sections ?? []).map(whole) }));
-    const [named, others] = [filled.filter(({ pageId }) => pageId > 0), filled.filter(({ pageId }) => pageId <= 0)];
+    const named = filled.filter(({ pageId }) => pageId > 0);
+    const others = filled.filter(({ pageId }) => pageId <= 0);
     this.pages = [...named.sort((a, b) => a.pageId - b.pageId), ...others.sort((a, b) => b.pageId - a.pageId)];
     for (const section of this.pages.flatMap(({ sections }) => sections)) this.place(section);
     // Never by itself on the page, an extension comes and goes with its ZIP code.
@@ -96,7 +97,7 @@ export class Questionnaire {
       const isTransferred = transfer?.anchor && transfer.targets?.some((target) => [groupingType, grouping.componentType].includes(target));
       for (const question of grouping.questions) {
         const [type, columns] = parseTypeAndCount(question.controlType);
-        const hiddenBy = compact([question.hideExpression, isTransferred && `N:${transfer!.anchor}`]);
+        const hiddenBy = compact([question.hideExpression, isTransferred && `N:${transfer.anchor}`]);
         // Answers stand below the ids of their questions, which may be numbers.
         const asked: Asked = { ...question, questionId: `${question.questionId}`, type, columns, section, grouping, repeat, hiddenBy };
         this.byKey.set(question.answerKey, asked);

@@ -111,7 +111,8 @@ export class AnswerSheet {
   }
   /** Called with the answer to what is entered now, it leaves only what was entered meanwhile. */
   startSaving(): (answers: FilingAnswers) => void {
-    const [entered, rows] = [new Map(this.entered), new Map(this.rows)];
+    const entered = new Map(this.entered);
+    const rows = new Map(this.rows);
     return action((answers: FilingAnswers) => {
       this.read(answers);
       for (const [name, value] of entered) if (this.entered.get(name) === value) this.entered.delete(name);

@@ -13,11 +13,11 @@ async function open(username = 'admin', pageName = 'Plan information') {
   const sandbox = signIn(username);
   vi.stubGlobal('location', new URL('https://portal.example/'));
   const toasts: string[] = [];
-  provide(ToastFactory, { showSimpleToast: async (text: string) => toasts.push(text) } as unknown as ToastFactory);
+  provide(ToastFactory, { showSimpleToast: async (text: string) => toasts.push(text) } as never);
   provide(FilingSubmissions, new FilingSubmissions());
   const { plansList } = await plansAt({ company: undefined });
   const read = async () => {
-    const opening = new Opening5500(plansList![0]!.companies[0]!, undefined);
+    const opening = new Opening5500(plansList[0]!.companies[0]!, undefined);
     onTestFinished(opening.connect());
     await vi.waitFor(() => expect(opening.load.state).toBe('loaded'));
     return opening.load.value!.form!;
@@ -219,15 +219,16 @@ test('what is as with the sponsor takes "SAME" and nothing else, and gives it ba
   const { form } = await open();
   const section = sectionOf(form, 'Plan administrator');
   const found = section.action!.find((one) => one.type === 'SAME_AS_SPONSOR')!;
-  const [anchor, others] = [form.questionnaire.find(found.anchor)!, form.questionnaire.questionsIn(section)];
+  const anchor = form.questionnaire.find(found.anchor)!;
+  const others = form.questionnaire.questionsIn(section);
   edit(form, 'Plan administrator');
   form.answer(anchor, {}, 'N');
-  expect(answerOf(form, found.target as string)).toBe('');
+  expect(answerOf(form, found.target)).toBe('');
   expect(form.firstFault).toBeDefined();
   for (const one of others) if (one !== anchor) form.answer(one, {}, '4');
   // Who has never said so takes nothing back.
   form.answer(anchor, {}, 'N');
-  expect(answerOf(form, found.target as string)).toBe('4');
+  expect(answerOf(form, found.target)).toBe('4');
   form.answer(anchor, {}, 'Y');
   const entered = others.filter((one) => one !== anchor).flatMap((one) => form.sheet.answerOf(one, {}) || []);
   expect([entered, form.firstFault]).toEqual([['SAME'], undefined]);

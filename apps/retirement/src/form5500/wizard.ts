@@ -3,7 +3,7 @@ import { FormManager } from '@vandrel/framework/forms';
 import { inject } from '@vandrel/framework/injector';
 import { DirtyPromptMessage } from '@vandrel/framework/messages';
 import { observed } from '@vandrel/framework/observed';
-import { ToastFactory } from '@vandrel/framework/toasts';
+import { toast } from '@vandrel/framework/toasts';
 import { Tracker } from '@vandrel/framework/tracking';
 import { uniq } from 'es-toolkit';
 import { createContext, useContext } from 'react';
@@ -181,7 +181,7 @@ export class Form5500 {
   }
   /** True when a section is in edit, which the user is told. */
   refuseSecondEdit(): boolean {
-    if (this.editId !== undefined) void inject(ToastFactory).showSimpleToast('form5500.editInProgress' satisfies Key);
+    if (this.editId !== undefined) void toast('form5500.editInProgress');
     return this.editId !== undefined;
   }
   async toCarrier(carrier: string): Promise<void> {
@@ -280,7 +280,7 @@ export class Form5500 {
   async confirmReviewed(): Promise<void> {
     const answers = await this.readAnswers();
     if (this.sheet.isUpToDate(answers)) return;
-    const error = objection('form5500.changedMeanwhile' satisfies Key);
+    const error = objection('form5500.changedMeanwhile');
     this.receive(answers);
     this.set({ mode: 'review', error });
     void this.validate();
@@ -374,7 +374,7 @@ export class Form5500 {
     if (!isFiled) return false;
     this.sheet.cancel();
     inject(FormManager).setPristine(form5500Form);
-    this.set({ editId: undefined, hasTried: false, error: objection('form5500.filedMeanwhile' satisfies Key) });
+    this.set({ editId: undefined, hasTried: false, error: objection('form5500.filedMeanwhile') });
     return true;
   }
   private async ask(suffix: string, body?: UpdateDocument) {
@@ -423,12 +423,12 @@ class UnsavedAnswers extends DirtyPromptMessage {
   override actions = [
     {
       actionId: DirtyPromptMessage.LEAVE,
-      actionName: 'retirement.compliance.5500.dialogs.unsavedChanges.leaveButton' satisfies Key,
+      actionName: 'retirement.compliance.5500.dialogs.unsavedChanges.leaveButton',
       isDefault: false,
     },
     {
       actionId: DirtyPromptMessage.STAY,
-      actionName: 'retirement.compliance.5500.dialogs.unsavedChanges.stayButton' satisfies Key,
+      actionName: 'retirement.compliance.5500.dialogs.unsavedChanges.stayButton',
       isDefault: true,
     },
   ];

@@ -1,6 +1,5 @@
 import type { DialogProps } from '@vandrel/framework/dialogs';
-import { IVandrelDialogService } from '@vandrel/framework/dialogs';
-import { inject } from '@vandrel/framework/injector';
+import { openDialog } from '@vandrel/framework/dialogs';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { DialogFrame } from '@vandrel/framework/kit/dialog-frame';
 import { useText } from '@vandrel/framework/locale';
@@ -13,15 +12,14 @@ const id = ids.AUTOMATED_ROLLOVER;
 /** Why money leaves the plan that nobody has asked for. */
 export function AutomaticRollovers() {
   const text = useText<Key>();
-  const open = () =>
-    inject(IVandrelDialogService).open({ view: HowItWorks, name: id.DIALOG, width: 520, showClose: true, closeByEscape: true });
+  const open = () => void openDialog(HowItWorks, undefined, { name: id.DIALOG, width: 520, showClose: true });
   return (
     <QuonNotificationBanner data-variant="new" data-testid={id.BANNER}>
       <h2 slot="caption" className="quon-heading-04">
         {text('retirement.automaticRollovers')}
       </h2>
       <span slot="description">{text('retirement.automaticRollovers.text')}</span>
-      <QelButton text={'retirement.automaticRollovers.open' satisfies Key} autoId={id.BUTTON} onClick={open} />
+      <QelButton text="retirement.automaticRollovers.open" autoId={id.BUTTON} onClick={open} />
     </QuonNotificationBanner>
   );
 }

@@ -13,7 +13,7 @@ function Name({ row }: { row: Distribution }) {
 }
 
 export const typeColumn = {
-  text: 'retirement.distribution.type' satisfies Key,
+  text: 'retirement.distribution.type',
   sort: 'asc',
   texts: typeTexts,
   draw: Name,

@@ -37,13 +37,13 @@ const statusLooks: Readonly<Record<string, StatusVariant>> = {
 
 export const distributionColumns = {
   requestDate: {
-    text: 'retirement.distribution.requested' satisfies Key,
+    text: 'retirement.distribution.requested',
     type: 'dateCell',
     sort: 'desc',
     value: ({ requestDate }) => requestDate,
   },
   status: {
-    text: 'retirement.distribution.status' satisfies Key,
+    text: 'retirement.distribution.status',
     type: 'statusCell',
     sort: 'asc',
     texts: statusTexts,
@@ -51,13 +51,13 @@ export const distributionColumns = {
     value: ({ status }) => status,
   },
   paidDate: {
-    text: 'retirement.distribution.paidDate' satisfies Key,
+    text: 'retirement.distribution.paidDate',
     type: 'dateCell',
     sort: 'desc',
     value: ({ paidDate }) => paidDate,
   },
   amount: {
-    text: 'retirement.distribution.amount' satisfies Key,
+    text: 'retirement.distribution.amount',
     type: 'currencyCell',
     sort: 'desc',
     value: ({ amount }) => amount,

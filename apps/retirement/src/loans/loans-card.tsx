@@ -36,8 +36,8 @@ export function LoansCard({ employee, loans }: LoansCardProps) {
         <QelEmptyStateMessage
           autoId={id.EMPTY}
           icon="quon-i-money-coins-01"
-          title={'retirement.employeeLoans.pastLoans.empty.title' satisfies Key}
-          description={'retirement.employeeLoans.pastLoans.empty.subtext' satisfies Key}
+          title="retirement.employeeLoans.pastLoans.empty.title"
+          description="retirement.employeeLoans.pastLoans.empty.subtext"
           args={[calledIn(employee)]}
         />
       )}

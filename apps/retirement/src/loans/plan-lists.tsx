@@ -40,14 +40,14 @@ function Owner({ row: { employee } }: { row: Owned }) {
 }
 
 const owner = {
-  text: 'retirement.loansAndDistributions.employee' satisfies Key,
+  text: 'retirement.loansAndDistributions.employee',
   sort: 'asc',
   search: true,
   draw: Owner,
   value: ({ employee }: Owned) => lastNameFirst(employee?.surname, employee?.givenName),
 } as const satisfies Column<Owned>;
 const ownerNumber = {
-  text: 'retirement.loansAndDistributions.employee' satisfies Key,
+  text: 'retirement.loansAndDistributions.employee',
   search: true,
   hidden: true,
   value: ({ employee }: Owned) => employee?.payrollEmployeeNumber,
@@ -69,7 +69,7 @@ const cardWith =
 
 const loanColumns = {
   state: {
-    text: 'retirement.loan.state' satisfies Key,
+    text: 'retirement.loan.state',
     type: 'statusCell',
     sort: 'asc',
     texts: loanTexts,
@@ -77,25 +77,25 @@ const loanColumns = {
     value: loanState,
   },
   issueDate: {
-    text: 'retirement.loan.issued' satisfies Key,
+    text: 'retirement.loan.issued',
     type: 'dateCell',
     sort: 'desc',
     value: ({ oldIssueDate, issueDate }) => oldIssueDate || issueDate,
   },
   originalBalance: {
-    text: 'retirement.loan.borrowed' satisfies Key,
+    text: 'retirement.loan.borrowed',
     type: 'currencyCell',
     sort: 'desc',
     value: ({ oldOriginalBalance, originalBalance }) => oldOriginalBalance ?? originalBalance,
   },
   outstandingBalance: {
-    text: 'retirement.loan.owed' satisfies Key,
+    text: 'retirement.loan.owed',
     type: 'currencyCell',
     sort: 'desc',
     value: ({ outstandingBalance }) => outstandingBalance,
   },
   paymentAmount: {
-    text: 'retirement.loan.paymentAmount' satisfies Key,
+    text: 'retirement.loan.paymentAmount',
     type: 'currencyCell',
     sort: 'desc',
     value: ({ paymentAmount }) => paymentAmount,
@@ -104,7 +104,7 @@ const loanColumns = {
 
 const typedDistributions = {
   type: {
-    text: 'retirement.distribution.type' satisfies Key,
+    text: 'retirement.distribution.type',
     type: 'textCell',
     sort: 'asc',
     texts: typeTexts,
@@ -217,7 +217,7 @@ const Part = observer(function Part<Row extends Owned>({ rows, title, none, auto
   return (
     <section className="retirement-part" aria-busy={portion.opening.isOn}>
       <h2>{text(title)}</h2>
-      {portion.isCut && <QelAlert status="INFORMATION" text={'retirement.loansAndDistributions.cut' satisfies Key} />}
+      {portion.isCut && <QelAlert status="INFORMATION" text="retirement.loansAndDistributions.cut" />}
       <div>
         <QelMessages id={portion.messages} />
         <QelList

@@ -61,7 +61,7 @@ function Distributions({ employee }: { employee: Participant }) {
   return (
     <QelList
       list={distributions}
-      label={'retirement.rolloverAndWithdrawalBanner.title' satisfies Key}
+      label="retirement.rolloverAndWithdrawalBanner.title"
       autoId={ids.LOANS_AND_DISTRIBUTIONS.EMPLOYEE_DISTRIBUTIONS_GRID.TABLE}
       card={DistributionCard}
       onOpen={isOffered(retirementApps.distribution) ? open : undefined}
@@ -69,8 +69,8 @@ function Distributions({ employee }: { employee: Participant }) {
         <QelEmptyStateMessage
           autoId={ids.LOANS_AND_DISTRIBUTIONS.EMPLOYEE_DISTRIBUTIONS_GRID.NO_DISTRIBUTIONS}
           icon="quon-i-money-transfer-01"
-          title={'retirement.rolloverAndWithdrawal.employeeDistributionsGrid.noDistributionsText' satisfies Key}
-          description={'retirement.rolloverAndWithdrawal.employeeDistributionsGrid.noDistributionsSubText' satisfies Key}
+          title="retirement.rolloverAndWithdrawal.employeeDistributionsGrid.noDistributionsText"
+          description="retirement.rolloverAndWithdrawal.employeeDistributionsGrid.noDistributionsSubText"
           args={[calledIn(employee)]}
         />
       }

@@ -20,13 +20,13 @@ const texts = {
 const looks: Readonly<Record<string, StatusVariant>> = { paid: 'affirmative', late: 'warning', due: 'neutral', missed: 'danger' };
 
 const columns = {
-  dueDate: { text: 'retirement.payment.dueDate' satisfies Key, type: 'dateCell', value: ({ dueDate }) => dueDate },
-  status: { text: 'retirement.payment.status' satisfies Key, type: 'statusCell', texts, looks, value: ({ status }) => status },
-  paidDate: { text: 'retirement.payment.paidDate' satisfies Key, type: 'dateCell', value: ({ paidDate }) => paidDate },
-  amount: { text: 'retirement.payment.amount' satisfies Key, type: 'currencyCell', value: ({ amount }) => amount },
-  principal: { text: 'retirement.payment.principal' satisfies Key, type: 'currencyCell', value: ({ principal }) => principal },
-  interest: { text: 'retirement.payment.interest' satisfies Key, type: 'currencyCell', value: ({ interest }) => interest },
-  balance: { text: 'retirement.payment.balance' satisfies Key, type: 'currencyCell', value: ({ balance }) => balance },
+  dueDate: { text: 'retirement.payment.dueDate', type: 'dateCell', value: ({ dueDate }) => dueDate },
+  status: { text: 'retirement.payment.status', type: 'statusCell', texts, looks, value: ({ status }) => status },
+  paidDate: { text: 'retirement.payment.paidDate', type: 'dateCell', value: ({ paidDate }) => paidDate },
+  amount: { text: 'retirement.payment.amount', type: 'currencyCell', value: ({ amount }) => amount },
+  principal: { text: 'retirement.payment.principal', type: 'currencyCell', value: ({ principal }) => principal },
+  interest: { text: 'retirement.payment.interest', type: 'currencyCell', value: ({ interest }) => interest },
+  balance: { text: 'retirement.payment.balance', type: 'currencyCell', value: ({ balance }) => balance },
 } as const satisfies TypedColumns<LoanPayment>;
 
 const scheduleOf = (loan: Loan) =>
@@ -34,7 +34,7 @@ const scheduleOf = (loan: Loan) =>
     key: ({ number }) => `${number}`,
     of: () => loan.order,
     load: () => ask.rows<LoanPayment>(loan, rels.schedule),
-    columns: { number: { text: 'retirement.payment.number' satisfies Key }, ...typed(columns) },
+    columns: { number: { text: 'retirement.payment.number' }, ...typed(columns) },
     size: 26,
   });
 
@@ -56,9 +56,7 @@ export function Schedule({ loan }: { loan: Loan }) {
 
 function Payments({ loan }: { loan: Loan }) {
   const payments = useController(() => scheduleOf(loan));
-  return (
-    <QelList list={payments} label={'retirement.payments' satisfies Key} autoId={ids.LOAN_DETAILS.PAYMENT_SCHEDULE.TABLE} card={Payment} />
-  );
+  return <QelList list={payments} label="retirement.payments" autoId={ids.LOAN_DETAILS.PAYMENT_SCHEDULE.TABLE} card={Payment} />;
 }
 
 function Payment({ row }: { row: LoanPayment }) {

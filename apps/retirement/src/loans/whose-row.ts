@@ -3,7 +3,6 @@ import { objection } from '@vandrel/framework/errors';
 import type { PlanLoan } from '../shared/plan-records';
 import type { PlanCompany, RetirementWorker } from '../shared/records';
 import { workersOf } from '../shared/workers';
-import type { Key } from './texts/en';
 
 /** Rows of the whole plan name people by their number with the employer alone. */
 export async function ownerIn(company: PlanCompany, { employee }: Pick<PlanLoan, 'employee'>): Promise<RetirementWorker> {
@@ -11,5 +10,5 @@ export async function ownerIn(company: PlanCompany, { employee }: Pick<PlanLoan,
   const { retirementWorkers } = await workersOf(company);
   const [found, ...others] = retirementWorkers.filter((one) => number && one.payrollEmployeeNumber === number);
   if (found && others.length === 0) return found;
-  throw objection('retirement.loansAndDistributions.ownerUnknown' satisfies Key, standardFormatName(givenName, surname) || '--');
+  throw objection('retirement.loansAndDistributions.ownerUnknown', standardFormatName(givenName, surname) || '--');
 }

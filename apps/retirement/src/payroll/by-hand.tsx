@@ -3,7 +3,6 @@ import type { ReactNode } from 'react';
 import { rels } from '../shared/codes';
 import { OnlyLinked } from '../shared/only-linked';
 import type { PlanCompany } from '../shared/records';
-import type { Key } from './texts/en';
 
 /** What those do whose payroll sends nothing to the plan by itself. */
 export const ByHand = ({ company, children }: { company: PlanCompany; children: ReactNode }) =>
@@ -11,8 +10,8 @@ export const ByHand = ({ company, children }: { company: PlanCompany; children: 
     <QelEmptyStateMessage
       className="zrt-container"
       icon="quon-i-money-coins-01"
-      title={'retirement.import.payroll.none' satisfies Key}
-      description={'retirement.payroll.banner.hero.pi.client.desc' satisfies Key}
+      title="retirement.import.payroll.none"
+      description="retirement.payroll.banner.hero.pi.client.desc"
     />
   ) : (
     <OnlyLinked of={company} rel={rels.import}>

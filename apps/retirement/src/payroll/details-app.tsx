@@ -41,7 +41,7 @@ export const PayrollHistoryDetailsApp = observer(function PayrollHistoryDetailsA
         (entry.confirmationNumber ? (
           <Details key={entry.confirmationNumber} company={company} submission={entry as SubmissionContext} />
         ) : (
-          <QelEmptyStateMessage className="zrt-container" title={'retirement.payrollHistoryDetails.none' satisfies Key}>
+          <QelEmptyStateMessage className="zrt-container" title="retirement.payrollHistoryDetails.none">
             <Back />
           </QelEmptyStateMessage>
         ))
@@ -53,7 +53,7 @@ export const PayrollHistoryDetailsApp = observer(function PayrollHistoryDetailsA
 const Back = () => (
   <QelButton
     kind="primary"
-    text={'retirement.payrollHistoryDetails.backButton' satisfies Key}
+    text="retirement.payrollHistoryDetails.backButton"
     autoId={id.BACK}
     onClick={() => openPage(retirementApps.payroll)}
   />
@@ -139,7 +139,7 @@ function Employees({ employees, isPayHidden }: { employees: readonly ImportedEmp
   return (
     <section className="retirement-part">
       <h2>{text('retirement.payrollHistoryDetails.employees')}</h2>
-      <QelList list={entries} label={'retirement.payrollHistoryDetails.employees' satisfies Key} autoId={id.EMPLOYEES} card={EntryCard} />
+      <QelList list={entries} label="retirement.payrollHistoryDetails.employees" autoId={id.EMPLOYEES} card={EntryCard} />
     </section>
   );
 }

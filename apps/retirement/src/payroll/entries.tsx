@@ -12,7 +12,7 @@ type Entry = ImportedEmployee;
 const EntryName = whoseNumber('retirement.payrollHistoryDetails.table.employeeId' satisfies Key);
 const name = nameColumn('retirement.payrolls.employee' satisfies Key, EntryName);
 const payrollNumber = {
-  text: 'retirement.payrolls.employee' satisfies Key,
+  text: 'retirement.payrolls.employee',
   search: true,
   hidden: true,
   value: (entry: Entry) => entry.payrollNumber,
@@ -23,7 +23,7 @@ const amount = (text: Key, value: (entry: Entry) => number | undefined) => ({ te
 const figures = {
   salary: amount('retirement.annualTotals.editEntry.modal.salary', ({ salary }) => salary),
   hours: {
-    text: 'retirement.annualTotals.editEntry.modal.hours' satisfies Key,
+    text: 'retirement.annualTotals.editEntry.modal.hours',
     sort: 'desc',
     align: 'end',
     value: ({ hours }) => hours,

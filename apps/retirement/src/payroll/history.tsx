@@ -40,7 +40,7 @@ const Actions = observer(function Actions({ row }: RowProps) {
     ...(isOffered(retirementApps.payrollDetails)
       ? [
           {
-            text: 'retirement.historySummaryTable.cell.action.viewDetails' satisfies Key,
+            text: 'retirement.historySummaryTable.cell.action.viewDetails',
             autoId: id.VIEW_DETAILS,
             onClick: () => openPage(retirementApps.payrollDetails, submission),
           },
@@ -51,7 +51,7 @@ const Actions = observer(function Actions({ row }: RowProps) {
       ? []
       : [
           {
-            text: 'retirement.historySummaryTable.cell.action.exportInfo' satisfies Key,
+            text: 'retirement.historySummaryTable.cell.action.exportInfo',
             autoId: id.EXPORT_INFO,
             disabled: downloads.isSaving(confirmationNumber),
             onClick: () => void downloads.save(confirmationNumber, () => saveDetails(company, submission)),
@@ -69,19 +69,19 @@ const Actions = observer(function Actions({ row }: RowProps) {
 
 const columns = {
   submitDate: {
-    text: 'retirement.payrolls.submitDate' satisfies Key,
+    text: 'retirement.payrolls.submitDate',
     type: 'dateCell',
     sort: 'desc',
     value: ({ submitDate }) => submitDate,
   },
   totalAmount: {
-    text: 'retirement.payrolls.totalAmount' satisfies Key,
+    text: 'retirement.payrolls.totalAmount',
     type: 'currencyCell',
     sort: 'desc',
     value: ({ totalAmount }) => totalAmount,
   },
   confirmationNumber: {
-    text: 'retirement.payrolls.confirmationNumber' satisfies Key,
+    text: 'retirement.payrolls.confirmationNumber',
     type: 'textCell',
     search: true,
     value: ({ confirmationNumber }) => confirmationNumber,
@@ -102,9 +102,9 @@ const listFor = (company: PlanCompany) =>
     of: () => company.companyId,
     load: () => historyOf(company),
     columns: {
-      checkDate: { text: 'retirement.payrolls.checkDate' satisfies Key, sort: 'desc', draw: CheckDate },
+      checkDate: { text: 'retirement.payrolls.checkDate', sort: 'desc', draw: CheckDate },
       ...typed(columnsFor(company)),
-      actions: { text: 'retirement.payrolls.actions' satisfies Key, hasTools: true, value: () => undefined, draw: Actions },
+      actions: { text: 'retirement.payrolls.actions', hasTools: true, value: () => undefined, draw: Actions },
     },
     size: 10,
     remember: 'retirement.payrolls',
@@ -122,14 +122,14 @@ export function History({ company }: { company: PlanCompany }) {
       <HistoryContext value={{ company, downloads }}>
         <QelList
           list={submissions}
-          label={'retirement.payrolls' satisfies Key}
+          label="retirement.payrolls"
           autoId={id.TABLE}
           card={Card}
           empty={
             <QelEmptyStateMessage
               icon="quon-i-money-coins-01"
-              title={'retirement.payrolls.none' satisfies Key}
-              description={'retirement.payrolls.noneText' satisfies Key}
+              title="retirement.payrolls.none"
+              description="retirement.payrolls.noneText"
             />
           }
         />

@@ -90,18 +90,18 @@ const Choice = observer(function Choice({ current, facts }: { current: Current; 
         description={text('retirement.new.payroll.desc')}
         actions={<QelButton kind="primary" type="submit" text="qel.core.label.continue" loading={date.isAwaited} />}
       >
-        {facts.hasBankAccount === false && <QelAlert status="WARNING" text={'retirement.new.payroll.noBankAccount' satisfies Key} />}
+        {facts.hasBankAccount === false && <QelAlert status="WARNING" text="retirement.new.payroll.noBankAccount" />}
         <SubmissionSelector
           vndlDeferralStartDate={facts.vndlDeferralStartDate}
           priorCheckDates={facts.priorCheckDates ?? []}
           isPEP={current.plan.isPooledEmployerPlan === true}
           onCheckDateChange={date.take}
         />
-        {date.isRepeated && <QelAlert status="WARNING" text={'retirement.new.payroll.repeated' satisfies Key} />}
-        {date.isLate && <QelAlert status="WARNING" text={'retirement.new.payroll.late' satisfies Key} />}
+        {date.isRepeated && <QelAlert status="WARNING" text="retirement.new.payroll.repeated" />}
+        {date.isLate && <QelAlert status="WARNING" text="retirement.new.payroll.late" />}
         <QelRadios<SubmissionType>
           name="submissionType"
-          label={'retirement.new.payroll.how' satisfies Key}
+          label="retirement.new.payroll.how"
           value={submissionType}
           options={[
             ['file', 'retirement.new.payroll.file' satisfies Key, <small key="file">{text('retirement.new.payroll.file.desc')}</small>],

@@ -49,13 +49,13 @@ const Banner = observer(function Banner({ current: { company } }: { current: Cur
         {isByHand && !isAdvisor && can(company, rels.import) && isOffered(retirementApps.newPayroll) && (
           <QelButton
             kind="primary"
-            text={'retirement.payroll.banner.hero.button.addNewPayroll.label' satisfies Key}
+            text="retirement.payroll.banner.hero.button.addNewPayroll.label"
             autoId={ids.PAYROLL_APP.PAYROLL_BANNER.BUTTON.ADD_NEW_PAYROLL}
             onClick={() => openPage(retirementApps.newPayroll)}
           />
         )}
         <QelButton
-          text={'retirement.payroll.banner.hero.button.viewPlanYearTotals.label' satisfies Key}
+          text="retirement.payroll.banner.hero.button.viewPlanYearTotals.label"
           autoId={ids.PAYROLL_APP.PAYROLL_BANNER.BUTTON.VIEW_PLAN_YEAR_TOTALS}
           onClick={() => openPage(retirementApps.payrollTotals)}
         />

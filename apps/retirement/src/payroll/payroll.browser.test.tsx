@@ -1,7 +1,7 @@
 import { addDays, today } from '@vandrel/core/day';
 import { tellChange } from '@vandrel/framework/eventing';
 import { GlobalStateService } from '@vandrel/framework/global-state';
-import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { afterEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { manifest } from '../manifest';
@@ -10,7 +10,6 @@ import type { Draft } from './import/payroll-import';
 import { PAYROLLS_CHANGED } from './payrolls';
 
 const open = (app: string, username?: string) => openApplication(manifest, app, username);
-const button = (name: string | RegExp) => page.getByRole('button', { name });
 const shown = (text: string | RegExp) => expect.element(page.getByText(text).first(), { timeout: 8000 }).toBeVisible();
 
 afterEach(() => {
@@ -144,8 +143,8 @@ test('those who were paid are sent by their numbers, and a plan without a bank a
 }, 30_000);
 
 test('a payroll that a colleague has sent meanwhile isn’t sent again without a question', async () => {
-  const { alter, fetch } = await openImport('people');
-  const isSent = () => fetch.mock.calls.some(([address]) => `${address}`.includes('/submission'));
+  const { alter, asked } = await openImport('people');
+  const isSent = () => asked('/submission').length > 0;
   await button('Deselect all').click();
   await page.getByRole('checkbox', { name: 'Bennett, Cole' }).click();
   await button('Continue').click();
@@ -179,10 +178,10 @@ test('a draft doesn’t invite to send what a colleague has sent', async () => {
 
 test('a check date counts once somebody has typed it to its end, also if they press the button before', async () => {
   const setState = vi.spyOn(GlobalStateService.prototype, 'setState');
-  const { fetch } = await open(retirementApps.newPayroll);
+  const { fetch, asked } = await open(retirementApps.newPayroll);
   await expect.element(page.getByLabelText('Check date')).toBeVisible();
-  const [facts] = fetch.mock.calls.find(([url]) => `${url}`.endsWith('/new'))!;
-  const [known] = (await (await fetch(facts)).json()).content.priorCheckDates;
+  const [facts] = asked('/payrolls/new');
+  const [known] = (await (await fetch(facts!)).json()).content.priorCheckDates;
   const date = page.getByLabelText('Check date');
   await date.fill('2020-12-18');
   await shown(/^Enter a day from/);
@@ -199,7 +198,7 @@ test('a check date counts once somebody has typed it to its end, also if they pr
 
 test('the totals of this year are corrected, those of another year are there to read', async () => {
   const year = new Date().getFullYear();
-  const { sent, fetch, conditions } = await open(retirementApps.payrollTotals);
+  const { sent, fetch, asked, conditions } = await open(retirementApps.payrollTotals);
   await button('Actions for Alvarez, Marisol').click();
   await page.getByRole('menuitem', { name: 'Correct' }).click();
   await page.getByLabelText('Hours').fill('20,000');
@@ -207,8 +206,8 @@ test('the totals of this year are corrected, those of another year are there to 
   await shown(/^Enter the hours of the year/);
   await page.getByLabelText('Hours').fill('2,000');
   // A colleague has corrected salaries meanwhile.
-  const [totals] = fetch.mock.calls.find(([url]) => `${url}`.includes('/totals?'))!;
-  const { content } = await (await fetch(totals)).json();
+  const [totals] = asked('/totals?');
+  const { content } = await (await fetch(totals!)).json();
   const corrected = content.map((one: object) => ({ ...one, salary: 61_000 }));
   conditions.add({ address: '/payrolls/totals', body: { content: corrected }, times: 1 });
   await button('Save').click();

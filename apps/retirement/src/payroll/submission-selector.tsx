@@ -65,7 +65,7 @@ export function SubmissionSelector(props: SubmissionSelectorProps) {
     <FieldFrame
       className="qel-field"
       id={name}
-      label={'retirement.new.payroll.checkDate.title' satisfies Key}
+      label="retirement.new.payroll.checkDate.title"
       required
       message={
         fault && (

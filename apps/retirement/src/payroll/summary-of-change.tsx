@@ -26,7 +26,7 @@ export const SummaryOfChange = observer(function SummaryOfChange({ company }: { 
       </h2>
       <span slot="description">{text('retirement.payroll.banner.summaryOfChange.desc')}</span>
       <QelButton
-        text={'retirement.payroll.banner.summaryOfChange.link' satisfies Key}
+        text="retirement.payroll.banner.summaryOfChange.link"
         autoId={ids.PAYROLL_APP.SUMMARY_OF_CHANGE.LINK}
         loading={downloads.isSaving('')}
         onClick={() => void downloads.save('', () => saveChanges(company))}

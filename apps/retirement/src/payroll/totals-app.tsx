@@ -82,7 +82,7 @@ function Correction({ row }: RowProps) {
   if (company.isPayrollIntegration || !isOpen(row.planYear, today())) return null;
   const options = () => [
     {
-      text: 'retirement.annualTotals.editEntry.button' satisfies Key,
+      text: 'retirement.annualTotals.editEntry.button',
       autoId: `${id.EDIT_ENTRY}.${row.employeeNumber}`,
       disabled: isAdvisor || !can(company, rels.correctTotals),
       onClick: () => editTotals({ company, totals: row }),
@@ -99,22 +99,22 @@ function Correction({ row }: RowProps) {
 
 const columns = {
   name: nameColumn('retirement.payrolls.employee' satisfies Key, Name),
-  maskedSsn: { text: 'retirement.payrolls.employee' satisfies Key, search: true, hidden: true },
+  maskedSsn: { text: 'retirement.payrolls.employee', search: true, hidden: true },
 } as const satisfies Columns<YearTotals>;
 
 const figures = {
-  salary: { text: 'retirement.annualTotals.editEntry.modal.salary' satisfies Key, sort: 'desc', money: true },
+  salary: { text: 'retirement.annualTotals.editEntry.modal.salary', sort: 'desc', money: true },
   hours: {
-    text: 'retirement.annualTotals.editEntry.modal.hours' satisfies Key,
+    text: 'retirement.annualTotals.editEntry.modal.hours',
     sort: 'desc',
     align: 'end',
     draw: ({ row: { hours } }: RowProps) => (hours === undefined ? '' : qelCurrency(hours)),
   },
-  socSecWages: { text: 'retirement.annualTotals.editEntry.modal.socSecWages' satisfies Key, sort: 'desc', money: true },
+  socSecWages: { text: 'retirement.annualTotals.editEntry.modal.socSecWages', sort: 'desc', money: true },
 } as const satisfies Columns<YearTotals>;
 
 const corrections = {
-  text: 'retirement.payrolls.actions' satisfies Key,
+  text: 'retirement.payrolls.actions',
   hasTools: true,
   value: () => undefined,
   draw: Correction,
@@ -158,7 +158,7 @@ const Totals = observer(function Totals({ company }: { company: PlanCompany }) {
     <TotalsContext value={{ company, isAdvisor }}>
       <QelList
         list={totals}
-        label={'retirement.page.payrollTotals'}
+        label="retirement.page.payrollTotals"
         autoId={id.TABLE}
         card={Card}
         tools={

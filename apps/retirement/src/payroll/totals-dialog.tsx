@@ -1,8 +1,7 @@
 import { lastNameFirst } from '@vandrel/core/person-name';
 import { useController } from '@vandrel/framework/controller';
-import { type DialogProps, IVandrelDialogService } from '@vandrel/framework/dialogs';
+import { type DialogProps, openDialog } from '@vandrel/framework/dialogs';
 import { EditForm } from '@vandrel/framework/edit-form';
-import { inject } from '@vandrel/framework/injector';
 import { EditDialog } from '@vandrel/framework/kit/edit-dialog';
 import { QelFigureField } from '@vandrel/framework/kit/figure-field';
 import { useText } from '@vandrel/framework/locale';
@@ -23,8 +22,7 @@ interface Edited {
   totals: YearTotals;
 }
 
-export const editTotals = (data: Edited) =>
-  void inject(IVandrelDialogService).open({ view: TotalsDialog, data, width: 480, closeByEscape: true });
+export const editTotals = (data: Edited) => void openDialog(TotalsDialog, data, { width: 480 });
 
 /** A leap year has no more. */
 const hoursOfAYear = 366 * 24;
@@ -49,7 +47,7 @@ const correction = ({ data: { company, totals }, hide }: DialogProps<Edited>) =>
       await ask.done(company, rels.correctTotals, { suffix: `/${employeeNumber}`, method: 'PATCH', body, tells: TOTALS_CHANGED });
       hide();
     },
-    toast: 'retirement.annualTotals.saved' satisfies Key,
+    toast: 'retirement.annualTotals.saved',
   });
 };
 
@@ -57,7 +55,7 @@ function TotalsDialog(props: DialogProps<Edited>) {
   const text = useText<Key>();
   const { firstName, lastName, planYear } = props.data.totals;
   const edit = useController(() => correction(props));
-  const wrong = { required: true, read: typedAmount, error: 'retirement.payrolls.amountWrong' satisfies Key };
+  const wrong = { required: true, read: typedAmount, error: 'retirement.payrolls.amountWrong' };
   return (
     <EditDialog
       edit={edit}
@@ -67,19 +65,15 @@ function TotalsDialog(props: DialogProps<Edited>) {
     >
       {() => (
         <>
-          <QelFigureField {...edit.field('salary')} {...wrong} label={'retirement.annualTotals.editEntry.modal.salary' satisfies Key} />
+          <QelFigureField {...edit.field('salary')} {...wrong} label="retirement.annualTotals.editEntry.modal.salary" />
           <QelFigureField
             {...edit.field('hours')}
             {...wrong}
             read={typedHours}
-            error={'retirement.annualTotals.hoursWrong' satisfies Key}
-            label={'retirement.annualTotals.editEntry.modal.hours' satisfies Key}
+            error="retirement.annualTotals.hoursWrong"
+            label="retirement.annualTotals.editEntry.modal.hours"
           />
-          <QelFigureField
-            {...edit.field('socSecWages')}
-            {...wrong}
-            label={'retirement.annualTotals.editEntry.modal.socSecWages' satisfies Key}
-          />
+          <QelFigureField {...edit.field('socSecWages')} {...wrong} label="retirement.annualTotals.editEntry.modal.socSecWages" />
         </>
       )}
     </EditDialog>

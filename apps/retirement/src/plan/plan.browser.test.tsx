@@ -88,7 +88,8 @@ test('reports of chosen days: a first day after the last one takes that away', a
   await expect.poll(() => names().length).toBeGreaterThan(3);
   await press('At any time');
   await page.getByRole('menuitem', { name: 'Custom dates' }).click();
-  const [first, last] = [page.getByLabelText('First day'), page.getByLabelText('Last day')];
+  const first = page.getByLabelText('First day');
+  const last = page.getByLabelText('Last day');
   await last.fill('2026-03-31');
   await first.fill('2026-04-01');
   await last.click();
@@ -100,17 +101,28 @@ test('reports of chosen days: a first day after the last one takes that away', a
 });
 
 test('how bills are delivered isn’t left half changed unasked, and can’t be changed again while that is being done', async () => {
-  const { loseNextAnswer } = await open(retirementApps.planInfo);
+  const { conditions } = await open(retirementApps.planInfo);
   await page.getByRole('link', { name: 'Billing statements' }).click();
   await press('Edit');
   await page.getByRole('radio', { name: 'Online only' }).click();
   await press('Close');
   await press('Stay');
   // It has been made all the same.
-  loseNextAnswer('/billing');
+  conditions.add({ address: '/billing', method: 'PATCH', status: 500, isDone: true, times: 1 });
   await press('Save');
   await expect.element(page.getByText('The delivery method has been saved.')).toBeVisible();
   await expect.element(page.getByText('We are changing this.')).toBeVisible();
   await expect.element(page.getByText('Online only')).toBeVisible();
   await expect.element(page.getByRole('button', { name: 'Edit' })).toBeDisabled();
+});
+
+test('whoever chooses how bills are delivered is told what a colleague has chosen meanwhile', async () => {
+  const { alter, sent } = await open(retirementApps.planInfo);
+  await page.getByRole('link', { name: 'Billing statements' }).click();
+  await press('Edit');
+  await page.getByRole('radio', { name: 'Online only' }).click();
+  alter('/billing', ({ content }) => Object.assign(content, { billDelivery: 'EMAIL' }));
+  await press('Save');
+  await expect.element(page.getByText(/^Someone else changed this while/)).toBeVisible();
+  expect(sent('/billing')).toEqual([]);
 });

@@ -1,4 +1,6 @@
-import { expect, test } from 'vitest';
+import { signIn } from '@vandrel/sandbox/for-tests';
+import { expect, test, vi } from 'vitest';
+import { plansAt } from '../shared/client';
 import { isStatic } from './documents/open-document';
 import { sharesOf, shareText } from './funds/shares';
 import { hasMatchOfItsOwn, limitOf } from './summary/rules';
@@ -20,6 +22,16 @@ test.each([
 ] as const)('how often money can be taken out: %j', (withdrawals, text, times) => {
   const [limit, count] = limitOf(withdrawals) ?? [];
   expect([limit?.slice(-8), count?.split('.').at(-1)]).toEqual([text, times]);
+});
+
+test('a plan that somebody else has begun is there a minute later', async () => {
+  vi.useFakeTimers({ toFake: ['Date'] });
+  const { asked } = signIn('admin');
+  for (const wait of [0, 30_000, 30_000]) {
+    vi.setSystemTime(Date.now() + wait);
+    await plansAt({ company: undefined });
+  }
+  expect(asked('/plans')).toHaveLength(2);
 });
 
 test('amounts that come as texts are shared like others', () => {

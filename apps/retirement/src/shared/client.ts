@@ -15,7 +15,7 @@ const plans = restService(
   'retirement',
   {
     /** All plans of the user, or of one client. */
-    all: maybe(get<PlanList>()('/retirement-rem/plans?clientId=:clientId?', { cache: true, retryCount: 1 })),
+    all: maybe(get<PlanList>()('/retirement-rem/plans?clientId=:clientId?', { cache: 60_000, retryCount: 1 })),
   },
   inLanguage,
 );

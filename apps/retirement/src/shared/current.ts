@@ -4,7 +4,7 @@ import { GlobalStateService } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { type Place, whileHere } from '@vandrel/framework/place';
 import { isStaff } from '@vandrel/framework/runtime-config';
-import { ToastFactory } from '@vandrel/framework/toasts';
+import { toast } from '@vandrel/framework/toasts';
 import { Tracker } from '@vandrel/framework/tracking';
 import { UserInfoHelper } from '@vandrel/framework/user';
 import { keep, kept } from '@vandrel/framework/way-back';
@@ -94,7 +94,7 @@ export const openFor = (...given: Parameters<typeof turnTo>): void =>
   void turnTo(...given).catch((error) => {
     if (!mustBeTold(error)) return;
     Tracker.errors.log(error);
-    void inject(ToastFactory).showSimpleToast('retirement.notOpened' satisfies Key);
+    void toast('retirement.notOpened');
   });
 
 async function turnTo(place: Place, plan: RetirementPlan, company: PlanCompany, app: string, context?: object): Promise<void> {

@@ -1,14 +1,12 @@
 import { newFile } from '@vandrel/core/browser-file';
 import { mustBeTold, type RemoteOperationError } from '@vandrel/framework/errors';
-import { inject } from '@vandrel/framework/injector';
 import { textIn } from '@vandrel/framework/messages';
 import { saveFile, saveFrom } from '@vandrel/framework/save-file';
-import { ToastFactory } from '@vandrel/framework/toasts';
+import { toast } from '@vandrel/framework/toasts';
 import { Tracker } from '@vandrel/framework/tracking';
 import { observable, runInAction } from 'mobx';
 import type { Link } from './records';
 import { addressOf, askForFile, methodOf } from './remote';
-import type { Key } from './texts/en';
 
 /** In milliseconds: a reason takes longer to read than that something has worked. */
 const readingTime = 8000;
@@ -60,5 +58,5 @@ export class Downloads {
 
 function tell(error: unknown) {
   const [said] = (error as RemoteOperationError).messageGroup?.messages ?? [];
-  void inject(ToastFactory).showSimpleToast(said ? textIn(said) : ('retirement.notDownloaded' satisfies Key), undefined, readingTime);
+  void toast(said ? textIn(said) : 'retirement.notDownloaded', undefined, readingTime);
 }

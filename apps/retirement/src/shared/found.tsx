@@ -6,7 +6,6 @@ import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
 import { type LoadOptions, loadOnce } from '@vandrel/framework/load';
 import type { ReactNode } from 'react';
 import { pageOf, type RetirementPageId } from './pages';
-import type { Key } from './texts/en';
 import { openPage } from './ways';
 
 export interface FoundProps<T> extends LoadOptions {
@@ -26,7 +25,7 @@ export function Found<T>({ find, all, follows, children }: FoundProps<T>) {
         one ? (
           children(one)
         ) : (
-          <QelEmptyStateMessage className="zrt-container" title={'retirement.gone' satisfies Key}>
+          <QelEmptyStateMessage className="zrt-container" title="retirement.gone">
             <QelButton text={pageOf(all).label} onClick={() => openPage(all)} />
           </QelEmptyStateMessage>
         )

@@ -17,7 +17,7 @@ export const Closed = () => (
     className="zrt-container"
     autoId={ids.CLOSED}
     icon="lock-locked"
-    title={'retirement.closed' satisfies Key}
+    title="retirement.closed"
     description={(isStaff() ? 'retirement.closedToStaff' : 'retirement.closedText') satisfies Key}
   />
 );

@@ -83,9 +83,7 @@ export const RetirementPageFrame = observer(function RetirementPageFrame(props: 
     const person = page.isOfPerson && employee?.employeeNumber;
     return (
       <Fragment key={[plan.id, company.companyId, person].join()}>
-        {page.hasPay && hidesPay(company) && (
-          <QelAlert status="INFORMATION" autoId={ids.PAY_HIDDEN} text={'retirement.payHidden' satisfies Key} />
-        )}
+        {page.hasPay && hidesPay(company) && <QelAlert status="INFORMATION" autoId={ids.PAY_HIDDEN} text="retirement.payHidden" />}
         {!rel || can(page.isOfPerson ? employee : company, rel) ? children(current) : <Closed />}
       </Fragment>
     );
@@ -175,12 +173,10 @@ const NoPlan = ({ hasOthers, from }: Pick<Visited, 'hasOthers'> & { from: Key })
     className="zrt-container"
     autoId={ids.EMPTY}
     icon="quon-i-money-piggybank-01"
-    title={'retirement.noPlan' satisfies Key}
-    description={'retirement.noPlanText' satisfies Key}
+    title="retirement.noPlan"
+    description="retirement.noPlanText"
   >
-    {hasOthers && isOffered(retirementApps.landing) && (
-      <QelButton text={'retirement.changeCompany' satisfies Key} onClick={() => openCompanies(from)} />
-    )}
+    {hasOthers && isOffered(retirementApps.landing) && <QelButton text="retirement.changeCompany" onClick={() => openCompanies(from)} />}
   </QelEmptyStateMessage>
 );
 
@@ -189,11 +185,11 @@ const NobodyChosen = () => (
     className="zrt-container"
     autoId={ids.EMPTY}
     icon="search_people"
-    title={'retirement.nobody' satisfies Key}
-    description={'retirement.nobodyText' satisfies Key}
+    title="retirement.nobody"
+    description="retirement.nobodyText"
   >
     {isOffered(retirementApps.employees) && (
-      <QelButton text={'retirement.page.employees' satisfies Key} onClick={() => openPage(retirementApps.employees)} />
+      <QelButton text="retirement.page.employees" onClick={() => openPage(retirementApps.employees)} />
     )}
   </QelEmptyStateMessage>
 );

@@ -18,7 +18,8 @@ interface ReachableProps {
 
 /** The text, in which a press on either calls or writes to them. */
 export function Reachable({ text, specialist }: ReachableProps) {
-  const [phone, { email }] = [phoneOf(specialist), specialist];
+  const phone = phoneOf(specialist);
+  const { email } = specialist;
   const known = compact([phone, email]).map(escapeRegExp);
   if (known.length === 0) return text;
   return text.split(new RegExp(`(${known.join('|')})`)).map((part, at) => {

@@ -16,7 +16,7 @@ export const TaxCenterTaxChecklistApp = observer(function TaxCenterTaxChecklistA
   const { steps, reviewed } = checklist;
   const { content, item } = (steps.shown && reviewed) || {};
   const review = item && {
-    title: content?.header ?? item.title ?? ('taxes.checklist.unnamed' satisfies Key),
+    title: content?.header ?? item.title ?? 'taxes.checklist.unnamed',
     information: content?.description ?? item.subtitle ?? '',
     back: { text: title, open: () => void steps.open() },
     testId: ids.CHECKLIST_ITEM_REVIEW_STEP.HEADER,

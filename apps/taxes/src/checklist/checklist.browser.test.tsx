@@ -2,14 +2,13 @@ import { quarterOf, today, yearOf } from '@vandrel/core/day';
 import { GlobalStateService } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { askAs } from '@vandrel/sandbox/for-tests';
-import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { manifest } from '../manifest';
 
 const caid = 'A10071';
 const app = 'TaxCenterTaxChecklistApp';
-const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true });
 const row = (name: RegExp) => page.getByRole('row', { name });
 
 test('an item is confirmed once, however often somebody presses; what was refused or lost stays chosen, and what is unchanged isn’t sent', async () => {
@@ -65,7 +64,7 @@ test('who may only look sees every item, and can change none', async () => {
 
 test('who may not even look is led to the settings, and nothing is asked for them', async () => {
   const setState = vi.spyOn(inject(GlobalStateService), 'setState');
-  const { fetch } = await openApplication(manifest, app, 'group', 'A10160');
+  const { asked } = await openApplication(manifest, app, 'group', 'A10160');
   await vi.waitFor(() => expect(setState).toHaveBeenCalledWith({ app: 'COMPANY_HTML' }, { tab: 'profile' }));
-  expect(fetch.mock.calls.filter(([address]) => `${address}`.includes('companytaxes'))).toEqual([]);
+  expect(asked('companytaxes')).toEqual([]);
 });

@@ -1,10 +1,9 @@
 import { type Day, quarterOf, today, yearOf } from '@vandrel/core/day';
-import { inject } from '@vandrel/framework/injector';
 import { Load } from '@vandrel/framework/load';
 import { observed } from '@vandrel/framework/observed';
-import type { Place } from '@vandrel/framework/place';
+import type { Place, PlaceInCompany } from '@vandrel/framework/place';
 import { Steps } from '@vandrel/framework/steps';
-import { ToastFactory } from '@vandrel/framework/toasts';
+import { toast } from '@vandrel/framework/toasts';
 import { sortBy } from 'es-toolkit';
 import { when } from 'mobx';
 import { createContext, useContext } from 'react';
@@ -16,7 +15,6 @@ import { saved } from '../shared/saved';
 import { timed } from '../shared/timings';
 import { checklistContent, type ItemContent } from './content/content';
 import { ids } from './ids';
-import type { Key } from './texts/en';
 
 const savedToast = `${ids.CHECKLIST_ITEM_REVIEW_STEP.ID}.updateSuccessToast`;
 
@@ -57,9 +55,9 @@ export class Checklist {
     return this.steps.connect(place);
   }
   /** Once it is known that somebody may. */
-  read({ company }: Place) {
+  read({ company }: PlaceInCompany) {
     const now = today();
-    const caid = company!.caid;
+    const caid = company.caid;
     this.shown = { caid, year: `${yearOf(now)}`, quarter: `${quarterOf(now)}` };
     void this.items.run(this.shown);
     void this.dates.run(caid);
@@ -88,7 +86,7 @@ export class Checklist {
       ),
     );
     await when(() => this.items.state !== 'loading');
-    void inject(ToastFactory).showSimpleToast('taxes.checklist.saved' satisfies Key, undefined, undefined, savedToast);
+    void toast('taxes.checklist.saved', undefined, undefined, savedToast);
   }
 
   /** Others may have seen to it since it was opened. */

@@ -43,7 +43,7 @@ export const ItemReview = observer(function ItemReview({ canEdit }: { canEdit: b
         ) : (
           <LockedCard
             autoId={VIEW_ONLY_CARD}
-            header={'taxes.checklist.status' satisfies Key}
+            header="taxes.checklist.status"
             headerActions={<ChecklistStatusChip itemChecked={item.itemChecked} />}
           />
         )}
@@ -68,7 +68,7 @@ function StatusForm() {
   return (
     <EditStep
       edit={edit}
-      text={'taxes.checklist.confirm' satisfies Key}
+      text="taxes.checklist.confirm"
       errorId={ids.TAX_CHECKLIST.UPDATE_STATUS_ERROR}
       receive={() => checklist.steps.open()}
     >

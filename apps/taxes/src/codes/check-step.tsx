@@ -25,7 +25,7 @@ export const CheckStep = observer(function CheckStep() {
         )}
       </QelCard>
       <ChosenWorkers title="taxes.codes.chosen" />
-      <StepFoot work={guide.store} receive={guide.settle} text={'taxes.codes.save' satisfies Key} />
+      <StepFoot work={guide.store} receive={guide.settle} text="taxes.codes.save" />
     </div>
   );
 });

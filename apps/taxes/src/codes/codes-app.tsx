@@ -11,7 +11,6 @@ import { TaxPage } from '../shared/tax-page';
 import { toSettings } from '../shared/to-settings';
 import { CodesGuide, GuideContext } from './codes-guide';
 import { ids } from './ids';
-import type { Key } from './texts/en';
 
 /** Workers without an occupation code, and the way to give them one. */
 export function TaxCenterMissingSOCCodeApp() {
@@ -29,14 +28,14 @@ const OccupationCodes = observer(function OccupationCodes() {
   const finishLater = (
     <QelButton
       kind="tertiary"
-      text={'taxes.codes.finishLater' satisfies Key}
+      text="taxes.codes.finishLater"
       waiting={steps.isBusy}
       autoId={`${ids.guide}.finishLaterButton`}
       onClick={() => void guide.leave()}
     />
   );
   return (
-    <TaxPage title={'taxes.codes.title' satisfies Key} testId={workers.length > 0 ? ids.guide : ids.page} actions={canLeave && finishLater}>
+    <TaxPage title="taxes.codes.title" testId={workers.length > 0 ? ids.guide : ids.page} actions={canLeave && finishLater}>
       {({ isEnabled }) => (
         <GuideContext value={guide}>
           <QelSteps steps={steps} partsId={ids.guide} props={{ mayGive: isEnabled }} className="taxes-codes" />

@@ -11,7 +11,6 @@ import { saved } from '../shared/saved';
 import { timed } from '../shared/timings';
 import { keyOf } from './entry';
 import { occupationOf } from './occupation-search';
-import type { Key } from './texts/en';
 
 export type Way = 'search' | 'type';
 /** What each step is handed. */
@@ -46,29 +45,29 @@ export class CodesGuide {
       views: {
         workers: { load: () => import('./worker-list').then(({ WorkerList }) => WorkerList) },
         way: {
-          text: 'taxes.codes.way' satisfies Key,
+          text: 'taxes.codes.way',
           load: () => import('./way-step').then(({ WayStep }) => WayStep),
           faults: () => !this.way,
         },
         search: {
-          text: 'taxes.codes.occupation' satisfies Key,
+          text: 'taxes.codes.occupation',
           load: () => import('./search-step').then(({ SearchStep }) => SearchStep),
           isPart: () => this.way !== 'type',
           faults: () => !this.found && !this.isTypedInstead,
         },
         type: {
-          text: 'taxes.codes.code' satisfies Key,
+          text: 'taxes.codes.code',
           load: () => import('./type-step').then(({ TypeStep }) => TypeStep),
           isPart: () => this.isTyping,
           faults: () => !this.occupation,
         },
         check: {
-          text: 'taxes.codes.check' satisfies Key,
+          text: 'taxes.codes.check',
           load: () => import('./check-step').then(({ CheckStep }) => CheckStep),
           faults: () => !this.isStored,
         },
         done: {
-          text: 'taxes.codes.done' satisfies Key,
+          text: 'taxes.codes.done',
           load: () => import('./done-step').then(({ DoneStep }) => DoneStep),
         },
       },

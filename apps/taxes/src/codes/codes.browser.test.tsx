@@ -1,12 +1,11 @@
 import { FormManager } from '@vandrel/framework/forms';
 import { inject } from '@vandrel/framework/injector';
-import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { manifest } from '../manifest';
 import { taxApps, taxSwitches } from '../shared/codes';
 
-const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true });
 const tick = (name: string) => page.getByRole('checkbox', { name: `Select ${name}` }).first();
 const saved = '/workers/occupationCode';
 

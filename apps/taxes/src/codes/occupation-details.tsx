@@ -28,7 +28,7 @@ export function OccupationDetails({ occupation, isShort = false }: OccupationDet
           kind="tertiary"
           size="small"
           autoId={idOf('button')}
-          text={(isOpen ? 'taxes.codes.hide' : 'taxes.codes.show') satisfies Key}
+          text={isOpen ? 'taxes.codes.hide' : 'taxes.codes.show'}
           onClick={() => setIsOpen(!isOpen)}
         />
       )}

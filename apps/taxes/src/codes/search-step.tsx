@@ -23,17 +23,17 @@ export const SearchStep = observer(function SearchStep() {
   const { found, isMissed } = guide;
   return (
     <div className="taxes-codes-step">
-      {isMissed && <QelAlert status="ERROR" autoId={ids.noneFound} text={'taxes.codes.search.missing' satisfies Key} />}
+      {isMissed && <QelAlert status="ERROR" autoId={ids.noneFound} text="taxes.codes.search.missing" />}
       <ChosenWorkers title="taxes.codes.chosen" isClosed />
       <QelCard autoId={ids.search} header={text('taxes.codes.search.question')} description={text('taxes.codes.search.hint')}>
-        <QelLoad load={guide.occupations} header={'taxes.codes.search.failed' satisfies Key} skeleton={<QelSkeleton rows={1} />}>
+        <QelLoad load={guide.occupations} header="taxes.codes.search.failed" skeleton={<QelSkeleton rows={1} />}>
           {(occupations) => <OccupationField occupations={occupations} />}
         </QelLoad>
         {found && <OccupationDetails key={found.code} occupation={found} isShort />}
         <QelButton
           kind="tertiary"
           size="small"
-          text={'taxes.codes.search.type' satisfies Key}
+          text="taxes.codes.search.type"
           waiting={guide.steps.isBusy}
           onClick={() => void guide.typeInstead()}
         />
@@ -53,7 +53,7 @@ const OccupationField = observer(function OccupationField({ occupations }: { occ
   const options = useMemo(() => searchOccupations(occupations, query).map(optionOf), [occupations, query]);
   return (
     <Selector
-      header={'taxes.codes.occupation' satisfies Key}
+      header="taxes.codes.occupation"
       autoId={`${ids.search}.field`}
       options={options}
       value={guide.found ? [optionOf(guide.found)] : []}

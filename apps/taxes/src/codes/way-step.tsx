@@ -17,9 +17,9 @@ export const WayStep = observer(function WayStep() {
       <QelCard autoId={`${ids.way}.optionsCard`}>
         <QelRadios
           name="soc-code-options"
-          label={'taxes.codes.way.question' satisfies Key}
+          label="taxes.codes.way.question"
           required
-          error={'taxes.codes.way.missing' satisfies Key}
+          error="taxes.codes.way.missing"
           value={guide.way}
           options={[
             ['type', 'taxes.codes.way.type' satisfies Key],

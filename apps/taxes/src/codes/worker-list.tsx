@@ -29,10 +29,10 @@ const workerList = (mayGive: boolean) =>
     // Of those with the same name, whoever has an id comes first.
     load: async (company) => sortBy(await taxCenter.withoutCode({ caid: company.caid }), [({ employeeId }) => !employeeId, 'employeeId']),
     columns: {
-      name: { text: 'taxes.codes.name' satisfies Key, value: nameOf, draw: NameAndJob, sort: 'asc', search: true },
-      employeeId: { text: 'taxes.codes.id' satisfies Key, sort: 'asc', search: true },
+      name: { text: 'taxes.codes.name', value: nameOf, draw: NameAndJob, sort: 'asc', search: true },
+      employeeId: { text: 'taxes.codes.id', sort: 'asc', search: true },
       registration: {
-        text: 'taxes.codes.registration' satisfies Key,
+        text: 'taxes.codes.registration',
         value: ({ workerSOCCode: { state, regId } }) => state ?? regId,
         sort: 'asc',
         search: true,
@@ -54,20 +54,14 @@ export const WorkerList = observer(function WorkerList({ mayGive }: StepProps) {
       <p className="taxes-lead">{text(mayGive ? 'taxes.codes.why' : 'taxes.codes.onlyLook')}</p>
       <QelList
         list={workers}
-        label={'taxes.codes.title' satisfies Key}
+        label="taxes.codes.title"
         autoId={ids.workers}
         ids={{ headPart: (column, part) => `${ids.workers}.${column.toLowerCase()}Column${part === 'Arrow' ? 'Glyph' : part}` }}
-        empty={
-          <QelEmptyStateMessage
-            icon="control-checkmark"
-            title={'taxes.codes.none' satisfies Key}
-            description={'taxes.codes.noneText' satisfies Key}
-          />
-        }
+        empty={<QelEmptyStateMessage icon="control-checkmark" title="taxes.codes.none" description="taxes.codes.noneText" />}
         actions={
           <QelButton
             kind="primary"
-            text={'taxes.codes.give' satisfies Key}
+            text="taxes.codes.give"
             loading={guide.steps.isBusy}
             onClick={() => void guide.begin(workers.selected)}
           />

@@ -7,7 +7,6 @@ import { Banner } from './banner';
 import { useGuide } from './guide';
 import { ids } from './ids';
 import { useSaidDay } from './said-day';
-import type { Key } from './texts/en';
 
 /** An agency that the firm pays: under the company’s number there, which somebody may be replacing. */
 export const ActiveAgency = observer(function ActiveAgency() {
@@ -23,7 +22,7 @@ export const ActiveAgency = observer(function ActiveAgency() {
           {isOffered(taxApps.agencies) && (
             <QelButton
               kind="primary"
-              text={'taxes.payments.toNumber' satisfies Key}
+              text="taxes.payments.toNumber"
               autoId={`${ids.banner}.numberless.enter`}
               onClick={() => openPage(taxApps.agencies)}
             />

@@ -76,7 +76,7 @@ function Rules({ address }: { address: string }) {
       kind="tertiary"
       size="small"
       icon="link-out"
-      text={'taxes.payments.promptTax.rules' satisfies Key}
+      text="taxes.payments.promptTax.rules"
       autoId={`${ids.banner}.promptTax.seeRules`}
       onClick={() => void opening.run()}
     />

@@ -1,13 +1,12 @@
 import { objection } from '@vandrel/framework/errors';
 import { Load } from '@vandrel/framework/load';
 import { observed } from '@vandrel/framework/observed';
-import type { Place } from '@vandrel/framework/place';
+import type { PlaceInCompany } from '@vandrel/framework/place';
 import { UserInfoHelper } from '@vandrel/framework/user';
 import type { InstructionStep } from '../shared/instructions';
 import { newYorkTaxes } from './agencies';
 import { type Authorization, authorizationContent } from './content/content';
 import type { EnrolmentGuide } from './guide';
-import type { Key } from './texts/en';
 
 export type YesOrNo = 'yes' | 'no';
 
@@ -27,8 +26,8 @@ export class AuthorizationAnswers {
     this.hasPromptTax = guide.agency!.agencyId === newYorkTaxes;
     observed(this);
   }
-  connect({ company }: Place) {
-    this.isPeo = UserInfoHelper.helper.clientHasPeo(company!.displayId);
+  connect({ company }: PlaceInCompany) {
+    this.isPeo = UserInfoHelper.helper.clientHasPeo(company.displayId);
     void this.content.run();
     return this.content.end;
   }
@@ -44,7 +43,7 @@ export class AuthorizationAnswers {
     this.promptTax = promptTax;
   }
   async store(): Promise<void> {
-    if (this.isAuthorized !== 'yes') throw objection('taxes.payments.authorized.first' satisfies Key);
+    if (this.isAuthorized !== 'yes') throw objection('taxes.payments.authorized.first');
     await this.guide.goOn({ isAuthorized: true, ...(this.hasPromptTax && { promptTax: this.promptTax }) });
   }
 

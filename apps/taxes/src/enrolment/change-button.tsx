@@ -3,7 +3,6 @@ import { QelButton } from '@vandrel/framework/kit/button';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { useGuide } from './guide';
-import type { Key } from './texts/en';
 
 /** Opens what was said before, for whoever may change it. */
 export const ChangeButton = observer(function ChangeButton({ open, autoId }: { open(): unknown; autoId: string }) {
@@ -14,7 +13,7 @@ export const ChangeButton = observer(function ChangeButton({ open, autoId }: { o
       kind="tertiary"
       size="small"
       autoId={autoId}
-      text={'taxes.payments.change' satisfies Key}
+      text="taxes.payments.change"
       loading={opening.isOn}
       onClick={() => void opening.run()}
     />

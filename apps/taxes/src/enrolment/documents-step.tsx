@@ -47,13 +47,9 @@ export const DocumentsStep = observer(function DocumentsStep() {
             />
             <QelCard autoId={ids.documents} header={text('taxes.payments.documents')}>
               {envelopes.length === 0 ? (
-                <QelEmptyStateMessage title={'taxes.payments.documents.none' satisfies Key}>
+                <QelEmptyStateMessage title="taxes.payments.documents.none">
                   {mayChange && enrolment.signatory && (
-                    <QelButton
-                      text={'taxes.payments.documents.make' satisfies Key}
-                      loading={making.isOn}
-                      onClick={() => void making.run()}
-                    />
+                    <QelButton text="taxes.payments.documents.make" loading={making.isOn} onClick={() => void making.run()} />
                   )}
                 </QelEmptyStateMessage>
               ) : (
@@ -68,7 +64,7 @@ export const DocumentsStep = observer(function DocumentsStep() {
         )}
       </QelLoad>
       <StepFoot
-        text={mayChange && isSigned ? undefined : ('taxes.payments.toList' satisfies Key)}
+        text={mayChange && isSigned ? undefined : 'taxes.payments.toList'}
         work={mayChange ? documents.finish : async () => undefined}
         receive={() => (mayChange && isSigned ? undefined : guide.leave())}
       />

@@ -12,7 +12,6 @@ import { TAX_AGENCIES, taxAgencies } from '../shared/agency-client';
 import { timed } from '../shared/timings';
 import type { EnrolmentGuide } from './guide';
 import { ids } from './ids';
-import type { Key } from './texts/en';
 
 /** So soon a signature shows that has been given elsewhere, in milliseconds. */
 const refreshAfter = 5000;
@@ -99,9 +98,9 @@ export class AgencyDocuments {
     const { outlook } = this;
     if (outlook !== 'mine' && outlook !== 'others') return;
     const isAgreed = await agreedTo({
-      header: 'taxes.payments.unsigned' satisfies Key,
-      text: (outlook === 'mine' ? 'taxes.payments.unsigned.mine' : 'taxes.payments.unsigned.others') satisfies Key,
-      yes: 'taxes.payments.unsigned.leave' satisfies Key,
+      header: 'taxes.payments.unsigned',
+      text: outlook === 'mine' ? 'taxes.payments.unsigned.mine' : 'taxes.payments.unsigned.others',
+      yes: 'taxes.payments.unsigned.leave',
       id: ids.unsigned,
     });
     if (!isAgreed) throw new UserCancellationError('The user stays with the documents.');

@@ -18,7 +18,7 @@ export const TaxCenterFiskonEligibleAgenciesApp = observer(function TaxCenterFis
   const { steps, agency, mayChange, leavingForLater } = guide;
   const step = agency && steps.shown?.id;
   const opened = step && {
-    title: (step === 'active' ? 'taxes.payments.paid' : 'taxes.payments.setUp') satisfies Key,
+    title: step === 'active' ? 'taxes.payments.paid' : 'taxes.payments.setUp',
     information: guide.name,
     hasNumber: true,
     back: { text: title, open: () => void guide.leave() },
@@ -27,7 +27,7 @@ export const TaxCenterFiskonEligibleAgenciesApp = observer(function TaxCenterFis
   const finishLater = (
     <QelButton
       kind="tertiary"
-      text={'taxes.payments.finishLater' satisfies Key}
+      text="taxes.payments.finishLater"
       loading={leavingForLater.isOn}
       waiting={steps.isBusy}
       autoId={`${ids.guide}.finishLaterButton`}

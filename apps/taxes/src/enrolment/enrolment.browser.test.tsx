@@ -1,13 +1,12 @@
 import { UserCancellationError } from '@vandrel/framework/errors';
 import { askBeforeLeaving } from '@vandrel/framework/open-outside';
 import { askAs } from '@vandrel/sandbox/for-tests';
-import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { expect, test } from 'vitest';
 import { page } from 'vitest/browser';
 import { manifest } from '../manifest';
 import { taxApps } from '../shared/codes';
 
-const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true });
 const radio = (name: string | RegExp) => page.getByRole('radio', { name });
 const agency = /^Ohio Department of Job and Family Services/;
 const open = (username = 'admin') => openApplication(manifest, taxApps.payments, username, 'A10071');
@@ -152,6 +151,8 @@ test('a phone number that the contacts have by now is missed no longer, and a co
   await button('Change').click();
   await button('Yes, change').click();
   await page.getByLabelText('Phone').fill('614 555 0100');
+  // It stays while somebody looks at another one.
+  for (const name of [/Bennett/, /^Edith/]) await radio(name).click();
   visitor.conditions.add({ address: '/envelopes', method: 'PUT', status: 500, times: 1 });
   await button('Continue').click();
   await expect.element(page.getByText('Something went wrong')).toBeVisible();

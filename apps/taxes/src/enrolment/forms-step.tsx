@@ -40,7 +40,7 @@ export const FormsStep = observer(function FormsStep() {
           <Address {...enrolment.address} />
         </QelCard>
       )}
-      {!mayChange && <LockedCard autoId={`${ids.forms}.accessLocked`} header={'taxes.payments.step.forms' satisfies Key} />}
+      {!mayChange && <LockedCard autoId={`${ids.forms}.accessLocked`} header="taxes.payments.step.forms" />}
       <StepFoot work={mayChange ? forms.store : undefined} />
     </QelForm>
   );

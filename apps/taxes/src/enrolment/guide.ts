@@ -1,14 +1,13 @@
 import { settings } from '@vandrel/company/codes';
 import { Action } from '@vandrel/framework/action';
 import { isMissing, objection, UserCancellationError } from '@vandrel/framework/errors';
-import { inject } from '@vandrel/framework/injector';
 import { textBy } from '@vandrel/framework/locale';
 import { agreedTo } from '@vandrel/framework/notifications';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
 import { rightsOf } from '@vandrel/framework/rights';
 import { Steps, type StepsSubject } from '@vandrel/framework/steps';
-import { ToastFactory } from '@vandrel/framework/toasts';
+import { toast } from '@vandrel/framework/toasts';
 import { createContext, useContext } from 'react';
 import { taxAgencies } from '../shared/agency-client';
 import { type EnrolmentChange, enrolmentSteps, type FiskonEnrolment, type TaxAgency } from '../shared/agency-records';
@@ -44,27 +43,27 @@ export class EnrolmentGuide {
       way: () => (this.agency && this.steps.shown?.id !== 'active' ? wayOf(this.enrolment) : []),
       views: {
         decision: {
-          text: 'taxes.payments.step.decision' satisfies Key,
+          text: 'taxes.payments.step.decision',
           load: () => import('./decision-step').then(({ DecisionStep }) => DecisionStep),
         },
         authorization: {
-          text: 'taxes.payments.step.authorization' satisfies Key,
+          text: 'taxes.payments.step.authorization',
           load: () => import('./authorization-step').then(({ AuthorizationStep }) => AuthorizationStep),
         },
         signatory: {
-          text: 'taxes.payments.step.signatory' satisfies Key,
+          text: 'taxes.payments.step.signatory',
           load: () => import('./signatory-step').then(({ SignatoryStep }) => SignatoryStep),
         },
         forms: {
-          text: 'taxes.payments.step.forms' satisfies Key,
+          text: 'taxes.payments.step.forms',
           load: () => import('./forms-step').then(({ FormsStep }) => FormsStep),
         },
         documents: {
-          text: 'taxes.payments.step.documents' satisfies Key,
+          text: 'taxes.payments.step.documents',
           load: () => import('./documents-step').then(({ DocumentsStep }) => DocumentsStep),
         },
         review: {
-          text: 'taxes.payments.step.review' satisfies Key,
+          text: 'taxes.payments.step.review',
           load: () => import('./review-step').then(({ ReviewStep }) => ReviewStep),
         },
         active: { load: () => import('./active-agency').then(({ ActiveAgency }) => ActiveAgency) },
@@ -97,19 +96,19 @@ export class EnrolmentGuide {
   async goOn(change: EnrolmentChange = {}): Promise<void> {
     const { id } = this.steps.shown!;
     // Only with the first step somebody takes up again what was declined.
-    if (id !== 'decision' && (await this.isDeclinedNow())) throw objection('taxes.payments.decline.meanwhile' satisfies Key, this.name);
+    if (id !== 'decision' && (await this.isDeclinedNow())) throw objection('taxes.payments.decline.meanwhile', this.name);
     const way = wayOf(this.enrolment);
     await this.save({ ...change, currentStep: nameFor(way[way.indexOf(id) + 1]) });
   }
   async decline(): Promise<void> {
     await this.lookAgain();
     const { status, envelopes = [] } = this.enrolment;
-    if (isInReview(this.enrolment) || status === 'ACTIVE') throw objection('taxes.payments.decline.late' satisfies Key);
+    if (isInReview(this.enrolment) || status === 'ACTIVE') throw objection('taxes.payments.decline.late');
     const isAgreed = await agreedTo({
-      header: 'taxes.payments.decline' satisfies Key,
-      text: (status === 'USER_ADMIN_ACTION_REQUIRED' ? 'taxes.payments.decline.begun' : 'taxes.payments.decline.text') satisfies Key,
+      header: 'taxes.payments.decline',
+      text: status === 'USER_ADMIN_ACTION_REQUIRED' ? 'taxes.payments.decline.begun' : 'taxes.payments.decline.text',
       args: [this.name],
-      yes: 'taxes.payments.decline.yes' satisfies Key,
+      yes: 'taxes.payments.decline.yes',
       id: ids.decline,
     });
     if (!isAgreed) throw new UserCancellationError('The company thinks it over.');
@@ -120,7 +119,7 @@ export class EnrolmentGuide {
   }
   tellDeclined(): Promise<unknown> {
     const said = textOf('taxes.payments.decline.done', this.name);
-    return Promise.all([this.leave(), inject(ToastFactory).showSimpleToast(said)]);
+    return Promise.all([this.leave(), toast(said)]);
   }
   /** To all agencies. */
   leave(): Promise<void> {

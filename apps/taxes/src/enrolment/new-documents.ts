@@ -9,6 +9,6 @@ export const agreedToNewDocuments = async ({ envelopes = [] }: FiskonEnrolment, 
   agreedTo({
     header: `taxes.payments.${about}.change` satisfies Key,
     text: `taxes.payments.${about}.changeText` satisfies Key,
-    yes: 'taxes.payments.signatory.changeYes' satisfies Key,
+    yes: 'taxes.payments.signatory.changeYes',
     id: about === 'forms' ? ids.changeForms : ids.changeSignatory,
   });

@@ -15,7 +15,7 @@ export const Question = observer(function Question<V extends string>({ autoId, .
   if (!useGuide().mayChange) return <LockedCard header={asked.label} autoId={autoId} />;
   return (
     <QelCard autoId={autoId}>
-      <QelRadios {...asked} partsId={autoId} required error={'taxes.payments.choiceMissing' satisfies Key} />
+      <QelRadios {...asked} partsId={autoId} required error="taxes.payments.choiceMissing" />
     </QelCard>
   );
 });

@@ -22,8 +22,8 @@ export const ReviewStep = observer(function ReviewStep() {
         <QelAlert
           autoId={`${ids.review}.warningNotification`}
           status="WARNING"
-          header={'taxes.payments.notActive' satisfies Key}
-          text={'taxes.payments.notActiveText' satisfies Key}
+          header="taxes.payments.notActive"
+          text="taxes.payments.notActiveText"
         />
         <ol className="taxes-payments-stages" data-testid={ids.stages}>
           {stagesOf(enrolment).map((stage, at) => (

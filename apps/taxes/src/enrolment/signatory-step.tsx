@@ -42,7 +42,7 @@ export const SignatoryStep = observer(function SignatoryStep() {
         <QelButton
           kind="tertiary"
           size="small"
-          text={'taxes.payments.signatory.who' satisfies Key}
+          text="taxes.payments.signatory.who"
           autoId={`${ids.banner}.signatory.whoCanSignButton`}
           onClick={() => showArticle(whoCanSign)}
         />
@@ -51,7 +51,7 @@ export const SignatoryStep = observer(function SignatoryStep() {
         <QelAlert
           autoId={ids.undelivered}
           status="ERROR"
-          header={'taxes.payments.undelivered' satisfies Key}
+          header="taxes.payments.undelivered"
           text={text(mayChange ? 'taxes.payments.undeliveredText' : 'taxes.payments.undeliveredLocked', signer)}
         />
       )}
@@ -64,7 +64,7 @@ export const SignatoryStep = observer(function SignatoryStep() {
       {mayChange ? (
         choice.isOpen && <People choice={choice} />
       ) : (
-        <LockedCard autoId={`${ids.signatory}.accessLocked`} header={'taxes.payments.signatory' satisfies Key} />
+        <LockedCard autoId={`${ids.signatory}.accessLocked`} header="taxes.payments.signatory" />
       )}
       <StepFoot work={mayChange ? choice.store : undefined} disabled={mayChange && choice.candidates.length === 0} />
     </QelForm>
@@ -89,7 +89,7 @@ const Missing = observer(function Missing({ choice }: ChoiceProps) {
       autoId={ids.missing}
       status="ERROR"
       header={text(`taxes.payments.missing.${lacking}`, name || text('taxes.payments.signer'))}
-      text={(mayChange ? advice : 'taxes.payments.missing.locked') satisfies Key}
+      text={mayChange ? advice : 'taxes.payments.missing.locked'}
     />
   );
 });
@@ -104,9 +104,9 @@ const Named = observer(function Named({ choice }: ChoiceProps) {
       headerActions={<ChangeButton open={choice.open} autoId={`${ids.signatory}.change`} />}
     >
       <Facts>
-        <Fact label={'taxes.payments.signatory.name' satisfies Key}>{[name, title].filter(Boolean).join(', ')}</Fact>
-        <Fact label={'taxes.payments.signatory.email' satisfies Key}>{email}</Fact>
-        <Fact label={'taxes.payments.signatory.phone' satisfies Key}>{phone}</Fact>
+        <Fact label="taxes.payments.signatory.name">{[name, title].filter(Boolean).join(', ')}</Fact>
+        <Fact label="taxes.payments.signatory.email">{email}</Fact>
+        <Fact label="taxes.payments.signatory.phone">{phone}</Fact>
       </Facts>
     </QelCard>
   );
@@ -120,8 +120,8 @@ const People = observer(function People({ choice }: ChoiceProps) {
         <>
           <QelEmptyStateMessage
             icon="lock-locked"
-            title={'taxes.payments.signatory.locked' satisfies Key}
-            description={'taxes.payments.signatory.lockedText' satisfies Key}
+            title="taxes.payments.signatory.locked"
+            description="taxes.payments.signatory.lockedText"
           />
           {choice.candidates.length > 0 && <Candidates choice={choice} />}
         </>
@@ -136,28 +136,23 @@ const People = observer(function People({ choice }: ChoiceProps) {
             <QelField
               name="email"
               type="email"
-              label={'taxes.payments.signatory.email' satisfies Key}
+              label="taxes.payments.signatory.email"
               required
-              error={'taxes.payments.signatory.emailMissing' satisfies Key}
+              error="taxes.payments.signatory.emailMissing"
               value={value.email}
               onChange={(email) => change({ email })}
             />
           )}
           <QelField
             name="phone"
-            label={'taxes.payments.signatory.phone' satisfies Key}
-            error={'taxes.payments.signatory.phoneWrong' satisfies Key}
+            label="taxes.payments.signatory.phone"
+            error="taxes.payments.signatory.phoneWrong"
             value={value.phone}
             onChange={(phone) => change({ phone })}
           >
             {(control) => <input {...control} type="tel" pattern={choice.isPhoneEntered ? phonePattern : undefined} />}
           </QelField>
-          <QelField
-            name="title"
-            label={'taxes.payments.signatory.title' satisfies Key}
-            value={value.title}
-            onChange={(title) => change({ title })}
-          />
+          <QelField name="title" label="taxes.payments.signatory.title" value={value.title} onChange={(title) => change({ title })} />
         </div>
       )}
     </QelCard>
@@ -168,18 +163,14 @@ const Candidates = observer(function Candidates({ choice }: ChoiceProps) {
   const { key, candidates, choose } = choice;
   if (candidates.length === 0)
     return (
-      <QelEmptyStateMessage
-        icon="search_people"
-        title={'taxes.payments.signatory.none' satisfies Key}
-        description={'taxes.payments.signatory.noneText' satisfies Key}
-      />
+      <QelEmptyStateMessage icon="search_people" title="taxes.payments.signatory.none" description="taxes.payments.signatory.noneText" />
     );
   return (
     <QelRadios
       name="signatory"
-      label={'taxes.payments.signatory' satisfies Key}
+      label="taxes.payments.signatory"
       required
-      error={'taxes.payments.choiceMissing' satisfies Key}
+      error="taxes.payments.choiceMissing"
       value={key || undefined}
       options={candidates.map((one) => [keyOf(one), wordsFor(one)])}
       onChange={choose}

@@ -2,7 +2,7 @@ import { phoneDigits } from '@vandrel/core/phone';
 import { objection, UserCancellationError } from '@vandrel/framework/errors';
 import { Load } from '@vandrel/framework/load';
 import { observed } from '@vandrel/framework/observed';
-import type { Place } from '@vandrel/framework/place';
+import type { PlaceInCompany } from '@vandrel/framework/place';
 import { formats } from '@vandrel/quon/formats';
 import { pickBy } from 'es-toolkit';
 import { taxAgencies } from '../shared/agency-client';
@@ -11,7 +11,6 @@ import { saved } from '../shared/saved';
 import type { EnrolmentGuide } from './guide';
 import { agreedToNewDocuments } from './new-documents';
 import { keyOf, peopleOf } from './people';
-import type { Key } from './texts/en';
 
 /** Who is to sign for the company: the one named before, or another one of its contacts. */
 export class SignatoryChoice {
@@ -20,8 +19,8 @@ export class SignatoryChoice {
   isOpen: boolean;
   readonly people = new Load(peopleOf);
   private readonly former: Signatory | undefined;
-  /** What is corrected of the chosen one. */
-  private changes: Partial<Signatory> = {};
+  /** What is corrected of each of them, by their key: it stays while somebody looks at another one. */
+  private corrected: Readonly<Record<string, Partial<Signatory>>> = {};
 
   constructor(private readonly guide: EnrolmentGuide) {
     this.former = guide.enrolment.signatory;
@@ -29,11 +28,14 @@ export class SignatoryChoice {
     this.isOpen = !this.former;
     observed(this);
   }
-  connect({ company }: Place) {
-    if (this.guide.mayChange) void this.people.run(company!.caid);
+  connect({ company }: PlaceInCompany) {
+    if (this.guide.mayChange) void this.people.run(company.caid);
     return this.people.end;
   }
 
+  private get changes(): Partial<Signatory> {
+    return this.corrected[this.key] ?? {};
+  }
   /** What the one named before lacked may stand among the contacts by now. */
   private get known(): Signatory {
     const { key, former = {} } = this;
@@ -56,10 +58,9 @@ export class SignatoryChoice {
   }
   choose(key: string): void {
     this.key = key;
-    this.changes = {};
   }
   change(fields: Partial<Signatory>): void {
-    this.changes = { ...this.changes, ...fields };
+    this.corrected = { ...this.corrected, [this.key]: { ...this.changes, ...fields } };
   }
   async open(): Promise<void> {
     if (await agreedToNewDocuments(this.guide.enrolment, 'signatory')) this.show();
@@ -69,7 +70,7 @@ export class SignatoryChoice {
     const { key } = this.guide;
     const { phone } = this.changes;
     const signatory = { ...this.known, ...this.changes, ...(phone && { phone: phoneDigits(phone) }) };
-    if (!signatory.email && !signatory.ueid) throw objection('taxes.payments.signatory.emailMissing' satisfies Key);
+    if (!signatory.email && !signatory.ueid) throw objection('taxes.payments.signatory.emailMissing');
     const now = async () => (await taxAgencies.one(key)).fiskon ?? {};
     // A colleague may have named somebody else since, who may have signed already.
     const enrolment = await now();

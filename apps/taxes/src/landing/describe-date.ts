@@ -22,7 +22,7 @@ export function describeUpcomingDate(date: UpcomingDate, { has, text }: Pick<Loc
   if (dateType === dateTypes.holiday) {
     const closed = closings[`${isBankHoliday} ${isVandrelHoliday}`];
     if (!closed) return text(label);
-    return `${text(label)}${shownDay(date) === actualDate ? '' : text('taxes.dates.observed' satisfies Key)}${text(closed)}`;
+    return `${text(label)}${shownDay(date) === actualDate ? '' : text('taxes.dates.observed')}${text(closed)}`;
   }
   const deadline = deadlines[dateType];
   return deadline ? `${text(label)} ${text(deadline)}` : text(label);

@@ -6,7 +6,7 @@ import { QelList } from '@vandrel/framework/kit/list';
 import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
 import { list } from '@vandrel/framework/list';
 import { useText } from '@vandrel/framework/locale';
-import { usePlace } from '@vandrel/framework/place';
+import { useCompany } from '@vandrel/framework/place';
 import { useSubapp } from '@vandrel/framework/subapps';
 import { PEOPLE } from '@vandrel/people/adding';
 import { canOpenPerson, openPerson } from '@vandrel/people/drawers';
@@ -24,7 +24,7 @@ import type { Key } from './texts/en';
 export function TaxCenterMissingSSNApp() {
   useSubapp();
   return (
-    <TaxPage title={'taxes.numbers.title' satisfies Key} testId={ids.page}>
+    <TaxPage title="taxes.numbers.title" testId={ids.page}>
       {({ isEnabled }) => <Workers mayRemind={isEnabled} />}
     </TaxPage>
   );
@@ -35,9 +35,9 @@ const workerList = () =>
     key: ({ weid }) => weid,
     load: (company) => taxCenter.withoutNumber({ caid: company.caid }),
     columns: {
-      name: { text: 'taxes.numbers.name' satisfies Key, value: listedNameOf, sort: 'asc', search: true },
-      employeeId: { text: 'taxes.numbers.id' satisfies Key, sort: 'asc', search: true },
-      reminder: { text: 'taxes.numbers.reminder' satisfies Key, draw: Reminder },
+      name: { text: 'taxes.numbers.name', value: listedNameOf, sort: 'asc', search: true },
+      employeeId: { text: 'taxes.numbers.id', sort: 'asc', search: true },
+      reminder: { text: 'taxes.numbers.reminder', draw: Reminder },
     },
     sorted: 'name',
     follows: [TAX_TASKS, PEOPLE],
@@ -53,9 +53,9 @@ function Workers({ mayRemind }: { mayRemind: boolean }) {
   const text = useText<Key>();
   const workers = useController(workerList);
   const [action] = useState(reminding);
-  const { company } = usePlace();
+  const company = useCompany();
   const mayEnter = useMayEnterTaxId();
-  const open = ({ weid }: WorkerWithoutNumber) => void openPerson({ ssoCaid: company!.caid, weid });
+  const open = ({ weid }: WorkerWithoutNumber) => void openPerson({ ssoCaid: company.caid, weid });
   return (
     <UseContext value={{ mayRemind, action }}>
       <p className="taxes-lead">
@@ -63,16 +63,10 @@ function Workers({ mayRemind }: { mayRemind: boolean }) {
       </p>
       <QelList
         list={workers}
-        label={'taxes.numbers.title' satisfies Key}
+        label="taxes.numbers.title"
         autoId={ids.workers}
         onOpen={canOpenPerson() ? open : undefined}
-        empty={
-          <QelEmptyStateMessage
-            icon="control-checkmark"
-            title={'taxes.numbers.none' satisfies Key}
-            description={'taxes.numbers.noneText' satisfies Key}
-          />
-        }
+        empty={<QelEmptyStateMessage icon="control-checkmark" title="taxes.numbers.none" description="taxes.numbers.noneText" />}
       />
     </UseContext>
   );
@@ -81,15 +75,15 @@ function Workers({ mayRemind }: { mayRemind: boolean }) {
 const Reminder = observer(function Reminder({ row }: { row: WorkerWithoutNumber }) {
   const text = useText<Key>();
   const { mayRemind, action } = useContext(UseContext)!;
-  const { company } = usePlace();
-  if (row.isMissingSSNReminderOn) return <QelStatusIndicator statusType="SUCCESS" text={'taxes.numbers.reminded' satisfies Key} />;
+  const company = useCompany();
+  if (row.isMissingSSNReminderOn) return <QelStatusIndicator statusType="SUCCESS" text="taxes.numbers.reminded" />;
   if (!row.employeeId) return text('taxes.numbers.noId');
   if (!mayRemind) return text('taxes.numbers.notYet');
   const remind = async () => {
-    if (await agreedToRemind(row)) await action.run(company!.caid, row);
+    if (await agreedToRemind(row)) await action.run(company.caid, row);
   };
   return (
-    <QelButton size="small" loading={action.isOnFor(company!.caid, row)} waiting={action.isOn} onClick={() => void remind()}>
+    <QelButton size="small" loading={action.isOnFor(company.caid, row)} waiting={action.isOn} onClick={() => void remind()}>
       {text('taxes.numbers.remind')}
       <span className="sr-only">{nameOf(row)}</span>
     </QelButton>

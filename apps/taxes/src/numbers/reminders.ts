@@ -5,7 +5,7 @@ import { inject } from '@vandrel/framework/injector';
 import { LocaleService, textBy } from '@vandrel/framework/locale';
 import { argsOf, textIn, VandrelMessage } from '@vandrel/framework/messages';
 import { agreedTo, INotificationService } from '@vandrel/framework/notifications';
-import { ToastFactory } from '@vandrel/framework/toasts';
+import { toast } from '@vandrel/framework/toasts';
 import { Tracker } from '@vandrel/framework/tracking';
 import { taxCenter } from '../shared/client';
 import type { WorkerWithoutNumber } from '../shared/records';
@@ -25,8 +25,8 @@ export const listedNameOf = (worker: WorkerWithoutNumber): string =>
 export const agreedToRemind = (worker: WorkerWithoutNumber): Promise<boolean> =>
   agreedTo({
     header: textOf('taxes.numbers.question', nameOf(worker)),
-    text: 'taxes.numbers.questionText' satisfies Key,
-    yes: 'taxes.numbers.remind' satisfies Key,
+    text: 'taxes.numbers.questionText',
+    yes: 'taxes.numbers.remind',
     args: nameOf(worker),
     status: 'INFORMATION',
     id: ids.question,
@@ -44,7 +44,7 @@ export const reminding = () =>
     } catch (error) {
       return mustBeTold(error) ? tellFailure(error, name) : undefined;
     }
-    await inject(ToastFactory).showSimpleToast(textOf('taxes.numbers.done', name));
+    await toast(textOf('taxes.numbers.done', name));
   });
 
 async function isReminded(caid: string, { weid }: WorkerWithoutNumber): Promise<boolean> {
@@ -56,7 +56,7 @@ function tellFailure(error: unknown, name: string) {
   Tracker.errors.log(error);
   const { text } = inject(LocaleService);
   const said = (error as RemoteOperationError).messageGroup?.messages[0];
-  const reason = said ? text(textIn(said), argsOf(said)) : text('taxes.numbers.failedText' satisfies Key);
-  const message = new VandrelMessage(ids.failed, reason, 'ERROR', [], text('taxes.numbers.failed' satisfies Key, [name]));
+  const reason = said ? text(textIn(said), argsOf(said)) : text('taxes.numbers.failedText');
+  const message = new VandrelMessage(ids.failed, reason, 'ERROR', [], text('taxes.numbers.failed', [name]));
   return inject(INotificationService).displaySingleMessage({ message });
 }

@@ -4,7 +4,6 @@ import type { Load } from '@vandrel/framework/load';
 import { capitalize, orderBy } from 'es-toolkit';
 import { closedPenalty } from '../shared/codes';
 import type { Penalty } from '../shared/records';
-import type { Key } from './texts/en';
 
 export interface NoticesShown {
   kind: 'open' | 'closed';
@@ -29,23 +28,23 @@ export const noticeList = ({ kind, notices, isNarrow }: NoticesShown) =>
           ),
     columns: {
       agencyName: {
-        text: 'taxes.penalties.agency' satisfies Key,
+        text: 'taxes.penalties.agency',
         value: ({ agencyName, taxName, id }) => agencyName ?? taxName ?? id,
         sort: 'asc',
       },
-      taxName: { text: 'taxes.penalties.tax' satisfies Key, sort: 'asc' },
-      period: { text: 'taxes.penalties.period' satisfies Key, sort: 'asc' },
-      amount: { text: 'taxes.penalties.amount' satisfies Key, money: true, sort: 'asc' },
+      taxName: { text: 'taxes.penalties.tax', sort: 'asc' },
+      period: { text: 'taxes.penalties.period', sort: 'asc' },
+      amount: { text: 'taxes.penalties.amount', money: true, sort: 'asc' },
       createdDate: {
-        text: 'taxes.penalties.received' satisfies Key,
+        text: 'taxes.penalties.received',
         date: 'medium',
         sort: 'asc',
         // Two days without their names would say little.
         ...(kind === 'closed' && { phone: false }),
       },
-      lastModifiedDate: { text: 'taxes.penalties.closedOn' satisfies Key, date: 'medium', sort: 'asc', hidden: kind !== 'closed' },
+      lastModifiedDate: { text: 'taxes.penalties.closedOn', date: 'medium', sort: 'asc', hidden: kind !== 'closed' },
       status: {
-        text: 'taxes.penalties.status' satisfies Key,
+        text: 'taxes.penalties.status',
         value: ({ status }) => capitalize(status),
         sort: 'asc',
         hidden: kind === 'closed',

@@ -22,7 +22,7 @@ export function NoticeSection(props: NoticesShown) {
           <QelEmptyStateMessage
             autoId={`${ids.none}.${kind}`}
             icon="thumb-up"
-            title={'taxes.penalties.none' satisfies Key}
+            title="taxes.penalties.none"
             description={`taxes.penalties.${kind}None` satisfies Key}
           />
         }

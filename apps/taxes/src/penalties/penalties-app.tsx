@@ -4,7 +4,7 @@ import { QelLoad } from '@vandrel/framework/kit/load';
 import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
 import { Load } from '@vandrel/framework/load';
 import { useNarrow } from '@vandrel/framework/narrow';
-import type { Place } from '@vandrel/framework/place';
+import type { PlaceInCompany } from '@vandrel/framework/place';
 import { useSubapp } from '@vandrel/framework/subapps';
 import { useRef } from 'react';
 import { TaxPage } from '../shared/tax-page';
@@ -14,13 +14,12 @@ import { NoticeSection } from './notice-section';
 import { noticesOf } from './notices';
 import { form } from './settings';
 import { SubmitButton } from './submit-button';
-import type { Key } from './texts/en';
 
 /** What tax offices have fined the company for within a year, and how far each matter is. */
 export function TaxCenterPenaltyTrackerApp() {
   useSubapp();
   return (
-    <TaxPage title={'taxes.penalties.title' satisfies Key} testId={ids.page} actions={form && <SubmitButton />}>
+    <TaxPage title="taxes.penalties.title" testId={ids.page} actions={form && <SubmitButton />}>
       <PenaltyTracker />
     </TaxPage>
   );
@@ -28,8 +27,8 @@ export function TaxCenterPenaltyTrackerApp() {
 
 function penaltyTracker() {
   const notices = new Load(noticesOf);
-  const connect = ({ company }: Place) => {
-    void notices.run(company!.caid);
+  const connect = ({ company }: PlaceInCompany) => {
+    void notices.run(company.caid);
     return notices.end;
   };
   return { notices, connect };

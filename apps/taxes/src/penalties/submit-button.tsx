@@ -5,7 +5,6 @@ import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { ids } from './ids';
 import { form } from './settings';
-import type { Key } from './texts/en';
 
 /** Leads to the firm's form for a notice that it doesn't know yet. */
 export const SubmitButton = observer(function SubmitButton({ isInline = false }: { isInline?: boolean }) {
@@ -15,7 +14,7 @@ export const SubmitButton = observer(function SubmitButton({ isInline = false }:
       kind={isInline ? 'tertiary' : 'secondary'}
       size={isInline ? 'small' : 'normal'}
       icon="link-out"
-      text={'taxes.penalties.submit' satisfies Key}
+      text="taxes.penalties.submit"
       autoId={isInline ? undefined : ids.submit}
       onClick={() => void opening.run()}
     />

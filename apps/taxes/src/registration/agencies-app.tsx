@@ -22,7 +22,7 @@ export const TaxCenterAgencyGuideApp = observer(function TaxCenterAgencyGuideApp
   const finishLater = (
     <QelButton
       kind="tertiary"
-      text={'taxes.registration.finishLater' satisfies Key}
+      text="taxes.registration.finishLater"
       waiting={steps.isBusy}
       autoId={`${ids.REGISTRATION_GUIDE_HEADER}.finishLaterButton`}
       onClick={() => void steps.open()}

@@ -27,9 +27,9 @@ const onFile = (registration: Registration) =>
     key: ({ agencyId }) => agencyId,
     load: async () => (await registration.known()).filter(isOnFile),
     columns: {
-      agencyName: { text: 'taxes.registration.agency' satisfies Key, sort: 'asc', search: true },
+      agencyName: { text: 'taxes.registration.agency', sort: 'asc', search: true },
       number: {
-        text: 'taxes.registration.number' satisfies Key,
+        text: 'taxes.registration.number',
         value: (agency) => (isPeoManaged(agency) ? textOf('taxes.registration.peo') : agency.taxpayerIdNumber),
         sort: 'asc',
         search: true,
@@ -59,7 +59,7 @@ export const AgencyList = observer(function AgencyList() {
                 <span className="taxes-agency">{agency.agencyName}</span>
                 <QelStatusIndicator
                   statusType={agency.appliedFor ? 'WAITING' : 'WARNING'}
-                  text={(agency.appliedFor ? 'taxes.registration.waiting' : 'taxes.registration.unregistered') satisfies Key}
+                  text={agency.appliedFor ? 'taxes.registration.waiting' : 'taxes.registration.unregistered'}
                 />
                 <QelIcon name="arrow-line-right" />
               </QelRow>
@@ -71,14 +71,9 @@ export const AgencyList = observer(function AgencyList() {
         <h2>{agencies.all > 0 ? text('taxes.registration.onFile', agencies.all) : text('taxes.registration.onFileNone')}</h2>
         <QelList
           list={agencies}
-          label={'taxes.registration.onFileNone' satisfies Key}
+          label="taxes.registration.onFileNone"
           onOpen={open}
-          empty={
-            <QelEmptyStateMessage
-              title={'taxes.registration.none' satisfies Key}
-              description={'taxes.registration.noneText' satisfies Key}
-            />
-          }
+          empty={<QelEmptyStateMessage title="taxes.registration.none" description="taxes.registration.noneText" />}
         />
       </section>
     </>

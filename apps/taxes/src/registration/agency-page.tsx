@@ -7,7 +7,7 @@ import { QelCard } from '@vandrel/framework/kit/card';
 import { QelMessages } from '@vandrel/framework/kit/messages';
 import { useText } from '@vandrel/framework/locale';
 import { observed } from '@vandrel/framework/observed';
-import type { Place } from '@vandrel/framework/place';
+import type { PlaceInCompany } from '@vandrel/framework/place';
 import { observer } from 'mobx-react-lite';
 import { taxAgencies } from '../shared/agency-client';
 import { AgencyDetailsCard } from '../shared/agency-details-card';
@@ -30,9 +30,9 @@ class Replacement {
   constructor(private readonly registration: Registration) {
     observed(this);
   }
-  connect({ company }: Place) {
-    this.caid = company!.caid;
-    this.mayReplace = !isPeoManaged(this.registration.agency!) && !isPeoClient(company!);
+  connect({ company }: PlaceInCompany) {
+    this.caid = company.caid;
+    this.mayReplace = !isPeoManaged(this.registration.agency!) && !isPeoClient(company);
   }
   ask(isAsked = true): void {
     this.isAsked = isAsked;
@@ -76,10 +76,10 @@ export const AgencyPage = observer(function AgencyPage({ mayChange }: PageProps)
           header={text('taxes.registration.replaceTitle')}
           actions={
             <>
-              <QelButton text={'taxes.registration.keep' satisfies Key} disabled={replacing.isOn} onClick={() => replacement.ask(false)} />
+              <QelButton text="taxes.registration.keep" disabled={replacing.isOn} onClick={() => replacement.ask(false)} />
               <QelButton
                 kind="primary"
-                text={'taxes.registration.replaceNow' satisfies Key}
+                text="taxes.registration.replaceNow"
                 loading={replacing.isOn}
                 autoId={`${id}.replace`}
                 onClick={() => void replacing.run()}
@@ -88,7 +88,7 @@ export const AgencyPage = observer(function AgencyPage({ mayChange }: PageProps)
           }
         >
           <p>{text('taxes.registration.replaceText', number)}</p>
-          {fiskon?.status === 'ACTIVE' && <QelAlert status="INFORMATION" text={'taxes.registration.replacePaid' satisfies Key} />}
+          {fiskon?.status === 'ACTIVE' && <QelAlert status="INFORMATION" text="taxes.registration.replacePaid" />}
         </QelCard>
       ) : (
         <QelCard
@@ -99,7 +99,7 @@ export const AgencyPage = observer(function AgencyPage({ mayChange }: PageProps)
             mayReplace && (
               <QelButton
                 kind="tertiary"
-                text={'taxes.registration.replace' satisfies Key}
+                text="taxes.registration.replace"
                 autoId={`${ids.PROVIDED_ID_CARD}.edit`}
                 onClick={() => replacement.ask()}
               />

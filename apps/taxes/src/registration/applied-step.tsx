@@ -30,7 +30,7 @@ export const AppliedStep = observer(function AppliedStep() {
         {isByMiddesk && middesk && (
           <QelButton
             icon="link-out"
-            text={'taxes.registration.openMiddesk' satisfies Key}
+            text="taxes.registration.openMiddesk"
             autoId={`${id}.goToMiddeskButton`}
             onClick={() => void openOutside(middesk)}
           />
@@ -38,15 +38,11 @@ export const AppliedStep = observer(function AppliedStep() {
       </PictureBanner>
       <AgencyDetailsCard agency={agency} collapsible />
       <StepFoot
-        text={'taxes.registration.leave' satisfies Key}
+        text="taxes.registration.leave"
         // Not awaited: leaving waits for what is done here.
         work={async () => void registration.steps.open()}
       >
-        <QelButton
-          text={'taxes.registration.hasCome' satisfies Key}
-          waiting={guide.steps.isBusy}
-          onClick={() => void guide.enterNumber()}
-        />
+        <QelButton text="taxes.registration.hasCome" waiting={guide.steps.isBusy} onClick={() => void guide.enterNumber()} />
       </StepFoot>
     </div>
   );

@@ -22,9 +22,9 @@ export const ApplyStep = observer(function ApplyStep() {
         <QelCheck
           autoId={`${ids.CONFIRMATION}.checkbox`}
           name="isConfirmed"
-          label={'taxes.registration.confirmed' satisfies Key}
+          label="taxes.registration.confirmed"
           required
-          error={'taxes.registration.confirmMissing' satisfies Key}
+          error="taxes.registration.confirmMissing"
           value={guide.isConfirmed}
           onChange={guide.confirm}
         />

@@ -37,14 +37,14 @@ export const DoneStep = observer(function DoneStep() {
         >
           <QelButton
             kind="primary"
-            text={'taxes.registration.setUp' satisfies Key}
+            text="taxes.registration.setUp"
             autoId={`${banner}.beginSetupButton`}
             onClick={() => openPage(taxApps.payments, { agencyId })}
           />
         </PictureBanner>
       )}
       <div className="qel-step-foot">
-        <QelButton text={'taxes.registration.others' satisfies Key} onClick={() => void registration.steps.open()} />
+        <QelButton text="taxes.registration.others" onClick={() => void registration.steps.open()} />
       </div>
     </div>
   );

@@ -6,7 +6,6 @@ import { LockedCard } from '../shared/locked-card';
 import { GuideContext } from './guide';
 import { ids, stepId } from './ids';
 import { type PageProps, useRegistration } from './registration';
-import type { Key } from './texts/en';
 
 /** The way to a number from an agency. */
 export function GuidePage({ mayChange }: PageProps) {
@@ -14,7 +13,7 @@ export function GuidePage({ mayChange }: PageProps) {
   if (mayChange) return <Way />;
   return (
     <div className="taxes-registration-step">
-      <LockedCard header={'taxes.registration.number' satisfies Key} />
+      <LockedCard header="taxes.registration.number" />
       <AgencyDetailsCard agency={guide!.agency} />
     </div>
   );

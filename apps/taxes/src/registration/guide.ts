@@ -68,7 +68,7 @@ export class Guide {
       way: () => wayOf(this.answers, this.choice),
       views: {
         question: {
-          text: 'taxes.registration.step.question' satisfies Key,
+          text: 'taxes.registration.step.question',
           load: () => import('./question-step').then((one) => one.QuestionStep),
         },
         enter: { text: yourNumber, load: numberStep },
@@ -79,7 +79,7 @@ export class Guide {
         applied: { text: applied, load: appliedStep },
         middesk: confirmed,
         appliedByMiddesk: { text: applied, load: appliedStep },
-        done: { text: 'taxes.registration.step.done' satisfies Key, load: () => import('./done-step').then(({ DoneStep }) => DoneStep) },
+        done: { text: 'taxes.registration.step.done', load: () => import('./done-step').then(({ DoneStep }) => DoneStep) },
       },
       enter: (wished) => this.enter(wished),
     });

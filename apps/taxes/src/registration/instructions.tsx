@@ -73,8 +73,8 @@ export function LookUpInstructions() {
                 <QelAlert
                   autoId={`${ids.ID_LOOKUP_INSTRUCTIONS_CARD}.twoStepLookupInstructionNotification`}
                   status="INFORMATION"
-                  header={'taxes.registration.twoNumbers' satisfies Key}
-                  text={'taxes.registration.twoNumbersText' satisfies Key}
+                  header="taxes.registration.twoNumbers"
+                  text="taxes.registration.twoNumbersText"
                 />
               )}
               {(own ?? lookUp(namesOf(agency))).map(({ header, steps }) => (
@@ -87,8 +87,8 @@ export function LookUpInstructions() {
                 <QelAlert
                   autoId={`${ids.ID_LOOKUP_INSTRUCTIONS_CARD}.genericNotification`}
                   status="INFORMATION"
-                  header={'taxes.registration.general' satisfies Key}
-                  text={'taxes.registration.generalText' satisfies Key}
+                  header="taxes.registration.general"
+                  text="taxes.registration.generalText"
                 />
               )}
             </>

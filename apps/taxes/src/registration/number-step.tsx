@@ -36,12 +36,13 @@ export const NumberStep = observer(function NumberStep() {
   const enter = (typed: string) => {
     // What was said was about the former one.
     inject(M3Service).areas.clear(edit.form);
-    const [number, longest] = [writtenFor(validFormatMasks, typed).trimStart(), longestOf(validFormatMasks)];
+    const number = writtenFor(validFormatMasks, typed).trimStart();
+    const longest = longestOf(validFormatMasks);
     // Blanks take no room from what is still to come: "12 345 67 80".
     edit.change({ number: (number.length > longest ? number.replace(/\s/g, '') : number).slice(0, longest) });
   };
   return (
-    <EditStep edit={edit} errorId={ids.PATCH_FAILED} className="taxes-registration-step" text={'taxes.registration.save' satisfies Key}>
+    <EditStep edit={edit} errorId={ids.PATCH_FAILED} className="taxes-registration-step" text="taxes.registration.save">
       {({ number }) => (
         <>
           {step === 'pending' && (

@@ -37,7 +37,7 @@ export const QuestionStep = observer(function QuestionStep() {
             name={question}
             label={labels[question]}
             required
-            error={'taxes.registration.choose' satisfies Key}
+            error="taxes.registration.choose"
             value={answers[question]}
             options={options[question].map((answer) => [answer, `taxes.registration.${question}.${answer}`] as const)}
             autoId={ids.REGISTRATION_STATUS + questionIds[question]}

@@ -1,13 +1,12 @@
 import { tellChange } from '@vandrel/framework/eventing';
 import { askAs } from '@vandrel/sandbox/for-tests';
-import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { expect, test } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { manifest } from '../manifest';
 import { TAX_AGENCIES } from '../shared/agency-client';
 import { taxApps } from '../shared/codes';
 
-const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true });
 const labor = button(/^New York State Department of Labor/);
 const option = (name: string | RegExp) => page.getByRole('radio', { name });
 const newYork = button(/^New York State Department of Taxation/);

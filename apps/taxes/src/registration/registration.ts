@@ -1,6 +1,6 @@
 import { Load } from '@vandrel/framework/load';
 import { observed } from '@vandrel/framework/observed';
-import type { Place } from '@vandrel/framework/place';
+import type { Place, PlaceInCompany } from '@vandrel/framework/place';
 import { Steps } from '@vandrel/framework/steps';
 import { when } from 'mobx';
 import { createContext, useContext } from 'react';
@@ -45,8 +45,8 @@ export class Registration {
     return this.steps.connect(place);
   }
   /** Once it is known that somebody may. */
-  read({ company }: Place) {
-    void this.agencies.run(company!.caid);
+  read({ company }: PlaceInCompany) {
+    void this.agencies.run(company.caid);
     return this.agencies.end;
   }
 

@@ -21,11 +21,11 @@ export function AgencyDetailsCard({ agency, collapsible = false, autoId }: Agenc
   return (
     <QelCard autoId={autoId} header={text('taxes.agency', agencyName)} collapsible={collapsible} open={isOpen} onToggle={setIsOpen}>
       <Facts>
-        <Fact label={'taxes.agency.state' satisfies Key}>{taxStateFullName}</Fact>
-        <Fact label={'taxes.agency.taxes' satisfies Key}>{regulations.map(({ taxTypeName }) => taxTypeName).join(', ')}</Fact>
-        <Fact label={'taxes.agency.number' satisfies Key}>{taxpayerIdName}</Fact>
-        <Fact label={'taxes.agency.forms' satisfies Key}>{validFormatMasks.map(exampleOf).join(' · ')}</Fact>
-        <Fact label={'taxes.agency.time' satisfies Key}>{turnaroundTime}</Fact>
+        <Fact label="taxes.agency.state">{taxStateFullName}</Fact>
+        <Fact label="taxes.agency.taxes">{regulations.map(({ taxTypeName }) => taxTypeName).join(', ')}</Fact>
+        <Fact label="taxes.agency.number">{taxpayerIdName}</Fact>
+        <Fact label="taxes.agency.forms">{validFormatMasks.map(exampleOf).join(' · ')}</Fact>
+        <Fact label="taxes.agency.time">{turnaroundTime}</Fact>
       </Facts>
     </QelCard>
   );

@@ -1,7 +1,6 @@
 import { QelCard, type QelCardProps } from '@vandrel/framework/kit/card';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { useText } from '@vandrel/framework/locale';
-import type { Key } from './texts/en';
 
 interface LockedCardProps extends Pick<QelCardProps, 'headerActions' | 'autoId'> {
   /** A key or a ready text. */
@@ -16,8 +15,8 @@ export function LockedCard({ header, ...card }: LockedCardProps) {
       <QelEmptyStateMessage
         autoId={card.autoId && `${card.autoId}.locked`}
         icon="lock-locked"
-        title={'taxes.locked' satisfies Key}
-        description={'taxes.lockedText' satisfies Key}
+        title="taxes.locked"
+        description="taxes.lockedText"
       />
     </QelCard>
   );

@@ -3,7 +3,6 @@ import { DeviceProfile } from '@vandrel/framework/device';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard, type QelCardProps } from '@vandrel/framework/kit/card';
 import { useRef } from 'react';
-import type { Key } from './texts/en';
 
 /** Prints a part of the page by itself. */
 function printOnly(part: HTMLElement): void {
@@ -35,7 +34,7 @@ export function PrintableCard({
             kind="tertiary"
             size="small"
             icon="print-printer"
-            text={'taxes.print' satisfies Key}
+            text="taxes.print"
             autoId={autoId && `${autoId}.header.printButton`}
             onClick={() => printOnly(content.current!)}
           />

@@ -64,7 +64,7 @@ export const TaxPage = observer(function TaxPage({
   children,
 }: TaxPageProps) {
   const visit = useController(() => new TaxVisit());
-  const { text: backText, open } = back ?? { text: 'taxes.title' satisfies Key, open: () => toSettings('taxcenter') };
+  const { text: backText, open } = back ?? { text: 'taxes.title', open: () => toSettings('taxcenter') };
   return (
     <div className="quon-layout-macro-col-one">
       <QelUnifiedHeader

@@ -1,8 +1,7 @@
 import { useController } from '@vandrel/framework/controller';
-import { type DialogProps, IVandrelDialogService } from '@vandrel/framework/dialogs';
+import { type DialogProps, openDialog } from '@vandrel/framework/dialogs';
 import { EditForm } from '@vandrel/framework/edit-form';
 import { type GlobalState, workingCompany } from '@vandrel/framework/global-state';
-import { inject } from '@vandrel/framework/injector';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { EditDialog } from '@vandrel/framework/kit/edit-dialog';
 import { QelField } from '@vandrel/framework/kit/field';
@@ -30,8 +29,8 @@ const id = withPrefix('ADMIN_HUB', 'OVERVIEW', 'TIME_CLOCK_STATUS_DRAWER');
 const own = 'vandrel.app.time.admin.hub.clockSettings';
 
 function SettingsButton(settings: Settings) {
-  const open = () => void inject(IVandrelDialogService).open({ view: SettingsDialog, data: settings, width: 480, closeByEscape: true });
-  return <QelButton text={`${own}.open` satisfies Key} autoId={id('SETTINGS_BUTTON')} onClick={open} />;
+  const open = () => void openDialog(SettingsDialog, settings, { width: 480 });
+  return <QelButton text={`${own}.open`} autoId={id('SETTINGS_BUTTON')} onClick={open} />;
 }
 
 const autoId = 'timeClockStatusSettings';
@@ -48,7 +47,7 @@ const clockSettings = ({ data: { account, onSaved }, hide }: DialogProps<Setting
       hide();
       onSaved?.();
     },
-    toast: `${own}.saved` satisfies Key,
+    toast: `${own}.saved`,
   });
 
 /** After how long a silent clock counts as idle, and as offline. The service does not tell what holds so far. */

@@ -1,6 +1,6 @@
 import { findScreen, page as screen } from '@vandrel/framework/manifests';
 import { answerLazyload } from '@vandrel/quon/answer-lazyload';
-import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { tell } from '@vandrel/time/notices';
 import { expect, onTestFinished, test } from 'vitest';
 import { page } from 'vitest/browser';
@@ -10,7 +10,6 @@ import { Hub } from './hub';
 const openHub = () =>
   openApplication({ ...manifest, applications: { HUB: screen(async () => () => <Hub setActiveTab={() => {}} />) } }, 'HUB');
 
-const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true });
 const card = (name: string) => page.getByRole('region', { name });
 const drawer = page.getByRole('dialog').last();
 const row = (name: string) => card('Compare hours').getByRole('row', { name });
@@ -19,7 +18,9 @@ test('the chart shows up to five kinds of hours, and keeps the choice', async ()
   const { conditions, sent } = await openHub();
   await expect.element(row('Overtime')).toBeInTheDocument();
   await button('Edit').click();
-  const [overtime, timeOff, save] = [drawer.getByLabelText('Overtime'), drawer.getByLabelText('Time off'), button('Save')];
+  const overtime = drawer.getByLabelText('Overtime');
+  const timeOff = drawer.getByLabelText('Time off');
+  const save = button('Save');
   await expect.element(timeOff).toBeDisabled();
   await overtime.click();
   await timeOff.click();

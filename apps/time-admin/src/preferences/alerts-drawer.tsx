@@ -29,14 +29,14 @@ async function open(): Promise<Edited> {
 
 async function save({ account, alerts }: Edited): Promise<void> {
   const unheard = alertNames.find((name) => isUnheard(alerts[keyOf(alertTypes[name].id)]!));
-  if (unheard) throw objection(`${own}.noChannel` satisfies Key, textOf(`${own}.alert.${unheard}`));
+  if (unheard) throw objection(`${own}.noChannel`, textOf(`${own}.alert.${unheard}`));
   await account.call('ADD_UPDATE_EMPLOYEE_ALERT_PREFERENCE', { EmployeeAlerts: storedAlerts(alerts) });
 }
 
 /** What somebody wants to hear of, and how. */
 export const TAAEmployeeAlertsDrawer = observer(function TAAEmployeeAlertsDrawer() {
   const text = useText<Key>();
-  const edit = useController(() => new EditDrawer<Edited>({ open, save, toast: `${own}.saved` satisfies Key }));
+  const edit = useController(() => new EditDrawer<Edited>({ open, save, toast: `${own}.saved` }));
   return (
     <EditFrame edit={edit} title={text(`${own}.alerts`)}>
       {({ alerts }) =>
@@ -89,14 +89,14 @@ function AlertFields({ name, alert, onChange }: AlertFieldsProps) {
               value={alert.hours}
               required
               read={(typed) => storedHours(id, typed)}
-              error={`${own}.hoursWrong` satisfies Key}
+              error={`${own}.hoursWrong`}
               onChange={(typed) => onChange({ hours: typed })}
             />
           )}
           {hasRange && (
             <QelField
               name={`${key}.rangeType`}
-              label={`${own}.range` satisfies Key}
+              label={`${own}.range`}
               value={`${alert.rangeType}`}
               options={(['DAY', 'WEEK', 'PAY_PERIOD'] as const).map((range) => [alertRanges[range], `${own}.range.${range}` satisfies Key])}
               onChange={(range) => onChange({ rangeType: Number(range) })}

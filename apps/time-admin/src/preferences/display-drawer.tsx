@@ -53,14 +53,14 @@ async function save({ account, time, duration, unit }: Edited, { onSaved }: Disp
 /** How somebody wants times, lengths of time and units to be written. */
 export const TaaDisplayPreferencesDrawer = observer(function TaaDisplayPreferencesDrawer() {
   const text = useText<Key>();
-  const edit = useController(() => new EditDrawer<Edited, DisplayContext>({ open, save, toast: `${own}.saved` satisfies Key }));
+  const edit = useController(() => new EditDrawer<Edited, DisplayContext>({ open, save, toast: `${own}.saved` }));
   return (
     <EditFrame edit={edit} title={text(`${own}.display`)}>
       {({ levels }) => (
         <div className="time-display">
           <QelField
             {...edit.field('time')}
-            label={`${own}.time` satisfies Key}
+            label={`${own}.time`}
             options={[
               [timeFormats.AMPM, '1:30 PM'],
               [timeFormats.MILITARY, '13:30'],
@@ -68,7 +68,7 @@ export const TaaDisplayPreferencesDrawer = observer(function TaaDisplayPreferenc
           />
           <QelField
             {...edit.field('duration')}
-            label={`${own}.duration` satisfies Key}
+            label={`${own}.duration`}
             options={[
               [durationTypes.DECIMAL, '7.50'],
               [durationTypes.MINUTES, '7:30'],
@@ -77,7 +77,7 @@ export const TaaDisplayPreferencesDrawer = observer(function TaaDisplayPreferenc
           {levels.length > 1 && (
             <QelField
               {...edit.field('unit')}
-              label={`${own}.unit` satisfies Key}
+              label={`${own}.unit`}
               options={[
                 [0, `${own}.unit.chosen` satisfies Key],
                 ...levels.map(({ LaborLevelID, LaborLevelName = '–' }) => [LaborLevelID, LaborLevelName] as const),

@@ -27,12 +27,12 @@ export const SendRemindersDrawer = observer(function SendRemindersDrawer() {
       edit={edit}
       title={text(`${own}.title`)}
       subtitle={context && dates.period({ startDate: context.from, endDate: context.to })}
-      save={`${own}.send` satisfies Key}
+      save={`${own}.send`}
       canSave={value && everybodyIn(value).length > 0}
     >
       {(edited) => {
         const listed = reminderKinds.map((kind) => ({ kind, users: listedFor(kind, edited) })).filter(({ users }) => users.length > 0);
-        if (listed.length === 0) return <QelEmptyStateMessage title={`${own}.nobody` satisfies Key} />;
+        if (listed.length === 0) return <QelEmptyStateMessage title={`${own}.nobody`} />;
         return listed.map(({ kind, users }) => (
           <Recipients key={kind} kind={kind} users={users} ticked={edited[kind]} onChange={(ticked) => edit.change({ [kind]: ticked })} />
         ));

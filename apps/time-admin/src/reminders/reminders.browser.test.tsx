@@ -14,7 +14,7 @@ async function openDrawer() {
 }
 async function openReminders() {
   const visitor = await openApplication(manifest, 'TAA_ADMIN');
-  visitor.world.setClock(new Date('2026-03-12T12:00:00-04:00'));
+  visitor.world.setClock('2026-03-12T12:00:00-04:00');
   await openDrawer();
   return visitor;
 }

@@ -9,7 +9,6 @@ import type { Place } from '@vandrel/framework/place';
 import { SubappManager } from '@vandrel/framework/subapps';
 import { openTab } from '@vandrel/time/admin-stage';
 import { observer } from 'mobx-react-lite';
-import type { Key } from './texts/en';
 
 /** What of it the user may do: the time off calendar knows. Both names are in use. */
 interface BatchContext {
@@ -36,7 +35,7 @@ class BatchActionsController {
   }
 }
 
-const toTimeOff = { title: 'vandrel.app.time.admin.tab.TIME_OFF' satisfies Key, open: () => openTab('TIME_OFF') };
+const toTimeOff = { title: 'vandrel.app.time.admin.tab.TIME_OFF', open: () => openTab('TIME_OFF') };
 
 /** One change of time off for many people, which is an application of its own, with the way back. */
 export const BatchActionsStage = observer(function BatchActionsStage() {

@@ -29,14 +29,14 @@ export const AdminTasksStage = observer(function AdminTasksStage() {
   return (
     <div id="SubApp_TimeAppAdmin" className="time-inbox">
       <QelUnifiedHeader
-        titleKey={`${stage}.header.title` satisfies Key}
+        titleKey={`${stage}.header.title`}
         autoId={`${stage}.header`}
         breadcrumb={<QelTrail otherwise={overview} autoId={`${stage}.header.breadcrumb.title`} />}
       />
       {inbox.isEmpty ? (
         <QelEmptyStateMessage
-          title={'vandrel.app.time.admin.tasks.none' satisfies Key}
-          description={'vandrel.app.time.admin.tasks.none.text' satisfies Key}
+          title="vandrel.app.time.admin.tasks.none"
+          description="vandrel.app.time.admin.tasks.none.text"
           autoId={`${stage}.component.admintaskgrid`}
         />
       ) : (
@@ -57,14 +57,10 @@ const Tasks = observer(function Tasks({ inbox, list }: { inbox: Inbox; list: Tas
       header={text(`vandrel.app.time.admin.hub.tasks.${name}`)}
       description={total > 0 && text('vandrel.app.time.admin.tasks.count', total)}
     >
-      <QelLoad
-        load={load}
-        header={'vandrel.app.time.admin.tasks.failed' satisfies Key}
-        skeleton={<QelSkeleton autoId={`${stage}.progress.indicator`} />}
-      >
+      <QelLoad load={load} header="vandrel.app.time.admin.tasks.failed" skeleton={<QelSkeleton autoId={`${stage}.progress.indicator`} />}>
         {({ rows, hasMore }) => (
           <>
-            {rows.length === 0 && <QelEmptyStateMessage title={'vandrel.app.time.admin.tasks.noneHere' satisfies Key} />}
+            {rows.length === 0 && <QelEmptyStateMessage title="vandrel.app.time.admin.tasks.noneHere" />}
             <QelRows>
               {rows.map((row, at) => (
                 <QelRow key={row.key} autoId={`${rowIds[name]}${at}`} onOpen={() => inbox.openDrawer(list, row, at)}>

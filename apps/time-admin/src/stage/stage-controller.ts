@@ -39,6 +39,7 @@ export interface TimeAdminContext {
 
 /** The tabs of time administration for one company: which there are, and which is open. */
 export class StageController {
+  private readonly globalState = inject(GlobalStateService);
   readonly facts = new Load(loadStageFacts);
   /** With which people the status board opens, all where it is empty; else as it was left. */
   status: readonly StatusId[] | undefined = undefined;
@@ -55,7 +56,6 @@ export class StageController {
   constructor(
     /** Those that have a screen of ours. */
     private readonly offered: ReadonlySet<TabId>,
-    private readonly globalState = inject(GlobalStateService),
   ) {
     observed(this);
   }

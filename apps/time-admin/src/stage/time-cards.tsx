@@ -7,7 +7,6 @@ import { timeAccount } from '@vandrel/time/account';
 import { onNotice } from '@vandrel/time/notices';
 import type { ShownPeriod } from '@vandrel/time/period-navigator';
 import { rightsIn } from '@vandrel/time/rights';
-import type { Key } from './texts/en';
 
 /** All that the time cards need to know: handed over once, since another load would draw them anew. */
 async function loadArguments(company: Place['company'], days: ShownPeriod | undefined) {
@@ -38,7 +37,7 @@ function timeCards(days: ShownPeriod | undefined) {
 export function TimeCards({ days }: { days?: ShownPeriod }) {
   const { load } = useController(() => timeCards(days));
   return (
-    <QelLoad load={load} header={'vandrel.app.time.admin.failed' satisfies Key}>
+    <QelLoad load={load} header="vandrel.app.time.admin.failed">
       {({ component, handed }) => <QelZrtLazyload component={component} loadArguments={handed} />}
     </QelLoad>
   );

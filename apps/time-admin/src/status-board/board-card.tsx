@@ -89,11 +89,11 @@ export const BoardCard = observer(function BoardCard<Row>({ list, listed, prefer
     <section className="time-board-card" data-vndlautoid={autoId}>
       <header>
         <h2>
-          {chosen.length > 1 ? text('vandrel.app.time.admin.statusBoard.results' satisfies Key) : heading}{' '}
+          {chosen.length > 1 ? text('vandrel.app.time.admin.statusBoard.results') : heading}{' '}
           {!isNew && !shown.instead && <small>{total.toLocaleString('en-US')}</small>}
         </h2>
         {card.lastSync && (
-          <span>{text('vandrel.app.time.admin.statusBoard.updated' satisfies Key, displayTime(onClock(card.lastSync), preference))}</span>
+          <span>{text('vandrel.app.time.admin.statusBoard.updated', displayTime(onClock(card.lastSync), preference))}</span>
         )}
         {!filters.isFirst && (
           <QelButton

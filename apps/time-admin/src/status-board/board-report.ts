@@ -43,7 +43,8 @@ export class BoardReport {
   refreshed(): void {
     const { list, listed, shown } = this;
     const isThere = list.state === 'loaded';
-    const [unit, linkText] = [listed === 'people' ? 'Employees' : 'Punches', 'Refresh'];
+    const unit = listed === 'people' ? 'Employees' : 'Punches';
+    const linkText = 'Refresh';
     report.RefreshEmployeeStatusBoard({
       ...(listed === 'punches' && { source: 'punchLog' }),
       loadStatus: isThere ? 'Success' : 'Fail',

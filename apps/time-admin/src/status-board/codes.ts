@@ -7,7 +7,7 @@ const status = `${board}.adminEmployeeStatusCard.card.table.data.status` as cons
 const source = `${board}.adminPunchLogCard.card.table.data.status.transactionSource` as const;
 const type = 'vandrel.app.time.admin.transactionType';
 
-export const textsOf = <Id extends string>(table: Record<Id, { text: Key }>) => mapValues(table, ({ text }) => text) as Record<Id, Key>;
+export const textsOf = <Id extends string>(table: Record<Id, { text: Key }>) => mapValues(table, ({ text }) => text);
 
 /** Where somebody is, in the order in which people look for it. */
 export const statuses = {

@@ -21,7 +21,8 @@ export function Overtime({ row, preference }: { row: Week; preference: TimePrefe
   const text = useText<Key>();
   const state = overtimeStateOf(row);
   if (!state) return null;
-  const [difference, threshold] = [Math.abs(row.WeeklySecs! - row.OvertimeThresholdSecs!), row.OvertimeThresholdSecs!];
+  const threshold = row.OvertimeThresholdSecs!;
+  const difference = Math.abs(row.WeeklySecs! - threshold);
   const between = text(state === 'OVERTIME' ? `${data}.over` : `${data}.under`);
   return (
     <span className="time-board-overtime" data-state={state}>

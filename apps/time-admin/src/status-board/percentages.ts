@@ -1,13 +1,11 @@
-import { inject } from '@vandrel/framework/injector';
 import { observed } from '@vandrel/framework/observed';
-import { ToastFactory } from '@vandrel/framework/toasts';
+import { toast } from '@vandrel/framework/toasts';
 import { Tracker } from '@vandrel/framework/tracking';
 import { runInAction } from 'mobx';
 import { savePreference } from '../save-preference';
 import { boardAnalytics } from './board-analytics';
 import type { BoardSettings } from './board-settings';
 import { statusIds } from './codes';
-import type { Key } from './texts/en';
 
 /** Whether somebody wants to read the totals in per cent, too. It is kept for them. */
 export class Percentages {
@@ -42,7 +40,7 @@ export class Percentages {
       runInAction(() => {
         this.areShown = this.kept;
       });
-      void inject(ToastFactory).showSimpleToast('vandrel.app.time.admin.statusBoard.percentagesFailed' satisfies Key);
+      void toast('vandrel.app.time.admin.statusBoard.percentagesFailed');
     }
   }
 }

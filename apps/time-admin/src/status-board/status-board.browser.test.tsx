@@ -1,6 +1,6 @@
 import { TileHost } from '@vandrel/framework/kit/tile-host';
 import { type AppManifest, page as screen, tile } from '@vandrel/framework/manifests';
-import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { tell } from '@vandrel/time/notices';
 import { expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
@@ -18,7 +18,6 @@ async function openBoard(opened: AppManifest = board, id = 'BOARD', context?: ob
   visitor.world.setClock(thursday);
   return visitor;
 }
-const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true });
 const heading = (name: string | RegExp) => page.getByRole('heading', { name, exact: true });
 /** In the dialog of all filters: boxes are ticked, others found by what they are called. */
 const choose = async (boxes: string[], found: Record<string, string> = {}) => {

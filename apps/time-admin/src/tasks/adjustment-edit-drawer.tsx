@@ -105,7 +105,7 @@ const editDrawer = () => {
       return found && { ...edit.value!, ...fieldsOf(found) };
     },
     save: (entered, context) => save(entered, { ...context, adjustment: found ?? context.adjustment }),
-    toast: (isSaved) => (isSaved ? ('vandrel.app.time.admin.tasks.adjusted' satisfies Key) : undefined),
+    toast: (isSaved) => (isSaved ? 'vandrel.app.time.admin.tasks.adjusted' : undefined),
     onAsked: ({ cause }) => {
       const { report } = edit.context!;
       if (cause === 'cancel') adjustmentAnalytics.ClickEditPayAdjustmentCancelButton(report, true);

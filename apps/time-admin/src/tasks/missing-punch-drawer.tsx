@@ -143,7 +143,7 @@ function Punch({ name, punch, levels, isNoteRequired, task: { preference }, onCh
       />
       {punch.said && (
         <Facts>
-          <Fact label={'vandrel.app.time.admin.tasks.note' satisfies Key}>{punch.said}</Fact>
+          <Fact label="vandrel.app.time.admin.tasks.note">{punch.said}</Fact>
         </Facts>
       )}
       <NoteField

@@ -8,7 +8,7 @@ interface NoteFieldProps extends Pick<QelFieldProps, 'name' | 'value' | 'onChang
 
 /** What a manager notes. The time service takes no brackets in it. */
 export const NoteField = (field: NoteFieldProps) => (
-  <QelField {...field} error={'vandrel.app.time.admin.tasks.noteWrong' satisfies Key} autoId="task.note">
+  <QelField {...field} error="vandrel.app.time.admin.tasks.noteWrong" autoId="task.note">
     {(control) => <input {...control} pattern={noteCharacters} />}
   </QelField>
 );

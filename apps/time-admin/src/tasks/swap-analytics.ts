@@ -27,7 +27,8 @@ export interface SwapReport extends TaskReport {
 const pickUp = 'Pickup Shift Request';
 const post = 'Post Shift Request';
 const overtime = 'Shift Approval May Result in Overtime';
-const [tag, laterTag] = [(event: number) => `TAA:0${event}:20210525`, (event: number) => `TAA:0${event}:20210916`];
+const tag = (event: number) => `TAA:0${event}:20210525`;
+const laterTag = (event: number) => `TAA:0${event}:20210916`;
 const kindOf = ({ isPickUp }: SwapReport) => (isPickUp ? pickUp : post);
 const requestAt = (report: SwapReport) => `${list}: ${kindOf(report)}`;
 

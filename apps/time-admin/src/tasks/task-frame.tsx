@@ -85,7 +85,7 @@ export const TaskFrame = observer(function TaskFrame<R>({
       )}
     </EditFrame>
   );
-}) as <R>(props: TaskFrameProps<R>) => ReactNode;
+});
 
 /** Of its person. Not all records call it the same. */
 function numberIn(record: unknown): string | undefined {

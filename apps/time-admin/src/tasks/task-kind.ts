@@ -95,7 +95,7 @@ export type Reason = 'locked' | 'closed' | 'maxNegative' | 'overtaken' | 'failed
 
 /** Why a decision was not taken. */
 export function undecided(reason: Reason): VandrelMessage {
-  const close = { actionId: 'CLOSE', actionName: `${own}.gotIt` satisfies Key, isDefault: true };
+  const close = { actionId: 'CLOSE', actionName: `${own}.gotIt`, isDefault: true };
   const header = `${own}.refused.${reason}` satisfies Key;
   return new VandrelMessage(`timeOff.${reason}.dialog`, `${own}.refused.${reason}.text` satisfies Key, 'WARNING', [close], header);
 }

@@ -68,7 +68,7 @@ test('days that were added to a request while it was open are looked into, and a
 
 test('a day that is approved already, half a day, and a type that a colleague has chosen stay while something else is changed', async () => {
   const { world } = await inbox();
-  const { people, timeOff } = world.book('time', world.company('A10071')!)!;
+  const { people, timeOff } = world.book('time', 'A10071');
   const { weid } = people.find(({ lastName }) => lastName === 'Khalil')!;
   const lengths = () => timeOff.waiting().flatMap((one) => (one.weid === weid ? one.days.map(({ seconds }) => seconds / 3600) : []));
   const request = timeOff.waiting().find((one) => one.weid === weid)!;
@@ -115,7 +115,7 @@ test('where hours are written as "7:30", those of a request are, too, and "7.30"
 
 test('while only its type is changed, a request leaves out the workdays that it has left out, and is where a colleague has moved it', async () => {
   const { world } = await inbox();
-  const { people, timeOff } = world.book('time', world.company('A10071')!)!;
+  const { people, timeOff } = world.book('time', 'A10071');
   const { weid } = people.find(({ lastName }) => lastName === 'Khalil')!;
   const daysOf = () => timeOff.waiting().flatMap((one) => (one.weid === weid ? one.days.map(({ day }) => day) : []));
   const [first, last] = timeOff.waiting().find((one) => one.weid === weid)!.days;
@@ -133,7 +133,7 @@ test('while only its type is changed, a request leaves out the workdays that it 
 
 test('hours and amounts that were changed without an answer can be changed back', async () => {
   const { world, conditions } = await inbox();
-  const { people, timeOff } = world.book('time', world.company('A10071')!)!;
+  const { people, timeOff } = world.book('time', 'A10071');
   const { weid } = people.find(({ lastName }) => lastName === 'Khalil')!;
   await row('Khalil', 'Time off').click();
   await press('Edit');
@@ -181,7 +181,7 @@ test('a supervisor, who sees no balances, changes a request, too', async () => {
 test('what somebody else has decided, also while it was open, says so and leaves the list; so does what belongs to another company', async () => {
   const { conditions, sent, world } = await inbox();
   await expect.element(row('Khalil', 'Time off')).toBeVisible();
-  const { people, timeOff } = world.book('time', world.company('A10071')!)!;
+  const { people, timeOff } = world.book('time', 'A10071');
   const { weid } = people.find(({ lastName }) => lastName === 'Khalil')!;
   const decided = { by: 'Rita Moreno', on: '2026-03-09T10:00:00Z' };
   for (const request of timeOff.waiting().filter((one) => one.weid === weid))

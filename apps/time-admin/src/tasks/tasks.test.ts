@@ -67,17 +67,18 @@ test('who wants it so has missing punches first, then pay adjustments, however s
   expect(order()).toEqual(['TimeCardException 1', 'PayAdjustmentRequest 1', 'MissingPunch 10', 'MissingPunch 2']);
 });
 
-const [clockOut, beginMeal, endMeal] = [2, 3, 4];
-const stretch = (MissingPunchTypeIn: number, MissingPunchTypeOut: number, more: Partial<ShiftToMend> = {}) =>
-  ({
-    MissingPunchTypeIn,
-    MissingPunchTypeOut,
-    ApplyToDate: '2026-03-09T00:00:00',
-    LLDetailID: 3,
-    JCDetailID: 0,
-    LDDetailID: 0,
-    ...more,
-  }) as ShiftToMend;
+const clockOut = 2;
+const beginMeal = 3;
+const endMeal = 4;
+const stretch = (MissingPunchTypeIn: number, MissingPunchTypeOut: number, more: Partial<ShiftToMend> = {}) => ({
+  MissingPunchTypeIn,
+  MissingPunchTypeOut,
+  ApplyToDate: '2026-03-09T00:00:00',
+  LLDetailID: 3,
+  JCDetailID: 0,
+  LDDetailID: 0,
+  ...more,
+});
 
 test.each<[what: string, shifts: ShiftToMend[], punches: string[]]>([
   ['one punch that two stretches lack is asked for once', [stretch(0, beginMeal), stretch(beginMeal, 0)], ['4 2026-03-09T12:01:00']],

@@ -93,8 +93,8 @@ const Request = observer(function Request({ request, record }: RequestProps) {
       {isCancellation && (
         <QelAlert
           status="WARNING"
-          header={'vandrel.app.time.admin.drawers.TimeOffRequestTaskDrawer.alert.title.cancel' satisfies Key}
-          text={'vandrel.app.time.admin.drawers.TimeOffRequestTaskDrawer.alert.content.cancel' satisfies Key}
+          header="vandrel.app.time.admin.drawers.TimeOffRequestTaskDrawer.alert.title.cancel"
+          text="vandrel.app.time.admin.drawers.TimeOffRequestTaskDrawer.alert.content.cancel"
         />
       )}
       {remaining < 0 && <QelAlert status="WARNING" text={text('vandrel.app.time.admin.tasks.low')} />}

@@ -46,7 +46,8 @@ export class TimeOffTask {
   /** Whoever goes back to deciding all at once gives up what they have chosen. */
   async toggleApprovalMode(): Promise<void> {
     const { edit, isByDay, turnMode } = this.task;
-    const [leaves, stays] = [() => false, () => true];
+    const leaves = () => false;
+    const stays = () => true;
     if (edit.differs() && (await inject(FormManager).dirtyPrompt(edit.form).then(leaves, stays))) return;
     timeOffAnalytics.ChangeRequestApprovalMode(timeOffReportOf(this.task), isByDay);
     edit.change({ denied: [] });

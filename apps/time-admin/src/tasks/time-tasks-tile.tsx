@@ -40,7 +40,7 @@ export const TimeTasksTile = observer(function TimeTasksTile() {
           app="TAA_ADMIN_TASKS"
           from={'vandrel.app.time.admin.tasks.back' satisfies Key}
           kind="tertiary"
-          text={'vandrel.app.time.admin.tasks.all' satisfies Key}
+          text="vandrel.app.time.admin.tasks.all"
         />
       }
     >

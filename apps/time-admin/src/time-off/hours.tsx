@@ -9,11 +9,11 @@ import type { Key } from './texts/en';
 export function hoursText(seconds: Seconds | undefined, preference?: DurationFormat): string {
   const locale = inject(LocaleService);
   if (seconds === undefined || Number.isNaN(seconds)) return '';
-  if (seconds === unlimitedBalance) return locale.text('vandrel.app.time.admin.timeOff.unlimited' satisfies Key);
+  if (seconds === unlimitedBalance) return locale.text('vandrel.app.time.admin.timeOff.unlimited');
   // Nobody is promised more than there is.
   const full = hasMinutes(preference) ? seconds : hoursIn(seconds) * 3600;
   const written = displayDuration(full, preference).replace('-', '−');
-  return locale.text('vandrel.app.time.admin.timeOff.hours' satisfies Key, [written]);
+  return locale.text('vandrel.app.time.admin.timeOff.hours', [written]);
 }
 
 interface HoursProps {

@@ -1,3 +1,4 @@
+import { today } from '@vandrel/core/day';
 import { TileHost } from '@vandrel/framework/kit/tile-host';
 import { page as screen, tile } from '@vandrel/framework/manifests';
 import type { TileWorker } from '@vandrel/framework/tile';
@@ -120,6 +121,23 @@ test('a policy whose answer was lost is assigned, and said to be', async () => {
   await press('Save');
   await expect.element(page.getByText('The policy is assigned.')).toBeVisible();
   expect(sent('POLICY.ASSIGN_TIME_OFF_POLICY')).toHaveLength(1);
+});
+
+test('whoever assigns a policy hears of another one that a colleague has assigned from the same day meanwhile', async () => {
+  const { sent, user } = await openTimeOff();
+  await openOmar();
+  await press('Assign policy');
+  const choice = drawer.getByRole('combobox');
+  await choice.selectOptions(drawer.getByRole('option').nth(2));
+  const theirs = drawer.getByRole('option').nth(1).element() as HTMLOptionElement;
+  const [{ TLRUserID }] = sent('GET_POLICY_HISTORY') as [{ TLRUserID: number }];
+  const asked = { TLRUserID, TimeOffPolicyID: Number(theirs.value), EffectiveDate: today() };
+  await timeAccount(user.clients[0]!).call('ADMIN.TIMEOFFADMIN.TIMEOFFPOLICY.ASSIGN_TIME_OFF_POLICY', asked);
+  await press('Save');
+  await expect.element(drawer.getByText(`Someone else changed this to: ${theirs.text}`)).toBeVisible();
+  expect(sent('POLICY.ASSIGN_TIME_OFF_POLICY')).toHaveLength(1);
+  await press('Save');
+  await expect.element(page.getByText('The policy is assigned.')).toBeVisible();
 });
 
 test('a day off until midnight is one day, past on the next, and there although the policy of its person is not known', async () => {

@@ -26,7 +26,7 @@ export function TimeOff() {
   const { load } = useController(() => loadOnce(timeOffHost));
   useEffect(() => calendarAnalytics.TimeOffTabNavigation(), []);
   return (
-    <QelLoad load={load} header={`${own}.failed` satisfies Key} skeleton={<QelSkeleton rows={8} />}>
+    <QelLoad load={load} header={`${own}.failed`} skeleton={<QelSkeleton rows={8} />}>
       {(host) => <Views host={host} />}
     </QelLoad>
   );
@@ -67,7 +67,7 @@ function Views({ host }: { host: TimeOffHost }) {
         </fieldset>
         {mayChangeMany(host.rights) && (
           <QelButton
-            text={`${own}.changeMany` satisfies Key}
+            text={`${own}.changeMany`}
             icon="quon-i-people-people-01"
             autoId="timeOff.batchActions"
             onClick={() => openBatch(host.rights)}

@@ -89,7 +89,7 @@ function Fields({ offered, ...props }: DialogProps<ReportProps> & { offered: Off
   const { LaborLevels, ReportTypes, UnpaidNonWorkTypes, details } = offered;
   const chooseLevel = (organization: string) => edit.change({ organization, organizationDetails: [] });
   return (
-    <EditDialog edit={edit} title={text(`${own}.cumulative`)} save={`${own}.send` satisfies Key} autoId={name} onCancel={props.cancel}>
+    <EditDialog edit={edit} title={text(`${own}.cumulative`)} save={`${own}.send`} autoId={name} onCancel={props.cancel}>
       {({ organization, includeNonWorkTypes }) => (
         <>
           <ReportDays {...props.data} />
@@ -97,10 +97,10 @@ function Fields({ offered, ...props }: DialogProps<ReportProps> & { offered: Off
           <QelField
             {...edit.field('organization')}
             onChange={chooseLevel}
-            label={`${own}.level` satisfies Key}
+            label={`${own}.level`}
             required
-            error={`${own}.levelMissing` satisfies Key}
-            empty={`${own}.choose` satisfies Key}
+            error={`${own}.levelMissing`}
+            empty={`${own}.choose`}
             options={LaborLevels.map(({ LaborLevelID, LaborLevelName = '–' }) => [LaborLevelID, LaborLevelName])}
           />
           {organization !== '' && (
@@ -119,7 +119,7 @@ function Fields({ offered, ...props }: DialogProps<ReportProps> & { offered: Off
           )}
           <QelField
             {...edit.field('reportType')}
-            label={`${own}.type` satisfies Key}
+            label={`${own}.type`}
             required
             options={ReportTypes.map(({ ReportTypeID, ReportTypeName = '–' }) => [ReportTypeID, ReportTypeName])}
           />
@@ -131,11 +131,11 @@ function Fields({ offered, ...props }: DialogProps<ReportProps> & { offered: Off
                 label={`${own}.${field}` satisfies Key}
                 required={field === 'targetHours'}
                 read={readHours}
-                error={`${own}.hoursWrong` satisfies Key}
+                error={`${own}.hoursWrong`}
               />
             ))}
           </div>
-          <QelCheck {...edit.field('includeNonWorkTypes')} label={`${own}.includeNonWorkTypes` satisfies Key} />
+          <QelCheck {...edit.field('includeNonWorkTypes')} label={`${own}.includeNonWorkTypes`} />
           {includeNonWorkTypes && UnpaidNonWorkTypes.length > 0 && (
             <fieldset className="time-reports-types">
               <legend id={`${name}.types`}>{text(`${own}.unpaid`)}</legend>

@@ -19,7 +19,7 @@ export const ReportDays = ({ StartDate, EndDate }: Pick<ReportProps, 'StartDate'
 );
 
 export const AddressField = ({ edit }: { edit: EditBase<{ email: string }> }) => (
-  <QelField {...edit.field('email')} label={`${own}.email` satisfies Key} required error={`${own}.emailWrong` satisfies Key}>
+  <QelField {...edit.field('email')} label={`${own}.email`} required error={`${own}.emailWrong`}>
     {(control) => <input {...control} type="email" autoComplete="email" pattern={addressPattern} />}
   </QelField>
 );
@@ -35,10 +35,10 @@ export const reportForm = <T extends { email: string }>(
     async save(entered) {
       const address = entered.email.trim();
       const { Status } = await send(address, entered).catch((error) => {
-        throw isRefusal(error) ? error : objection(`${own}.maybeSent` satisfies Key);
+        throw isRefusal(error) ? error : objection(`${own}.maybeSent`);
       });
       // The service may answer, and yet not have sent it.
-      if (Status !== reportStatuses.SUCCESS) throw objection(`${own}.notSent` satisfies Key);
+      if (Status !== reportStatuses.SUCCESS) throw objection(`${own}.notSent`);
       hide();
       return address;
     },

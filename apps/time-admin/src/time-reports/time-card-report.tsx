@@ -25,14 +25,14 @@ function TimeCardReport(props: DialogProps<ReportProps>) {
   const text = useText<Key>();
   const edit = useController(() => report(props));
   return (
-    <EditDialog edit={edit} title={text(`${own}.timeCards`)} save={`${own}.send` satisfies Key} autoId={name} onCancel={props.cancel}>
+    <EditDialog edit={edit} title={text(`${own}.timeCards`)} save={`${own}.send`} autoId={name} onCancel={props.cancel}>
       {() => (
         <>
           <ReportDays {...props.data} />
           <AddressField edit={edit} />
           <QelField
             {...edit.field('reportFormatType')}
-            label={`${own}.format` satisfies Key}
+            label={`${own}.format`}
             options={[
               [reportFormats.XSLX, `${own}.format.XSLX` satisfies Key],
               [reportFormats.PDF, `${own}.format.PDF` satisfies Key],

@@ -66,7 +66,7 @@ function AdjustmentFields({ edit, details, options, host }: DetailsProps<Fields,
         <QelField
           {...edit.field('kind')}
           onChange={(kind) => edit.change({ kind: kind as Kind, type: '', units: '' })}
-          label={`${own}.kind` satisfies Key}
+          label={`${own}.kind`}
           options={kinds.map((kind) => [kind, `${own}.${kind}` satisfies Key])}
           className="card-batch-short"
         />
@@ -74,9 +74,9 @@ function AdjustmentFields({ edit, details, options, host }: DetailsProps<Fields,
       <QelField
         {...edit.field('type')}
         onChange={(type) => edit.change({ type, units: '' })}
-        label={`${own}.type` satisfies Key}
+        label={`${own}.type`}
         required
-        error={`${own}.typeMissing` satisfies Key}
+        error={`${own}.typeMissing`}
         empty={text(`${own}.choose`)}
         options={isNew ? types : [['0', text(`${own}.all`)], ...types]}
         autoId={`${ids}.adddetails.${isNew ? 'add' : 'delete'}payadjustmenttype`}
@@ -116,8 +116,8 @@ function amountTold(details: Fields, options: CardOptions, host: ManyHost): stri
 
 export const manageAdjustments = manyAction<Fields, CardOptions>({
   title: `${own}` satisfies Key,
-  text: `${own}.text` satisfies Key,
-  done: `${own}.done` satisfies Key,
+  text: `${own}.text`,
+  done: `${own}.done`,
   icon: 'data-money-usdollar',
   testId: ids,
   ...forSome,

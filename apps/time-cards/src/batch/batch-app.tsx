@@ -10,7 +10,6 @@ import type { ReactNode } from 'react';
 import { otherwise } from '../summary/hand-over';
 import { actions } from './actions';
 import { readOptions } from './options';
-import type { Key } from './texts/en';
 
 const Frame = ({ children }: { children?: ReactNode }) => (
   <>
@@ -34,7 +33,7 @@ function Changes({ host, actions }: ChangesProps) {
     if (trail) goBack(trail).catch(() => undefined);
     else otherwise.open();
   };
-  const frame = { address: 'cardBatch', title: 'vandrel.app.time.batch' satisfies Key, cardId: '.actioncontainer' };
+  const frame = { address: 'cardBatch', title: 'vandrel.app.time.batch', cardId: '.actioncontainer' };
   return <ManyPeopleFrame {...frame} {...{ host, actions, leave }} />;
 }
 

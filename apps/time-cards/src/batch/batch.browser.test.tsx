@@ -1,9 +1,9 @@
-import '@vandrel/zarnet/styles/base.css';
 import { addDays } from '@vandrel/core/day';
 import { GlobalStateService } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { addManifests, findScreen } from '@vandrel/framework/manifests';
 import { hostComponent } from '@vandrel/quon/answer-lazyload';
+import { button } from '@vandrel/sandbox/screen-for-tests';
 import { timeAccount } from '@vandrel/time/account';
 import { punchTypes, unassigned } from '@vandrel/time/codes';
 import { signIn } from '@vandrel/time/for-tests';
@@ -15,7 +15,6 @@ import { manageAdjustments } from './adjustments';
 import { type CardOptions, placeTold } from './options';
 
 const app = 'TAA_ADMIN_TIMECARD_BATCHACTION';
-const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true });
 const proceed = () => button('Continue').click();
 const all = page.getByRole('checkbox', { name: 'Select all' });
 const field = (name: string | RegExp) => page.getByLabelText(name, { exact: true });
@@ -25,7 +24,7 @@ async function open(action: string) {
   await page.viewport(1200, 900);
   const visitor = signIn('group', 'A10140');
   const { world, company } = visitor;
-  world.setClock(new Date('2026-03-12T12:00:00-04:00'));
+  world.setClock('2026-03-12T12:00:00-04:00');
   addManifests(manifest);
   const state = inject(GlobalStateService);
   await state.setState({ app, clients: [company] });

@@ -53,9 +53,9 @@ export async function confirmDeletion(days: DayRange, people: readonly ManyPerso
 export const usualLimits: DayLimits = { most: 92 };
 
 export const deleteTimeCards = manyAction<DayRange & { note: string }, undefined>({
-  title: `${own}.delete` satisfies Key,
-  text: `${own}.delete.text` satisfies Key,
-  done: `${own}.delete.done` satisfies Key,
+  title: `${own}.delete`,
+  text: `${own}.delete.text`,
+  done: `${own}.delete.done`,
   icon: 'cross-minus',
   testId: `${ids}.deletetimecards`,
   ...forSome,
@@ -80,9 +80,9 @@ interface Reassigned extends DayRange {
 }
 
 export const reassignLaborLevels = manyAction<Reassigned, CardOptions>({
-  title: `${own}.reassign` satisfies Key,
-  text: `${own}.reassign.text` satisfies Key,
-  done: `${own}.reassign.done` satisfies Key,
+  title: `${own}.reassign`,
+  text: `${own}.reassign.text`,
+  done: `${own}.reassign.done`,
   icon: 'quon-i-building-office-01',
   testId: `${ids}.reassignlaborlevels`,
   ...forSome,
@@ -105,9 +105,9 @@ export const reassignLaborLevels = manyAction<Reassigned, CardOptions>({
 type Closing = { kind: 'CLOSE' | 'LOCK'; day: Day; email: string };
 
 export const closeOrLock = manyAction<Closing, undefined>({
-  title: `${own}.close` satisfies Key,
-  text: `${own}.close.text` satisfies Key,
-  done: `${own}.close.done` satisfies Key,
+  title: `${own}.close`,
+  text: `${own}.close.text`,
+  done: `${own}.close.done`,
   icon: 'lock-locked',
   testId: `${ids}.closeorlocktimecards`,
   ...forAll,
@@ -118,7 +118,7 @@ export const closeOrLock = manyAction<Closing, undefined>({
     <>
       <QelField
         {...edit.field('kind')}
-        label={`${own}.close.kind` satisfies Key}
+        label={`${own}.close.kind`}
         options={(['CLOSE', 'LOCK'] as const).map((kind) => [kind, `${own}.close.${kind}` satisfies Key])}
         className="card-batch-short"
       />
@@ -143,9 +143,9 @@ export const closeOrLock = manyAction<Closing, undefined>({
 });
 
 export const openTimeCards = manyAction<{ day: Day; isLocked: boolean; email: string }, undefined>({
-  title: `${own}.open` satisfies Key,
-  text: `${own}.open.text` satisfies Key,
-  done: `${own}.open.done` satisfies Key,
+  title: `${own}.open`,
+  text: `${own}.open.text`,
+  done: `${own}.open.done`,
   icon: 'editing-pencil',
   testId: `${ids}.opentimecards`,
   ...forSome,
@@ -157,7 +157,7 @@ export const openTimeCards = manyAction<{ day: Day; isLocked: boolean; email: st
       <OneDay edit={edit} label={`${own}.open.day`} testId={`${ids}.managetimecards.opentimecards.adddetails.date`} />
       <QelCheck
         {...edit.field('isLocked')}
-        label={`${own}.open.locked` satisfies Key}
+        label={`${own}.open.locked`}
         autoId={`${ids}.managetimecards.opentimecards.adddetails.lockthistimecardafteropening`}
       />
       <Notified edit={edit} />
@@ -175,9 +175,9 @@ export const openTimeCards = manyAction<{ day: Day; isLocked: boolean; email: st
 type Notifying = DayRange & { email: string };
 
 export const forecastTimeCards = manyAction<Notifying, undefined>({
-  title: `${own}.forecast` satisfies Key,
-  text: `${own}.forecast.text` satisfies Key,
-  done: `${own}.forecast.done` satisfies Key,
+  title: `${own}.forecast`,
+  text: `${own}.forecast.text`,
+  done: `${own}.forecast.done`,
   icon: 'chart-line',
   testId: `${ids}.forecasttimecards`,
   ...forSome,
@@ -203,9 +203,9 @@ export const forecastTimeCards = manyAction<Notifying, undefined>({
 });
 
 export const reprocessTimeCards = manyAction<Notifying, CardOptions>({
-  title: `${own}.reprocess` satisfies Key,
-  text: `${own}.reprocess.text` satisfies Key,
-  done: `${own}.reprocess.done` satisfies Key,
+  title: `${own}.reprocess`,
+  text: `${own}.reprocess.text`,
+  done: `${own}.reprocess.done`,
   icon: 'time-repeat',
   testId: `${ids}.reprocesstimecards`,
   ...forAll,

@@ -10,7 +10,6 @@ import { EntryForm } from '../details/entry/entry-fields';
 import { punchName } from '../details/punch-names';
 import { dayTold, noteTold } from './cards';
 import { type CardOptions, forSome, placeTold, readOptions } from './options';
-import type { Key } from './texts/en';
 
 const own = 'vandrel.app.time.batch';
 const ids = 'vandrel.app.time.timecard.batchaction';
@@ -46,9 +45,9 @@ function Entry({ edit, details, options, host, only }: EntryProps & { only?: 'ti
 
 export const addPunch = manyAction<EntryFields, CardOptions>({
   ...shared,
-  title: `${own}.punch` satisfies Key,
-  text: `${own}.punch.text` satisfies Key,
-  done: `${own}.punch.done` satisfies Key,
+  title: `${own}.punch`,
+  text: `${own}.punch.text`,
+  done: `${own}.punch.done`,
   icon: 'cross-plus',
   testId: `${ids}.addpunch`,
   begin: (_, { now }) => ({ ...newEntry(dayIn(now), usual), outTime: '' }),
@@ -69,9 +68,9 @@ export const addPunch = manyAction<EntryFields, CardOptions>({
 
 export const addNonWorkShift = manyAction<EntryFields, CardOptions>({
   ...shared,
-  title: `${own}.nonWork` satisfies Key,
-  text: `${own}.nonWork.text` satisfies Key,
-  done: `${own}.nonWork.done` satisfies Key,
+  title: `${own}.nonWork`,
+  text: `${own}.nonWork.text`,
+  done: `${own}.nonWork.done`,
   icon: 'calendar-event',
   testId: `${ids}.addnonworkshift`,
   // It may take hours from everybody's balance: nobody gets one that was not chosen.
@@ -93,9 +92,9 @@ export const addNonWorkShift = manyAction<EntryFields, CardOptions>({
 
 export const addWorkShift = manyAction<EntryFields, CardOptions>({
   ...shared,
-  title: `${own}.work` satisfies Key,
-  text: `${own}.work.text` satisfies Key,
-  done: `${own}.work.done` satisfies Key,
+  title: `${own}.work`,
+  text: `${own}.work.text`,
+  done: `${own}.work.done`,
   icon: 'time-repeat',
   testId: `${ids}.addworkshift`,
   begin: (_, { now }) => newEntry(dayIn(now), usual),

@@ -55,7 +55,7 @@ interface OneDayProps {
 }
 
 export const OneDay = ({ edit, label, testId, fault }: OneDayProps) => (
-  <QelField {...edit.field('day')} label={label} required error={fault ?? (`${own}.fault.day` satisfies Key)} className="card-batch-short">
+  <QelField {...edit.field('day')} label={label} required error={fault ?? `${own}.fault.day`} className="card-batch-short">
     {(control) => (
       <CheckedInput {...control} isWrong={Boolean(fault)} type="date" min="1900-01-01" max="9999-12-31" data-testid={`${testId}.id`} />
     )}
@@ -71,12 +71,7 @@ export function Notified({ edit }: { edit: EditBase<{ email: string }> }) {
     <fieldset className="card-batch-part">
       <legend data-testid={`${ids}.managetimecards.whoshouldbenotified`}>{text(`${own}.notified`)}</legend>
       <p>{text(`${own}.notified.text`)}</p>
-      <QelField
-        {...edit.field('email')}
-        label={`${own}.email` satisfies Key}
-        error={`${own}.fault.email` satisfies Key}
-        className="card-batch-short"
-      >
+      <QelField {...edit.field('email')} label={`${own}.email`} error={`${own}.fault.email`} className="card-batch-short">
         {(control) => (
           <>
             <input {...control} type="email" autoComplete="email" maxLength={longestAddress} pattern={addressPattern} />
@@ -94,7 +89,7 @@ interface NoteProps {
 }
 
 export const Note = ({ edit, required = false }: NoteProps) => (
-  <NoteField {...edit.field('note')} label={`${own}.note` satisfies Key} required={required} error={`${own}.fault.note` satisfies Key} />
+  <NoteField {...edit.field('note')} label={`${own}.note`} required={required} error={`${own}.fault.note`} />
 );
 
 interface PlaceProps extends EditedField<string, WorkDetails> {

@@ -25,14 +25,14 @@ const checkedPeople = ({ people, details, host }: ReviewProps<{ day: Day }, unkn
     },
     columns: {
       name: {
-        text: `${own}.name` satisfies Key,
+        text: `${own}.name`,
         value: nameOf,
         draw: Person,
         sort: 'asc',
         search: true,
       },
-      MissingPunchCount: { text: `${own}.missing` satisfies Key, draw: Missing, sort: 'desc', align: 'end' },
-      UnapprovedCount: { text: `${own}.unapproved` satisfies Key, sort: 'desc', align: 'end' },
+      MissingPunchCount: { text: `${own}.missing`, draw: Missing, sort: 'desc', align: 'end' },
+      UnapprovedCount: { text: `${own}.unapproved`, sort: 'desc', align: 'end' },
     },
     sorted: 'MissingPunchCount',
     size: 10,

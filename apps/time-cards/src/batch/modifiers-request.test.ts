@@ -8,11 +8,9 @@ const modifier = (ModifierID: number, type: keyof typeof batchModifierTypes) => 
   ModifierName: type,
   ModifierType: batchModifierTypes[type],
 });
-const [points, night, rate] = [
-  modifier(4, 'MODIFIERSTYPE_ADDPOINTS'),
-  modifier(6, 'MODIFIERSTYPE_APPLYSHIFTDIFFERENTIAL'),
-  modifier(1, 'OVERRIDE_SHIFT_PAY_RATE'),
-];
+const points = modifier(4, 'MODIFIERSTYPE_ADDPOINTS');
+const night = modifier(6, 'MODIFIERSTYPE_APPLYSHIFTDIFFERENTIAL');
+const rate = modifier(1, 'OVERRIDE_SHIFT_PAY_RATE');
 const fields = { from: '', to: '', action: 'APPLY_MODIFIERS', rate: '', where: nothingChosen, isAtHome: false } as const;
 const levels = { pathTo: () => ({ LLDetailID1: 10, LLDetailID2: 20, LLDetailID3: 0 }) as any };
 

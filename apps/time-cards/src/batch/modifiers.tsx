@@ -43,7 +43,7 @@ function Details({ edit, details, options, host }: Props) {
       <Days edit={edit} days={details} limits={usualLimits} testId={`${ids}.adddetails.daterangeselector`} />
       <QelField
         {...edit.field('action')}
-        label={`${own}.action` satisfies Key}
+        label={`${own}.action`}
         options={(['APPLY_MODIFIERS', 'REMOVE_MODIFIERS'] as const).map((one) => [one, `${own}.${one}` satisfies Key])}
         className="card-batch-short"
       />
@@ -71,7 +71,7 @@ function Details({ edit, details, options, host }: Props) {
           <QelButton
             kind="tertiary"
             size="small"
-            text={`${own}.clear` satisfies Key}
+            text={`${own}.clear`}
             autoId={`${ids}.adddetails.modifiers.clear`}
             onClick={() => edit.change(choose(details, []))}
           />
@@ -80,9 +80,9 @@ function Details({ edit, details, options, host }: Props) {
       {isApplied && chosen.some((one) => partsOf(one) === 'rate') && (
         <QelFigureField
           {...edit.field('rate')}
-          label={`${own}.rate` satisfies Key}
+          label={`${own}.rate`}
           required
-          error={`${own}.rateMissing` satisfies Key}
+          error={`${own}.rateMissing`}
           read={rateIn}
           className="card-batch-short"
         />
@@ -97,7 +97,7 @@ function Details({ edit, details, options, host }: Props) {
         >
           {hasPlace && (
             <>
-              <QelCheck {...edit.field('isAtHome')} label={`${own}.home` satisfies Key} />
+              <QelCheck {...edit.field('isAtHome')} label={`${own}.home`} />
               {!details.isAtHome && <Place {...edit.field('where')} options={options} host={host} open="vandrel.app.time.batch.asIs" />}
             </>
           )}
@@ -142,35 +142,30 @@ function Rows({ modifier, rows, options, preference, onChange }: RowsProps) {
               <>
                 <QelField
                   {...field('rule')}
-                  label={`${own}.rule` satisfies Key}
+                  label={`${own}.rule`}
                   required={isNeeded}
-                  error={`${own}.ruleMissing` satisfies Key}
+                  error={`${own}.ruleMissing`}
                   empty={text(isNeeded ? `${own}.choose` : `${own}.any`)}
                   options={groupsIn(options)}
                 />
                 {row.rule && (
-                  <QelFigureField
-                    {...field('points')}
-                    label={`${own}.points` satisfies Key}
-                    required={isNeeded}
-                    error={`${own}.pointsMissing` satisfies Key}
-                  />
+                  <QelFigureField {...field('points')} label={`${own}.points`} required={isNeeded} error={`${own}.pointsMissing`} />
                 )}
               </>
             ) : (
               <>
                 <QelField
                   {...field('differential')}
-                  label={`${own}.differential` satisfies Key}
+                  label={`${own}.differential`}
                   required={isNeeded}
-                  error={`${own}.differentialMissing` satisfies Key}
+                  error={`${own}.differentialMissing`}
                   empty={text(isNeeded ? `${own}.choose` : `${own}.any`)}
                   options={differentialsIn(options)}
                 />
                 {row.differential && (
                   <>
-                    <TimeField {...field('start')} label={`${own}.start` satisfies Key} preference={preference} required />
-                    <TimeField {...field('end')} label={`${own}.end` satisfies Key} preference={preference} after={row.start} required />
+                    <TimeField {...field('start')} label={`${own}.start`} preference={preference} required />
+                    <TimeField {...field('end')} label={`${own}.end`} preference={preference} after={row.start} required />
                   </>
                 )}
               </>
@@ -179,16 +174,8 @@ function Rows({ modifier, rows, options, preference, onChange }: RowsProps) {
         );
       })}
       <div>
-        <QelButton
-          kind="tertiary"
-          size="small"
-          icon="cross-plus"
-          text={`${own}.another` satisfies Key}
-          onClick={() => onChange([...rows, emptyRow])}
-        />
-        {rows.length > 1 && (
-          <QelButton kind="tertiary" size="small" text={`${own}.fewer` satisfies Key} onClick={() => onChange(rows.slice(0, -1))} />
-        )}
+        <QelButton kind="tertiary" size="small" icon="cross-plus" text={`${own}.another`} onClick={() => onChange([...rows, emptyRow])} />
+        {rows.length > 1 && <QelButton kind="tertiary" size="small" text={`${own}.fewer`} onClick={() => onChange(rows.slice(0, -1))} />}
       </div>
     </div>
   );
@@ -218,8 +205,8 @@ const marks = { APPLY_MODIFIERS: 'MANAGE_MODIFIERS_APPLY', REMOVE_MODIFIERS: 'MA
 
 export const manageModifiers = manyAction<ModifierFields, CardOptions>({
   title: own satisfies Key,
-  text: `${own}.text` satisfies Key,
-  done: `${own}.done` satisfies Key,
+  text: `${own}.text`,
+  done: `${own}.done`,
   icon: 'filter-slider',
   testId: ids,
   ...forSome,

@@ -1,9 +1,8 @@
 import { Action } from '@vandrel/framework/action';
-import { inject } from '@vandrel/framework/injector';
 import { QelRowMenu } from '@vandrel/framework/kit/row-menu';
 import { useText } from '@vandrel/framework/locale';
 import { agreed } from '@vandrel/framework/notifications';
-import { ToastFactory } from '@vandrel/framework/toasts';
+import { toast } from '@vandrel/framework/toasts';
 import { endOf, startOf } from '@vandrel/time/clock';
 import { YesNoMessage } from '@vandrel/time/messages';
 import type { ShownPeriod } from '@vandrel/time/period-navigator';
@@ -25,7 +24,7 @@ async function calculate(of: CardContext, { from, to }: ShownPeriod) {
   const asked = { UserID: of.person.UserID, TransactionDateTime: startOf(from), TransactionEndDateTime: endOf(to) };
   const step = { transaction: 'ADMIN_TIMECARD_DETAILS_REPROCESS' };
   await changeCard(of, () => of.account.call('ADMIN.TIMETRACK.TIMECARD.PROCESS_TIMECARD_DIRECT', asked, step));
-  await inject(ToastFactory).showSimpleToast(`${own}.calculated` satisfies Key);
+  await toast(`${own}.calculated`);
 }
 
 /** What is done with all of a card. */
@@ -35,7 +34,7 @@ export const CardTools = observer(function CardTools({ stage }: { stage: CardSta
   const { details, approval, access } = stage;
   const canTakeBack = approval.approver.mayApproveTime && isJudged(details.card.value);
   const takeBack = async () => {
-    const labels = { yes: `${own}.takeBack.yes` satisfies Key, no: 'qel.core.label.cancel' };
+    const labels = { yes: `${own}.takeBack.yes`, no: 'qel.core.label.cancel' };
     const question = new YesNoMessage(`${own}.takeBack.text` satisfies Key, `${own}.takeBack` satisfies Key, labels, true);
     if (await agreed(question, { autoid: 'confirmUnapprove', showClose: false }))
       await approval.takingBack.run(stage.context, details.period);

@@ -1,9 +1,8 @@
-import '@vandrel/zarnet/styles/base.css';
 import { daysFrom } from '@vandrel/core/day';
 import { DrawerManager } from '@vandrel/framework/drawers';
 import { inject } from '@vandrel/framework/injector';
 import { quon } from '@vandrel/quon/quon';
-import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import type { TimeCardDay } from '@vandrel/time/admin-time-card';
 import { dayIn } from '@vandrel/time/clock';
 import { expect, onTestFinished, test, vi } from 'vitest';
@@ -12,7 +11,6 @@ import { manifest } from '../manifest';
 import { type DateRangeContext, rangeChanged } from '../summary/drawer-contexts';
 
 const approve = 'TIMECARD.APPROVE';
-const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true });
 const toApprove = button(/^Approve \w+,/);
 const approved = button(/^Remove approval \w+,/);
 
@@ -22,13 +20,13 @@ async function open() {
   const visitor = await openApplication(manifest, 'TAA_ADMIN_TIMECARD_DETAILS', 'admin', 'A10071');
   await button(/^Bennett, Cole/).click();
   await expect.element(page.getByRole('heading', { name: 'Bennett, Cole' })).toBeVisible();
-  const present = page.getByRole('heading', { level: 2 }).element().textContent!;
+  const present = page.getByRole('heading', { level: 2 }).element().textContent;
   await button('Previous period').click();
   await expect.element(page.getByRole('heading', { name: present, exact: true })).not.toBeInTheDocument();
   await expect.element(toApprove.first()).toBeVisible();
   const { world } = visitor;
-  const book = world.book('time', world.company('A10071')!);
-  const person = book.people.find(({ lastName }) => lastName === 'Bennett')!;
+  const book = world.book('time', 'A10071');
+  const person = book.person('Bennett');
   const { UserID } = book.nameOf(person);
   /** The days of the card, as the service was asked for them. */
   const { FromDate, ToDate } = visitor.sent('GET_TIMECARD').at(-1);

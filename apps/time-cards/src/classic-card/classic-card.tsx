@@ -12,7 +12,6 @@ import type { CardKind } from '../details/card-kind';
 import { beginCards, CardFrame } from '../details/details-app';
 import { detailsRights } from '../details/entry/card-context';
 import { Stage } from '../details/stage';
-import type { Key } from '../details/texts/en';
 import { adjustmentRights, olderKind, seenKind } from '../pay-adjustments/adjustment-list';
 import { followed } from '../person-records/person-records';
 import { wayTo } from '../summary/summary-reports';
@@ -71,7 +70,7 @@ export function ClassicCard() {
   const { cards } = useController(opening);
   return (
     <CardFrame onLeave={cardAnalytics.ReturnToTimeCardsStage}>
-      <QelLoad load={cards} header={'vandrel.app.time.card.failed' satisfies Key} skeleton={<QelSkeleton rows={8} />}>
+      <QelLoad load={cards} header="vandrel.app.time.card.failed" skeleton={<QelSkeleton rows={8} />}>
         {(begun) => <Stage {...begun} />}
       </QelLoad>
     </CardFrame>

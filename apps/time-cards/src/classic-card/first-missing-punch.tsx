@@ -1,6 +1,5 @@
 import { QelButton } from '@vandrel/framework/kit/button';
 import type { CardStage } from '../details/stage-controller';
-import type { Key } from './texts/en';
 
 /** Leads to the first place where a punch is missing, however long the card. */
 export function FirstMissingPunch({ stage }: { stage: CardStage }) {
@@ -10,7 +9,5 @@ export function FirstMissingPunch({ stage }: { stage: CardStage }) {
     first?.scrollIntoView({ block: 'center' });
     first?.focus({ preventScroll: true });
   };
-  return (
-    <QelButton kind="tertiary" size="small" text={'vandrel.app.time.card.classic.showMissing' satisfies Key} onClick={() => void show()} />
-  );
+  return <QelButton kind="tertiary" size="small" text="vandrel.app.time.card.classic.showMissing" onClick={() => void show()} />;
 }

@@ -1,7 +1,7 @@
 import type { AdminShift, TimeCardDay } from '@vandrel/time/admin-time-card';
 import type { AccessTemplate } from '@vandrel/time/records';
 import { expect, test } from 'vitest';
-import type { DetailsFilterValues } from '../details/details-filters';
+import { type DetailsFilterValues, passes } from '../details/details-filters';
 import { dayStep } from './judging';
 import { choiceIn, chosenBy } from './quick-filter';
 
@@ -40,4 +40,9 @@ test('whom to list is told by what is in force, also where somebody has come wit
   expect(choiceIn(applied())).toBe('missingPunches');
   expect(choiceIn(applied({ unit: [{ id: '3', name: 'Shop' }] }))).toBeUndefined();
   expect(choiceIn({ ...chosenBy(saved), search: '' })).toBe('saved 7');
+});
+
+test('nobody whose time card may still have to be approved is passed over', () => {
+  const isMeant = passes({ ...chosenBy('everybody'), data: ['unapproved'], search: '' });
+  expect([true, undefined, false].map((IsUnapproved) => isMeant({ UserID: 1, IsUnapproved }))).toEqual([true, true, false]);
 });

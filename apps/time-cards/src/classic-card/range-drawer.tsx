@@ -51,7 +51,7 @@ export const RangeDrawer = observer(function RangeDrawer() {
     >
       <QelMessages id={messagesOf(range.person)} />
       <QelTabs
-        label={`${own}.views` satisfies Key}
+        label={`${own}.views`}
         tabs={(['SUMMARY', 'APPROVALS'] as const).map((id) => ({ id, text: tabs[id], autoId: `${ids}.${id}` }))}
         value={tab}
         onChange={range.turn}
@@ -117,7 +117,7 @@ const Days = observer(function Days({ range, card }: { range: RangeCard; card: A
       <p className="card-approvals">
         <PeriodApproval card={card} autoId={ids} />
       </p>
-      {days.length === 0 && <QelEmptyStateMessage icon="no-search-results" title={`${own}.empty` satisfies Key} />}
+      {days.length === 0 && <QelEmptyStateMessage icon="no-search-results" title={`${own}.empty`} />}
       {days.length > 0 && (
         <QelRows>
           {days.map((day) => {

@@ -45,7 +45,8 @@ export function readingTools(stage: CardStage, words: Words): EntryTools {
     },
     hint(entry, end) {
       const time = (at: string | null | undefined) => at && displayTime(at, preference);
-      const [rounded, actual] = [time(entry[`RoundedDateTime${end}`]), time(entry[`ShiftActualDateTime${end}`])];
+      const rounded = time(entry[`RoundedDateTime${end}`]);
+      const actual = time(entry[`ShiftActualDateTime${end}`]);
       const { ScheduledInNone, ScheduledOutNone, ScheduledInIgnored, ScheduledOutIgnored } = entry;
       const scheduled =
         time(entry[`ShiftScheduledDateTime${end}`]) ||
@@ -76,7 +77,9 @@ export function readingTools(stage: CardStage, words: Words): EntryTools {
 
 /** What was written about one punch, and answered at it. */
 function notesOf({ Notes }: AdminShift, end: End, employee: string, text: Text): NotesContext['notes'] {
-  const [own, manager, prompts] = [Notes[`EmployeeNote${end}`], Notes[`ManagerNote${end}`], Notes[`PunchPromptData${end}`]];
+  const own = Notes[`EmployeeNote${end}`];
+  const manager = Notes[`ManagerNote${end}`];
+  const prompts = Notes[`PunchPromptData${end}`];
   return compact([
     own && ({ noteType: 'employee', noteHeader: employee, noteBody: own } as const),
     manager && ({ noteType: 'manager', noteHeader: managerHeader, noteBody: manager } as const),

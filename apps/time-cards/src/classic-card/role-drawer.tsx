@@ -12,7 +12,7 @@ const choosing = () =>
   new EditDrawer({
     open: ({ managerApprovalRole: role }: ApprovalRoleContext) => ({ role }),
     save: ({ role }, { saveRoleFunction }) => saveRoleFunction(role),
-    toast: `${own}.saved` satisfies Key,
+    toast: `${own}.saved`,
     isQuick: true,
   });
 

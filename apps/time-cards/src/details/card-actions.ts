@@ -7,7 +7,7 @@ import { textBy } from '@vandrel/framework/locale';
 import { agreed } from '@vandrel/framework/notifications';
 import { SingleEntry } from '@vandrel/framework/sent-once';
 import { M3Service } from '@vandrel/framework/server-messages';
-import { ToastFactory } from '@vandrel/framework/toasts';
+import { toast } from '@vandrel/framework/toasts';
 import type { AdminShift, AdminTimeCard, TimeCardDay } from '@vandrel/time/admin-time-card';
 import type { Approver } from '@vandrel/time/approval';
 import { dayIn } from '@vandrel/time/clock';
@@ -116,14 +116,14 @@ export class CardApproval {
     };
     await this.decision.send(judge, hasArrived);
     if (answer.FAILED_HASH_CHECK) return;
-    if (answer.FAILED) throw objection(`${own}.failed` satisfies Key);
+    if (answer.FAILED) throw objection(`${own}.failed`);
     // Nothing else was to be approved.
-    if (answer.MISSINGPUNCHES && entries) throw objection(`${own}.lacking` satisfies Key);
+    if (answer.MISSINGPUNCHES && entries) throw objection(`${own}.lacking`);
     tell('REFRESH_ADMIN_HUB', undefined);
     const said: Key = answer.MISSINGPUNCHES ? `${own}.incomplete` : done;
     const words = textOf(isTakenBack ? (`${own}.undone` satisfies Key) : said);
     const { id, about } = failurePlace(context);
     const isInSight = inject(M3Service).areas.has(id);
-    await inject(ToastFactory).showSimpleToast(isInSight ? words : `${about}: ${words}`);
+    await toast(isInSight ? words : `${about}: ${words}`);
   }
 }

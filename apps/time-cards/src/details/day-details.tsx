@@ -1,5 +1,4 @@
-import { type DialogProps, IVandrelDialogService } from '@vandrel/framework/dialogs';
-import { inject } from '@vandrel/framework/injector';
+import { type DialogProps, openDialog } from '@vandrel/framework/dialogs';
 import { DialogFrame } from '@vandrel/framework/kit/dialog-frame';
 import { Facts } from '@vandrel/framework/kit/facts';
 import { useText } from '@vandrel/framework/locale';
@@ -22,8 +21,7 @@ export interface DayDetails {
   showsRates: boolean;
 }
 
-export const showDayDetails = (data: DayDetails): Promise<unknown> =>
-  inject(IVandrelDialogService).open({ view: DayDetailsDialog, data, width: 560, showClose: true, closeByEscape: true }).closePromise;
+export const showDayDetails = (data: DayDetails): Promise<unknown> => openDialog(DayDetailsDialog, data, { width: 560, showClose: true });
 
 /** All that is known of some entries. */
 function DayDetailsDialog({ data: { title, entries, forecasted = [], exceptions, preference, showsRates } }: DialogProps<DayDetails>) {

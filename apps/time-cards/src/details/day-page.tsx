@@ -49,12 +49,7 @@ export const DayPage = observer(function DayPage({ stage, day: at }: { stage: Ca
           day && (
             <>
               {rights.add && rights.edit && !day.IsTimeCardClosed && (
-                <QelButton
-                  kind="primary"
-                  text={`${own}.add` satisfies Key}
-                  disabled={isShut}
-                  onClick={() => void details.edit({ day: at })}
-                />
+                <QelButton kind="primary" text={`${own}.add`} disabled={isShut} onClick={() => void details.edit({ day: at })} />
               )}
               <DayStepButton day={day} tools={tools} />
               {entries.length > 0 && <QelRowMenu label={text(`${own}.dayMenu`, name)} options={() => tools.ofDay(day)} />}
@@ -70,10 +65,7 @@ export const DayPage = observer(function DayPage({ stage, day: at }: { stage: Ca
             <EntryFacts entry={recordOf(entry)} preference={preference} index={index} showsRates={rights.payRates} />
             <div className="card-day-actions">
               {tools.canEdit(day, entry) && (
-                <QelButton
-                  text={`${own}.edit` satisfies Key}
-                  onClick={() => tools.edit(day, entry, entry.HasMissingPunchShiftOutType ? 'out' : 'in')}
-                />
+                <QelButton text={`${own}.edit`} onClick={() => tools.edit(day, entry, entry.HasMissingPunchShiftOutType ? 'out' : 'in')} />
               )}
               {approval.approver.mayApproveTime && !day.IsTimeCardClosed && !entry.IsForecastedEntry && (
                 <QelButton
@@ -91,7 +83,7 @@ export const DayPage = observer(function DayPage({ stage, day: at }: { stage: Ca
         ))}
       {day && entries.length > 0 && (
         <KeyFigures>
-          <KeyFigure label={`${own}.paidHours` satisfies Key}>{displayDuration(day.PaidSecs, preference)}</KeyFigure>
+          <KeyFigure label={`${own}.paidHours`}>{displayDuration(day.PaidSecs, preference)}</KeyFigure>
         </KeyFigures>
       )}
     </>

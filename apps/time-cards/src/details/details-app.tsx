@@ -36,7 +36,8 @@ export function CardFrame({ onLeave, children }: CardFrameProps) {
   const turned = () => (left()?.hasTurned ? left()!.period : undefined);
   const leave = () => {
     onLeave?.();
-    const [shown, next] = [left()?.period, turned()];
+    const shown = left()?.period;
+    const next = turned();
     if (next) Object.assign(changes, turnedTo(next));
     if (shown) noteDays(shown).catch(logAndSwallow('The days of the time card could not be kept.'));
   };

@@ -37,7 +37,8 @@ export function passes({ data, search, ...people }: DetailsFilterValues): (perso
     isMeant(person) &&
     (!has('missingPunches') || person.HasMissingPunches === true) &&
     (!has('exceptions') || person.HasExceptions === true) &&
-    (!has('unapproved') || person.IsUnapproved === true) &&
+    // Not every service tells it: nobody is passed over who may still have to be approved.
+    (!has('unapproved') || person.IsUnapproved !== false) &&
     (has('withData') === has('withoutData') || (person.HasTimeCardData ?? false) === has('withData')) &&
     isFound([person.FirstName, person.LastName, person.EmpIdentifier].join(' '));
 }

@@ -1,30 +1,36 @@
-import '@vandrel/zarnet/styles/base.css';
 import { GlobalStateService } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { addManifests, findScreen } from '@vandrel/framework/manifests';
 import { hostComponent } from '@vandrel/quon/answer-lazyload';
 import { sameInAnyOrder } from '@vandrel/sandbox/any-order-for-tests';
+import { button } from '@vandrel/sandbox/screen-for-tests';
 import { timeAccount } from '@vandrel/time/account';
 import { signIn } from '@vandrel/time/for-tests';
-import { expect, onTestFinished, test } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { manifest } from '../manifest';
 
 const app = 'TAA_ADMIN_TIME_CARD_DETAILS_APP';
 const save = 'SAVE_WORK_PUNCHES';
-const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true });
 const time = (at: number) => page.getByRole('textbox', { name: /^Time/ }).nth(at);
 const saved = page.getByText('The entry is saved.');
+/** An entry on the Sunday. */
+async function begin(...times: string[]) {
+  await button(/^Add an entry on Sun/)
+    .first()
+    .click();
+  for (const [at, typed] of times.entries()) await time(at).fill(typed);
+}
 
 /** The card of Omar Khalil, who forgot to clock out on the first day of the last pay period, or of somebody else. */
 async function open(width = 1200, visitor = signIn('admin'), name = 'Khalil, Omar') {
   await page.viewport(width, 900);
   const { world, company } = visitor;
-  world.setClock(new Date('2026-03-16T15:00:00-04:00'));
+  world.setClock('2026-03-16T15:00:00-04:00');
   addManifests(manifest);
   const state = inject(GlobalStateService);
   await state.setState({ app, clients: [company] });
-  const book = world.book('time', world.company(company.caid)!);
+  const book = world.book('time', company.caid);
   const person = book.people.find(({ lastName }) => name.startsWith(lastName))!;
   const { UserID, FirstName, LastName } = book.nameOf(person);
   const element = document.body.appendChild(hostComponent(await findScreen('applications', app)!.load(), app));
@@ -81,11 +87,7 @@ test('whoever saves what a colleague has deleted meanwhile reads so at once', as
 
 test('an entry whose answer was lost is there once, however often somebody presses', async () => {
   const { loseNextAnswer, sent } = await open();
-  await button(/^Add an entry on Sun/)
-    .first()
-    .click();
-  await time(0).fill('9a');
-  await time(1).fill('11a');
+  await begin('9a', '11a');
   loseNextAnswer(save);
   await userEvent.dblClick(button('Save'));
   await expect.element(saved).toBeInTheDocument();
@@ -103,10 +105,7 @@ test('an entry is the same in whatever order its punches are typed, and whatever
   };
   await sameInAnyOrder({
     fields: { In: ['Begin meal', 'End meal'], Out: ['Begin meal'], from: ['10p', '9a'], until: ['6a', '11a'] },
-    open: () =>
-      button(/^Add an entry on Sun/)
-        .first()
-        .click(),
+    open: begin,
     enter: (name, value) => (name === 'In' || name === 'Out' ? fields[name].selectOptions(value) : fields[name].fill(value)),
     async outcome() {
       await userEvent.tab();
@@ -119,11 +118,25 @@ test('an entry is the same in whatever order its punches are typed, and whatever
   });
 });
 
-test('time off is not saved with hours that nobody can read, or that no day has', async () => {
-  const { sent } = await open();
+test('a punch that was cleared is open again: an end after midnight is on the next day', async () => {
+  await open();
   await button(/^Add an entry on Sun/)
     .first()
     .click();
+  const day = page.getByLabelText('Day');
+  const proposed = ((await day.nth(1).element()) as HTMLInputElement).value;
+  await day.nth(1).fill('2026-03-12');
+  await button('Clear: Out punch').click();
+  await expect.element(day.nth(1)).toHaveValue(proposed);
+  await time(0).fill('10p');
+  await time(1).fill('6a');
+  await userEvent.tab();
+  await expect.element(day.nth(1)).not.toHaveValue(proposed);
+});
+
+test('time off is not saved with hours that nobody can read, or that no day has', async () => {
+  const { sent } = await open();
+  await begin();
   await page.getByRole('combobox', { name: 'Type' }).selectOptions('Unpaid time off');
   await page.getByRole('textbox', { name: 'From' }).fill('9a');
   const hours = page.getByRole('textbox', { name: 'Hours' });
@@ -137,11 +150,7 @@ test('time off is not saved with hours that nobody can read, or that no day has'
 
 test('whoever changes a new entry that may have arrived has one entry, not two', async () => {
   const { loseNextAnswer, conditions } = await open();
-  await button(/^Add an entry on Sun/)
-    .first()
-    .click();
-  await time(0).fill('9a');
-  await time(1).fill('11a');
+  await begin('9a', '11a');
   loseNextAnswer(save);
   conditions.add({ address: 'GET_TIMECARD', status: 500, times: 1 });
   await button('Save').click();
@@ -155,11 +164,7 @@ test('whoever changes a new entry that may have arrived has one entry, not two',
 
 test('whoever gives up an entry that may have arrived finds it on the card', async () => {
   const { loseNextAnswer, conditions } = await open();
-  await button(/^Add an entry on Sun/)
-    .first()
-    .click();
-  await time(0).fill('9a');
-  await time(1).fill('11a');
+  await begin('9a', '11a');
   loseNextAnswer(save);
   conditions.add({ address: 'GET_TIMECARD', status: 500, times: 1 });
   await button('Save').click();
@@ -212,6 +217,21 @@ test('an approval whose answer is lost isn’t to be tried again: that would tak
   await page.getByRole('menuitem', { name: 'Approve' }).click();
   await expect.element(page.getByText('The entry is approved.')).toBeInTheDocument();
   await expect.element(page.getByText('Something went wrong')).not.toBeInTheDocument();
+});
+
+test('entries that are approved one right after the other are all approved', async () => {
+  const { holdNextAnswer, sent } = await open(1200, signIn('admin'), 'Bennett, Cole');
+  const release = holdNextAnswer('TIMECARD.APPROVE');
+  const approve = page.getByRole('menuitem', { name: 'Approve' });
+  const menus = button(/^More for Work/);
+  await menus.nth(0).click();
+  await approve.click();
+  await menus.nth(1).click();
+  await expect.element(approve).toBeDisabled();
+  release();
+  await approve.click();
+  await vi.waitFor(() => expect(sent('TIMECARD.APPROVE')).toHaveLength(2));
+  await expect.element(page.getByText('The entry is approved.').last()).toBeInTheDocument();
 });
 
 test('a period without missing punches offers none of another one', async () => {

@@ -37,7 +37,9 @@ function details(start: Partial<DetailsStart> = {}, people = few, wait = 0) {
     await delay(wait);
     return { TimeCard: { UserID } };
   });
-  const [mayLeave, onStep, onLateChange] = [vi.fn(async () => undefined), vi.fn(), vi.fn()];
+  const mayLeave = vi.fn(async () => undefined);
+  const onStep = vi.fn();
+  const onLateChange = vi.fn();
   const host = { account: { call } as unknown as TimeAccount, mayLeave, onStep, onLateChange };
   const model = new TimeCardDetails(host, { period, ...start });
   const ends = model.connect();
@@ -176,6 +178,6 @@ test('what is saved after somebody has gone back is told to whoever they went to
 
 test('a time card begins with what its host has looked for, whose codes may come in one text', () => {
   const days = { fromDate: '2026-03-01', toDate: '2026-03-07', navigationMode: 'Week' } as const;
-  const context = { ...days, appliedFilters: { timeCardDataFilter: '1,3' } } as Parameters<typeof startFrom>[0];
+  const context = { ...days, appliedFilters: { timeCardDataFilter: '1,3' } };
   expect(startFrom(context).filters).toMatchObject({ data: ['missingPunches', 'withData'] });
 });

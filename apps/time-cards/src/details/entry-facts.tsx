@@ -64,7 +64,8 @@ export function EntryFacts({ entry, preference, index, showsRates }: EntryFactsP
   const prompts = promptState([...(notes.PunchPromptDataIn ?? []), ...(notes.PunchPromptDataOut ?? [])]);
   const note = (name: 'ManagerNote' | 'EmployeeNote') => {
     const said = (end: 'In' | 'Out') => {
-      const [words, type] = [notes[`${name}${end}`], entry[`punchType${end}`]];
+      const words = notes[`${name}${end}`];
+      const type = entry[`punchType${end}`];
       return words && (type && isWork ? `${words} (${type})` : words);
     };
     return <Lines of={[said('In'), (isWork || name === 'EmployeeNote') && said('Out')]} />;
@@ -72,14 +73,14 @@ export function EntryFacts({ entry, preference, index, showsRates }: EntryFactsP
   return (
     <Facts className="card-facts">
       {isWork && (
-        <Fact label={`${own}.punched` satisfies Key}>
+        <Fact label={`${own}.punched`}>
           <span data-testid={`${ids}.actualpunch`}>
             {punched('In')} – {punched('Out')}
           </span>
         </Fact>
       )}
       {isWork && (
-        <Fact label={`${own}.scheduled` satisfies Key}>
+        <Fact label={`${own}.scheduled`}>
           <span data-testid={`${ids}.schedulepunch`}>
             {scheduled('In')} – {scheduled('Out')}
           </span>
@@ -91,10 +92,10 @@ export function EntryFacts({ entry, preference, index, showsRates }: EntryFactsP
       {kinds.length > 1 && (
         <Fact label={isWork ? text(`${own}.total`, typeName.toLowerCase()) : text(`${own}.timeOffTotal`)}>{entry.totalHours}</Fact>
       )}
-      <Fact label={`${own}.employeeApproval` satisfies Key}>
+      <Fact label={`${own}.employeeApproval`}>
         <Approval isApproved={entry.hasEmployeeApproved ?? false} testId={`${ids}.employeeapproval.${index}`} />
       </Fact>
-      <Fact label={`${own}.managerApproval` satisfies Key}>
+      <Fact label={`${own}.managerApproval`}>
         {managerApprovals.length > 0 &&
           approvalsOf(managerApprovals).map(({ state, by, role }) => (
             <span key={role} className="card-fact-line">
@@ -105,10 +106,10 @@ export function EntryFacts({ entry, preference, index, showsRates }: EntryFactsP
           ))}
       </Fact>
       <ExceptionsFact exceptions={exceptions} />
-      <Fact label={`${own}.levels` satisfies Key}>
+      <Fact label={`${own}.levels`}>
         <Lines of={(entry.laborLevels ?? []).filter((one) => !one.IsUnassigned).map(({ DetailName }) => DetailName)} />
       </Fact>
-      <Fact label={`${own}.modifiers` satisfies Key}>
+      <Fact label={`${own}.modifiers`}>
         {modifiers.length > 0 && (
           <Lines
             of={modifiers.map(({ ModifierName, OverridenPayRate: rate }) =>
@@ -117,14 +118,14 @@ export function EntryFacts({ entry, preference, index, showsRates }: EntryFactsP
           />
         )}
       </Fact>
-      <Fact label={`${own}.differentials` satisfies Key}>
+      <Fact label={`${own}.differentials`}>
         {differentials.length > 0 && (
           <Lines of={differentials.map((one) => `${one.ShiftDiffCode}: ${time(one.ShiftDiffStartTime)} – ${time(one.ShiftDiffEndTime)}`)} />
         )}
       </Fact>
-      <Fact label={`${own}.managerNotes` satisfies Key}>{note('ManagerNote')}</Fact>
-      <Fact label={`${own}.employeeNotes` satisfies Key}>{note('EmployeeNote')}</Fact>
-      <Fact label={`${own}.prompts` satisfies Key}>{prompts && text(prompts)}</Fact>
+      <Fact label={`${own}.managerNotes`}>{note('ManagerNote')}</Fact>
+      <Fact label={`${own}.employeeNotes`}>{note('EmployeeNote')}</Fact>
+      <Fact label={`${own}.prompts`}>{prompts && text(prompts)}</Fact>
     </Facts>
   );
 }
@@ -133,7 +134,7 @@ export function EntryFacts({ entry, preference, index, showsRates }: EntryFactsP
 export function ExceptionsFact({ exceptions }: Pick<EntryRecord, 'exceptions'>) {
   const text = useText<Key>();
   return (
-    <Fact label={`${own}.exceptions` satisfies Key}>
+    <Fact label={`${own}.exceptions`}>
       {exceptions &&
         exceptions.length > 0 &&
         exceptions.map(({ exceptionMessage, exceptionIsAcknowledged, exceptionAcknowledgedBy: by }, at) => (
@@ -159,10 +160,7 @@ const Acknowledged = observer(function Acknowledged({ by }: { by?: UserId }) {
 function Approval({ isApproved, testId }: { isApproved: boolean; testId: string }) {
   return (
     <span data-testid={testId}>
-      <QelStatusIndicator
-        statusType={isApproved ? 'SUCCESS' : 'WARNING'}
-        text={isApproved ? (`${own}.approved` satisfies Key) : (`${own}.pending` satisfies Key)}
-      />
+      <QelStatusIndicator statusType={isApproved ? 'SUCCESS' : 'WARNING'} text={isApproved ? `${own}.approved` : `${own}.pending`} />
     </span>
   );
 }

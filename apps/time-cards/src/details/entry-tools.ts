@@ -114,6 +114,7 @@ export function editingTools(stage: CardStage, { text, nameOf, dayName, language
         ? [
             {
               text: text(entry.IsApproved ? `${own}.menu.unapprove` : `${own}.menu.approve`),
+              disabled: approval.isOn,
               onClick: alone(() => approval.ofEntry.run(context, day, entry)),
             },
           ]

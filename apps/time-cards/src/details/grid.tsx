@@ -313,6 +313,7 @@ function PunchCell({ end, entry, day, index, tools }: PunchCellProps) {
 function daySuffix(entry: AdminShift, end: 'In' | 'Out', weekday: (day: string) => string): string {
   const at = entry[`RoundedDateTime${end}`];
   if (!at) return '';
-  const [day, of] = [dayIn(at), dayIn(entry.ApplyToDate)];
+  const day = dayIn(at);
+  const of = dayIn(entry.ApplyToDate);
   return (end === 'In' ? day < of : day > of) ? ` (${weekday(day)})` : '';
 }

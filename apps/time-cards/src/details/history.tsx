@@ -1,6 +1,5 @@
 import { useController } from '@vandrel/framework/controller';
-import { type DialogProps, IVandrelDialogService } from '@vandrel/framework/dialogs';
-import { inject } from '@vandrel/framework/injector';
+import { type DialogProps, openDialog } from '@vandrel/framework/dialogs';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { DialogFrame } from '@vandrel/framework/kit/dialog-frame';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
@@ -32,8 +31,7 @@ export interface HistoryOf {
   title: string;
 }
 
-export const showHistory = (data: HistoryOf): Promise<unknown> =>
-  inject(IVandrelDialogService).open({ view: HistoryDialog, data, width: 560, showClose: true, closeByEscape: true }).closePromise;
+export const showHistory = (data: HistoryOf): Promise<unknown> => openDialog(HistoryDialog, data, { width: 560, showClose: true });
 
 function historyOf({ account, userID, timeSlicePostID, timeSlicePreIDs }: HistoryOf) {
   const changes = new Load(async () => {
@@ -65,7 +63,7 @@ function HistoryDialog({ data }: DialogProps<HistoryOf>) {
       <QelLoad load={changes}>
         {(all) =>
           all.length === 0 ? (
-            <QelEmptyStateMessage icon="no-search-results" title={`${own}.none` satisfies Key} />
+            <QelEmptyStateMessage icon="no-search-results" title={`${own}.none`} />
           ) : (
             <ol className="card-history">
               {all.map((change, at) => (
@@ -155,23 +153,23 @@ function Detail({ data, id, isEdit, preference }: DetailProps) {
       : '—';
   return (
     <Facts>
-      <Fact label={`${own}.by` satisfies Key}>
+      <Fact label={`${own}.by`}>
         <span data-testid={`${ids}.changesmadeby.${id}`}>
           {/* The firm's own people stand for the firm. */}
           {RoleInfo === 'SYSTEM_ADMINISTRATOR' ? role : [ActionBy, role && `(${role})`].filter(Boolean).join(' ')}
         </span>
       </Fact>
       {isEdit && (
-        <Fact label={`${own}.before` satisfies Key}>
+        <Fact label={`${own}.before`}>
           <span data-testid={`${ids}.transactiontype.Before.${id}`}>{side(before)}</span>
         </Fact>
       )}
       {isEdit && (
-        <Fact label={`${own}.after` satisfies Key}>
+        <Fact label={`${own}.after`}>
           <span data-testid={`${ids}.transactiontype.After.${id}`}>{side(after)}</span>
         </Fact>
       )}
-      <Fact label={`${own}.note` satisfies Key}>{Note}</Fact>
+      <Fact label={`${own}.note`}>{Note}</Fact>
     </Facts>
   );
 }

@@ -6,7 +6,6 @@ import { dayIn } from '@vandrel/time/clock';
 import { MissingPunchInsightService } from '@vandrel/time/missing-punches';
 import { observer } from 'mobx-react-lite';
 import type { CardStage } from './stage-controller';
-import type { Key } from './texts/en';
 
 const insights = ({ context: { account, person } }: CardStage) =>
   // Not every company takes part, and the card can be mended without.
@@ -26,5 +25,5 @@ export const MissingPunchesLink = observer(function MissingPunchesLink({ stage }
     const drawer = { worker: context.person, day, lockedThru, onSaved: context.onChange };
     openDrawer('WorkerDayStage', drawer);
   };
-  return <QelButton size="small" text={'vandrel.app.time.card.addMissing' satisfies Key} onClick={() => void open()} />;
+  return <QelButton size="small" text="vandrel.app.time.card.addMissing" onClick={() => void open()} />;
 });

@@ -1,6 +1,5 @@
 import { lastNameFirst } from '@vandrel/core/person-name';
-import { type DialogProps, IVandrelDialogService } from '@vandrel/framework/dialogs';
-import { inject } from '@vandrel/framework/injector';
+import { type DialogProps, openDialog } from '@vandrel/framework/dialogs';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { DialogFrame } from '@vandrel/framework/kit/dialog-frame';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
@@ -46,11 +45,11 @@ export const PeopleBar = observer(function PeopleBar({ stage, isBeside }: { stag
         </fieldset>
       )}
       {isBeside ? null : people.state === 'failed' ? (
-        <QelButton kind="tertiary" text={`${own}.retry` satisfies Key} onClick={() => void people.again()} />
+        <QelButton kind="tertiary" text={`${own}.retry`} onClick={() => void people.again()} />
       ) : (
         <QelButton
           kind="tertiary"
-          text={`${own}.change` satisfies Key}
+          text={`${own}.change`}
           autoId={`${ids}.change`}
           disabled={inOrder.length === 0}
           onClick={() => void (kind.People ? openPeople({ stage, place }) : choosePerson(details, place))}
@@ -64,8 +63,7 @@ interface PeopleOf {
   stage: CardStage;
   place: Place;
 }
-const openPeople = (data: PeopleOf) =>
-  inject(IVandrelDialogService).open({ view: PeopleOfCard, data, width: 480, showClose: true, closeByEscape: true });
+const openPeople = (data: PeopleOf) => openDialog(PeopleOfCard, data, { width: 480, showClose: true });
 function PeopleOfCard({ data: { stage, place }, hide }: DialogProps<PeopleOf>) {
   const text = useText<Key>();
   const { People } = stage.kind;
@@ -82,11 +80,9 @@ interface Choice {
 }
 
 async function choosePerson(details: TimeCardDetails, place: Place): Promise<void> {
-  const data: Choice = { details, place };
-  // Only its buttons close it: a choice that waits for them is not lost by a press outside.
-  const dialog = inject(IVandrelDialogService).open<TimeCardEmployee>({ view: PeopleDialog, data, width: 480 });
-  const { value } = await dialog.closePromise;
-  if (typeof value === 'object') await details.select(value);
+  // Only its buttons close it.
+  const chosen = await openDialog(PeopleDialog, { details, place }, { width: 480, closeByEscape: false });
+  if (chosen) await details.select(chosen);
 }
 
 interface Picked extends PickedPerson {
@@ -120,7 +116,7 @@ function PeopleDialog({ data: { details, place }, hide }: DialogProps<Choice, Ti
           label={text(`${own}.list`)}
           load={async () => details.listed.map(picked)}
           value={chosen ?? present}
-          empty={<QelEmptyStateMessage icon="search_people" title={`${own}.none` satisfies Key} description={text(`${own}.noneText`)} />}
+          empty={<QelEmptyStateMessage icon="search_people" title={`${own}.none`} description={text(`${own}.noneText`)} />}
           onChange={setChosen}
         />
       </PlaceContext>

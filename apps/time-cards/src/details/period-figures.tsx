@@ -9,7 +9,6 @@ import { observer } from 'mobx-react-lite';
 import { PeriodApproval } from './period-approval';
 import type { CardStage } from './stage-controller';
 import { periodStatus } from './statuses';
-import type { Key } from './texts/en';
 
 const own = 'vandrel.app.time.card';
 const ids = 'vandrel.app.time.timecarddetails.stage.grid.totals';
@@ -33,7 +32,7 @@ function scheduled({ context, details }: CardStage) {
 export const ScheduledHours = observer(function ScheduledHours({ stage }: { stage: CardStage }) {
   const { load } = useController(() => scheduled(stage));
   return (
-    <KeyFigure label={`${own}.scheduledHours` satisfies Key} labelId={`${ids}.label.scheduled`}>
+    <KeyFigure label={`${own}.scheduledHours`} labelId={`${ids}.label.scheduled`}>
       <QelLoad load={load} skeleton="…">
         {(seconds) => (
           <span data-testid={`${ids}.value.scheduled`}>{seconds === null ? '–' : displayDuration(seconds, stage.preference)}</span>
@@ -51,11 +50,11 @@ export const PeriodFigures = observer(function PeriodFigures({ stage }: { stage:
   return (
     <KeyFigures>
       <ScheduledHours stage={stage} />
-      <KeyFigure label={`${own}.paidHours` satisfies Key} labelId={`${ids}.label.paid`}>
+      <KeyFigure label={`${own}.paidHours`} labelId={`${ids}.label.paid`}>
         <span data-testid={`${ids}.value.paid`}>{displayDuration(card.TotalPaidHours, stage.preference) || '–'}</span>
       </KeyFigure>
       {(status || byEmployee) && (
-        <KeyFigure label={`${own}.approvals` satisfies Key}>
+        <KeyFigure label={`${own}.approvals`}>
           <span className="card-approvals">
             <PeriodApproval card={card} autoId={`${ids}.approval`} />
             {card.GrandTotals.HasMissingPunch && <stage.kind.MissingPunches stage={stage} />}

@@ -51,7 +51,7 @@ export const Planned = observer(function Planned({ stage }: { stage: CardStage }
   const { load } = useController(() => shifts(stage));
   const days = stage.details.card.value?.Days ?? [];
   return (
-    <QelLoad load={load} header={`${own}.failed` satisfies Key}>
+    <QelLoad load={load} header={`${own}.failed`}>
       {(planned) => {
         const byDay = groupBy(planned, ({ StartDateTime }) => dayIn(StartDateTime));
         if (stage.isOnPhone)

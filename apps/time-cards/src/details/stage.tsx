@@ -104,9 +104,9 @@ const Pages = observer(function Pages({ stage, isNarrow, isBeside, host }: Pages
   const { details, kind } = stage;
   const { person, period, editing, day, people } = details;
   const { search } = details.filters.applied;
-  if (stage.views.length === 0) return <QelEmptyStateMessage icon="no-search-results" title={`${own}.noRight` satisfies Key} />;
+  if (stage.views.length === 0) return <QelEmptyStateMessage icon="no-search-results" title={`${own}.noRight`} />;
   if (!person) {
-    if (people.state === 'loaded') return <QelEmptyStateMessage icon="search_people" title={`${own}.nobody` satisfies Key} />;
+    if (people.state === 'loaded') return <QelEmptyStateMessage icon="search_people" title={`${own}.nobody`} />;
     return (
       <QelLoad load={people} skeleton={<QelSkeleton autoId="vandrel.app.time.admintimecardlanding.stage.skeletalloader" />}>
         {() => null}
@@ -150,7 +150,7 @@ const Pages = observer(function Pages({ stage, isNarrow, isBeside, host }: Pages
       </div>
       <QelMessages key={person.UserID} id={messagesOf(person)} />
       <QelTabs
-        label={`${own}.views` satisfies Key}
+        label={`${own}.views`}
         tabs={stage.views.map((id) => ({ id, text: `${own}.view.${id}` satisfies Key }))}
         value={details.view}
         onChange={(view) => void details.turnView(view)}
@@ -175,12 +175,9 @@ interface CardViewsProps extends Pick<PagesProps, 'stage' | 'isNarrow'> {
 const CardViews = observer(function CardViews({ stage, isNarrow, isUnknown }: CardViewsProps) {
   const text = useText<Key>();
   const { view, period, card: load } = stage.details;
-  if (isUnknown)
-    return (
-      <QelEmptyStateMessage icon="no-search-results" title={`${own}.unknown` satisfies Key} description={text(`${own}.unknownText`)} />
-    );
+  if (isUnknown) return <QelEmptyStateMessage icon="no-search-results" title={`${own}.unknown`} description={text(`${own}.unknownText`)} />;
   return (
-    <QelLoad load={load} header={`${own}.failed` satisfies Key} skeleton={<QelSkeleton rows={8} />}>
+    <QelLoad load={load} header={`${own}.failed`} skeleton={<QelSkeleton rows={8} />}>
       {(card) => (
         <div className="card-stage-view">
           <PeriodNote stage={stage} />
@@ -202,8 +199,7 @@ const CardViews = observer(function CardViews({ stage, isNarrow, isUnknown }: Ca
 const PeriodNote = observer(function PeriodNote({ stage }: { stage: CardStage }) {
   const { Days = [] } = stage.details.card.value ?? {};
   const { canEditLocked } = stage.rights;
-  if (Days.length > 0 && Days.every((day) => day.IsTimeCardClosed))
-    return <QelAlert status="INFORMATION" text={`${own}.periodClosed` satisfies Key} />;
+  if (Days.length > 0 && Days.every((day) => day.IsTimeCardClosed)) return <QelAlert status="INFORMATION" text={`${own}.periodClosed`} />;
   if (!canEditLocked && Days.length > 0 && Days.every((day) => day.IsTimeCardClosed || day.IsTimeCardLocked))
     return (
       <QelAlert
@@ -225,7 +221,7 @@ export const ApprovePeriod = observer(function ApprovePeriod({ stage }: { stage:
   return (
     <QelButton
       kind="primary"
-      text={`${own}.approvePeriod` satisfies Key}
+      text={`${own}.approvePeriod`}
       autoId={`${ids}.approve`}
       loading={approval.ofPeriod.isOn}
       waiting={approval.isOn}
@@ -241,10 +237,10 @@ const TableOptions = observer(function TableOptions({ stage }: { stage: CardStag
   return (
     <QelFlyout
       header={text(`${own}.options`)}
-      launcher={<QelButton kind="tertiary" size="small" icon="arrow-solid-down" text={`${own}.options` satisfies Key} />}
+      launcher={<QelButton kind="tertiary" size="small" icon="arrow-solid-down" text={`${own}.options`} />}
     >
-      {folded.size < days.length && <QelFlyoutRow text={`${own}.collapse` satisfies Key} onClick={() => void stage.foldAll(true)} />}
-      {folded.size > 0 && <QelFlyoutRow text={`${own}.expand` satisfies Key} onClick={() => void stage.foldAll(false)} />}
+      {folded.size < days.length && <QelFlyoutRow text={`${own}.collapse`} onClick={() => void stage.foldAll(true)} />}
+      {folded.size > 0 && <QelFlyoutRow text={`${own}.expand`} onClick={() => void stage.foldAll(false)} />}
     </QelFlyout>
   );
 });

@@ -64,7 +64,8 @@ function byUnit(work: readonly AdminShift[]): Sum[] {
 export function sumsOf({ Days }: AdminTimeCard): CardSums {
   const entries = Days.flatMap(({ TimeCardShiftDetails }) => TimeCardShiftDetails);
   const forecasted = Days.flatMap(({ TimeCardForecastedShiftDetails = [] }) => TimeCardForecastedShiftDetails);
-  const [work, away] = [entries.filter((one) => one.IsWorkType), entries.filter((one) => !one.IsWorkType)];
+  const work = entries.filter((one) => one.IsWorkType);
+  const away = entries.filter((one) => !one.IsWorkType);
   const by = (some: readonly AdminShift[], seconds: (one: AdminShift) => Seconds) =>
     named(some.map((one) => ({ name: one.TypeName, seconds: seconds(one) })));
   return {

@@ -31,10 +31,11 @@ export interface PunchPlace {
   missing?: 'in' | 'out';
 }
 
-/** Of the parts of a punch's field. All but its type follow the id of the form. */
-export const punchPartIds =
-  ({ testId, missing }: PunchPlace, end: 'in' | 'out', field: keyof typeof missingParts) =>
-  (part: FieldPart | 'form'): string => {
+/** Of a punch's field and its parts. All but its type follow the id of the form. */
+export const punchIds = ({ testId, missing }: PunchPlace, end: 'in' | 'out', field: keyof typeof missingParts) => ({
+  autoId: field === 'type' ? entryIds.punchType : `${testId}.${field}.form.${end}`,
+  partId(part: FieldPart): string {
     if (part === 'id' && missing === end) return `${missingPunch}.${missingParts[field]}`;
     return field === 'type' ? `${entryIds.punchType}.${part}` : `${testId}.${field}.${part}.${end}`;
-  };
+  },
+});

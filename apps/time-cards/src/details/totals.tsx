@@ -33,7 +33,7 @@ export function Totals({ card, preference, children }: TotalsProps) {
             {hours(totalOf(sums[name]))}
           </KeyFigure>
         ))}
-        <KeyFigure label={'vandrel.app.time.card.paidHours' satisfies Key}>{hours(card.TotalPaidHours)}</KeyFigure>
+        <KeyFigure label="vandrel.app.time.card.paidHours">{hours(card.TotalPaidHours)}</KeyFigure>
         {children}
       </KeyFigures>
       <div className="card-totals">
@@ -47,7 +47,7 @@ export function Totals({ card, preference, children }: TotalsProps) {
                     {hours(sum.seconds)}
                   </Fact>
                 ))}
-                <Fact label={`${own}.all` satisfies Key} isTotal>
+                <Fact label={`${own}.all`} isTotal>
                   {hours(totalOf(sums[name]))}
                 </Fact>
               </Facts>

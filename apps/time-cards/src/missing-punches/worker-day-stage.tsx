@@ -173,7 +173,7 @@ class WorkerDays {
     const edit = new EditForm<{ entries: readonly MissingPunchEntry[] }>({
       start: { entries: initialMissingPunchEntries(day) },
       save: ({ entries }) => this.save(day, entries),
-      toast: `${own}.added` satisfies Key,
+      toast: `${own}.added`,
     });
     this.form = edit.form;
     return edit;
@@ -199,7 +199,7 @@ class WorkerDays {
     } catch (error) {
       if (!isRefusal(error) || !(await this.read(insightId).then(isComplete, () => false))) throw error;
       void onSaved?.();
-      throw objection(`${own}.overtaken` satisfies Key);
+      throw objection(`${own}.overtaken`);
     }
     if (isOwn) tell('EMPLOYEE_HAS_PUNCHED', undefined);
     runInAction(() => {
@@ -224,7 +224,7 @@ class WorkerDays {
         if (hasIt && isOwn) runInAction(() => (this.isPending = true));
         return hasIt;
       },
-      ...(isOwn ? { change: (_, entries) => create(entries) } : { refuse: () => objection(`${own}.overtaken` satisfies Key) }),
+      ...(isOwn ? { change: (_, entries) => create(entries) } : { refuse: () => objection(`${own}.overtaken`) }),
     });
   }
 
@@ -265,7 +265,7 @@ const WorkerDayPage = observer(function WorkerDayPage({ context }: { context: Wo
   const stage = useController(() => new WorkerDays(company, context));
   return (
     <>
-      <QelUnifiedHeader titleKey={`${own}.title` satisfies Key} information={nameOf(stage.worker)} />
+      <QelUnifiedHeader titleKey={`${own}.title`} information={nameOf(stage.worker)} />
       <Days stage={stage} />
     </>
   );
@@ -287,19 +287,17 @@ const Days = observer(function Days({ stage }: { stage: WorkerDays }) {
   if (context.workers && !chosen) return <Workers stage={stage} />;
   return (
     <>
-      {chosen && (
-        <QelButton kind="tertiary" icon="arrow-line-left" text={`${own}.everybody` satisfies Key} onClick={() => void stage.choose()} />
-      )}
+      {chosen && <QelButton kind="tertiary" icon="arrow-line-left" text={`${own}.everybody`} onClick={() => void stage.choose()} />}
       {stage.isPending && <p role="status">{text(`${own}.pending`)}</p>}
       <QelLoad load={stage.days}>
         {({ days, preference }) =>
           days.length === 0 && chosen ? (
             <>
               <p>{text(`${own}.nothing`)}</p>
-              {context.onEditCard && <QelButton text={`${own}.editCard` satisfies Key} onClick={() => void stage.editCard()} />}
+              {context.onEditCard && <QelButton text={`${own}.editCard`} onClick={() => void stage.editCard()} />}
             </>
           ) : days.length === 0 ? (
-            <QelEmptyStateMessage title={`${own}.none` satisfies Key} />
+            <QelEmptyStateMessage title={`${own}.none`} />
           ) : (
             <ul className="missing-days">
               {days.map((day) => (
@@ -318,7 +316,7 @@ const Workers = observer(function Workers({ stage }: { stage: WorkerDays }) {
     <QelLoad load={stage.workers}>
       {(workers) =>
         workers.length === 0 ? (
-          <QelEmptyStateMessage title={`${own}.none` satisfies Key} />
+          <QelEmptyStateMessage title={`${own}.none`} />
         ) : (
           <ul className="missing-days">
             {workers.map((worker) => (
@@ -441,11 +439,7 @@ function MissingPunchForm({ stage, day, preference }: DayProps) {
               {day.date <= (stage.context.lockedThru ?? '') && <p>{text(`${own}.locked`)}</p>}
               <div className="missing-actions">
                 {stage.leadsToCard && (
-                  <QelButton
-                    text={`${own}.editCard` satisfies Key}
-                    autoId={`${testId}.secondary`}
-                    onClick={() => void stage.editCard(day.date)}
-                  />
+                  <QelButton text={`${own}.editCard`} autoId={`${testId}.secondary`} onClick={() => void stage.editCard(day.date)} />
                 )}
                 <QelButton
                   kind="primary"

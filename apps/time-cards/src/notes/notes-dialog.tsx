@@ -1,5 +1,4 @@
-import { type DialogProps, IVandrelDialogService } from '@vandrel/framework/dialogs';
-import { inject } from '@vandrel/framework/injector';
+import { type DialogProps, openDialog } from '@vandrel/framework/dialogs';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { DialogFrame } from '@vandrel/framework/kit/dialog-frame';
@@ -34,7 +33,7 @@ export const managerHeader: Key = `${own}.manager.label`;
 
 /** Opens what employees and managers have noted about one entry. `autoId` begins the names of its parts. */
 export function openNotes(context: NotesContext, autoId: string): void {
-  inject(IVandrelDialogService).open({ view: NotesDialog, data: { ...context, autoId }, width: 480, closeByEscape: true });
+  void openDialog(NotesDialog, { ...context, autoId }, { width: 480 });
 }
 
 function NotesDialog({ data, hide }: DialogProps<NotesContext & { autoId: string }>) {

@@ -1,5 +1,4 @@
-import { type DialogProps, IVandrelDialogService } from '@vandrel/framework/dialogs';
-import { inject } from '@vandrel/framework/injector';
+import { type DialogProps, openDialog } from '@vandrel/framework/dialogs';
 import { DialogFrame } from '@vandrel/framework/kit/dialog-frame';
 import { useText } from '@vandrel/framework/locale';
 import { useState } from 'react';
@@ -9,9 +8,7 @@ import { adjustmentIds as ids } from './test-ids';
 import type { Key } from './texts/en';
 
 /** A new adjustment over the list that it belongs to. Only its own buttons close it: what was typed is not lost with one key. */
-export function addInDialog(adjustments: Adjustments): void {
-  inject(IVandrelDialogService).open({ view: AddDialog, data: adjustments, width: 720 });
-}
+export const addInDialog = (adjustments: Adjustments) => void openDialog(AddDialog, adjustments, { width: 720, closeByEscape: false });
 
 function AddDialog({ data: adjustments, hide }: DialogProps<Adjustments>) {
   const text = useText<Key>();

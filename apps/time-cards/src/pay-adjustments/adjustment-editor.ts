@@ -9,7 +9,7 @@ import { textBy } from '@vandrel/framework/locale';
 import { VandrelMessage } from '@vandrel/framework/messages';
 import { INotificationService } from '@vandrel/framework/notifications';
 import { observed } from '@vandrel/framework/observed';
-import { ToastFactory } from '@vandrel/framework/toasts';
+import { toast } from '@vandrel/framework/toasts';
 import { Tracker } from '@vandrel/framework/tracking';
 import { dayIn } from '@vandrel/time/clock';
 import { chosenFor, nothingChosen } from '@vandrel/time/labor-levels';
@@ -80,7 +80,7 @@ export class AdjustmentEditor implements RecordEditor {
         return now && entryOf(now);
       },
       save: (entry) => this.save(entry),
-      about: `${own}.about` satisfies Key,
+      about: `${own}.about`,
     });
     observed(this);
   }
@@ -153,9 +153,9 @@ export class AdjustmentEditor implements RecordEditor {
     };
     const last = [what.day, ...what.copies].sort().at(-1)!;
     const end = await unitEnd(host.context, what.details.LaborLevelDetailID, what.day, last);
-    if (end) throw objection(`${own}.unitEnded` satisfies Key, dates.day(end, 'medium'));
+    if (end) throw objection(`${own}.unitEnded`, dates.day(end, 'medium'));
     if (last > what.day && (await hasMoved(host.context, entry.details, usual, last)))
-      throw objection(`${own}.hasMoved` satisfies Key, dates.day(last, 'medium'));
+      throw objection(`${own}.hasMoved`, dates.day(last, 'medium'));
     const check = (others: readonly PersonAdjustment[]) => this.mustBeWithinLimit(chosen, units, entry.day, others);
     const transaction = row ? 'ADMIN_PAY_ADJUSTMENTS_UPDATE' : 'ADMIN_PAY_ADJUSTMENTS_ADD';
     const tags = ['admin', row ? 'update' : 'add', 'pay adjustment'];
@@ -181,8 +181,8 @@ export class AdjustmentEditor implements RecordEditor {
     const room = left.isGreaterThan(BigDecimal.ZERO) ? left : BigDecimal.ZERO;
     const actions = [{ actionId: 'OK', actionName: 'qel.core.label.ok', isDefault: true }];
     const header = textOf(`${own}.limit.title`, PayAdjustmentName, dates.day(day, 'shortWeekday'));
-    const message = new VandrelMessage(undefined, `${own}.limit.text` satisfies Key, 'WARNING', actions, header);
-    message.messageArgs = [`${UnitsLimit}`, room.toString()];
+    const args = [`${UnitsLimit}`, room.toString()];
+    const message = new VandrelMessage(undefined, `${own}.limit.text` satisfies Key, 'WARNING', actions, header, args);
     await inject(INotificationService).displaySingleMessage({ message, options: { showClose: false } });
     this.enter(room.toString());
     throw new UserCancellationError('A day has no room for so many units.');
@@ -202,7 +202,7 @@ async function tell({ missing, isEarlier }: Saved, isChange: boolean, elsewhere:
   if (missing.length === 0 && !isEarlier) {
     const done = isChange ? textOf(`${own}.changed`) : textOf(`${own}.added`);
     const said = elsewhere ? textOf(`${own}.savedFor`, dates.day(elsewhere, 'weekday')) : done;
-    await inject(ToastFactory).showSimpleToast(said);
+    await toast(said);
     return;
   }
   const days = missing.map(({ day, why }) => [dates.day(day, 'shortWeekday'), why].filter(Boolean).join(': ')).join('\n');

@@ -70,34 +70,27 @@ export const AdjustmentsView = observer(function AdjustmentsView({ adjustments, 
             onClick={() => void acknowledging.run()}
           />
         )}
-        <QelCheck name="onlyOpen" label={`${own}.onlyOpen` satisfies Key} value={isOnlyOpen} onChange={adjustments.turnOnlyOpen} />
-        <QelButton
-          kind="tertiary"
-          text={`${own}.refresh` satisfies Key}
-          loading={list.state === 'loading'}
-          onClick={() => void list.again()}
-        />
+        <QelCheck name="onlyOpen" label={`${own}.onlyOpen`} value={isOnlyOpen} onChange={adjustments.turnOnlyOpen} />
+        <QelButton kind="tertiary" text={`${own}.refresh`} loading={list.state === 'loading'} onClick={() => void list.again()} />
         {rights.add && !isShut && list.state !== 'failed' && (
           <QelButton
             icon="cross-plus"
-            text={`${own}.add` satisfies Key}
+            text={`${own}.add`}
             autoId={ids.add}
             onClick={() => void (adjustments.kind.isAddedInDialog && !isOnPhone ? addInDialog(adjustments) : adjustments.enter())}
           />
         )}
       </div>
-      <QelLoad load={list} header={`${own}.failed` satisfies Key} skeleton={<QelSkeleton rows={4} />} className="person-records-view">
+      <QelLoad load={list} header={`${own}.failed`} skeleton={<QelSkeleton rows={4} />} className="person-records-view">
         {({ totals, rows: all }) => (
           <>
-            {isShut && <QelAlert status="INFORMATION" text={`${own}.shut` satisfies Key} />}
-            {rows.length === 0 && !editor && all.length > 0 && (
-              <QelEmptyStateMessage icon="no-search-results" title={`${own}.noneOpen` satisfies Key} />
-            )}
+            {isShut && <QelAlert status="INFORMATION" text={`${own}.shut`} />}
+            {rows.length === 0 && !editor && all.length > 0 && <QelEmptyStateMessage icon="no-search-results" title={`${own}.noneOpen`} />}
             {all.length === 0 && !editor && (
               <QelEmptyStateMessage
                 icon="no-search-results"
-                title={isShut ? (`${own}.noneShut` satisfies Key) : (`${own}.none` satisfies Key)}
-                description={isShut ? (`${own}.noneShutText` satisfies Key) : (`${own}.noneText` satisfies Key)}
+                title={isShut ? `${own}.noneShut` : `${own}.none`}
+                description={isShut ? `${own}.noneShutText` : `${own}.noneText`}
               />
             )}
             {isOnPhone && rows.length > 0 && (
@@ -111,7 +104,7 @@ export const AdjustmentsView = observer(function AdjustmentsView({ adjustments, 
             )}
             {!isOnPhone && (rows.length > 0 || form) && (
               <RecordsTable
-                label={`${own}.title` satisfies Key}
+                label={`${own}.title`}
                 columns={columns.map((id) => ({
                   id,
                   text: `${own}.column.${id}` satisfies Key,
@@ -186,13 +179,13 @@ export const AdjustmentPage = observer(function AdjustmentPage({ adjustments }: 
                 <QelRowMenu label={text(`${own}.menu`, row.PayAdjustmentType)} options={() => optionsOf(row, 0)} />
               </div>
               <Facts>
-                <Fact label={`${own}.column.unit` satisfies Key}>{row.UseFormula && <Units row={row} />}</Fact>
-                <Fact label={`${own}.column.rate` satisfies Key}>{row.UseFormula && <Rate row={row} />}</Fact>
-                <Fact label={`${own}.column.total` satisfies Key}>
+                <Fact label={`${own}.column.unit`}>{row.UseFormula && <Units row={row} />}</Fact>
+                <Fact label={`${own}.column.rate`}>{row.UseFormula && <Rate row={row} />}</Fact>
+                <Fact label={`${own}.column.total`}>
                   <Amount value={row.Total} />
                 </Fact>
-                <Fact label={`${own}.column.org` satisfies Key}>{placeName(row, context!.level)}</Fact>
-                <Fact label={`${own}.note` satisfies Key}>{row.Notes}</Fact>
+                <Fact label={`${own}.column.org`}>{placeName(row, context!.level)}</Fact>
+                <Fact label={`${own}.note`}>{row.Notes}</Fact>
               </Facts>
             </>
           ) : (
@@ -210,9 +203,10 @@ function useOptions(adjustments: Adjustments, isOnPhone: boolean) {
   const dates = useDates();
   return (row: PersonAdjustment, index: number): RowMenuOption[] => {
     const { context, kind, rights, acknowledging, undoing } = adjustments;
+    const isBusy = acknowledging.isOn || undoing.isOn;
     const { menu } = ids;
     const edit = async () => {
-      const labels = { yes: `${own}.edit.next` satisfies Key, no: 'qel.core.label.cancel' };
+      const labels = { yes: `${own}.edit.next`, no: 'qel.core.label.cancel' };
       const title = text(`${own}.edit.buyoutTitle`, dates.day(dayIn(row.PayAdjustmentDate), 'shortWeekday'));
       const question = new YesNoMessage(`${own}.edit.buyout` satisfies Key, title, labels);
       if (!row.IsBuyout || (await agreed(question))) await adjustments.enter(row);
@@ -223,8 +217,8 @@ function useOptions(adjustments: Adjustments, isOnPhone: boolean) {
         rights.edit &&
         !adjustments.isShut(row) &&
         (row.IsAcknowledged
-          ? { text: text(`${own}.undo`), autoId: menu.undo(index), onClick: () => undoing.run(row) }
-          : { text: text(`${own}.acknowledge`), autoId: menu.acknowledge(index), onClick: () => acknowledging.run(row) }),
+          ? { text: text(`${own}.undo`), autoId: menu.undo(index), disabled: isBusy, onClick: () => undoing.run(row) }
+          : { text: text(`${own}.acknowledge`), autoId: menu.acknowledge(index), disabled: isBusy, onClick: () => acknowledging.run(row) }),
       Boolean(row.LocationDetail) && {
         text: text(`${own}.trip`),
         autoId: menu.trip(index),
@@ -278,7 +272,7 @@ const Review = observer(function Review({ adjustments, row }: { adjustments: Adj
         <QelButton
           kind="tertiary"
           size="small"
-          text={`${own}.acknowledge` satisfies Key}
+          text={`${own}.acknowledge`}
           waiting={acknowledging.isOn || undoing.isOn}
           disabled={editor !== undefined}
           onClick={onePress(() => acknowledging.run(row))}
@@ -311,7 +305,7 @@ function Status({ row }: { row: PersonAdjustment }) {
     <>
       <QelStatusIndicator
         statusType={row.IsAcknowledged ? 'SUCCESS' : 'WAITING'}
-        text={row.IsAcknowledged ? (`${own}.status.acknowledged` satisfies Key) : (`${own}.status.pending` satisfies Key)}
+        text={row.IsAcknowledged ? `${own}.status.acknowledged` : `${own}.status.pending`}
       />
       {why && <small>{text(`${own}.${why}`)}</small>}
     </>

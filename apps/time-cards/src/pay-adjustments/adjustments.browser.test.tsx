@@ -1,8 +1,8 @@
-import '@vandrel/zarnet/styles/base.css';
 import { GlobalStateService } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { addManifests, findScreen } from '@vandrel/framework/manifests';
 import { hostComponent } from '@vandrel/quon/answer-lazyload';
+import { button } from '@vandrel/sandbox/screen-for-tests';
 import { timeAccount } from '@vandrel/time/account';
 import { signIn } from '@vandrel/time/for-tests';
 import type { NewPersonAdjustment } from '@vandrel/time/person-adjustments';
@@ -11,21 +11,21 @@ import { page } from 'vitest/browser';
 import { manifest } from '../manifest';
 
 const app = 'TAA_ADMIN_TIME_CARD_DETAILS_APP';
-const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true });
 const row = (name: RegExp) => page.getByRole('row', { name });
-const [mileage, allowance] = [1, 2];
+const mileage = 1;
+const allowance = 2;
 
 /** Mathieu Dubois, who has driven on Monday and got something for his tools on Tuesday. */
 async function open(username = 'admin', isOlder = false) {
   await page.viewport(1300, 900);
   const visitor = signIn(username);
   const { world, company } = visitor;
-  world.setClock(new Date('2026-03-12T15:00:00-04:00'));
+  world.setClock('2026-03-12T15:00:00-04:00');
   addManifests(manifest);
   const state = inject(GlobalStateService);
   await state.setState({ app, clients: [company] });
-  const book = world.book('time', world.company(company.caid)!);
-  const { UserID, FirstName, LastName } = book.nameOf(book.people.find(({ lastName }) => lastName === 'Dubois')!);
+  const book = world.book('time', company.caid);
+  const { UserID, FirstName, LastName } = book.nameOf(book.person('Dubois'));
   const account = timeAccount(company);
   const add = (PayAdjustmentID: number, Unit: number, day: string, more: Partial<NewPersonAdjustment> = {}) =>
     account.call('ADDPAYADJUSTMENTDATA', {
@@ -40,8 +40,8 @@ async function open(username = 'admin', isOlder = false) {
       CheckExactCopy: false,
       ...more,
     });
-  await add(mileage!, 10, '2026-03-09');
-  await add(allowance!, 25, '2026-03-10');
+  await add(mileage, 10, '2026-03-09');
+  await add(allowance, 25, '2026-03-10');
 
   const name = isOlder ? 'PayAdjustmentDetailsView' : app;
   const element = document.body.appendChild(hostComponent(await findScreen(isOlder ? 'components' : 'applications', name)!.load(), name));
@@ -50,7 +50,8 @@ async function open(username = 'admin', isOlder = false) {
     element.remove();
   });
   const globalState = { proposed: state.getState(), current: state.getState() };
-  const [fromDate, toDate] = ['2026-03-02', '2026-03-15'];
+  const fromDate = '2026-03-02';
+  const toDate = '2026-03-15';
   const person = { UserID, FirstName, LastName };
   if (isOlder) void element.load({ globalState, tcDetailContext: { nameColumnInfo: person, dateNavigatorModel: { fromDate, toDate } } });
   else {

@@ -3,7 +3,7 @@ import { objection } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { INotificationService } from '@vandrel/framework/notifications';
 import { SingleEntry } from '@vandrel/framework/sent-once';
-import { ToastFactory } from '@vandrel/framework/toasts';
+import { toast } from '@vandrel/framework/toasts';
 import { statusCodes } from '@vandrel/time/codes';
 import { HashVarianceAlertPrompt } from '@vandrel/time/messages';
 import type { AdjustmentColumn, PersonAdjustment } from '@vandrel/time/person-adjustments';
@@ -122,7 +122,7 @@ export class Adjustments extends PersonRecords<AdjustmentList, AdjustmentEditor>
     const acknowledge = async (step: Step) => {
       const { PayAdjustments: results = [] } = await account.call(operation, asked, step);
       const failed = results.filter(({ Success }) => !Success);
-      if (failed.some(({ StatusCode }) => StatusCode !== statusCodes.FAILED_HASH_CHECK)) throw objection(`${own}.refused` satisfies Key);
+      if (failed.some(({ StatusCode }) => StatusCode !== statusCodes.FAILED_HASH_CHECK)) throw objection(`${own}.refused`);
       if (failed.length > 0)
         await inject(INotificationService).displaySingleMessage({ message: new HashVarianceAlertPrompt(), options: { showClose: false } });
       return failed.length === 0;
@@ -140,6 +140,6 @@ export class Adjustments extends PersonRecords<AdjustmentList, AdjustmentEditor>
     );
     if (!isDone) return;
     const done = isSeen ? (rows.length === 1 ? 'one' : 'all') : 'undone';
-    await inject(ToastFactory).showSimpleToast(`${own}.acknowledged.${done}` satisfies Key);
+    await toast(`${own}.acknowledged.${done}` satisfies Key);
   }
 }

@@ -1,7 +1,6 @@
 import { useController } from '@vandrel/framework/controller';
-import { type DialogProps, IVandrelDialogService } from '@vandrel/framework/dialogs';
+import { type DialogProps, openDialog } from '@vandrel/framework/dialogs';
 import { EditForm } from '@vandrel/framework/edit-form';
-import { inject } from '@vandrel/framework/injector';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { EditDialog } from '@vandrel/framework/kit/edit-dialog';
 import { useText } from '@vandrel/framework/locale';
@@ -20,9 +19,7 @@ interface Deletion {
   row: PersonAdjustment;
 }
 
-export async function askToDeleteAdjustment(data: Deletion): Promise<void> {
-  await inject(IVandrelDialogService).open({ view: DeleteDialog, data, variant: 'danger', width: 440, closeByEscape: true }).closePromise;
-}
+export const askToDeleteAdjustment = (data: Deletion) => openDialog(DeleteDialog, data, { variant: 'danger', width: 440 });
 
 function deletion({ data: { adjustments, row }, hide }: DialogProps<Deletion, true>) {
   const { context } = adjustments;
@@ -43,7 +40,7 @@ function deletion({ data: { adjustments, row }, hide }: DialogProps<Deletion, tr
       adjustments.open(undefined);
       hide(true);
     },
-    toast: `${own}.deleted` satisfies Key,
+    toast: `${own}.deleted`,
   });
 }
 

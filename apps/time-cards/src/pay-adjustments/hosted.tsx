@@ -117,7 +117,7 @@ const AddPage = observer(function AddPage({ account, place }: { account: TimeAcc
         {editor ? (
           <AdjustmentForm editor={editor} onCancel={records.rest} />
         ) : (
-          <PersonPicker label={`${own}.for` satisfies Key} load={people} onChange={({ person }) => void choosing.run(person)} />
+          <PersonPicker label={`${own}.for`} load={people} onChange={({ person }) => void choosing.run(person)} />
         )}
       </div>
     </PlaceContext>

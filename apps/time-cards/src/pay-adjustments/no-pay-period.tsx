@@ -24,8 +24,8 @@ export const NoPayPeriod = observer(function NoPayPeriod({ context: { account, a
   const { load: features } = useController(() => loadOnce(() => account.features()));
   const canSetUp = features.value?.has('BLENDEDEXPERIENCE') && rightsIn(access).section('CONFIGURATION').view && !DeviceProfile.isPhone;
   return (
-    <QelAlert status="INFORMATION" header={own satisfies Key} text={`${own}.text` satisfies Key}>
-      {canSetUp && <QelButton size="small" text={`${own}.how` satisfies Key} onClick={openConfiguration} />}
+    <QelAlert status="INFORMATION" header={own satisfies Key} text={`${own}.text`}>
+      {canSetUp && <QelButton size="small" text={`${own}.how`} onClick={openConfiguration} />}
     </QelAlert>
   );
 });

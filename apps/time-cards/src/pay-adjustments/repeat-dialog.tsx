@@ -1,8 +1,7 @@
 import { addDays, type Day, weekdayOf } from '@vandrel/core/day';
 import { useController } from '@vandrel/framework/controller';
-import { type DialogProps, IVandrelDialogService } from '@vandrel/framework/dialogs';
+import { type DialogProps, openDialog } from '@vandrel/framework/dialogs';
 import { EditForm } from '@vandrel/framework/edit-form';
-import { inject } from '@vandrel/framework/injector';
 import { dateFormat, useDates } from '@vandrel/framework/kit/dates';
 import { EditDialog } from '@vandrel/framework/kit/edit-dialog';
 import { QelField } from '@vandrel/framework/kit/field';
@@ -28,11 +27,7 @@ interface Chosen {
 }
 
 /** On which further days? Nothing where somebody has changed nothing. */
-export async function askForDays(data: Asked): Promise<Chosen | undefined> {
-  const dialog = inject(IVandrelDialogService).open<Chosen>({ view: RepeatDialog, data, width: 480, closeByEscape: true });
-  const { value } = await dialog.closePromise;
-  return typeof value === 'object' ? value : undefined;
-}
+export const askForDays = (data: Asked) => openDialog(RepeatDialog, data, { width: 480 });
 
 const repeating = ({ data: { start, repeat }, hide }: DialogProps<Asked, Chosen>) =>
   new EditForm<Repeat>({

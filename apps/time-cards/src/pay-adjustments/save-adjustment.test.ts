@@ -14,9 +14,9 @@ const step = { transaction: 'ADMIN_PAY_ADJUSTMENTS_ADD', txid: '1' };
 function open() {
   const page = signIn('admin');
   const { world, company } = page;
-  world.setClock(new Date('2026-03-12T15:00:00-04:00'));
-  const book = world.book('time', world.company(company.caid)!);
-  const person = book.nameOf(book.people.find(({ lastName }) => lastName === 'Dubois')!);
+  world.setClock('2026-03-12T15:00:00-04:00');
+  const book = world.book('time', company.caid);
+  const person = book.nameOf(book.person('Dubois'));
   return { ...page, person, account: timeAccount(company) };
 }
 

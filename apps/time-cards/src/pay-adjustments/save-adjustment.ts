@@ -93,7 +93,7 @@ export class AdjustmentSaver {
     const there = await this.rowsFor(what);
     const now = this.row && this.foundIn(there);
     // The service takes a change of what a colleague has changed meanwhile: here it is seen first.
-    if (now?.HashCode !== this.row?.HashCode) throw now ? changedMeanwhile() : objection(`${own}.gone` satisfies Key);
+    if (now?.HashCode !== this.row?.HashCode) throw now ? changedMeanwhile() : objection(`${own}.gone`);
     await check(there.filter(({ PayAdjustmentDataID }) => PayAdjustmentDataID !== this.row?.PayAdjustmentDataID));
     const before = new Set(there.map(({ PayAdjustmentDataID }) => PayAdjustmentDataID));
     this.lost = undefined;
@@ -202,7 +202,7 @@ export class AdjustmentSaver {
 }
 
 async function mustBeMeantTwice(): Promise<void> {
-  const labels = { yes: `${own}.copy.yes` satisfies Key, no: `${own}.copy.no` satisfies Key };
+  const labels = { yes: `${own}.copy.yes`, no: `${own}.copy.no` };
   const question = new YesNoMessage(`${own}.copy.text` satisfies Key, `${own}.copy.title` satisfies Key, labels);
   if (!(await agreed(question))) throw new UserCancellationError('The same adjustment is there already.');
 }

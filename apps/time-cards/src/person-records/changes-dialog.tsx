@@ -1,7 +1,6 @@
 import './person-records.css';
 import { useController } from '@vandrel/framework/controller';
-import { type DialogProps, IVandrelDialogService } from '@vandrel/framework/dialogs';
-import { inject } from '@vandrel/framework/injector';
+import { type DialogProps, openDialog } from '@vandrel/framework/dialogs';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { DialogFrame } from '@vandrel/framework/kit/dialog-frame';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
@@ -33,7 +32,7 @@ interface ChangesOf<Entry extends AuditEntry> {
 
 /** Every change of a record, the latest first. */
 export function showChanges<Entry extends AuditEntry>(data: ChangesOf<Entry>): void {
-  inject(IVandrelDialogService).open({ view: ChangesDialog, data, width: 560, showClose: true, closeByEscape: true });
+  void openDialog(ChangesDialog, data, { width: 560, showClose: true });
 }
 
 function ChangesDialog({ data }: DialogProps<ChangesOf<AuditEntry>>) {
@@ -46,7 +45,7 @@ function ChangesDialog({ data }: DialogProps<ChangesOf<AuditEntry>>) {
       <QelLoad load={load}>
         {(all) =>
           all.length === 0 ? (
-            <QelEmptyStateMessage icon="no-search-results" title={`${own}.none` satisfies Key} />
+            <QelEmptyStateMessage icon="no-search-results" title={`${own}.none`} />
           ) : (
             <ol className="person-record-changes">
               {all.map((entry, index) => (

@@ -63,7 +63,7 @@ export function RecordsTable<Row>({ label, columns, sorted, rows, idOf, cells, e
         <tbody>
           {!isAmongThem && line}
           {rows.map((row, index) =>
-            isAmongThem && idOf(row) === editor!.id ? (
+            isAmongThem && idOf(row) === editor.id ? (
               line
             ) : (
               <tr key={idOf(row)} data-testid={rowId(index)}>

@@ -29,7 +29,8 @@ export interface MapService {
 
 const patience = 20_000;
 /** Its script calls these by their names. */
-const [ready, refused] = ['mapServiceIsReady', 'gm_authFailure'];
+const ready = 'mapServiceIsReady';
+const refused = 'gm_authFailure';
 
 function loadScript(address: string, key: string): Promise<MapService> {
   return new Promise((resolve, reject) => {

@@ -25,7 +25,7 @@ function serviceFor(account: TimeAccount) {
 export function PlacesMap<S extends Spot>({ account, ...places }: PlacesMapProps<S> & { account: TimeAccount }) {
   const text = useText<Key>();
   if (places.spots.length === 0) return <p className="places-none">{text('vandrel.app.time.card.places.map.none')}</p>;
-  return hasMapService() ? <ServedMap account={account} places={places as PlacesMapProps<any>} /> : <DrawnMap {...places} />;
+  return hasMapService() ? <ServedMap account={account} places={places} /> : <DrawnMap {...places} />;
 }
 
 const ServedMap = observer(function ServedMap({ account, places }: { account: TimeAccount; places: PlacesMapProps<any> }) {

@@ -2,8 +2,7 @@ import './places.css';
 import type { DayRange } from '@vandrel/core/day';
 import { lastNameFirst } from '@vandrel/core/person-name';
 import { useController } from '@vandrel/framework/controller';
-import { type DialogProps, IVandrelDialogService } from '@vandrel/framework/dialogs';
-import { inject } from '@vandrel/framework/injector';
+import { type DialogProps, openDialog } from '@vandrel/framework/dialogs';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { DialogFrame } from '@vandrel/framework/kit/dialog-frame';
@@ -38,9 +37,7 @@ interface Opened extends PlacesOf {
   place: Place | undefined;
 }
 
-export function showPlaces(data: Opened): void {
-  inject(IVandrelDialogService).open({ view: PlacesDialog, data, width: 640, closeByEscape: true });
-}
+export const showPlaces = (data: Opened) => void openDialog(PlacesDialog, data, { width: 640 });
 
 /** Opens where people have punched on the days that are shown. */
 export function PunchPlacesButton(of: PlacesOf) {
@@ -48,7 +45,7 @@ export function PunchPlacesButton(of: PlacesOf) {
   return (
     <QelButton
       icon="location-pin"
-      text={`${own}.open` satisfies Key}
+      text={`${own}.open`}
       autoId={`${ids}.geocompanymodalbutton.punchlocationsbutton`}
       onClick={() => showPlaces({ ...of, place })}
     />
@@ -81,7 +78,7 @@ const PlacesDialog = observer(function PlacesDialog({ data, hide }: DialogProps<
       <PlaceContext value={place}>
         <QelFilterDialog filters={filters} names={['status', 'days', 'punch', 'employee', 'unit', 'custom']} />
       </PlaceContext>
-      {pages.isEmpty && <QelEmptyStateMessage icon="no-search-results" title={`${own}.none` satisfies Key} />}
+      {pages.isEmpty && <QelEmptyStateMessage icon="no-search-results" title={`${own}.none`} />}
       {pages.rows.length > 0 && (
         <>
           <PlacesMap

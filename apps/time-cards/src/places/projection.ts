@@ -33,14 +33,20 @@ export function grouped<S extends Spot>(spots: readonly S[], metres: number): S[
 export function project<S extends Spot>(spots: readonly S[]): { width: number; placed: readonly Projected<S>[] } {
   if (spots.length === 0) return { width: least, placed: [] };
   const latitudes = spots.map(({ latitude }) => latitude);
-  const [south, north] = [Math.min(...latitudes), Math.max(...latitudes)];
+  const south = Math.min(...latitudes);
+  const north = Math.max(...latitudes);
   const shrink = Math.cos((((south + north) / 2) * Math.PI) / 180);
   const xOf = ({ longitude }: Spot) => longitude * metresOfDegree * shrink;
   const yOf = ({ latitude }: Spot) => latitude * metresOfDegree;
-  const [xs, ys] = [spots.map(xOf), spots.map(yOf)];
-  const [left, right, bottom, top] = [Math.min(...xs), Math.max(...xs), Math.min(...ys), Math.max(...ys)];
+  const xs = spots.map(xOf);
+  const ys = spots.map(yOf);
+  const left = Math.min(...xs);
+  const right = Math.max(...xs);
+  const bottom = Math.min(...ys);
+  const top = Math.max(...ys);
   const width = Math.max(right - left, top - bottom, least) * 1.2;
-  const [x0, y0] = [(left + right - width) / 2, (top + bottom + width) / 2];
+  const x0 = (left + right - width) / 2;
+  const y0 = (top + bottom + width) / 2;
   const middle = (values: readonly number[]) => values.reduce((sum, value) => sum + value, 0) / values.length;
   const placed = grouped(spots, width / marks).map((group) => ({
     x: ((middle(group.map(xOf)) - x0) / width) * 100,

@@ -7,7 +7,7 @@ const ask = 'GET_PUNCH_LOCATIONS_BY_DATE';
 /** At a company with hundreds of people. */
 function open() {
   const visitor = signIn('group', 'A10120');
-  visitor.world.setClock(new Date('2026-03-12T15:00:00-04:00'));
+  visitor.world.setClock('2026-03-12T15:00:00-04:00');
   const places = new PunchPlaces(timeAccount(visitor.company), { from: '2026-03-02', to: '2026-03-15' });
   places.connect();
   return { ...visitor, places };

@@ -1,5 +1,4 @@
-import { type DialogProps, IVandrelDialogService } from '@vandrel/framework/dialogs';
-import { inject } from '@vandrel/framework/injector';
+import { type DialogProps, openDialog } from '@vandrel/framework/dialogs';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { DialogFrame } from '@vandrel/framework/kit/dialog-frame';
 import { useText } from '@vandrel/framework/locale';
@@ -25,9 +24,7 @@ export interface TripOf {
 }
 
 /** The way that somebody is paid for. */
-export function showTrip(data: TripOf): void {
-  inject(IVandrelDialogService).open({ view: TripDialog, data, width: 560, showClose: true, closeByEscape: true });
-}
+export const showTrip = (data: TripOf) => void openDialog(TripDialog, data, { width: 560, showClose: true });
 
 function TripDialog({ data: { account, trip, mapId, about = '', preference, testId } }: DialogProps<TripOf>) {
   const text = useText<Key>();

@@ -1,7 +1,6 @@
 import { useController } from '@vandrel/framework/controller';
-import { type DialogProps, IVandrelDialogService } from '@vandrel/framework/dialogs';
+import { type DialogProps, openDialog } from '@vandrel/framework/dialogs';
 import { EditForm } from '@vandrel/framework/edit-form';
-import { inject } from '@vandrel/framework/injector';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { EditDialog } from '@vandrel/framework/kit/edit-dialog';
 import { useText } from '@vandrel/framework/locale';
@@ -19,9 +18,7 @@ interface Excuse {
 }
 
 /** Whether points count, and why. */
-export async function askToExcuse(data: Excuse): Promise<void> {
-  await inject(IVandrelDialogService).open({ view: ExcuseDialog, data, width: 440, closeByEscape: true }).closePromise;
-}
+export const askToExcuse = (data: Excuse) => openDialog(ExcuseDialog, data, { width: 440 });
 
 const excuse = ({ data: { points, row }, hide }: DialogProps<Excuse, true>) =>
   new EditForm({
@@ -30,7 +27,7 @@ const excuse = ({ data: { points, row }, hide }: DialogProps<Excuse, true>) =>
       await points.excuse(row, !row.IsExcused, note.trim());
       hide(true);
     },
-    toast: row.IsExcused ? (`${own}.unexcuseDone` satisfies Key) : (`${own}.excuseDone` satisfies Key),
+    toast: row.IsExcused ? `${own}.unexcuseDone` : `${own}.excuseDone`,
   });
 
 function ExcuseDialog(props: DialogProps<Excuse, true>) {

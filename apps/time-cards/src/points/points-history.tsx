@@ -28,7 +28,8 @@ function AsItWas({ entry: { AuditData } }: { entry: PointsTrackingAuditEntry }) 
   const text = useText<Key>();
   const { DataBeforeAction: before, DataAfterAction: after = {} } = AuditData ?? {};
   const sides = (told: (one: typeof after) => string | undefined) => {
-    const [former, now] = [before && told(before), told(after)];
+    const former = before && told(before);
+    const now = told(after);
     if (former === undefined || former === null) return now;
     return former !== now && `${former || '–'} → ${now || '–'}`;
   };
@@ -38,11 +39,11 @@ function AsItWas({ entry: { AuditData } }: { entry: PointsTrackingAuditEntry }) 
       .join(' ');
   return (
     <Facts>
-      <Fact label={`${own}.day` satisfies Key}>{sides((one) => dates.day(dayIn(one.ApplyToDate), 'shortWeekday'))}</Fact>
-      <Fact label={`${own}.rule` satisfies Key}>{sides((one) => one.RuleName)}</Fact>
-      <Fact label={`${own}.points` satisfies Key}>{sides(points)}</Fact>
-      <Fact label={`${own}.note` satisfies Key}>{sides((one) => one.Note)}</Fact>
-      <Fact label={`${own}.source` satisfies Key}>{!before && after.PointsSource && text(`${own}.source.${after.PointsSource}`)}</Fact>
+      <Fact label={`${own}.day`}>{sides((one) => dates.day(dayIn(one.ApplyToDate), 'shortWeekday'))}</Fact>
+      <Fact label={`${own}.rule`}>{sides((one) => one.RuleName)}</Fact>
+      <Fact label={`${own}.points`}>{sides(points)}</Fact>
+      <Fact label={`${own}.note`}>{sides((one) => one.Note)}</Fact>
+      <Fact label={`${own}.source`}>{!before && after.PointsSource && text(`${own}.source.${after.PointsSource}`)}</Fact>
     </Facts>
   );
 }

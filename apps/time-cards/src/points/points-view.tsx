@@ -43,23 +43,19 @@ export const PointsView = observer(function PointsView({ points, isOnPhone }: { 
   return (
     <div className="person-records-view">
       <QelMessages key={points.messages} id={points.messages} />
-      <QelLoad load={list} header={`${own}.failed` satisfies Key} skeleton={<QelSkeleton rows={4} />} className="person-records-view">
+      <QelLoad load={list} header={`${own}.failed`} skeleton={<QelSkeleton rows={4} />} className="person-records-view">
         {(all) =>
           all === null ? (
-            <QelEmptyStateMessage icon="no-search-results" title={`${own}.unknown` satisfies Key} />
+            <QelEmptyStateMessage icon="no-search-results" title={`${own}.unknown`} />
           ) : (
             <>
               {rights.edit && (
                 <div className="person-records-tools">
-                  <QelButton icon="cross-plus" text={`${own}.add` satisfies Key} autoId={ids.add} onClick={() => void points.enter()} />
+                  <QelButton icon="cross-plus" text={`${own}.add`} autoId={ids.add} onClick={() => void points.enter()} />
                 </div>
               )}
               {rows.length === 0 && !editor && (
-                <QelEmptyStateMessage
-                  icon="no-search-results"
-                  title={`${own}.none` satisfies Key}
-                  description={`${own}.noneText` satisfies Key}
-                />
+                <QelEmptyStateMessage icon="no-search-results" title={`${own}.none`} description={`${own}.noneText`} />
               )}
               {isOnPhone && rows.length > 0 && (
                 <QelRows>
@@ -77,13 +73,13 @@ export const PointsView = observer(function PointsView({ points, isOnPhone }: { 
               )}
               {!isOnPhone && (rows.length > 0 || form) && (
                 <RecordsTable
-                  label={`${own}.title` satisfies Key}
+                  label={`${own}.title`}
                   columns={[
-                    { id: 'day', text: `${own}.day` satisfies Key, onSort: points.turn },
-                    { id: 'rule', text: `${own}.rule` satisfies Key },
-                    { id: 'points', text: `${own}.points` satisfies Key, isFigure: true },
-                    { id: 'note', text: `${own}.note` satisfies Key },
-                    { id: 'status', text: `${own}.status` satisfies Key },
+                    { id: 'day', text: `${own}.day`, onSort: points.turn },
+                    { id: 'rule', text: `${own}.rule` },
+                    { id: 'points', text: `${own}.points`, isFigure: true },
+                    { id: 'note', text: `${own}.note` },
+                    { id: 'status', text: `${own}.status` },
                   ]}
                   sorted={{ column: 'day', isAscending }}
                   rows={rows}
@@ -133,7 +129,7 @@ export const PointsPage = observer(function PointsPage({ points }: { points: Poi
       </span>
       {open && (
         <QelButton
-          text={`${own}.acknowledge` satisfies Key}
+          text={`${own}.acknowledge`}
           loading={acknowledging.isOnFor(open)}
           waiting={acknowledging.isOn}
           onClick={onePress(() => acknowledging.run(open))}
@@ -149,8 +145,8 @@ export const PointsPage = observer(function PointsPage({ points }: { points: Poi
           row ? (
             <>
               <Facts>
-                <Fact label={`${own}.points` satisfies Key}>{row.Points}</Fact>
-                <Fact label={`${own}.note` satisfies Key}>{row.Note}</Fact>
+                <Fact label={`${own}.points`}>{row.Points}</Fact>
+                <Fact label={`${own}.note`}>{row.Note}</Fact>
               </Facts>
               {(row.Exceptions ?? []).map((exception) => (
                 <div key={exception.TimeSlicePostExceptionDetailID} className="person-records-tools">
@@ -183,7 +179,7 @@ function Status({ row: { IsExcused, PointsSource, Exceptions = [], IsNotificatio
   const said = Exceptions.flatMap(({ ExceptionMessage }) => ExceptionMessage ?? []).join(', ');
   return (
     <>
-      {IsExcused && <QelStatusIndicator statusType="SUCCESS" text={`${own}.excused` satisfies Key} />}
+      {IsExcused && <QelStatusIndicator statusType="SUCCESS" text={`${own}.excused`} />}
       <small>
         {said ? [said, isSeen && text(`${own}.seen`)].filter(Boolean).join(' · ') : PointsSource && text(`${own}.source.${PointsSource}`)}
       </small>
@@ -212,6 +208,7 @@ function useOptions(points: Points) {
       ...(canEdit ? (row.Exceptions ?? []) : []).map((exception) => ({
         text: `${text(exception.IsAcknowledged ? `${own}.unacknowledge` : `${own}.acknowledge`)}: ${exception.ExceptionMessage ?? text(`${own}.exception`)}`,
         autoId: ids.menu('acknowledge', index),
+        disabled: points.acknowledging.isOn,
         onClick: () => points.acknowledging.run(exception),
       })),
       { text: text(`${own}.history`), autoId: ids.menu('viewhistory', index), onClick: () => showPointsHistory(points.context!, row) },

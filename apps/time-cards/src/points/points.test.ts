@@ -13,9 +13,9 @@ async function open() {
   provide(ToastFactory, { showSimpleToast } as unknown as ToastFactory);
   provide(INotificationService, { displaySingleMessage: async () => ({}) } as unknown as INotificationService);
   const { world, company } = page;
-  world.setClock(new Date('2026-03-12T15:00:00-04:00'));
-  const book = world.book('time', world.company(company.caid)!);
-  const person = book.nameOf(book.people.find(({ lastName }) => lastName === 'Dubois')!);
+  world.setClock('2026-03-12T15:00:00-04:00');
+  const book = world.book('time', company.caid);
+  const person = book.nameOf(book.person('Dubois'));
   const points = new Points({ edit: true, isNoteRequired: false });
   const period = { from: '2026-03-09', to: '2026-03-12' };
   const context = { account: timeAccount(company), person, period, shutBy: () => undefined, onChange: async () => undefined };

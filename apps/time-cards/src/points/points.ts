@@ -2,14 +2,13 @@ import { type Day, isDay } from '@vandrel/core/day';
 import { Action } from '@vandrel/framework/action';
 import { EditForm } from '@vandrel/framework/edit-form';
 import { UserCancellationError } from '@vandrel/framework/errors';
-import { inject } from '@vandrel/framework/injector';
 import { dates } from '@vandrel/framework/kit/dates';
 import { Load } from '@vandrel/framework/load';
 import { textBy } from '@vandrel/framework/locale';
 import { typedFigure } from '@vandrel/framework/money';
 import { observed } from '@vandrel/framework/observed';
 import { SingleEntry } from '@vandrel/framework/sent-once';
-import { ToastFactory } from '@vandrel/framework/toasts';
+import { toast } from '@vandrel/framework/toasts';
 import { WrittenOnce } from '@vandrel/framework/written-once';
 import { noneIfUnknown, surelyGone } from '@vandrel/time/account';
 import { dayIn, endOf, startOf } from '@vandrel/time/clock';
@@ -30,7 +29,7 @@ export interface PointsRights {
   isNoteRequired: boolean;
 }
 
-const toast = (text: Key) => inject(ToastFactory).showSimpleToast(text);
+const say = (text: Key) => toast(text);
 const readPoints = async ({ account, person, period: { from, to } }: RecordsContext, step?: Step) => {
   const asked = { UserID: person.UserID, FromDate: startOf(from), ToDate: endOf(to) };
   const { PointsTrackingDataList } = await account.call('ADMIN.TIMECARD.GET_POINTS', asked, step);
@@ -94,7 +93,7 @@ export class Points extends PersonRecords<readonly PointsTrackingRecord[] | null
     await this.change('ADMIN_POINTS_TRACKING_ACKNOWLEDGE', ['admin', 'timecard', 'Acknowledgeexception'], (step) =>
       account.call('UPDATE_EXCEPTION_ACKNOWLEDGEMENT', asked, step),
     );
-    await toast(IsAcknowledged ? `${own}.unacknowledged` : `${own}.acknowledged`);
+    await say(IsAcknowledged ? `${own}.unacknowledged` : `${own}.acknowledged`);
   }
 
   private async remove({ PointsTrackingDataID }: PointsTrackingRecord): Promise<void> {
@@ -104,7 +103,7 @@ export class Points extends PersonRecords<readonly PointsTrackingRecord[] | null
       surelyGone(context.account.call('DELETE_POINTS', { PointsTrackingDataID }, step), isGone),
     );
     this.open(undefined);
-    await toast(`${own}.deleted`);
+    await say(`${own}.deleted`);
   }
 }
 
@@ -189,7 +188,7 @@ export class PointsEditor implements RecordEditor {
         if (day < from || day > to) return textOf(`${own}.savedFor`, dates.day(day, 'weekday'));
         return record ? (`${own}.changed` satisfies Key) : (`${own}.added` satisfies Key);
       },
-      about: `${own}.about` satisfies Key,
+      about: `${own}.about`,
     });
     observed(this);
   }

@@ -18,19 +18,14 @@ export const ApprovalSwitch = observer(function ApprovalSwitch({ controller }: {
   const { approval, approver, list } = controller;
   if (approval.isOn)
     return (
-      <QelButton
-        text={`${own}.leave` satisfies Key}
-        autoId={`${ids}.leave`}
-        waiting={approval.submitting.isOn}
-        onClick={onePress(approval.leave)}
-      />
+      <QelButton text={`${own}.leave`} autoId={`${ids}.leave`} waiting={approval.submitting.isOn} onClick={onePress(approval.leave)} />
     );
   // In its place from the start: it would push the list down when the answer comes.
   if (!approver.mayApprove && approver.role.state !== 'loading') return null;
   return (
     <QelButton
       kind="primary"
-      text={`${own}.begin` satisfies Key}
+      text={`${own}.begin`}
       autoId={`${ids}.begin`}
       disabled={!approver.mayApprove || list.isNew}
       onClick={onePress(approval.begin)}
@@ -56,13 +51,13 @@ export const ApprovalNotes = observer(function ApprovalNotes({ controller }: { c
       {approval.isOn && !approval.isOver && <p className="time-cards-note">{text(`${own}.choose`)}</p>}
       {approver.mayOnlyLook && <p className="time-cards-note">{text('vandrel.app.time.cards.reader')}</p>}
       {approver.role.state === 'failed' && (
-        <QelAlert status="WARNING" text={'vandrel.app.time.cards.roleFailed' satisfies Key}>
+        <QelAlert status="WARNING" text="vandrel.app.time.cards.roleFailed">
           <QelButton kind="tertiary" text="qel.core.label.retry" onClick={() => void approver.role.again()} />
         </QelAlert>
       )}
       {failure && <QelAlert status="ERROR" text={failure} autoId={`${ids}.failed`} />}
       {refused.length > 0 && (
-        <QelAlert status="ERROR" header={`${own}.refused` satisfies Key} autoId={`${ids}.refused`}>
+        <QelAlert status="ERROR" header={`${own}.refused`} autoId={`${ids}.refused`}>
           <People people={refused} />
         </QelAlert>
       )}
@@ -70,7 +65,7 @@ export const ApprovalNotes = observer(function ApprovalNotes({ controller }: { c
         <QelAlert status="WARNING" text={text(`${own}.incomplete`, incomplete)} autoId={`${ids}.incomplete`}>
           <QelButton
             kind="tertiary"
-            text={'vandrel.app.time.cards.alert.show' satisfies Key}
+            text="vandrel.app.time.cards.alert.show"
             onClick={() => {
               approval.forget();
               controller.showAlert('missing');
@@ -79,12 +74,7 @@ export const ApprovalNotes = observer(function ApprovalNotes({ controller }: { c
         </QelAlert>
       )}
       {changed.length > 0 && (
-        <QelAlert
-          status="WARNING"
-          header={`${own}.changed` satisfies Key}
-          text={`${own}.changedText` satisfies Key}
-          autoId={`${ids}.changed`}
-        >
+        <QelAlert status="WARNING" header={`${own}.changed`} text={`${own}.changedText`} autoId={`${ids}.changed`}>
           <People people={changed} preference={host.preference} />
         </QelAlert>
       )}

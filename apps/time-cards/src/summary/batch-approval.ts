@@ -1,9 +1,8 @@
 import { Action } from '@vandrel/framework/action';
 import { isMissing, isRefusal } from '@vandrel/framework/errors';
-import { inject } from '@vandrel/framework/injector';
 import { textBy } from '@vandrel/framework/locale';
 import { observed } from '@vandrel/framework/observed';
-import { ToastFactory } from '@vandrel/framework/toasts';
+import { toast } from '@vandrel/framework/toasts';
 import { Tracker } from '@vandrel/framework/tracking';
 import { wordsIn } from '@vandrel/time/account';
 import type { Approver } from '@vandrel/time/approval';
@@ -19,7 +18,7 @@ import type { Key } from './texts/en';
 const textOf = textBy<Key>();
 
 const own = 'vandrel.app.time.cards.approval';
-const say = (words: string) => void inject(ToastFactory).showSimpleToast(words);
+const say = (words: string) => void toast(words);
 
 interface Told {
   /** Of whose company this is. */

@@ -56,7 +56,7 @@ export const Alerts = observer(function Alerts({ controller }: PartProps) {
   // Without a word it would look as if nothing were wrong.
   if (state === 'failed')
     return (
-      <QelAlert status="WARNING" text={`${own}.alert.failed` satisfies Key} autoId={`${ids}.alert.failed`}>
+      <QelAlert status="WARNING" text={`${own}.alert.failed`} autoId={`${ids}.alert.failed`}>
         <QelButton kind="tertiary" text="qel.core.label.retry" onClick={() => void again()} />
       </QelAlert>
     );
@@ -73,7 +73,7 @@ export const Alerts = observer(function Alerts({ controller }: PartProps) {
               <QelButton
                 kind="tertiary"
                 size="small"
-                text={`${own}.alert.show` satisfies Key}
+                text={`${own}.alert.show`}
                 autoId={`${ids}.alert.${alert}.show`}
                 onClick={() => showAlert(alert)}
               />

@@ -20,7 +20,7 @@ export type CustomColumns = readonly CustomLayoutColumn[] | undefined;
 const own = 'vandrel.app.time.cards.column';
 
 const statusColumn = ({ rights, isUnderWay }: Reader): SummaryColumn => ({
-  text: `${own}.status` satisfies Key,
+  text: `${own}.status`,
   value: () => '',
   draw: ({ row }) => <StatusCell row={row} rights={rights} isUnderWay={isUnderWay()} />,
 });
@@ -38,11 +38,10 @@ export function standardColumns(reader: Reader): Columns<SummaryEmployee> {
     ...more,
   });
   return {
-    ...(isClassic &&
-      rights.adjustments && { adjustments: { ...columnOf(allAdjustments, reader), text: `${own}.adjustments` satisfies Key } }),
+    ...(isClassic && rights.adjustments && { adjustments: { ...columnOf(allAdjustments, reader), text: `${own}.adjustments` } }),
     ...(seesHours(reader) && {
       regular: time(`${own}.regular`, ({ SumShiftRegSecs }) => SumShiftRegSecs, {
-        about: isClassic ? (`${own}.regular.about` satisfies Key) : undefined,
+        about: isClassic ? `${own}.regular.about` : undefined,
       }),
       unpaid: time(`${own}.unpaid`, ({ SumShiftUnpaidSecs }) => SumShiftUnpaidSecs),
       overtime: time(`${own}.overtime`, ({ SumShiftOTSecs }) => SumShiftOTSecs),

@@ -5,8 +5,10 @@ import { groupBy, sortBy } from 'es-toolkit';
 import { hasOpenExceptions } from './statuses';
 import type { Key } from './texts/en';
 
-/** So many kinds stand below one another, and so many are named at all. */
-const [fewKinds, mostKinds] = [3, 6];
+/** So many kinds stand below one another. */
+const fewKinds = 3;
+/** So many are named at all. */
+const mostKinds = 6;
 
 interface Words {
   /** Where the service says nothing about it. */

@@ -35,7 +35,7 @@ export function openCard(app: string, context: TimeCardDetailsContext): void {
 
 /** The `otherwise` of a card's `QelTrail`: for whoever has come by a link, to the time cards of everybody. */
 export const otherwise = {
-  title: 'vandrel.app.time.cards.title' satisfies Key,
+  title: 'vandrel.app.time.cards.title',
   /** `period`: to which they have turned there. */
   open(period?: ShownPeriod) {
     const context = { activeTab: 'TIME_CARDS', useNewExperience: true, isNewTimeCardsView: true, isFromAdminTimeCardDetail: true };

@@ -5,7 +5,6 @@ import type { ShownPeriod } from '@vandrel/time/period-navigator';
 import { insightsSections, loadInsights } from './insights';
 import { InsightsPanel } from './insights-panel';
 import type { SummaryHost } from './summary-controller';
-import type { Key } from './texts/en';
 import { Transactions } from './transactions';
 
 /** What sums up the days of a host that lists the time cards itself. */
@@ -13,7 +12,7 @@ export function PeriodInsights({ host, period }: { host: SummaryHost; period: Sh
   const { load } = useController(() => loadOnce(() => loadInsights({ ...host, transactions: new Transactions() }, period)));
   return (
     <div className="time-cards-drawer">
-      <QelLoad load={load} header={'vandrel.app.time.cards.insights.failed' satisfies Key}>
+      <QelLoad load={load} header="vandrel.app.time.cards.insights.failed">
         {(insights) => (
           <InsightsPanel
             sections={insightsSections(insights, host.preference, host.rights.adjustments)}

@@ -1,8 +1,7 @@
 import { lastNameFirst } from '@vandrel/core/person-name';
 import { isRefusal } from '@vandrel/framework/errors';
-import { inject } from '@vandrel/framework/injector';
 import { textBy } from '@vandrel/framework/locale';
-import { ToastFactory } from '@vandrel/framework/toasts';
+import { toast } from '@vandrel/framework/toasts';
 import { Tracker } from '@vandrel/framework/tracking';
 import type { TimeAccount } from '@vandrel/time/account';
 import type { SummaryEmployee } from '@vandrel/time/operations';
@@ -27,7 +26,7 @@ export class Reminders {
   async send({ UserID, FirstName, LastName }: SummaryEmployee): Promise<void> {
     if (this.underway.has(UserID)) return;
     this.underway.add(UserID);
-    const say = (key: Key) => inject(ToastFactory).showSimpleToast(textOf(key, lastNameFirst(LastName, FirstName)), 'top center', 3000);
+    const say = (key: Key) => toast(textOf(key, lastNameFirst(LastName, FirstName)), 'top center', 3000);
     try {
       await this.account.call('ADMIN.TIMETRACK.TIMECARD.SEND_TIMECARD_NOTIFICATION', { UserID });
     } catch (error) {

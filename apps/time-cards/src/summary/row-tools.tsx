@@ -13,7 +13,7 @@ const ids = 'vandrel.app.time.timecardsummary.employees.tools';
 
 /** What can be done with one person's time card without leaving the others. */
 export const rowTools = (controller: SummaryController): Column<SummaryEmployee> => ({
-  text: 'vandrel.app.time.cards.column.tools' satisfies Key,
+  text: 'vandrel.app.time.cards.column.tools',
   value: () => '',
   hasTools: true,
   /** Whoever approves many time cards does nothing else meanwhile. */

@@ -4,12 +4,11 @@ import type { DrawerManager } from '@vandrel/framework/drawers';
 import { logAndSwallow } from '@vandrel/framework/errors';
 import { frameDisplay } from '@vandrel/framework/frame-display';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
-import { inject } from '@vandrel/framework/injector';
 import type { Query } from '@vandrel/framework/list';
 import { Load } from '@vandrel/framework/load';
 import type { Place } from '@vandrel/framework/place';
 import { remover } from '@vandrel/framework/remover';
-import { ToastFactory } from '@vandrel/framework/toasts';
+import { toast } from '@vandrel/framework/toasts';
 import { Tracker } from '@vandrel/framework/tracking';
 import { keep, kept } from '@vandrel/framework/way-back';
 import { quon } from '@vandrel/quon/quon';
@@ -36,7 +35,6 @@ import { summaryAnalytics } from './summary-analytics';
 import { freeOfContradiction, type SummaryFilterValues } from './summary-filters';
 import { asked, type Filters, type SummaryList, summaryList } from './summary-list';
 import { follow, seen } from './summary-reports';
-import type { Key } from './texts/en';
 import { Transactions } from './transactions';
 
 /** Under which it is kept that somebody is approving. */
@@ -148,7 +146,7 @@ export class SummaryController {
       ...(isClassic ? follow(list, () => approval.submitting.isOn) : []),
       // Before the list hears of it.
       reaction(
-        () => list.filters.applied as SummaryFilterValues,
+        () => list.filters.applied,
         (now, before) => {
           const change = freeOfContradiction(now, before);
           if (!change) return;
@@ -251,7 +249,7 @@ export class SummaryController {
       if (search === list.search && applied === filters.applied) list.tick(all.filter((one) => !list.isTicked(one)));
     } catch (error) {
       Tracker.errors.log(error);
-      void inject(ToastFactory).showSimpleToast('vandrel.app.time.cards.approval.allFailed' satisfies Key);
+      void toast('vandrel.app.time.cards.approval.allFailed');
     }
   }
 
@@ -287,7 +285,8 @@ export class SummaryController {
     if (!period) return;
     if (this.host.isClassic) this.approvals.read(asked(query)).catch(logAndSwallow('The approvals could not be counted.'));
     const people = await this.people(query);
-    const [isKnown, hasInsights] = [isEqual(people, this.totalled), isEqual(period, this.summed)];
+    const isKnown = isEqual(people, this.totalled);
+    const hasInsights = isEqual(period, this.summed);
     if (!isKnown && people) void this.totals.run(people);
     if (!hasInsights) void this.insights.run(period);
     if (isKnown && hasInsights) this.transactions.leave();

@@ -11,7 +11,6 @@ import { type CustomColumns, columnsOf, standardColumns } from './columns';
 import { NameCell, OpenNameCell } from './employee-cells';
 import { summaryAnalytics } from './summary-analytics';
 import { peopleAsked, type SummaryFilterValues, summaryFilters } from './summary-filters';
-import type { Key } from './texts/en';
 
 const filtersIn = (period: () => ShownPeriod, isClassic: boolean) => ({
   ...summaryFilters(period, isClassic),
@@ -52,7 +51,8 @@ interface Told {
 export function summaryList({ ask, start, reader, isClassic, tools, isApproving }: Told): SummaryList {
   const withTools = (columns: Columns<SummaryEmployee>) => ({ ...columns, tools });
   const all = standardColumns(reader);
-  const [standard, withoutAdjustments] = [withTools(all), withTools(omit(all, ['adjustments']))];
+  const standard = withTools(all);
+  const withoutAdjustments = withTools(omit(all, ['adjustments']));
   // The same as long as a layout is: what is drawn anew with each answer takes its time.
   const custom = memoize((columns: NonNullable<CustomColumns>) => withTools(columnsOf(columns, reader)), { getCacheKey: JSON.stringify });
   const made: SummaryList = list<SummaryEmployee>()({
@@ -60,7 +60,7 @@ export function summaryList({ ask, start, reader, isClassic, tools, isApproving 
     load: (_: ClientSelectionItem, query: Query<Filters>) => ask(query),
     columns: {
       employee: {
-        text: 'vandrel.app.time.cards.column.employee' satisfies Key,
+        text: 'vandrel.app.time.cards.column.employee',
         value: nameWithNumber,
         draw: isClassic ? OpenNameCell : NameCell,
         sort: 'asc',

@@ -24,7 +24,8 @@ export function wayTo(now: ShownPeriod, before: ShownPeriod) {
 const steps: Readonly<Record<number, Step>> = { 1: 'Next', [-1]: 'Previous' };
 
 function tell(now: Query<Filters>, before: Query<Filters>, list: SummaryList) {
-  const [period, former] = [now.filters.period, before.filters.period];
+  const period = now.filters.period;
+  const former = before.filters.period;
   const view = seen(list);
   if (period && former && !isEqual(period, former)) return reports.DateRangeNavigation(wayTo(period, former), view);
   const isNarrowedAnew = !isEqual(omit(now.filters, ['period']), omit(before.filters, ['period']));

@@ -1,10 +1,10 @@
-import '@vandrel/zarnet/styles/base.css';
 import { GlobalStateService } from '@vandrel/framework/global-state';
 import { inject } from '@vandrel/framework/injector';
 import { addManifests, findScreen } from '@vandrel/framework/manifests';
 import { Tracker } from '@vandrel/framework/tracking';
 import { hostComponent } from '@vandrel/quon/answer-lazyload';
 import { quon } from '@vandrel/quon/quon';
+import { button } from '@vandrel/sandbox/screen-for-tests';
 import { punchSources, punchTypes } from '@vandrel/time/codes';
 import { signIn } from '@vandrel/time/for-tests';
 import type { TimePreference } from '@vandrel/time/records';
@@ -14,7 +14,6 @@ import { manifest } from '../manifest';
 import { leftBehind, type TimeCardSummaryLoadArgs } from './time-card-summary';
 
 const own = '/time-rem/ADMIN.TIMETRACK.TIMECARD.APPROVE';
-const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true });
 const named = (name: string) => page.getByRole('checkbox', { name: new RegExp(name) });
 
 const dateRange = { StartDate: '2026-03-02', EndDate: '2026-03-15' };
@@ -23,7 +22,7 @@ const dateRange = { StartDate: '2026-03-02', EndDate: '2026-03-15' };
 async function load(username: string, given: TimeCardSummaryLoadArgs, component = 'TimeCardSummary') {
   const visitor = signIn(username);
   const { world, company } = visitor;
-  world.setClock(new Date('2026-03-16T15:00:00-04:00'));
+  world.setClock('2026-03-16T15:00:00-04:00');
   addManifests(manifest);
   await inject(GlobalStateService).setState({ app: 'TAA_ADMIN', clients: [company] });
   const view = await findScreen('components', component)!.load();
@@ -41,7 +40,7 @@ async function open(username = 'admin', component?: string) {
   const visitor = await load(username, { hasComponentSummaryFeature: true, dateRange, dateNavMode: 'PayPeriod' }, component);
   await expect.element(page.getByText('Alvarez, Marisol')).toBeVisible();
   const { world, company } = visitor;
-  const book = world.book('time', world.company(company.caid)!);
+  const book = world.book('time', company.caid);
   /** Somebody mends a time card. */
   const change = (lastName: string) => {
     const person = book.people.find((one) => one.lastName === lastName)!;

@@ -107,7 +107,7 @@ const TimeCards = observer(function TimeCards({ host }: { host: SummaryHost }) {
       <div className="time-cards-main">
         <QelList
           list={list}
-          label={`${own}.title` satisfies Key}
+          label={`${own}.title`}
           autoId={`${ids}.employees`}
           ids={listIds}
           onOpen={open()}
@@ -122,7 +122,7 @@ const TimeCards = observer(function TimeCards({ host }: { host: SummaryHost }) {
               <Units units={list.filters.applied.unit} />
             </>
           }
-          empty={<QelEmptyStateMessage icon="search_people" title={`${own}.nobody` satisfies Key} />}
+          empty={<QelEmptyStateMessage icon="search_people" title={`${own}.nobody`} />}
           instead={approval.isOver && <NothingLeft />}
           actions={<ApprovalActions controller={controller} />}
         />
@@ -161,7 +161,7 @@ const NothingLeft = () => (
         <use href="#quon-i-people-people-01" />
       </svg>
     </span>
-    <QelEmptyStateMessage title={`${own}.approval.empty` satisfies Key} description={`${own}.approval.emptyText` satisfies Key} />
+    <QelEmptyStateMessage title={`${own}.approval.empty`} description={`${own}.approval.emptyText`} />
   </div>
 );
 
@@ -175,9 +175,7 @@ const InsightsButton = observer(function InsightsButton({ controller }: { contro
   };
   const { value, state } = controller.insights;
   if (state === 'failed') return null;
-  return (
-    <QelButton kind="tertiary" text={`${own}.insights` satisfies Key} autoId={`${ids}.insights.open`} disabled={!value} onClick={open} />
-  );
+  return <QelButton kind="tertiary" text={`${own}.insights`} autoId={`${ids}.insights.open`} disabled={!value} onClick={open} />;
 });
 
 /** Beside the list, and folded away by whoever needs the room. */
@@ -203,7 +201,7 @@ const InsightsAside = observer(function InsightsAside({ controller }: { controll
           {list.isNew ? (
             <ZrtSkeletalLoader />
           ) : (
-            <QelLoad load={insights} header={`${own}.insights.failed` satisfies Key}>
+            <QelLoad load={insights} header={`${own}.insights.failed`}>
               {() => <InsightsPanel sections={sectionsOf(controller)} testIdPrefix={`${ids}.insights`} />}
             </QelLoad>
           )}

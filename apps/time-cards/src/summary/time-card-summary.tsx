@@ -71,7 +71,8 @@ function dayFrom(given: GivenDay | undefined): Day | undefined {
   return typeof given === 'string' ? dayIn(given) : dayOf(given);
 }
 function periodOf(first: GivenDay | undefined, last: GivenDay | undefined, selection: PeriodSelection): ShownPeriod | undefined {
-  const [from, to] = [dayFrom(first), dayFrom(last)];
+  const from = dayFrom(first);
+  const to = dayFrom(last);
   return from && to ? { from, to, selection } : undefined;
 }
 

@@ -69,7 +69,7 @@ export const Totals = observer(function Totals({ controller }: { controller: Sum
   if (!totals.value && isMissing(totals.error)) return null;
   return (
     <section className="time-cards-totals" aria-label={text(own)}>
-      <QelLoad load={totals} header={`${own}.failed` satisfies Key}>
+      <QelLoad load={totals} header={`${own}.failed`}>
         {(value) => (
           <KeyFigures>
             {figuresOf(value, host)

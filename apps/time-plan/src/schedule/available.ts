@@ -9,7 +9,8 @@ export function spansOn(entries: readonly AvailabilityEntry[], days: readonly Da
     entries
       .filter(({ DayIndex }) => DayIndex === weekdayOf(day))
       .map(({ StartDateTime, EndDateTime }) => {
-        const [start, end] = [StartDateTime.slice(11, 16), EndDateTime.slice(11, 16)];
+        const start = StartDateTime.slice(11, 16);
+        const end = EndDateTime.slice(11, 16);
         return { start: `${day}T${start}:00`, end: `${end <= start || end < '01:00' ? addDays(day, 1) : day}T${end}:00` };
       }),
   );

@@ -58,10 +58,10 @@ export const ConflictNotices = observer(function ConflictNotices({ controller }:
     turnTo((at + by + conflicts.length) % conflicts.length);
   };
   return (
-    <QelAlert status="WARNING" header={`${own}.conflicts` satisfies Key} onDismiss={dismiss}>
+    <QelAlert status="WARNING" header={`${own}.conflicts`} onDismiss={dismiss}>
       <div slot="description" className="time-schedule-conflict">
         <span>{content}</span>
-        {user && start && <QelButton kind="tertiary" size="small" text={`${own}.conflicts.show` satisfies Key} onClick={show} />}
+        {user && start && <QelButton kind="tertiary" size="small" text={`${own}.conflicts.show`} onClick={show} />}
         {conflicts.length > 1 && (
           <span>
             <IconButton icon="chevron-left" label={text(`${own}.conflicts.previous`)} onClick={() => turn(-1, 'Previous')} />

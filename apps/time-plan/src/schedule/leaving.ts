@@ -1,6 +1,5 @@
 import { IVandrelDialogService } from '@vandrel/framework/dialogs';
 import { inject } from '@vandrel/framework/injector';
-import type { Key } from './texts/en';
 
 const own = 'vandrel.app.time.admin.schedule.leave';
 export type NotifyAnswer = 'SaveForLater' | 'Notify';
@@ -8,12 +7,12 @@ export type NotifyAnswer = 'SaveForLater' | 'Notify';
 /** Whoever leaves changed shifts behind can tell people of them first. Closed without a choice, it answers nothing. */
 export async function askToNotify(): Promise<NotifyAnswer | undefined> {
   const question = {
-    header: `${own}.title` satisfies Key,
-    text: `${own}.text` satisfies Key,
+    header: `${own}.title`,
+    text: `${own}.text`,
     autoId: 'vandrel.app.time.admin.dialogs.schedulesnotifyemployeesprompt',
     actions: [
-      { actionId: 'SaveForLater' satisfies NotifyAnswer, actionName: `${own}.later` satisfies Key, isDefault: false },
-      { actionId: 'Notify' satisfies NotifyAnswer, actionName: `${own}.notify` satisfies Key, isDefault: true },
+      { actionId: 'SaveForLater' satisfies NotifyAnswer, actionName: `${own}.later`, isDefault: false },
+      { actionId: 'Notify' satisfies NotifyAnswer, actionName: `${own}.notify`, isDefault: true },
     ],
   };
   const look = {

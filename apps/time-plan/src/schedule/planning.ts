@@ -5,7 +5,7 @@ import { inject } from '@vandrel/framework/injector';
 import { textBy } from '@vandrel/framework/locale';
 import { DeleteConfirmMessage } from '@vandrel/framework/messages';
 import { INotificationService } from '@vandrel/framework/notifications';
-import { ToastFactory } from '@vandrel/framework/toasts';
+import { toast } from '@vandrel/framework/toasts';
 import { lengthOf, minutesAt, type Span } from '@vandrel/schedule-grid/geometry';
 import { surelyGone } from '@vandrel/time/account';
 import { startOf } from '@vandrel/time/clock';
@@ -136,7 +136,7 @@ export class Planning {
     } finally {
       void plan.again();
     }
-    void inject(ToastFactory).showSimpleToast(`${own}.delete.done` satisfies Key);
+    void toast(`${own}.delete.done`);
     return true;
   };
 
@@ -148,7 +148,8 @@ export class Planning {
   /** Pulled to the edge of the hours in sight, it may go on beyond them: the drawer knows better. */
   private isBeyondSight({ shift, start, end }: Entry, to: Span): boolean {
     const { view, window, entries } = this.schedule;
-    const [isStartPulled, isEndPulled] = [!isSameTime(to.start, start), !isSameTime(to.end, end)];
+    const isStartPulled = !isSameTime(to.start, start);
+    const isEndPulled = !isSameTime(to.end, end);
     if (view !== 'DAY_VIEW' || isStartPulled === isEndPulled) return false;
     const isAtEdge = isStartPulled ? minutesAt(to.start, window) === 0 : minutesAt(to.end, window) === lengthOf(window);
     const others = entries[shift!.UserID]!.filter((one) => one.shift && one.shift !== shift);

@@ -9,7 +9,7 @@ import { Load } from '@vandrel/framework/load';
 import { observed } from '@vandrel/framework/observed';
 import { painted } from '@vandrel/framework/painted';
 import type { Place } from '@vandrel/framework/place';
-import { ToastFactory } from '@vandrel/framework/toasts';
+import { toast } from '@vandrel/framework/toasts';
 import { keep, kept } from '@vandrel/framework/way-back';
 import { lengthOf, minutesAt, moveWindow, type Window } from '@vandrel/schedule-grid/geometry';
 import type { TimeAccount } from '@vandrel/time/account';
@@ -301,7 +301,7 @@ export class ScheduleController {
   }
   private async notify() {
     await notifyWorkers(this.host.account, this.week, this.query.all);
-    void inject(ToastFactory).showSimpleToast('vandrel.app.time.admin.schedule.notify.toast.success' satisfies ShiftKey);
+    void toast('vandrel.app.time.admin.schedule.notify.toast.success' satisfies ShiftKey);
     await this.plan.again();
   }
 

@@ -61,7 +61,8 @@ export function isMeant(typed: string): (person: ScheduleEmployee) => boolean {
     .filter(({ length }) => length === 2)
     .map((pair) => pair.map(squeezed));
   return ({ FirstName, LastName, EmpIdentifier }) => {
-    const [first, last] = [squeezed(FirstName ?? ''), squeezed(LastName ?? '')];
+    const first = squeezed(FirstName ?? '');
+    const last = squeezed(LastName ?? '');
     if ([first, last, squeezed(EmpIdentifier ?? '')].some((name) => name.startsWith(whole))) return true;
     return pairs.some(
       ([one = '', other = '']) => (first.startsWith(one) && last.startsWith(other)) || (last.startsWith(one) && first.startsWith(other)),

@@ -62,22 +62,18 @@ export const Schedule = observer(function Schedule({ host, tools }: ScheduleProp
       <Tools controller={controller}>{tools?.(controller)}</Tools>
       <QelMessages id={scheduleMessages} />
       <ConflictNotices controller={controller} />
-      {plan.value && !plan.value.isTimeOffWhole && <QelAlert status="WARNING" text={`${own}.noTimeOff` satisfies Key} />}
+      {plan.value && !plan.value.isTimeOffWhole && <QelAlert status="WARNING" text={`${own}.noTimeOff`} />}
       {plan.value && !(plan.value.hours && plan.value.conflicts && plan.value.availability) && (
-        <QelAlert status="WARNING" text={`${own}.incomplete` satisfies Key} />
+        <QelAlert status="WARNING" text={`${own}.incomplete`} />
       )}
-      <QelLoad load={people} header={`${own}.failed` satisfies Key} skeleton={<QelSkeleton rows={8} />}>
+      <QelLoad load={people} header={`${own}.failed`} skeleton={<QelSkeleton rows={8} />}>
         {() =>
           found.length === 0 ? (
-            <QelEmptyStateMessage
-              icon="search_people"
-              title={`${own}.nobody` satisfies Key}
-              description={`${own}.nobodyText` satisfies Key}
-            />
+            <QelEmptyStateMessage icon="search_people" title={`${own}.nobody`} description={`${own}.nobodyText`} />
           ) : (
             <>
               {/* The grid stays while its shifts are on their way: whoever walks it keeps the focus. Without them all would seem free. */}
-              <QelLoad load={plan} header={`${own}.failed` satisfies Key} className="time-schedule-failure" skeleton={null}>
+              <QelLoad load={plan} header={`${own}.failed`} className="time-schedule-failure" skeleton={null}>
                 {() => null}
               </QelLoad>
               {plan.state !== 'failed' &&
@@ -115,7 +111,7 @@ const Bar = observer(function Bar({ controller }: ViewProps) {
       <DateField controller={controller} />
       {view !== 'MOBILE_VIEW' && (
         <Choice<keyof typeof views>
-          legend={`${own}.view` satisfies Key}
+          legend={`${own}.view`}
           choices={views}
           value={view}
           autoId={(one) => `${views[one]}.button`}
@@ -126,7 +122,7 @@ const Bar = observer(function Bar({ controller }: ViewProps) {
         <QelButton
           kind={isPending ? 'primary' : 'secondary'}
           size="small"
-          text={`${own}.notify` satisfies Key}
+          text={`${own}.notify`}
           autoId={`${own}.notify`}
           loading={notifying.isOn}
           onClick={() => void notifying.run()}

@@ -78,7 +78,8 @@ interface PartsProps {
 export function Parts({ parts, window, seen, look }: PartsProps) {
   const length = seen.to - seen.from;
   return place(parts, (span) => span, window).map(({ item, from, to }) => {
-    const [left, right] = [Math.max(from, seen.from), Math.min(to, seen.to)];
+    const left = Math.max(from, seen.from);
+    const right = Math.min(to, seen.to);
     if (left >= right) return null;
     const style = { insetInlineStart: `${((left - seen.from) / length) * 100}%`, width: `${((right - left) / length) * 100}%` };
     return <i key={item.start} className={`time-shift-${look ?? 'pause'}`} style={style} />;

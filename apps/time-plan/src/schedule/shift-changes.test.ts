@@ -37,7 +37,8 @@ test('moved again before it was saved, a shift stands where it was put last, and
 
 test('a refused move takes back only itself', async () => {
   const { move, shown, read } = schedule();
-  const [refused, next] = [move('00'), move('10')];
+  const refused = move('00');
+  const next = move('10');
   await expect(refused).rejects.toThrow('Not at midnight.');
   expect(shown()).toBe('10');
   await next;

@@ -5,13 +5,14 @@ import { shiftNow, shiftsOf } from '@vandrel/time/shift-entry';
 import { expect, test } from 'vitest';
 import { mustBeAsSeen, spanOf, storeMove } from './shift-times';
 
-const [tuesday, monday] = ['2026-03-17', '2026-03-16'];
+const tuesday = '2026-03-17';
+const monday = '2026-03-16';
 const on = (day: string, start: string, end: string) => ({ StartDateTime: `${day}T${start}:00`, EndDateTime: `${day}T${end}:00` });
 
 /** A shift from 4:00 to 12:30, as somebody has it on their screen. */
 async function open() {
   const { company, conditions, world } = signIn('admin');
-  world.setClock(new Date('2026-03-11T09:00:00-04:00'));
+  world.setClock('2026-03-11T09:00:00-04:00');
   const account = timeAccount(company);
   const [seen] = await shiftsOf(account, [1003], { from: tuesday, to: tuesday });
   const move = (to: ReturnType<typeof on>) => storeMove(account, { ...seen!, ...to }, seen!);

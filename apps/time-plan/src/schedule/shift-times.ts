@@ -10,7 +10,6 @@ import type { ScheduleShift, ShiftIdentity } from '@vandrel/time/schedule';
 import { moveShift } from '@vandrel/time/schedule-client';
 import { shiftNow } from '@vandrel/time/shift-entry';
 import { isEqual } from 'es-toolkit';
-import type { Key } from './texts/en';
 
 /** Whether something that begins then does so on these days. */
 export const beginsOn = ({ from, to }: DayRange, start: WallClock): boolean => from <= dayIn(start) && dayIn(start) <= to;
@@ -28,7 +27,8 @@ function isStretched(shift: ScheduleShift, to: Span): boolean {
  * None where one end was pulled, and the shift is no longer what it was.
  */
 function spanFor(now: ScheduleShift, seen: ScheduleShift, to: Span): Span | undefined {
-  const [present, former] = [spanOf(now), spanOf(seen)];
+  const present = spanOf(now);
+  const former = spanOf(seen);
   if (isStretched(seen, to)) return isEqual(present, former) ? to : undefined;
   const isAtItsHour = to.start.slice(10) === former.start.slice(10);
   const start = isAtItsHour ? `${dayIn(to.start)}${present.start.slice(10)}` : to.start;
@@ -59,7 +59,7 @@ export function movedTo(shift: ScheduleShift, to: Span, UserID: UserId): Schedul
   };
 }
 
-const changed = () => objection('vandrel.app.time.admin.schedule.changed' satisfies Key);
+const changed = () => objection('vandrel.app.time.admin.schedule.changed');
 
 /** Before it is deleted: rejects where others have moved it meanwhile, or given it to somebody else. */
 export async function mustBeAsSeen(account: TimeAccount, seen: ScheduleShift, withDrafts?: boolean): Promise<void> {

@@ -110,9 +110,9 @@ export const NeedMenu = observer(function NeedMenu({ controller, row, need }: Vi
   if (publishing.isOn || !(add || mayDelete)) return null;
   const idOf = (option: string) => `advancedScheduler.capacity.${option}_${need.CapacityDetailID}`;
   const options = () => [
-    ...(add ? [{ text: `${own}.addNeed` satisfies Key, onClick: () => openNeed(row, dayIn(need.StartDateTime)) }] : []),
-    ...(add && edit ? [{ text: `${own}.copyNeed` satisfies Key, autoId: idOf('copyShift'), onClick: () => copyNeed(row, need) }] : []),
-    ...(mayDelete ? [{ text: `${own}.deleteNeed` satisfies Key, autoId: idOf('deleteShift'), onClick: () => removeNeed(row, need) }] : []),
+    ...(add ? [{ text: `${own}.addNeed`, onClick: () => openNeed(row, dayIn(need.StartDateTime)) }] : []),
+    ...(add && edit ? [{ text: `${own}.copyNeed`, autoId: idOf('copyShift'), onClick: () => copyNeed(row, need) }] : []),
+    ...(mayDelete ? [{ text: `${own}.deleteNeed`, autoId: idOf('deleteShift'), onClick: () => removeNeed(row, need) }] : []),
   ];
   const { start, end } = spanOf(need);
   return <QelRowMenu label={text(`${own}.more`, displayTimes(start, end, host.preference))} options={options} />;

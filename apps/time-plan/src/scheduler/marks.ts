@@ -11,7 +11,8 @@ export const isWarning = ({ ExceedsMaxSchMinsInDay, IsWithinSchMins }: PeopleShi
 
 /** Whose shifts overlap: in a week, or at some time of the day that is shown. */
 export function getConflictUserIds(found: readonly PeopleShiftConflict[], duration: DurationSelection, day: Day): ReadonlySet<UserId> {
-  const [start, end] = [startOf(day), startOf(addDays(day, 1))];
+  const start = startOf(day);
+  const end = startOf(addDays(day, 1));
   const isInSight = (one: PeopleShiftConflict) =>
     duration === 'WEEK' ||
     one.ConflictingSchedules?.some(({ StartDateTime, EndDateTime }) => {

@@ -132,9 +132,9 @@ export const ShiftMenu = observer(function ShiftMenu({ controller, entry: { shif
   if (!shift || publishing.isOn || !(add || mayDelete)) return null;
   const idOf = (option: string) => `advancedScheduler.people.${option}_${shift.ScheduleID}`;
   const options = () => [
-    ...(add ? [{ text: `${own}.addOne` satisfies Key, onClick: () => openShift(shift.UserID, dayIn(shift.StartDateTime)) }] : []),
-    ...(add && edit ? [{ text: `${own}.copyOne` satisfies Key, autoId: idOf('copyShift'), onClick: () => copyShift(shift) }] : []),
-    ...(mayDelete ? [{ text: `${own}.deleteOne` satisfies Key, autoId: idOf('deleteShift'), onClick: () => removeShift(shift) }] : []),
+    ...(add ? [{ text: `${own}.addOne`, onClick: () => openShift(shift.UserID, dayIn(shift.StartDateTime)) }] : []),
+    ...(add && edit ? [{ text: `${own}.copyOne`, autoId: idOf('copyShift'), onClick: () => copyShift(shift) }] : []),
+    ...(mayDelete ? [{ text: `${own}.deleteOne`, autoId: idOf('deleteShift'), onClick: () => removeShift(shift) }] : []),
   ];
   return (
     <QelRowMenu label={text(`${own}.more`, displayTimes(shift.StartDateTime, shift.EndDateTime, host.preference))} options={options} />

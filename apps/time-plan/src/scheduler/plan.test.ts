@@ -23,7 +23,7 @@ const week = { from: '2026-03-15', to: '2026-03-21' };
 /** Next week of the bakery, whose people bake from 4:00 to 12:30, from Tuesday to Saturday. */
 async function open(username = 'admin') {
   const visitor = signIn(username);
-  visitor.world.setClock(new Date('2026-03-11T09:00:00-04:00'));
+  visitor.world.setClock('2026-03-11T09:00:00-04:00');
   const account = timeAccount(visitor.company);
   const [preference, access] = await Promise.all([account.preference(), account.access()]);
   const isAgreed = vi.fn(async () => true);
@@ -51,7 +51,8 @@ test.each([
   const { plan, idOf, shiftsOf, on, settled, account, conditions } = await open();
   conditions.add(condition);
   const shift = shiftsOf('Dubois').find(({ StartDateTime }) => StartDateTime.startsWith('2026-03-17'))!;
-  const [first, second] = [on('2026-03-16'), on('2026-03-15', '05:00', '13:30')];
+  const first = on('2026-03-16');
+  const second = on('2026-03-15', '05:00', '13:30');
   const moves = [plan.moveShift(shift, first, idOf('Dubois')), plan.moveShift(shift, second, idOf('Dubois'))];
   expect(shiftsOf('Dubois').map(spanOf)).toContainEqual(second);
   await Promise.all(moves);
@@ -107,7 +108,8 @@ test.each([
 test('the second of two quick drops on one day warns, although the first is still being saved', async () => {
   const { plan, idOf, shiftsOf, on, isAgreed, settled } = await open();
   isAgreed.mockResolvedValue(false);
-  const [early, late] = [shiftsOf('Alvarez')[0]!, shiftsOf('Haas')[0]!];
+  const early = shiftsOf('Alvarez')[0]!;
+  const late = shiftsOf('Haas')[0]!;
   const first = plan.moveShift(early, on('2026-03-16'), idOf('Dubois'));
   const second = plan.moveShift(late, on('2026-03-16', '13:00', '17:00'), idOf('Dubois'));
   await expect(second).rejects.toThrow();

@@ -1,10 +1,9 @@
 import { addDays, type Day } from '@vandrel/core/day';
 import { namedError, objection, UserCancellationError } from '@vandrel/framework/errors';
-import { inject } from '@vandrel/framework/injector';
 import { Load } from '@vandrel/framework/load';
 import { observed } from '@vandrel/framework/observed';
 import { SingleEntry } from '@vandrel/framework/sent-once';
-import { ToastFactory } from '@vandrel/framework/toasts';
+import { toast } from '@vandrel/framework/toasts';
 import { WrittenOnce } from '@vandrel/framework/written-once';
 import type { Span } from '@vandrel/schedule-grid/geometry';
 import { surelyGone } from '@vandrel/time/account';
@@ -28,7 +27,7 @@ import type { CapacityRow, PlanHost, PlanQuery, PreferencesByUser, Rights } from
 import type { Key } from './texts/en';
 import { checkScheduleWarnings, type ScheduleWarning } from './warnings';
 
-const say = (text: Key | ScheduleKey) => void inject(ToastFactory).showSimpleToast(text);
+const say = (text: Key | ScheduleKey) => void toast(text);
 
 /**
  * What is planned, and everything that can be done to it: the grid and the drawers over it call this, and none of them the service.
@@ -379,7 +378,7 @@ export class Plan {
   private async mustBeShown({ days, grouping, shown }: PlanQuery): Promise<void> {
     const found = grouping ? undefined : await shiftsOf(this.host.account, idsOf(shown), days, true).catch(noted);
     const isShown = (shift: ScheduleShift) => this.shifts.some((one) => one.UserID === shift.UserID && isEqual(spanOf(one), spanOf(shift)));
-    if (found?.some((one) => !isShown(one))) throw objection('vandrel.app.time.admin.scheduler.changed' satisfies Key);
+    if (found?.some((one) => !isShown(one))) throw objection('vandrel.app.time.admin.scheduler.changed');
   }
 
   // ---- writing

@@ -42,7 +42,8 @@ interface PlannedShiftProps {
 /** A shift as it is planned: its times, and what is to be known of it. */
 export function PlannedShift({ shift, preference, isConflicting, isWarning, day, isInWeek, places }: PlannedShiftProps) {
   const text = useText<Key>();
-  const [start, end] = [withoutZone(shift.StartDateTime), withoutZone(shift.EndDateTime)];
+  const start = withoutZone(shift.StartDateTime);
+  const end = withoutZone(shift.EndDateTime);
   const nights = daysBetween(dayIn(start), dayIn(end));
   const marks = [
     isDraft(shift) && text(`${own}.draft`),
@@ -55,7 +56,8 @@ export function PlannedShift({ shift, preference, isConflicting, isWarning, day,
   const whole = displayTimes(start, end, preference);
   const { ShiftSeconds = secondsBetween(start, end), UnpaidSeconds = 0 } = shift;
   const partOf = (at: number) => {
-    const [from, to] = [turns[at]!, turns[at + 1]!];
+    const from = turns[at]!;
+    const to = turns[at + 1]!;
     const times = displayTimes(from, to, preference);
     // As the hours of the week are counted. Which part a meal belongs to, nobody tells.
     const seconds = transfers.length === 0 ? ShiftSeconds - UnpaidSeconds : UnpaidSeconds === 0 && secondsBetween(from, to);

@@ -12,7 +12,7 @@ import { agreed } from '@vandrel/framework/notifications';
 import { observed } from '@vandrel/framework/observed';
 import { PaginationService } from '@vandrel/framework/paging';
 import type { Place } from '@vandrel/framework/place';
-import { ToastFactory } from '@vandrel/framework/toasts';
+import { toast } from '@vandrel/framework/toasts';
 import { keep, kept } from '@vandrel/framework/way-back';
 import { moveWindow, type Span, type Window } from '@vandrel/schedule-grid/geometry';
 import type { CapacityShift, PeopleShiftConflict } from '@vandrel/time/advanced';
@@ -371,7 +371,7 @@ export class SchedulerController {
 
   private async publish() {
     await this.plan.publish();
-    void inject(ToastFactory).showSimpleToast(`${own}.published` satisfies Key);
+    void toast(`${own}.published`);
   }
 
   private isAgreed({ maxDuration, proximityDuration }: ScheduleWarning): Promise<boolean> {
@@ -379,18 +379,11 @@ export class SchedulerController {
     const args = [maxDuration, proximityDuration].flatMap((minutes) => (minutes === undefined ? [] : [hoursOf(minutes)]));
     const kind = args.length > 1 ? 'both' : maxDuration === undefined ? 'rest' : 'day';
     const actions = [
-      { actionId: 'goBack', actionName: `${own}.warning.goBack` satisfies Key, isDefault: false },
-      { actionId: 'continue', actionName: `${own}.warning.continue` satisfies Key, isDefault: true },
+      { actionId: 'goBack', actionName: `${own}.warning.goBack`, isDefault: false },
+      { actionId: 'continue', actionName: `${own}.warning.continue`, isDefault: true },
     ];
-    const question = new VandrelMessage(
-      'schedulerWarning',
-      `${own}.warning.${kind}` satisfies Key,
-      'WARNING',
-      actions,
-      `${own}.warning.title`,
-    );
-    question.messageArgs = args;
-    return agreed(question);
+    const text = `${own}.warning.${kind}` satisfies Key;
+    return agreed(new VandrelMessage('schedulerWarning', text, 'WARNING', actions, `${own}.warning.title`, args));
   }
 }
 

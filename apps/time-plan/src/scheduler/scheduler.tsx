@@ -59,11 +59,11 @@ export const Scheduler = observer(function Scheduler({ host, forceDefaultView = 
         {tools?.(plan.again)}
       </Tools>
       <QelMessages id={schedulerMessages} />
-      {plan.isIncomplete && <QelAlert status="WARNING" text={`${own}.incomplete` satisfies Key} />}
-      <QelLoad load={employees} header={`${own}.failed` satisfies Key} skeleton={<QelSkeleton rows={8} />}>
+      {plan.isIncomplete && <QelAlert status="WARNING" text={`${own}.incomplete`} />}
+      <QelLoad load={employees} header={`${own}.failed`} skeleton={<QelSkeleton rows={8} />}>
         {() =>
           isByNeed ? (
-            <QelLoad load={groupings} header={`${own}.failed` satisfies Key} skeleton={<QelSkeleton rows={8} />}>
+            <QelLoad load={groupings} header={`${own}.failed`} skeleton={<QelSkeleton rows={8} />}>
               {(found) => (found.length === 0 ? <Nothing what="noGroups" /> : <Planned controller={controller} isNarrow={isNarrow} />)}
             </QelLoad>
           ) : pages.matches.length === 0 ? (
@@ -93,7 +93,7 @@ const Planned = observer(function Planned({ controller, isNarrow }: ViewProps & 
     <>
       <QelLoad
         load={load as typeof plan.people}
-        header={`${own}.failed` satisfies Key}
+        header={`${own}.failed`}
         className="time-schedule-failure"
         skeleton={<QelSkeleton rows={8} />}
       >
@@ -124,7 +124,7 @@ const Bar = observer(function Bar({ controller, children }: ViewProps & { childr
         <span className="sr-only">{text(`${own}.date`)}</span>
         <DayField value={day} onChange={(next) => next && showDay(next)} />
       </label>
-      <Choice<keyof typeof durations> legend={`${own}.show` satisfies Key} choices={durations} value={duration} onChoose={show} />
+      <Choice<keyof typeof durations> legend={`${own}.show`} choices={durations} value={duration} onChoose={show} />
       {children}
     </RangeBar>
   );
@@ -141,7 +141,7 @@ const Publish = observer(function Publish({ controller }: ViewProps) {
       <QelButton
         kind="primary"
         size="small"
-        text={publishing.isOn ? (`${own}.publishing` satisfies Key) : (`${own}.publish` satisfies Key)}
+        text={publishing.isOn ? `${own}.publishing` : `${own}.publish`}
         autoId={`${ids}.publish`}
         disabled={!plan.hasDrafts || !isShown}
         loading={publishing.isOn}
@@ -155,7 +155,7 @@ const Tools = observer(function Tools({ controller, first, children }: ViewProps
   const { perspective, turnTo } = controller;
   return (
     <div className="time-schedule-tools">
-      <Choice<keyof typeof perspectives> legend={`${own}.by` satisfies Key} choices={perspectives} value={perspective} onChoose={turnTo} />
+      <Choice<keyof typeof perspectives> legend={`${own}.by`} choices={perspectives} value={perspective} onChoose={turnTo} />
       {first}
       <PeopleFilter schedule={controller} />
       {children}

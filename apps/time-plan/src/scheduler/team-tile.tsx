@@ -84,7 +84,7 @@ export function TeamTile() {
       autoId="TAAMyTeamSchedule"
       header={text(own)}
       description={shifts.length + daysOff.length === 0 && text(`${own}.none`)}
-      actions={<QelButton kind="tertiary" text={`${own}.open` satisfies Key} onClick={() => openTab('SCHEDULES')} />}
+      actions={<QelButton kind="tertiary" text={`${own}.open`} onClick={() => openTab('SCHEDULES')} />}
     >
       <QelRows>
         {shifts.slice(0, ofShifts).map(({ shift, person }) => (

@@ -83,7 +83,7 @@ function availabilityDrawer() {
       }
       report('Success');
     },
-    toast: 'vandrel.app.time.admin.shift.availability.saved' satisfies Key,
+    toast: 'vandrel.app.time.admin.shift.availability.saved',
     onAsked: ({ cause }) => availabilityAnalytics.EditAvailabilityDirtyPromptDisplayed(triggerOf(cause)),
     onStayed: availabilityAnalytics.EditAvailabilityDirtyPromptContinueEditing,
     onLeft: ({ cause, wasDirty }) => {

@@ -1,7 +1,6 @@
 import { objection } from '@vandrel/framework/errors';
 import { WrittenOnce } from '@vandrel/framework/written-once';
 import { range } from 'es-toolkit';
-import type { Key } from './texts/en';
 
 interface Copying {
   send(requestId: string): Promise<unknown>;
@@ -17,7 +16,7 @@ export class CopiedOnce {
     find: async (what) => range(1, (await this.copying.get(what)!.count()) + 1),
     idOf: (one) => one,
     isIt: () => true,
-    refuse: () => objection('vandrel.app.time.admin.shift.copiedBefore' satisfies Key),
+    refuse: () => objection('vandrel.app.time.admin.shift.copiedBefore'),
   });
 
   async copy(what: object, copying: Copying): Promise<void> {

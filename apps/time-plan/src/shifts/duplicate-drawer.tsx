@@ -104,7 +104,7 @@ function explained(error: unknown): unknown {
   if (!(error instanceof TimeRefusal) || error.statusCode !== statusCodes.INVALID_ORG_LEVELS_SELECTED) return error;
   const { LaborLevelEndDate: end } = error.answer as { LaborLevelEndDate?: string };
   if (!end) return error;
-  return objection('vandrel.app.time.admin.shift.copy.unitEnded' satisfies Key, dates.day(dayIn(end)));
+  return objection('vandrel.app.time.admin.shift.copy.unitEnded', dates.day(dayIn(end)));
 }
 
 /** Copies a shift with all that it has. */
@@ -155,7 +155,7 @@ const Days = observer(function Days({ edit }: { edit: Editing }) {
   const picker = 'vandrel.app.time.admin.drawers.AdminScheduleDrawers.ScheduleShiftDrawer.datePicker.shiftDate';
   return (
     <>
-      {hasHint && <QelAlert status="INFORMATION" text={'vandrel.app.time.admin.shift.copy.hint' satisfies Key} onDismiss={closeHint} />}
+      {hasHint && <QelAlert status="INFORMATION" text="vandrel.app.time.admin.shift.copy.hint" onDismiss={closeHint} />}
       <div>
         <fieldset className="shift-days">
           <legend>{text(`${picker}.label`)}</legend>

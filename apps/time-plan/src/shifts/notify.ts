@@ -1,14 +1,12 @@
 import { addDays, type Day, type DayRange, today, weekStart } from '@vandrel/core/day';
 import { matchesMedia } from '@vandrel/framework/device';
 import { namedError } from '@vandrel/framework/errors';
-import { inject } from '@vandrel/framework/injector';
-import { ToastFactory } from '@vandrel/framework/toasts';
+import { toast } from '@vandrel/framework/toasts';
 import { Tracker } from '@vandrel/framework/tracking';
 import type { TimeAccount } from '@vandrel/time/account';
 import type { UserId } from '@vandrel/time/records';
 import { notifyWorkers } from '@vandrel/time/schedule-client';
 import type { OpenSchedule } from './shift-context';
-import type { Key } from './texts/en';
 
 /** Up to this width the schedule is a list by day. */
 export const listWidth = 'max-width: 1079px';
@@ -28,7 +26,7 @@ async function tellWorkers(account: TimeAccount, weeks: DayRange, people: readon
   if (weeks.to < weeks.from) return;
   try {
     await notifyWorkers(account, weeks, people);
-    void inject(ToastFactory).showSimpleToast('vandrel.app.time.admin.schedule.notify.toast.success' satisfies Key);
+    void toast('vandrel.app.time.admin.schedule.notify.toast.success');
   } catch (cause) {
     Tracker.errors.log(namedError('NotifyWorkersFailed', 'People were not told of their shifts.', { severity: 'NONE', cause }));
   }

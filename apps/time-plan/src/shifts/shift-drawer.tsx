@@ -39,7 +39,8 @@ export const ScheduleShiftDrawer = observer(function ScheduleShiftDrawer() {
 function Options({ shift, rights }: { shift: ShiftEditing; rights: EditedShift['rights'] }) {
   const text = useText<Key>();
   const options = text('vandrel.app.time.admin.shift.options');
-  const [days, people] = [text('vandrel.app.time.admin.shift.copyDays'), text('vandrel.app.time.admin.shift.copyPeople')];
+  const days = text('vandrel.app.time.admin.shift.copyDays');
+  const people = text('vandrel.app.time.admin.shift.copyPeople');
   if (!rights.add && !rights.delete) return null;
   return (
     <QelFlyout launcher={options} header={options} onOpen={() => shiftAnalytics.OpenOptionsFlyout(options)}>
@@ -64,7 +65,8 @@ const Fields = observer(function Fields({ shift }: { shift: ShiftEditing }) {
     <div className="shift-form">
       <Alerts shift={shift} />
       {(['start', 'end'] as const).map((end) => {
-        const [day, isReversed] = [`${end}Day` as const, end === 'end' && isTime(value.start) && isTime(value.end) && !lengthOf(value)];
+        const day = `${end}Day` as const;
+        const isReversed = end === 'end' && isTime(value.start) && isTime(value.end) && !lengthOf(value);
         return (
           <div key={end} className="shift-times">
             <DayField {...edit.field(day)} label={text(`vandrel.app.time.admin.shift.${end}Day`)} required />

@@ -23,7 +23,6 @@ import { isToldAtOnce, showChange } from './notify';
 import { shiftAnalytics } from './shift-analytics';
 import type { ShiftDrawerContext } from './shift-context';
 import { beginOf, type ShiftRules, totalsOf, unitEndOf } from './shift-rules';
-import type { Key } from './texts/en';
 
 /** A shift as it is edited, and the rules for its person. */
 export interface EditedShift extends ShiftEntry, ShiftRules {
@@ -42,7 +41,7 @@ export class ShiftEditing {
     open: (context) => this.open(context),
     proposed: withEndDay,
     save: (shift, context) => this.save(shift, context),
-    toast: 'vandrel.app.time.admin.shift.saved' satisfies Key,
+    toast: 'vandrel.app.time.admin.shift.saved',
     onAsked: ({ cause }) => shiftAnalytics.AddEditShiftDirtyPromptDisplayed(this.isEdit, triggerOf(cause)),
     onStayed: ({ wasDirty }) => wasDirty && shiftAnalytics.AddEditShiftDirtyPromptStay(this.isEdit),
     onLeft: ({ wasDirty }) => {

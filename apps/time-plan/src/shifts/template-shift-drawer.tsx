@@ -75,7 +75,7 @@ function templateShift() {
       const refresh = () => void scheduleRefreshFunction().catch(Tracker.errors.log);
       await reported(saving.save(account, template, shift, selectedShiftData), report).finally(refresh);
     },
-    toast: 'vandrel.app.time.admin.shift.saved' satisfies Key,
+    toast: 'vandrel.app.time.admin.shift.saved',
     onAsked: ({ cause }) => {
       if (isEdit(edit.context)) shiftAnalytics.AddEditShiftDirtyPromptDisplayed(true, triggerOf(cause), true);
       else reports.DirtyPromptDisplayedScheduleTemplateAddShiftDrawer(triggerOf(cause));

@@ -41,7 +41,8 @@ test('a shift that is saved as it was is no other to a colleague who has it open
   const [template] = await readTemplates(account);
   const read = () => readTemplateShifts(account, template!);
   const entries = async () => (await read()).map((shift) => templateEntryOf(daysOf(template!), shift));
-  const [[first], before] = [await read(), await entries()];
+  const [first] = await read();
+  const before = await entries();
   await new TemplateShiftSaving().save(account, template!, before[0]!, first);
   expect(await read()).not.toContainEqual(first);
   expect(await entries()).toEqual(before);
@@ -52,10 +53,8 @@ test.each<[what: string, of: (value: unknown) => unknown]>([
   ['lists', (value) => value],
 ])('where work is booked is known from %s', async (_what, answer) => {
   const { company, conditions } = signIn('admin');
-  const [shop, bakery] = [
-    { LLDetailID: 1, DetailName: 'Shop' },
-    { LLDetailID: 2, DetailName: 'Bakery', parent: { LLDetailID: 1 } },
-  ];
+  const shop = { LLDetailID: 1, DetailName: 'Shop' };
+  const bakery = { LLDetailID: 2, DetailName: 'Bakery', parent: { LLDetailID: 1 } };
   conditions.add({ address: 'GET_ALL_LABORLEVELHIERARCHY', body: answer([shop, bakery]) });
   conditions.add({ address: 'GET_ALL_LABORLEVEL_DETAIL', body: answer([{ DetailID: 2, DetailName: 'Bakery', OrdinalPosition: 2 }]) });
   const levels = await readAllLevels(timeAccount(company));

@@ -88,7 +88,8 @@ export function templateEntryOf(days: TemplateDays, shift: TemplateShift): Templ
   /** How many days after the one on which the shift begins. */
   const after = (number: number) => (number - shift.DayIndexIn + days.count) % days.count;
   const startDay = dayNumbered(days, shift.DayIndexIn);
-  const [start, end] = [timeIn(shift.ShiftStartDate), timeIn(shift.ShiftEndDate)];
+  const start = timeIn(shift.ShiftStartDate);
+  const end = timeIn(shift.ShiftEndDate);
   // In a template of one day a night shift ends on the day on which it begins: in the next round.
   const rounds = shift.DayIndexIn === shift.DayIndexOut && end <= start ? 1 : 0;
   const [transfers, meals] = partition(shift.ShiftDetails, ({ PayType }) => PayType === 'Transfer');
@@ -134,7 +135,8 @@ function templateShiftOf(days: TemplateDays, entry: TemplateShiftEntry, before?:
     ShiftDetailStartDate: start,
     ShiftDetailEndDate: end,
   });
-  const [start, end] = [moment(entry.startDay, entry.start), moment(entry.endDay, entry.end)];
+  const start = moment(entry.startDay, entry.start);
+  const end = moment(entry.endDay, entry.end);
   return {
     ...between(start, end),
     ...levelsOf(entry.details),

@@ -3,13 +3,13 @@ import { inject } from '@vandrel/framework/injector';
 import { addManifests, findScreen } from '@vandrel/framework/manifests';
 import { hostComponent } from '@vandrel/quon/answer-lazyload';
 import { quon } from '@vandrel/quon/quon';
+import { button } from '@vandrel/sandbox/screen-for-tests';
 import { signIn } from '@vandrel/time/for-tests';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { manifest } from '../manifest';
 import { openSchedule } from './schedules-for-tests';
 
-const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true });
 const rowOf = (name: string) => page.getByRole('row', { name: new RegExp(name) });
 
 async function openScheduler(prepare?: Parameters<typeof openSchedule>[0]) {
@@ -39,7 +39,7 @@ test('a shift tells the hours that are paid, as its week does', async () => {
 });
 
 test('a week tells when somebody can work, and what they have off', async () => {
-  await openScheduler(({ world }) => world.setClock(new Date('2026-03-11T09:00:00-04:00')));
+  await openScheduler(({ world }) => world.setClock('2026-03-11T09:00:00-04:00'));
   for (const text of ['Unavailable all day', '4 AM – 4 PM']) await expect.element(rowOf('Alvarez').getByText(text).first()).toBeVisible();
   await page.getByLabelText('Go to a date').fill('2026-03-31');
   await expect.element(rowOf('Alvarez').getByText('8.00 h · Vacation, approved').first()).toBeVisible();

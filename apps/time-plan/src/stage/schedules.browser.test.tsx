@@ -1,5 +1,6 @@
 import { FormManager } from '@vandrel/framework/forms';
 import { inject } from '@vandrel/framework/injector';
+import { button } from '@vandrel/sandbox/screen-for-tests';
 import { timeAccount } from '@vandrel/time/account';
 import { tell } from '@vandrel/time/notices';
 import { readEmployees } from '@vandrel/time/schedule-client';
@@ -7,7 +8,6 @@ import { expect, test } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { openSchedule } from './schedules-for-tests';
 
-const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true });
 const rowOf = (name: string) => page.getByRole('row', { name: new RegExp(name) });
 
 async function showDay(day: string) {
@@ -89,7 +89,7 @@ test('what speaks against a shift goes with its person', async () => {
 test('who chooses the week once more is back at the present one', async () => {
   await openSchedule();
   const title = page.getByRole('heading', { level: 3 }).first();
-  const present = title.element().textContent!;
+  const present = title.element().textContent;
   await button('Next week').click();
   await expect.element(title).not.toHaveTextContent(present);
   await button('Week').click();

@@ -15,7 +15,6 @@ import { useRef } from 'react';
 import { Choice } from '../schedule/choice';
 import { Schedule } from '../schedule/schedule';
 import type { ScheduleHost } from '../schedule/schedule-controller';
-import type { Key } from '../schedule/texts/en';
 import { Scheduler } from '../scheduler/scheduler';
 import type { Key as SchedulerKey } from '../scheduler/texts/en';
 import { listWidth } from '../shifts/notify';
@@ -88,7 +87,7 @@ export const Schedules = observer(function Schedules() {
   };
   return (
     <div ref={place} tabIndex={-1}>
-      <QelLoad load={load} header={`${own}.failed` satisfies Key} skeleton={<QelSkeleton rows={8} />}>
+      <QelLoad load={load} header={`${own}.failed`} skeleton={<QelSkeleton rows={8} />}>
         {(host) => {
           if (chosen === 'templates') return <Templates host={host} onBack={() => leaveFor(from ?? 'calendar')} />;
           const view: Shown = host.views.find((one) => one === chosen) ?? host.views[0] ?? 'calendar';

@@ -76,7 +76,7 @@ function assigning() {
         removed: idsOf(touched.filter((one) => !isIn(one) && follows(one))),
       });
     },
-    toast: `${own}.assign.saved` satisfies Key,
+    toast: `${own}.assign.saved`,
     onLeft: ({ cause }) => {
       if (cause !== 'saved' && edit.value) reports.AssignTemplateCanceled(shownIn(edit.value));
     },
@@ -128,7 +128,7 @@ const People = observer(function People({ edit, value }: { edit: ReturnType<type
         label={text(`${own}.assign`)}
         value={people}
         load={async () => everybody}
-        empty={<QelEmptyStateMessage title={`${own}.assign.nobody` satisfies Key} />}
+        empty={<QelEmptyStateMessage title={`${own}.assign.nobody`} />}
         onChange={change}
       />
     </div>

@@ -77,7 +77,7 @@ const publishing = () => {
         void templates.hasPublished();
       }
     },
-    toast: `${own}.grid.header.button.publish.toast.success` satisfies Key,
+    toast: `${own}.grid.header.button.publish.toast.success`,
   });
 };
 
@@ -102,26 +102,24 @@ export const PublishDrawer = observer(function PublishDrawer() {
           <div className="time-template-form">
             <p>{text(isAuto ? `${own}.publish.autoHint` : `${own}.publish.hint`)}</p>
             <DayField
-              name="from"
+              {...edit.field('from')}
               label={text(isAuto ? `${own}.publish.effective` : `${own}.publish.from`)}
-              value={from}
               min={today}
               required
-              onChange={(day) => edit.change({ from: day, to: '' })}
             />
             {isAuto ? (
-              <DayField {...edit.field('until')} label={`${own}.publishUntil` satisfies Key} min={from || today} />
+              <DayField {...edit.field('until')} label={`${own}.publishUntil`} min={from || today} />
             ) : (
               <DayField
                 {...edit.field('to')}
-                label={`${own}.publish.to` satisfies Key}
+                label={`${own}.publish.to`}
                 min={addDays(from || today, 1)}
                 max={from && addDays(from, mostDays)}
                 required
               />
             )}
-            <QelCheck {...edit.field('overridesTemplates')} label={`${own}.overridesTemplates` satisfies Key} />
-            <QelCheck {...edit.field('overridesByHand')} label={`${own}.overridesByHand` satisfies Key} />
+            <QelCheck {...edit.field('overridesTemplates')} label={`${own}.overridesTemplates`} />
+            <QelCheck {...edit.field('overridesByHand')} label={`${own}.overridesByHand`} />
           </div>
         );
       }}

@@ -1,5 +1,5 @@
 import './templates.css';
-import { addDays, type Day, weekStart } from '@vandrel/core/day';
+import { addDays, type Day, earliest, weekStart } from '@vandrel/core/day';
 import { lastNameFirst } from '@vandrel/core/person-name';
 import { useController } from '@vandrel/framework/controller';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
@@ -70,7 +70,7 @@ function templateEditing() {
         void templates.reload(id);
       }
     },
-    toast: `${own}.saved` satisfies Key,
+    toast: `${own}.saved`,
     onAsked: ({ cause }) => reports.DirtyPromptDisplayedAddEditTemplateDrawer(isAdding(edit), triggerOf(cause)),
     onStayed: () => reports.DirtyPromptContinueEditingAddEditTemplateDrawer(isAdding(edit)),
     onLeft: ({ cause, wasDirty }) => {
@@ -116,21 +116,25 @@ const Fields = observer(function Fields({ edit, template }: { edit: EditDrawer<E
   const { startDate, owners } = template;
   return (
     <div className="time-template-form">
-      <QelField {...edit.field('name')} label={`${own}.name` satisfies Key} required error={`${own}.nameMissing` satisfies Key} />
+      <QelField {...edit.field('name')} label={`${own}.name`} required error={`${own}.nameMissing`} />
       <QelFigureField
         {...edit.field('days')}
         read={daysIn}
-        label={`${own}.length` satisfies Key}
+        label={`${own}.length`}
         required
         error={text(`${own}.lengthWrong`, longestCycle)}
       />
-      <DayField {...edit.field('startDate')} label={`${own}.start` satisfies Key} required />
-      <QelField {...edit.field('owner')} label={`${own}.owner` satisfies Key} options={owners} />
+      <DayField {...edit.field('startDate')} label={`${own}.start`} required />
+      <QelField {...edit.field('owner')} label={`${own}.owner`} options={owners} />
       <Option edit={edit} name="isAutoPublish" />
       {template.isAutoPublish && (
         <>
           <TimeField {...edit.field('publishAt')} label={text(`${own}.publishAt`)} preference={preference} required />
-          <DayField {...edit.field('publishUntil')} label={`${own}.publishUntil` satisfies Key} min={latest(startDate, now.slice(0, 10))} />
+          <DayField
+            {...edit.field('publishUntil')}
+            label={`${own}.publishUntil`}
+            min={earliest(edit.known.latest.publishUntil, latest(startDate, now.slice(0, 10)))}
+          />
         </>
       )}
       <Option edit={edit} name="overridesTemplates" />

@@ -77,7 +77,8 @@ function later(day: number, time: WallClock, by: number, { NoOfDays }: Rounds): 
 /** The shift after one of its pieces has been put elsewhere. Moved as a whole, it takes its meals and transfers along. */
 export function shiftAfter({ shift, day, start, end }: Piece, to: Span, toDay: number, template: Rounds): TemplateShift {
   const days = (toDay - day) * dayLength;
-  const [byStart, byEnd] = [secondsBetween(start, to.start) / 60 + days, secondsBetween(end, to.end) / 60 + days];
+  const byStart = secondsBetween(start, to.start) / 60 + days;
+  const byEnd = secondsBetween(end, to.end) / 60 + days;
   const [DayIndexIn, ShiftStartDate] = later(shift.DayIndexIn, shift.ShiftStartDate, byStart, template);
   const [DayIndexOut, ShiftEndDate] = later(shift.DayIndexOut, shift.ShiftEndDate, byEnd, template);
   const by = byStart === byEnd ? byStart : 0;
@@ -91,7 +92,8 @@ export function shiftAfter({ shift, day, start, end }: Piece, to: Span, toDay: n
 
 /** The shift where the other one stands. */
 export function placedAs(shift: TemplateShift, other: TemplateShift, template: Rounds): TemplateShift {
-  const [[piece], [to]] = [piecesOf([shift], template), piecesOf([other], template)];
+  const [piece] = piecesOf([shift], template);
+  const [to] = piecesOf([other], template);
   return shiftAfter(piece!, to!, to!.day, template);
 }
 

@@ -29,20 +29,16 @@ test('a template publishes itself five hours before the time that is kept, and c
 
 test('somebody follows the first template that holds now, its ends included', () => {
   const now = Date.parse('2026-03-05T12:00:00Z');
-  const [before, at, after] = ['2026-03-05T11:59:59', '2026-03-05T12:00:00', '2026-03-05T12:00:01'];
+  const before = '2026-03-05T11:59:59';
+  const at = '2026-03-05T12:00:00';
+  const after = '2026-03-05T12:00:01';
   const one = (UserID: number, ScheduleTempID: number, StartDateTime: string, EndDateTime: string) => ({
     UserID,
     ScheduleTempID,
     StartDateTime,
     EndDateTime,
   });
-  const some = [
-    one(1, 1, before!, before!),
-    one(1, 2, at!, after!),
-    one(1, 3, before!, after!),
-    one(2, 4, before!, at!),
-    one(3, 5, after!, after!),
-  ];
+  const some = [one(1, 1, before, before), one(1, 2, at, after), one(1, 3, before, after), one(2, 4, before, at), one(3, 5, after, after)];
   expect([...currentTemplates(some, now)].sort()).toEqual([
     [1, 2],
     [2, 4],

@@ -9,7 +9,7 @@ import { INotificationService } from '@vandrel/framework/notifications';
 import { observed } from '@vandrel/framework/observed';
 import { oneByOne } from '@vandrel/framework/queue';
 import { M3Service } from '@vandrel/framework/server-messages';
-import { ToastFactory } from '@vandrel/framework/toasts';
+import { toast } from '@vandrel/framework/toasts';
 import type { Span } from '@vandrel/schedule-grid/geometry';
 import { surelyGone } from '@vandrel/time/account';
 import { dayIn, displayDuration } from '@vandrel/time/clock';
@@ -24,7 +24,6 @@ import { readAllLevels, readTemplateShifts, readTemplates, type Template } from 
 import { templateAnalytics } from './template-analytics';
 import { holdsItsSegments, hoursIn, type Piece, piecesOf, placedAs, shiftAfter } from './template-grid';
 import { ChangedFollowers, type Follower, ownId, publishedUntil, publishTemplate, readFollowers, templateNow } from './template-records';
-import type { Key } from './texts/en';
 
 const own = 'vandrel.app.time.admin.schedule.template';
 const drawers = 'vandrel.app.time.admin.drawers.AdminScheduleDrawers';
@@ -225,7 +224,7 @@ export class TemplatesController {
     const isGone = async () => !(await readTemplateShifts(account, selected!)).some((one) => one.ShiftID === ShiftID);
     await surelyGone(account.call('ADMIN.SCHEDULE.SCHEDULETEMPLATE.DELETE_TEMPLATE_SHIFT', { scheduleTempScheduleID: ShiftID }), isGone);
     templateAnalytics.DeleteTemplateShiftInitiated(isFromLink);
-    void inject(ToastFactory).showSimpleToast('vandrel.app.time.admin.schedule.delete.done' satisfies ScheduleKey);
+    void toast('vandrel.app.time.admin.schedule.delete.done' satisfies ScheduleKey);
     await opened?.shifts.again();
   }
 
@@ -233,7 +232,7 @@ export class TemplatesController {
   async deleteTemplate(template: Template): Promise<boolean> {
     const { ScheduleTempID: scheduleTemplateId, ScheduleTempName: name } = template;
     const { text } = inject(LocaleService);
-    const words = text(`${own}.left.card.delete.message` satisfies Key, [shortened(name, 20)]);
+    const words = text(`${own}.left.card.delete.message`, [shortened(name, 20)]);
     const question = new DeleteConfirmMessage('deleteScheduleTemplate', words);
     templateAnalytics.TemplateDeleteInitiated(this.count);
     const { value } = await inject(INotificationService).displaySingleMessage({ message: question });
@@ -256,8 +255,7 @@ export class TemplatesController {
       isGone = true;
     }, templateMessages).run();
     tell(true, isGone);
-    if (isGone)
-      void inject(ToastFactory).showSimpleToast(text(`${own}.left.card.delete.successToast` satisfies Key, [shortened(name, 25)]));
+    if (isGone) void toast(text(`${own}.left.card.delete.successToast`, [shortened(name, 25)]));
     // Also after a failure: only the answer may have been lost.
     await this.reload();
     return isGone;
@@ -285,7 +283,7 @@ export class TemplatesController {
         GenerateTo: until,
       });
       isDone = true;
-      void inject(ToastFactory).showSimpleToast(`${own}.grid.header.button.publish.toast.success` satisfies Key);
+      void toast(`${own}.grid.header.button.publish.toast.success`);
     } finally {
       templateAnalytics.TemplatePublished(isDone, this.hours);
       // Until it is known as published, another press would do so once more.

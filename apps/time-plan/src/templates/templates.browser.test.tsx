@@ -1,6 +1,6 @@
 import { addDays, type Day, today, weekStart } from '@vandrel/core/day';
 import { Tracker } from '@vandrel/framework/tracking';
-import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { timeAccount } from '@vandrel/time/account';
 import { readEmployees, readSchedule } from '@vandrel/time/schedule-client';
 import { expect, test, vi } from 'vitest';
@@ -8,8 +8,6 @@ import { page, userEvent } from 'vitest/browser';
 import { schedulesAlone } from '../for-tests';
 import { readTemplateShifts, readTemplates } from '../shifts/template-shift';
 import { everybody, saveTemplate } from './template-records';
-
-const button = (name: string | RegExp) => page.getByRole('button', { name, exact: typeof name === 'string' });
 
 /** The templates of the bakery, as its administrator has them open. */
 async function openTemplates() {
@@ -108,8 +106,8 @@ test('whoever publishes a template whose own days have passed is asked for other
   await button('Save').click();
   await expect.element(page.getByRole('heading', { name: 'Summer' })).toBeVisible();
   await button('Publish').click();
-  await typeDay('First day', from);
   await typeDay('Last day', addDays(from, 6));
+  await typeDay('First day', from);
   const summer = async () => (await readTemplates(account)).find(({ ScheduleTempName }) => ScheduleTempName.startsWith('Summer'))!;
   await saveTemplate(account, { ...(await summer()), ScheduleTempName: 'Summer fair', NoOfDays: 14 });
   await page.getByLabelText('Replace shifts of other templates').click();
@@ -195,6 +193,28 @@ test('a shift that a colleague has deleted meanwhile is gone from the template f
   await button('Save').click();
   await expect.element(page.getByText('This shift no longer exists.')).toBeVisible();
   await expect.element(page.getByText('Total hours: 24.00')).toBeVisible();
+});
+
+test('a template that has stopped publishing itself can be renamed, and doesn’t begin again', async () => {
+  const { account } = await openTemplates();
+  const early = (await readTemplates(account)).find(({ ScheduleTempName }) => ScheduleTempName === 'Shop, early')!;
+  const PublishUntil = '2020-06-30T00:00:00';
+  await saveTemplate(account, { ...early, PublishUntil });
+  const rename = async (name: string) => {
+    await button(/^More for/).click();
+    await page.getByRole('menuitem', { name: 'Edit template' }).click();
+    await page.getByLabelText('Name').fill(name);
+    await button('Save').click();
+    await expect.element(page.getByRole('heading', { name })).toBeVisible();
+  };
+  await button(/^Holiday market/).click();
+  await expect.element(page.getByRole('heading', { name: 'Holiday market' })).toBeVisible();
+  // With it, all of them are read anew.
+  await rename('Fair');
+  await button(/^Shop, early/).click();
+  await expect.element(page.getByRole('heading', { name: 'Shop, early' })).toBeVisible();
+  await rename('Old shop');
+  expect(await readTemplates(account)).toContainEqual(expect.objectContaining({ ScheduleTempName: 'Old shop', PublishUntil }));
 });
 
 test('where days can’t be chosen, a template is published for its own', async () => {

@@ -37,7 +37,7 @@ export const Templates = observer(function Templates({ host, onBack }: { host: S
   return (
     <div className="time-templates" data-vndlautoid={own}>
       <nav>
-        <BackLink text={`${own}.back` satisfies Key} onClick={leave} />
+        <BackLink text={`${own}.back`} onClick={leave} />
       </nav>
       <h2>{text(`${own}.label`)}</h2>
       <TemplateList templates={templates} current={templates.comingId ?? templates.selected?.ScheduleTempID} onOpen={templates.choose}>
@@ -63,22 +63,16 @@ export const TemplateList = observer(function TemplateList({ templates, current,
     addTemplate(false);
   };
   return (
-    <QelLoad load={list} header={`${own}.failed` satisfies Key} skeleton={<QelSkeleton rows={5} />}>
+    <QelLoad load={list} header={`${own}.failed`} skeleton={<QelSkeleton rows={5} />}>
       {(all) =>
         all.length === 0 ? (
-          <QelEmptyStateMessage
-            icon="quon-i-time-calendar-01"
-            title={`${own}.none` satisfies Key}
-            description={`${own}.noneText` satisfies Key}
-          >
-            {rights.add && <QelButton kind="primary" text={`${own}.new` satisfies Key} onClick={addFirst} />}
+          <QelEmptyStateMessage icon="quon-i-time-calendar-01" title={`${own}.none`} description={`${own}.noneText`}>
+            {rights.add && <QelButton kind="primary" text={`${own}.new`} onClick={addFirst} />}
           </QelEmptyStateMessage>
         ) : (
           <div className="time-templates-columns">
             <section aria-label={text(`${own}.label`)}>
-              {rights.add && (
-                <QelButton kind="secondary" icon="cross-plus" text={`${own}.new` satisfies Key} onClick={() => addTemplate(true)} />
-              )}
+              {rights.add && <QelButton kind="secondary" icon="cross-plus" text={`${own}.new`} onClick={() => addTemplate(true)} />}
               <QelRows>
                 {all.map((template) => (
                   <QelRow
@@ -118,7 +112,7 @@ export const TemplateDetail = observer(function TemplateDetail({ templates, isNa
     <section className="time-template" aria-label={template.ScheduleTempName} inert={templates.comingId !== undefined}>
       <Head templates={templates} template={template} isNarrow={isNarrow} onDeleted={onDeleted} />
       <QelMessages id={templateMessages} />
-      <QelLoad load={load} header={`${own}.failed` satisfies Key} skeleton={<QelSkeleton rows={template.NoOfDays} />}>
+      <QelLoad load={load} header={`${own}.failed`} skeleton={<QelSkeleton rows={template.NoOfDays} />}>
         {() => (
           <>
             {shifts.length === 0 && templates.canEditShifts && <NoShifts key={template.ScheduleTempID} templates={templates} />}
@@ -150,8 +144,8 @@ const Head = observer(function Head({ templates, template, isNarrow, onDeleted }
     if (await deleteTemplate(template)) onDeleted?.();
   };
   const options = [
-    ...(rights.edit ? [{ text: `${own}.edit` satisfies Key, onClick: editTemplate }] : []),
-    ...(rights.delete ? [{ text: `${own}.delete` satisfies Key, onClick: remove }] : []),
+    ...(rights.edit ? [{ text: `${own}.edit`, onClick: editTemplate }] : []),
+    ...(rights.delete ? [{ text: `${own}.delete`, onClick: remove }] : []),
   ];
   return (
     <header className="time-template-head">
@@ -168,7 +162,7 @@ const Head = observer(function Head({ templates, template, isNarrow, onDeleted }
           <QelButton
             kind="primary"
             size="small"
-            text={`${own}.publish` satisfies Key}
+            text={`${own}.publish`}
             autoId={`${own}.grid.header.button.publish`}
             loading={publishing.isOn}
             onClick={() => void publishing.run()}
@@ -204,10 +198,10 @@ function NoShifts({ templates }: { templates: TemplatesController }) {
     close();
   };
   return (
-    <QelAlert status="INFORMATION" header={`${own}.noShifts` satisfies Key} onDismiss={dismiss}>
+    <QelAlert status="INFORMATION" header={`${own}.noShifts`} onDismiss={dismiss}>
       <div slot="description" className="time-template-notice">
-        <QelButton kind="tertiary" size="small" text={`${own}.addShifts` satisfies Key} onClick={add} />
-        <QelCheck name="known" label={`${own}.dontShow` satisfies Key} value={isKnown} onChange={setIsKnown} />
+        <QelButton kind="tertiary" size="small" text={`${own}.addShifts`} onClick={add} />
+        <QelCheck name="known" label={`${own}.dontShow`} value={isKnown} onChange={setIsKnown} />
       </div>
     </QelAlert>
   );

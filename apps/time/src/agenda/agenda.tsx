@@ -94,7 +94,7 @@ function Event({ event, preference, row }: { event: Plan; preference: TimePrefer
   const { kind, start, end, name, color } = event;
   const title = () => {
     if (kind === 'shift') return `${text('app.time.Work')} · ${name || text('app.time.shared.unassigned')}`;
-    return kind === 'timeOff' ? name : text('app.time.agenda.requested' satisfies Key, name);
+    return kind === 'timeOff' ? name : text('app.time.agenda.requested', name);
   };
   return (
     <li className="agenda-event" style={{ borderInlineStartColor: color }}>

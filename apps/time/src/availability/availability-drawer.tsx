@@ -26,7 +26,7 @@ const availabilityDrawer = () =>
     open: (context) => measured(name, { category: 'TimeApp', tags: ['employee', 'EmployeeAvailability'] }, () => read(context)),
     now: read,
     save: (availability, { account }) => saveAvailability(account, availability),
-    toast: 'vandrel.app.time.shared.employee.availability.saved' satisfies Key,
+    toast: 'vandrel.app.time.shared.employee.availability.saved',
   });
 
 /** When somebody can work, for those who plan the shifts. */

@@ -1,6 +1,6 @@
 import { openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { timeAccount } from '@vandrel/time/account';
-import { loadAvailability } from '@vandrel/time/availability';
+import { loadAvailability, saveAvailability } from '@vandrel/time/availability';
 import { expect, test } from 'vitest';
 import { page } from 'vitest/browser';
 import { manifest } from '../manifest';
@@ -24,4 +24,20 @@ test('hours that overlap are mended before they are saved, and a day may last un
     { start: '04:00', end: '16:00' },
     { start: '18:00', end: '00:00' },
   ]);
+});
+
+test('the day that a manager changes meanwhile stays as they have left it', async () => {
+  await openApplication(manifest, 'TAHTML_EMP', 'employee');
+  openAvailability(timeAccount());
+  const wednesday = page.getByRole('group', { name: 'Wednesday' });
+  await wednesday.getByLabelText('From').fill('5 am');
+  const { days, ...rest } = await loadAvailability(timeAccount());
+  await saveAvailability(timeAccount(), {
+    ...rest,
+    days: days.with(3, { ...days[3]!, ranges: [{ id: 0, start: '12:00', end: '20:00' }] }),
+  });
+  await page.getByRole('button', { name: 'Save' }).click();
+  await expect.element(page.getByText('Your availability is saved.')).toBeVisible();
+  const now = await loadAvailability(timeAccount());
+  expect(now.days.slice(2, 4).map(({ ranges: [first] }) => first!.start)).toEqual(['05:00', '12:00']);
 });

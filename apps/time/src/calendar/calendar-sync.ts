@@ -1,7 +1,6 @@
-import { IVandrelDialogService } from '@vandrel/framework/dialogs';
+import { openDialog } from '@vandrel/framework/dialogs';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { logAndSwallow, objection, statusOf } from '@vandrel/framework/errors';
-import { inject } from '@vandrel/framework/injector';
 import { observed } from '@vandrel/framework/observed';
 import { openOutside } from '@vandrel/framework/open-outside';
 import type { Place } from '@vandrel/framework/place';
@@ -10,7 +9,7 @@ import { noneIfUnknown, type TimeAccount, TimeRefusal } from '@vandrel/time/acco
 import { calendarStatuses, calendarTypes, reminderTypes, statusCodes, syncedData } from '@vandrel/time/codes';
 import type { EmployeeCalendarInfo, SyncedData } from '@vandrel/time/operations';
 import { isEqual, sortBy } from 'es-toolkit';
-import { CodeDialog, type CodeOutcome } from './code-dialog';
+import { CodeDialog } from './code-dialog';
 import type { Key } from './texts/en';
 
 interface CalendarSettingsContext {
@@ -100,8 +99,7 @@ export class CalendarSync {
   }
 
   async enterCode(): Promise<void> {
-    const dialog = { view: CodeDialog, data: this, closeByEscape: true, lockScroll: false };
-    const { value: outcome } = await inject(IVandrelDialogService).open<CodeOutcome>(dialog).closePromise;
+    const outcome = await openDialog(CodeDialog, this, { lockScroll: false });
     if (outcome) await this.edit.send(() => undefined, `app.time.sync.${outcome}` satisfies Key, this.next);
   }
   async unregister(): Promise<void> {
@@ -155,7 +153,8 @@ export class CalendarSync {
 
   private async register({ calendar, email, password, data }: CalendarChoice): Promise<void> {
     const { info } = this;
-    const [CalendarType, isAppleCalendar] = [Number(calendar), isApple(calendar)];
+    const CalendarType = Number(calendar);
+    const isAppleCalendar = isApple(calendar);
     const Email = isAppleCalendar ? email.trim() : '';
     const send = async () => {
       const registered = await this.account.call('EMPLOYEE.CALENDARINTEGRATION.REGISTER_CALENDAR', {
@@ -184,7 +183,7 @@ export class CalendarSync {
     } catch (error) {
       const code = error instanceof TimeRefusal ? error.statusCode : statusOf(error);
       const isAddress = code === statusCodes.INVALID_EMAIL;
-      throw isAddress ? objection('app.time.sync.emailUnknown' satisfies Key) : error;
+      throw isAddress ? objection('app.time.sync.emailUnknown') : error;
     }
     if (isAppleCalendar) void this.enterCode();
   }

@@ -9,7 +9,7 @@ import { calendarStatuses } from '@vandrel/time/codes';
 import type { CalendarSync } from './calendar-sync';
 import type { Key } from './texts/en';
 
-export type CodeOutcome = 'registered' | 'unregistered';
+type CodeOutcome = 'registered' | 'unregistered';
 
 const verification = ({ data: sync, hide }: DialogProps<CalendarSync, CodeOutcome>) =>
   new EditForm({

@@ -3,7 +3,6 @@ import { displayTime, displayTimes } from '@vandrel/time/clock';
 import type { TimePreference } from '@vandrel/time/records';
 import { stretchNames } from '../schedule/stretch-names';
 import type { CalendarItem } from './calendar-items';
-import type { Key } from './texts/en';
 
 interface ItemTextProps {
   item: CalendarItem;
@@ -17,9 +16,9 @@ export function ItemText({ item, preference, withWork }: ItemTextProps) {
   const text = useText();
   const { kind, start, end, name = '' } = item;
   const words = () => {
-    if (kind === 'available') return text('app.time.calendar.available' satisfies Key);
+    if (kind === 'available') return text('app.time.calendar.available');
     if (kind === 'timeOff') return name;
-    if (kind === 'requested') return text('app.time.calendar.requested' satisfies Key, name);
+    if (kind === 'requested') return text('app.time.calendar.requested', name);
     const times = <span>{kind === 'transfer' ? displayTime(start, preference) : displayTimes(start, end, preference)}</span>;
     if (kind === 'work' && !withWork) return times;
     return (

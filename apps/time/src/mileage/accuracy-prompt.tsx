@@ -1,5 +1,4 @@
-import { type DialogProps, IVandrelDialogService } from '@vandrel/framework/dialogs';
-import { inject } from '@vandrel/framework/injector';
+import { type DialogProps, openDialog } from '@vandrel/framework/dialogs';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { DialogFrame } from '@vandrel/framework/kit/dialog-frame';
 import { useText } from '@vandrel/framework/locale';
@@ -18,16 +17,8 @@ interface Answer {
 /** Asks whether that is the place, since the device isn't sure. */
 export async function isAccepted(currentLocation: string): Promise<boolean> {
   mileageAnalytics.trackLocationAccuracyAcceptance();
-  const { closePromise } = inject(IVandrelDialogService).open<Answer | string>({
-    view: LocationAccuracyPrompt,
-    data: { currentLocation },
-    width: 343,
-    showClose: true,
-    closeByEscape: true,
-    closeByDocument: true,
-  });
-  const { value } = await closePromise;
-  const hasAccepted = typeof value === 'object' && value.IsUserAcceptedAccuracy;
+  const look = { width: 343, showClose: true, closeByDocument: true };
+  const hasAccepted = (await openDialog(LocationAccuracyPrompt, { currentLocation }, look))?.IsUserAcceptedAccuracy === true;
   if (hasAccepted) mileageAnalytics.trackLocationAccuracyAcceptanceConfirmed();
   else mileageAnalytics.trackLocationAccuracyAcceptanceDismissed();
   return hasAccepted;

@@ -56,7 +56,7 @@ function routeForm() {
       }
       mileageAnalytics.trackEditRouteSave(stops.length, true);
     },
-    toast: `${area}.routeEdit.save.toast` satisfies Key,
+    toast: `${area}.routeEdit.save.toast`,
     onLeft: ({ cause }) => cause && cause !== 'saved' && mileageAnalytics.trackEditRouteCancel(edit.context?.route.length ?? 0),
   });
   return edit;
@@ -88,7 +88,7 @@ async function placeOf(stop: EditedStop, maps: MapsAdapter): Promise<EditedStop>
   const same = found.find(({ address }) => address.toLowerCase() === text.toLowerCase());
   const place = same ?? (found.length === 1 ? found[0] : undefined);
   if (place) return at(stop, place);
-  throw objection(`${area}.routeEdit.address.unknown` satisfies Key, text);
+  throw objection(`${area}.routeEdit.address.unknown`, text);
 }
 
 const at = (stop: EditedStop, { address, latitude, longitude }: { address: string; latitude: number; longitude: number }): EditedStop => ({

@@ -8,7 +8,7 @@ import { LOCATION_OFF, MapsAdapter } from '@vandrel/framework/maps';
 import { INotificationService } from '@vandrel/framework/notifications';
 import { observed } from '@vandrel/framework/observed';
 import { SingleEntry } from '@vandrel/framework/sent-once';
-import { ToastFactory } from '@vandrel/framework/toasts';
+import { toast } from '@vandrel/framework/toasts';
 import { Tracker } from '@vandrel/framework/tracking';
 import { isOfNobody, noneIfUnknown, type TimeAccount, TimeRefusal, wordsIn } from '@vandrel/time/account';
 import { mileageSources, tripStates } from '@vandrel/time/codes';
@@ -31,6 +31,8 @@ const toasts: Record<PointKind, Key | undefined> = {
 
 /** The trip that somebody measures on their way, from place to place. It lives with the service, and this as long as the page: screens come and go. */
 export class TripCapture {
+  private readonly maps = inject(MapsAdapter);
+  private readonly storage = inject(LocalStorage);
   /** `null` for whoever has no use for one. */
   readonly trip = new Load(() => this.look());
   /** What has been tapped, until something can be tapped again. */
@@ -48,13 +50,9 @@ export class TripCapture {
   private shownTrip = 0;
   private readonly heldKey: string;
 
-  constructor(
-    readonly account: TimeAccount,
-    private readonly maps = inject(MapsAdapter),
-    private readonly storage = inject(LocalStorage),
-  ) {
+  constructor(readonly account: TimeAccount) {
     this.heldKey = `heldTripPoint ${account.caid}`;
-    this.held = storage.get<HeldPoint>(this.heldKey);
+    this.held = this.storage.get<HeldPoint>(this.heldKey);
     observed(this);
   }
 
@@ -281,7 +279,7 @@ export class TripCapture {
     this.isLocationOff = isOff;
   }
   private say(text: Key | undefined) {
-    if (text) void inject(ToastFactory).showSimpleToast(text, 'top center', 3000);
+    if (text) void toast(text, 'top center', 3000);
   }
 }
 

@@ -1,19 +1,16 @@
 import { provide } from '@vandrel/framework/injector';
 import { LocalStorage } from '@vandrel/framework/local-storage';
 import { page as screen } from '@vandrel/framework/manifests';
-import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { timeAccount } from '@vandrel/time/account';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { manifest } from '../manifest';
 import { TripCard } from './trip-card';
 
-const [bakery, mill, yard] = [
-  { latitude: 39.957, longitude: -82.999 },
-  { latitude: 40.099, longitude: -83.114 },
-  { latitude: 39.881, longitude: -83.093 },
-];
-const button = (name: string) => page.getByRole('button', { name, exact: true });
+const bakery = { latitude: 39.957, longitude: -82.999 };
+const mill = { latitude: 40.099, longitude: -83.114 };
+const yard = { latitude: 39.881, longitude: -83.093 };
 const figure = (text: string) => page.getByRole('definition').getByText(text, { exact: true }).first();
 
 /** Where the phone is, and how sure of it; nowhere once somebody has switched that off. */
@@ -142,7 +139,7 @@ test('a trip that nobody ended for days says on which day somebody was where', a
   const { world } = await openTrip();
   await tap('Start trip');
   await expect.element(button('End trip')).toBeVisible();
-  world.setClock(new Date('2026-12-28T08:00:00-05:00'));
+  world.setClock('2026-12-28T08:00:00-05:00');
   place = mill;
   await tap('End trip');
   await expect.element(page.getByText(/^Start · Thu, Dec 24, /)).toBeVisible();

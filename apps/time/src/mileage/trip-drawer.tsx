@@ -64,10 +64,10 @@ const question = new VandrelMessage(
   [
     {
       actionId: DirtyPromptMessage.LEAVE,
-      actionName: `${area}.summary.back-warning-prompt-leave` satisfies Key,
+      actionName: `${area}.summary.back-warning-prompt-leave`,
       isDefault: false,
     },
-    { actionId: DirtyPromptMessage.STAY, actionName: `${area}.summary.back-warning-prompt-stay` satisfies Key, isDefault: true },
+    { actionId: DirtyPromptMessage.STAY, actionName: `${area}.summary.back-warning-prompt-stay`, isDefault: true },
   ],
   `${area}.summary.back-warning-prompt-header` satisfies Key,
 );
@@ -195,7 +195,9 @@ class TripForm {
 
   private async submit(entered: EnteredDetails) {
     const { capture } = this.context;
-    const [details, stops, miles] = [this.detailsOf(entered), this.route.length, totalMiles(this.route)];
+    const details = this.detailsOf(entered);
+    const stops = this.route.length;
+    const miles = totalMiles(this.route);
     const isSubmitted = ({ TripState, MileageCalculationDataID: id }: MileageTripState) =>
       id === details.MileageCalculationDataID && TripState === tripStates.SUBMITTED;
     try {
@@ -212,7 +214,9 @@ class TripForm {
   private async saveDetails(entered: EnteredDetails) {
     const { account } = this.context.capture;
     const { MileageCalculationDataID, ...details } = this.detailsOf(entered);
-    const [stops, miles, changes] = [this.route.length, totalMiles(this.route), this.changes.join(', ')];
+    const stops = this.route.length;
+    const miles = totalMiles(this.route);
+    const changes = this.changes.join(', ');
     const report = (isSuccess: boolean) =>
       mileageAnalytics.trackTripDetailsSave(isSuccess, stops, miles, changes, details.Notes !== '', this.hasNewRoute);
     const send = async () => {

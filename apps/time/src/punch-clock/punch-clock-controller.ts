@@ -12,7 +12,7 @@ import type { VandrelMessage } from '@vandrel/framework/messages';
 import { INotificationService } from '@vandrel/framework/notifications';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
-import { ToastFactory } from '@vandrel/framework/toasts';
+import { toast } from '@vandrel/framework/toasts';
 import { Tracker } from '@vandrel/framework/tracking';
 import { isOfNobody, ServiceClock, type TimeAccount, TimeRefusal, TooLate, wordsIn } from '@vandrel/time/account';
 import { dayIn, dayInUtc } from '@vandrel/time/clock';
@@ -58,6 +58,7 @@ const personOf = ({ caid, userGuid }: TimeAccount) => `${caid} ${userGuid}`;
 
 /** The clock of one person in one company. */
 export class PunchClockController {
+  private readonly serviceClock = inject(ServiceClock);
   /** What has come stays when it can't be read anew. */
   readonly clock = new Load((account: TimeAccount) => this.look(account));
   readonly levels = new Load((day: Day) => laborLevels(this.account, day));
@@ -83,10 +84,7 @@ export class PunchClockController {
   private completeLater: ReturnType<typeof setTimeout> | undefined;
   private readonly expectations = latest();
 
-  constructor(
-    private readonly account: TimeAccount,
-    private readonly serviceClock = inject(ServiceClock),
-  ) {
+  constructor(private readonly account: TimeAccount) {
     observed(this);
   }
 
@@ -133,7 +131,8 @@ export class PunchClockController {
 
   /** Where the next punch is booked; nothing before that is known. */
   get workDetails(): WorkDetails | undefined {
-    const [clock, levels] = [this.clock.value, this.levels.value];
+    const clock = this.clock.value;
+    const levels = this.levels.value;
     return this.chosen ?? (clock && levels ? proposedWorkDetails(clock.status, levels) : undefined);
   }
   /** What is said of it: whoever is at work may be anywhere, unless the service tells. */
@@ -246,7 +245,7 @@ export class PunchClockController {
     this.chosen = undefined;
     const said = textOf(this.surroundings.toast);
     const former = this.formerPerson();
-    void inject(ToastFactory).showSimpleToast(former ? `${former}: ${said}` : said, 'top center', 3000);
+    void toast(former ? `${former}: ${said}` : said, 'top center', 3000);
     this.totals.freeze();
     this.hasPunched = true;
     tell('EMPLOYEE_HAS_PUNCHED', undefined);

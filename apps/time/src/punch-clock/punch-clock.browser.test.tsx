@@ -1,12 +1,11 @@
 import { page as screen } from '@vandrel/framework/manifests';
-import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { jobCostingLevel } from '@vandrel/time/codes';
 import { expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { manifest } from '../manifest';
 import { PunchClock } from './punch-clock';
 
-const button = (name: string) => page.getByRole('button', { name, exact: true });
 /** It can be tapped. */
 async function offers(name: string) {
   await expect.element(button(name)).toBeVisible();
@@ -27,7 +26,7 @@ async function openClock(username = 'employee') {
     /** At the time clock on the wall. */
     clockInAtWork() {
       const { world } = visitor;
-      const book = world.book('time', world.company('A10071')!)!;
+      const book = world.book('time', 'A10071');
       const baker = book.people.find((one) => one.weid === 'W1000')!;
       book.punch(baker, { type: 2, source: 3, LaborLevelDetailID: 111, JobCostingDetailID: -1, LaborDistributionDetailID: -1 });
     },

@@ -13,6 +13,7 @@ type Status = Pick<EmployeeStatus, 'StatusType'> & LastPunch;
 
 /** How long the present stretch runs, and what is worked today. The service counts a stretch only once it has ended. */
 export class ShiftTotals {
+  private readonly clock = inject(ServiceClock);
   private now = Date.now();
   private status: Status = { StatusType: statusTypes.OUT, TransactionUTCDateTime: null };
   /** As the service has counted it; nothing where it could not say. */
@@ -23,10 +24,7 @@ export class ShiftTotals {
   private frozen: { today: Seconds | undefined } | undefined = { today: undefined };
   private readonly answers = latest();
 
-  constructor(
-    private readonly count: () => Promise<Seconds | undefined>,
-    private readonly clock = inject(ServiceClock),
-  ) {
+  constructor(private readonly count: () => Promise<Seconds | undefined>) {
     observed(this);
   }
 
@@ -54,7 +52,8 @@ export class ShiftTotals {
   }
 
   receive(status: Status) {
-    const [from, to] = [this.status.TransactionUTCDateTime, status.TransactionUTCDateTime];
+    const from = this.status.TransactionUTCDateTime;
+    const to = status.TransactionUTCDateTime;
     if (this.isCounting && from && to && from !== to) this.ended = (Date.parse(to) - Date.parse(from)) / 1000;
     this.status = status;
     this.tick();

@@ -11,7 +11,7 @@ import type { TimePreference } from '@vandrel/time/records';
 import { ShiftName, ShiftPlace } from './shift-lines';
 import type { Key } from './texts/en';
 
-export interface AskChoice {
+interface AskChoice {
   /** To the manager. */
   Note: string;
 }

@@ -1,18 +1,17 @@
 import type { Day } from '@vandrel/core/day';
 import { Action } from '@vandrel/framework/action';
-import { IVandrelDialogService } from '@vandrel/framework/dialogs';
-import { inject } from '@vandrel/framework/injector';
+import { openDialog } from '@vandrel/framework/dialogs';
 import { dates } from '@vandrel/framework/kit/dates';
 import { Load } from '@vandrel/framework/load';
 import { observed } from '@vandrel/framework/observed';
 import { Pages } from '@vandrel/framework/pages';
 import { SingleEntry } from '@vandrel/framework/sent-once';
-import { ToastFactory } from '@vandrel/framework/toasts';
+import { toast } from '@vandrel/framework/toasts';
 import type { TimeAccount } from '@vandrel/time/account';
 import { startOf } from '@vandrel/time/clock';
 import type { ColleaguesShift } from '@vandrel/time/operations';
 import type { TimePreference } from '@vandrel/time/records';
-import { type AskChoice, AskDialog } from './ask-dialog';
+import { AskDialog } from './ask-dialog';
 import { scheduleAnalytics } from './schedule-analytics';
 import type { Key } from './texts/en';
 
@@ -85,15 +84,9 @@ export class ColleaguesShiftsController {
   }
 
   private async requestShift(entry: ShiftEntry): Promise<void> {
-    const { closePromise } = inject(IVandrelDialogService).open<AskChoice>({
-      view: AskDialog,
-      data: { shift: entry.shift, preference: this.preference.value, day: this.selectedDate },
-      width: 560,
-      closeByEscape: true,
-      closeByDocument: true,
-    });
-    const { value: choice } = await closePromise;
-    if (typeof choice !== 'object') return;
+    const asking = { shift: entry.shift, preference: this.preference.value, day: this.selectedDate };
+    const choice = await openDialog(AskDialog, asking, { width: 560, closeByDocument: true });
+    if (!choice) return;
     scheduleAnalytics.trackRequestShiftClick(this.selectedDate);
     const asked = { ...idOf(entry), EmployeeNote: choice.Note };
     await this.send(entry, true, () => this.account.value('EMPLOYEE.SCHEDULE.SHIFT_SWAP.REQUEST_SHIFT', asked));
@@ -118,7 +111,7 @@ export class ColleaguesShiftsController {
   }
 
   private say(done: Key) {
-    void inject(ToastFactory).showSimpleToast(done, 'top center', 3000);
+    void toast(done, 'top center', 3000);
   }
 
   private async load(skip: number) {
@@ -135,7 +128,8 @@ export class ColleaguesShiftsController {
   /** Which of these somebody has asked for already. */
   private async markRequested(entries: readonly ShiftEntry[]) {
     if (entries.length === 0) return;
-    const [open, posted] = [entries.filter(({ shift }) => shift.IsOpenShift), entries.filter(({ shift }) => !shift.IsOpenShift)];
+    const open = entries.filter(({ shift }) => shift.IsOpenShift);
+    const posted = entries.filter(({ shift }) => !shift.IsOpenShift);
     const day = startOf(this.selectedDate);
     const requested = await this.account.rows('EMPLOYEE.SCHEDULE.SHIFT_SWAP.GET_REQUESTED_SHIFTS', {
       StartDate: day,

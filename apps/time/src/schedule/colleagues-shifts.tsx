@@ -21,7 +21,8 @@ export const ColleaguesShifts = observer(function ColleaguesShifts({ account, se
   const text = useText<Key>();
   const controller = useController(() => new ColleaguesShiftsController(account, selectedDate));
   const { pages } = controller;
-  const [available, working] = [pages.rows.filter((one) => one.isAvailable), pages.rows.filter((one) => !one.isAvailable)];
+  const available = pages.rows.filter((one) => one.isAvailable);
+  const working = pages.rows.filter((one) => !one.isAvailable);
   return (
     <QelCard header={text('app.time.schedule.others')} autoId="otherEmployeeScheduleDetails">
       {pages.isEmpty && <p>{text('app.time.schedule.othersNone')}</p>}

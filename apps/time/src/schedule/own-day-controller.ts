@@ -1,13 +1,12 @@
 import type { Day } from '@vandrel/core/day';
 import { Action } from '@vandrel/framework/action';
-import { IVandrelDialogService } from '@vandrel/framework/dialogs';
+import { openDialog } from '@vandrel/framework/dialogs';
 import { DataError, isRefusal, objection } from '@vandrel/framework/errors';
-import { inject } from '@vandrel/framework/injector';
 import { dates } from '@vandrel/framework/kit/dates';
 import { Load } from '@vandrel/framework/load';
 import { textBy } from '@vandrel/framework/locale';
 import { SingleEntry } from '@vandrel/framework/sent-once';
-import { ToastFactory } from '@vandrel/framework/toasts';
+import { toast } from '@vandrel/framework/toasts';
 import type { TimeAccount } from '@vandrel/time/account';
 import { startOf } from '@vandrel/time/clock';
 import { onNotice } from '@vandrel/time/notices';
@@ -59,14 +58,8 @@ export class OwnDayController {
     const { schedulesStartEndTimes, preference } = this.day.value!;
     scheduleAnalytics.trackPostShiftClick(this.selectedDate, schedulesStartEndTimes.length);
     const SchedulesList = schedulesStartEndTimes.filter(({ ScheduleID }) => !this.postedShiftIds.includes(ScheduleID));
-    const { closePromise } = inject(IVandrelDialogService).open<OfferChoice>({
-      view: OfferDialog,
-      data: { SchedulesList, UserPreference: preference, SelectedDate: this.selectedDate },
-      width: 560,
-      closeByEscape: true,
-      closeByDocument: true,
-    });
-    const { value: choice } = await closePromise;
+    const offer = { SchedulesList, UserPreference: preference, SelectedDate: this.selectedDate };
+    const choice = await openDialog(OfferDialog, offer, { width: 560, closeByDocument: true });
     if (choice?.ShiftsToPost) await this.postScheduledShift(choice);
   }
 
@@ -174,6 +167,6 @@ export class OwnDayController {
     scheduleAnalytics.trackPostShiftPendingApprovalNotificationDisplayed(textOf('app.time.schedule.posted'));
   }
   private say(key: Key, ...args: unknown[]) {
-    void inject(ToastFactory).showSimpleToast(textOf(key, ...args), 'top center', 3000);
+    void toast(textOf(key, ...args), 'top center', 3000);
   }
 }

@@ -1,6 +1,6 @@
 import { addDays, today, weekStart } from '@vandrel/core/day';
 import { page as screen } from '@vandrel/framework/manifests';
-import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { timeAccount } from '@vandrel/time/account';
 import { expect, test } from 'vitest';
 import { page } from 'vitest/browser';
@@ -9,7 +9,6 @@ import { OwnDay } from './own-day';
 
 /** A Tuesday on which the baker works, far enough ahead for her shift to be offered at once. */
 const tuesday = weekStart(addDays(today(), 14), 2);
-const button = (name: string) => page.getByRole('button', { name, exact: true });
 
 async function openDay() {
   const Day = () => <OwnDay account={timeAccount()} selectedDate={tuesday} />;
@@ -47,7 +46,7 @@ test('whoever withdraws an offer that a colleague has taken meanwhile reads so, 
   const { offer, world } = await openDay();
   await offer();
   await expect.element(button('Withdraw offer')).toBeVisible();
-  const { roster, people } = world.book('time', world.company('A10071')!);
+  const { roster, people } = world.book('time', 'A10071');
   const [shift] = roster.on(people.find(({ weid }) => weid === 'W1000')!, tuesday);
   roster.change(shift!, { weid: 'W1007' });
   await button('Withdraw offer').click();

@@ -1,6 +1,6 @@
-import type { ApplicationInfo, GlobalStateService, StateChange } from '@vandrel/framework/global-state';
-import { inject } from '@vandrel/framework/injector';
-import type { LocalStorage } from '@vandrel/framework/local-storage';
+import { type ApplicationInfo, GlobalStateService, type StateChange } from '@vandrel/framework/global-state';
+import { inject, provide } from '@vandrel/framework/injector';
+import { LocalStorage } from '@vandrel/framework/local-storage';
 import { SubappManager } from '@vandrel/framework/subapps';
 import { signIn } from '@vandrel/time/for-tests';
 import { expect, test, vi } from 'vitest';
@@ -8,7 +8,8 @@ import { Experience } from './experience';
 
 const classic = { id: 'TLR_EMP' } as ApplicationInfo;
 const phones = { id: 'TLR_MOB_EMP' } as ApplicationInfo;
-const [newScreens, olderScreens] = ['A10120', 'A10140'];
+const newScreens = 'A10120';
+const olderScreens = 'A10140';
 
 /** Somebody opens their time, and comes from another application. */
 async function opens(
@@ -19,9 +20,12 @@ async function opens(
   const page = signIn('group', company);
   vi.stubGlobal('deviceCategoryName', device);
   const setState = vi.fn(async () => (refuses ? Promise.reject(new Error('Refused')) : undefined));
-  const state = { getAvailable: () => apps, getComingState: () => ({}), setState } as unknown as GlobalStateService;
-  const storage = { get: (key) => kept[key], set: (key, value) => void Object.assign(kept, { [key]: value }) } as LocalStorage;
-  const experience = new Experience(state, storage);
+  Object.assign(inject(GlobalStateService), { getAvailable: () => apps, setState });
+  provide(LocalStorage, {
+    get: (key: string) => kept[key],
+    set: (key: string, value: unknown) => void Object.assign(kept, { [key]: value }),
+  } as never);
+  const experience = new Experience();
   const leave = experience.connect({ id: 'TAHTML_EMP', company: page.company });
   await inject(SubappManager)
     .find('TAHTML_EMP')!

@@ -18,6 +18,8 @@ const dismissedKey = 'HtmlDefaultBannerDismissed';
 
 /** These screens, or the classic application where somebody still has it: which of the two opens, and who may choose. */
 export class Experience {
+  private readonly globalState = inject(GlobalStateService);
+  private readonly storage = inject(LocalStorage);
   /** Nothing is drawn for somebody who is led on to the classic one. */
   isOpen: boolean;
   isDefault = true;
@@ -26,12 +28,9 @@ export class Experience {
   day: Day | undefined = undefined;
   private readonly classic: ApplicationInfo | undefined;
 
-  constructor(
-    private readonly globalState = inject(GlobalStateService),
-    private readonly storage = inject(LocalStorage),
-  ) {
+  constructor() {
     const id = classicIds[DeviceProfile.isPhone ? 1 : 0];
-    this.classic = globalState.getAvailable('app', globalState.getComingState()).find((app) => app.id === id);
+    this.classic = this.globalState.getAvailable('app', this.globalState.getComingState()).find((app) => app.id === id);
     this.isOpen = !this.classic;
     observed(this);
   }

@@ -18,7 +18,7 @@ test('where the company takes part, whoever has forgotten to punch is told on th
   const { world, fetch } = await openApplication(alone, 'punchWidgetTile', 'employee');
   const asked = () => fetch.mock.calls.filter(([address]) => `${address}`.includes('/insights'));
   await expect.element(page.getByRole('button', { name: 'Clock in' })).toBeVisible();
-  world.setClock(new Date('2026-03-12T15:00:00-04:00'));
+  world.setClock('2026-03-12T15:00:00-04:00');
   tell('EMPLOYEE_HAS_PUNCHED', undefined);
   expect(await missingPunches('A10071')).toEqual([]);
   expect(asked()).toEqual([]);

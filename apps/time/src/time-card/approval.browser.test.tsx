@@ -1,12 +1,10 @@
 import { page as screen } from '@vandrel/framework/manifests';
-import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { timeAccount } from '@vandrel/time/account';
 import { expect, test } from 'vitest';
 import { page } from 'vitest/browser';
 import { manifest } from '../manifest';
 import { TimeCard } from './time-card';
-
-const button = (name: string) => page.getByRole('button', { name, exact: true });
 
 test('an approval that fails once other days are in sight is told with its own', async () => {
   const alone = { ...manifest, applications: { TAHTML_EMP: screen(async () => () => <TimeCard account={timeAccount()} />) } };

@@ -36,7 +36,7 @@ const requestDrawer = () => {
       // Its top says what has become of the request, and may be out of sight.
       void reloadCurrentTimeCard().then(() => document.getElementById('timecard-title-div')?.scrollIntoView({ block: 'nearest' }));
     },
-    toast: 'app.time.comp.saved' satisfies Key,
+    toast: 'app.time.comp.saved',
     onLeft: ({ cause }) => {
       if (cause !== 'saved' && request.isInDoubt) void edit.context!.reloadCurrentTimeCard();
     },

@@ -7,13 +7,14 @@ const add = 'ADD_COMP_TIME_REQUEST';
 
 test('overtime is asked for once, and whoever has changed a request that had arrived is told before they ask for more', async () => {
   const { world, company, conditions, holdNextAnswer, loseNextAnswer, sent } = signIn('employee');
-  world.setClock(new Date('2026-03-12T15:00:00-04:00'));
+  world.setClock('2026-03-12T15:00:00-04:00');
   const account = timeAccount(company);
-  const [start, end] = ['2026-02-15', '2026-02-21'];
+  const start = '2026-02-15';
+  const end = '2026-02-21';
   const asked = async () => {
     const dates = { StartDate: `${start}T00:00:00`, EndDate: `${end}T00:00:00` };
     const value = await account.rows('EMPLOYEE.COMPTIME.GET_COMP_TIME_REQUESTS', dates);
-    return value!.map(({ SecsToConvert }) => SecsToConvert! / 60);
+    return value.map(({ SecsToConvert }) => SecsToConvert! / 60);
   };
   const preference = await account.preference();
   const card = { account, range: { start, end, shifts: [] }, preference, reloadCurrentTimeCard: async () => {} };

@@ -4,7 +4,6 @@ import { displayDuration, startOf } from '@vandrel/time/clock';
 import type { Seconds } from '@vandrel/time/records';
 import type { CompTimeRequest } from '@vandrel/time/time-cards';
 import type { OpenedCard } from './opened-card';
-import type { Key } from './texts/en';
 
 type Card = Pick<OpenedCard, 'account' | 'range' | 'preference' | 'reloadCurrentTimeCard'>;
 
@@ -19,7 +18,7 @@ export function compTimeRequest({ account, range, preference, reloadCurrentTimeC
     isIt: ({ SecsToConvert }, seconds) => SecsToConvert === seconds,
     refuse: ({ SecsToConvert }) => {
       void reloadCurrentTimeCard();
-      return objection('app.time.comp.arrived' satisfies Key, displayDuration(SecsToConvert, preference));
+      return objection('app.time.comp.arrived', displayDuration(SecsToConvert, preference));
     },
   });
 }

@@ -10,7 +10,7 @@ import { agreed } from '@vandrel/framework/notifications';
 import { observed } from '@vandrel/framework/observed';
 import { SingleEntry } from '@vandrel/framework/sent-once';
 import { M3Service } from '@vandrel/framework/server-messages';
-import { ToastFactory } from '@vandrel/framework/toasts';
+import { toast } from '@vandrel/framework/toasts';
 import type { MarkRecord } from '@vandrel/framework/tracking';
 import { isOfNobody, noneIfUnknown, type TimeAccount } from '@vandrel/time/account';
 import { dayIn, startOf } from '@vandrel/time/clock';
@@ -303,7 +303,7 @@ export class TimeCardController {
     const now = (await this.storedIn(this.shown!)).map(hoursOf);
     if (shifts.every((shift) => now.some((one) => isEqual(one, hoursOf(shift))))) return;
     await this.reload();
-    throw objection('app.time.employee.timecard.changed' satisfies Key);
+    throw objection('app.time.employee.timecard.changed');
   }
 
   /** Where its answer is lost, the card tells whether it has arrived. What was refused may have been changed, or locked, meanwhile. */
@@ -323,15 +323,15 @@ export class TimeCardController {
       throw error;
     }
   }
-  private async settle(toast: Key) {
-    this.say(toast);
+  private async settle(done: Key) {
+    this.say(done);
     await this.reload();
   }
   /** To staff with the person's name: they may have turned to somebody else meanwhile. */
-  private say(toast: Key, ...args: string[]) {
-    const said = textOf(toast, ...args);
+  private say(text: Key, ...args: string[]) {
+    const said = textOf(text, ...args);
     const { supportedName } = this.account;
-    void inject(ToastFactory).showSimpleToast(supportedName ? `${supportedName}: ${said}` : said, 'top center', 3000);
+    void toast(supportedName ? `${supportedName}: ${said}` : said, 'top center', 3000);
   }
 
   /** Companies may have their people confirm something first, in their own words. */
@@ -382,7 +382,7 @@ export class TimeCardController {
       adjustmentTypes,
       activeTypes: adjustmentTypes.filter((type) => isActiveIn(type, start, end)),
       // Without the requests it would seem that nothing was asked yet.
-      compTime: requests && compTimeOf(range, compTimePolicy!, requests, isRangeOpen),
+      compTime: requests && compTimeOf(range, compTimePolicy, requests, isRangeOpen),
       policy,
       timesheet: isRangeOpen ? usable(timesheet) : undefined,
     };

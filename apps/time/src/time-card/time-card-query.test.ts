@@ -5,8 +5,10 @@ import { type Asked, queryOf } from './time-card-query';
 
 const { PREVIOUS, CURRENT } = dateNavigation;
 const { CURRENT_WEEK, CURRENT_PAY_PERIOD, PREVIOUS_WEEK, PREVIOUS_PAY_PERIOD } = defaultRanges;
-const [today, monday, firstOfPeriod] = ['2026-12-17', '2026-12-14', '2026-12-07'];
-const policy = { StartDateTime: `${firstOfPeriod}T00:00:00`, EndDateTime: '2026-12-20T00:00:00', WorkWeekStartDay: 1 } as PayrollPolicy;
+const today = '2026-12-17';
+const monday = '2026-12-14';
+const firstOfPeriod = '2026-12-07';
+const policy = { StartDateTime: `${firstOfPeriod}T00:00:00`, EndDateTime: '2026-12-20T00:00:00', WorkWeekStartDay: 1 };
 const first: Asked = { navigation: CURRENT, view: undefined, from: undefined };
 
 test.each<

@@ -75,7 +75,7 @@ function transferDrawer() {
     },
     isIt: (shift, value) => shift.ActualDateTimeIn.startsWith(`${value.day}T${value.time}`) && isBookedAs(value, bookedOn(shift)),
     refuse: ({ ActualDateTimeIn }) =>
-      objection('app.time.employee.postshifttransferdrawer.arrived' satisfies Key, displayTime(ActualDateTimeIn, edit.context!.preference)),
+      objection('app.time.employee.postshifttransferdrawer.arrived', displayTime(ActualDateTimeIn, edit.context!.preference)),
   });
   const edit: EditDrawer<Transfer, TimeCardDrawerContext> = new EditDrawer<Transfer, TimeCardDrawerContext>({
     open: async ({ account, displayDate, current }) => {
@@ -94,7 +94,7 @@ function transferDrawer() {
       // The day below shows it.
       await reloadCurrentTimeCard();
     },
-    toast: 'app.time.employee.postshifttransferdrawer.toast' satisfies Key,
+    toast: 'app.time.employee.postshifttransferdrawer.toast',
     onLeft: ({ cause }) => {
       if (cause !== 'saved' && punch.isInDoubt) void edit.context!.reloadCurrentTimeCard();
     },

@@ -1,7 +1,8 @@
 import { expect, test } from 'vitest';
 import { limitsOf } from './transfer-limits';
 
-const [day, next] = ['2026-01-31', '2026-02-01'];
+const day = '2026-01-31';
+const next = '2026-02-01';
 
 test.each([
   ['by day', `${day}T08:00:00`, `${day}T16:00:00`, [day, day], ['08:00', '16:00'], undefined],

@@ -1,9 +1,7 @@
-import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { manifest } from '../manifest';
-
-const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true });
 
 test('a transfer that is told afterwards asks the company’s questions, too, and so does the way back', async () => {
   // On a Friday, after work.

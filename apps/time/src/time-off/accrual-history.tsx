@@ -58,18 +58,18 @@ const historyOf = (account: TimeAccount, PayTypeID: number) =>
       return entries.map((entry, at) => ({ ...entry, at }));
     },
     columns: {
-      ActionType: { text: 'app.time.off.history.what' satisfies Key, texts: actions },
+      ActionType: { text: 'app.time.off.history.what', texts: actions },
       ApplyToDateTime: {
-        text: 'app.time.off.history.day' satisfies Key,
+        text: 'app.time.off.history.day',
         value: ({ ApplyToDateTime }) => dayIn(ApplyToDateTime),
         date: 'medium',
       },
       DurationSecs: {
-        text: 'app.time.off.history.change' satisfies Key,
+        text: 'app.time.off.history.change',
         value: ({ DurationSecs }) => (DurationSecs ? written(DurationSecs, undefined, true) : ''),
         align: 'end',
       },
-      AvailableSecs: { text: 'app.time.off.history.left' satisfies Key, draw: Left, align: 'end' },
+      AvailableSecs: { text: 'app.time.off.history.left', draw: Left, align: 'end' },
     },
     size: pageSize,
   });

@@ -67,7 +67,7 @@ class BuyoutForm {
       timeOffAnalytics.buyOutSubmit(name, HoursPerDay, EmpNotes, true, []);
       tellOfChange();
     },
-    toast: 'app.time.off.ask.sent' satisfies Key,
+    toast: 'app.time.off.ask.sent',
     onAsked: ({ cause }) => timeOffAnalytics.buyoutPromptDisplay(cause),
     onStayed: () => timeOffAnalytics.buyoutPromptAnswer(false),
     onLeft: ({ cause, wasDirty }) => {

@@ -1,13 +1,11 @@
 import { page as screen } from '@vandrel/framework/manifests';
-import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { timeAccount } from '@vandrel/time/account';
 import { durationTypes } from '@vandrel/time/codes';
 import { expect, test } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { manifest } from '../manifest';
 import { TimeOffCard } from './time-off-card';
-
-const button = (name: string) => page.getByRole('button', { name, exact: true });
 
 test('hours to be paid out are asked for, and given back', async () => {
   const Card = () => <TimeOffCard account={timeAccount()} />;

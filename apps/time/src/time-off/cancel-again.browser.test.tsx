@@ -1,12 +1,10 @@
 import { page as screen } from '@vandrel/framework/manifests';
-import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { timeAccount } from '@vandrel/time/account';
 import { expect, test } from 'vitest';
 import { page } from 'vitest/browser';
 import { manifest } from '../manifest';
 import { TimeOffCard } from './time-off-card';
-
-const button = (name: string) => page.getByRole('button', { name, exact: true });
 
 test('whoever cancels again, since nobody could tell whether it had arrived, hears that it is done', async () => {
   const Card = () => <TimeOffCard account={timeAccount()} />;
@@ -15,7 +13,7 @@ test('whoever cancels again, since nobody could tell whether it had arrived, hea
     'TAHTML_EMP',
     'employee',
   );
-  const { people, timeOff } = world.book('time', world.company('A10071')!)!;
+  const { people, timeOff } = world.book('time', 'A10071');
   const days = timeOff.requestsOf(people.find(({ weid }) => weid === 'W1000')!).flatMap((request) => request.days);
   for (const day of days) day.status = 'Requested';
   await button('All time off').click();

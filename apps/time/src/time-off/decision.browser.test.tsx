@@ -14,7 +14,7 @@ async function openCard() {
     'TAHTML_EMP',
     'employee',
   );
-  const { people, timeOff } = world.book('time', world.company('A10071')!)!;
+  const { people, timeOff } = world.book('time', 'A10071');
   const days = timeOff.requestsOf(people.find(({ weid }) => weid === 'W1000')!).flatMap((request) => request.days);
   const decide = (status: 'Requested' | 'Approved') => {
     for (const day of days) day.status = status;

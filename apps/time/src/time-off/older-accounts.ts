@@ -17,7 +17,7 @@ const service = restService('tovlik.pto.remote.url', {
       headers: { Accept: 'application/vnd.vandrel.timeoff.v2+json' },
       timeout: 30_000,
       withCredentials: true,
-      cache: true,
+      cache: 60_000,
     }),
     'accounts',
   ),

@@ -3,6 +3,7 @@ import { page as screen } from '@vandrel/framework/manifests';
 import { sameInAnyOrder } from '@vandrel/sandbox/any-order-for-tests';
 import { openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { timeAccount } from '@vandrel/time/account';
+import { tell } from '@vandrel/time/notices';
 import { expect, test } from 'vitest';
 import { page } from 'vitest/browser';
 import { manifest } from '../manifest';
@@ -10,14 +11,15 @@ import { TimeOffCard } from './time-off-card';
 
 async function openCard() {
   const Card = () => <TimeOffCard account={timeAccount()} />;
-  await openApplication({ ...manifest, applications: { TAHTML_EMP: screen(async () => Card) } }, 'TAHTML_EMP', 'employee');
-  return () => page.getByRole('button', { name: 'Request time off', exact: true }).click();
+  const opened = await openApplication({ ...manifest, applications: { TAHTML_EMP: screen(async () => Card) } }, 'TAHTML_EMP', 'employee');
+  return { ...opened, ask: () => page.getByRole('button', { name: 'Request time off', exact: true }).click() };
 }
 
 test('the last day stays as it was chosen while another first day is typed, part by part', async () => {
-  const ask = await openCard();
+  const { ask } = await openCard();
   await ask();
-  const [first, last] = [page.getByLabelText('First day'), page.getByLabelText('Last day')];
+  const first = page.getByLabelText('First day');
+  const last = page.getByLabelText('Last day');
   await first.fill('2027-01-28');
   await expect.element(last).toHaveValue('2027-01-28');
   await last.fill('2027-02-10');
@@ -34,7 +36,7 @@ test('days off are the same in whatever order they are entered, and whatever has
       'Last day': [addDays(first, 4), addDays(first, 3)],
       Type: ['Sick time', 'Vacation'],
     },
-    open: await openCard(),
+    open: (await openCard()).ask,
     enter: (name, value) => (name === 'Type' ? page.getByRole('combobox').selectOptions(value) : shown(name).fill(value)),
     outcome: async () => {
       await expect.element(page.getByRole('button', { name: 'Send request' })).toBeEnabled();
@@ -46,4 +48,22 @@ test('days off are the same in whatever order they are entered, and whatever has
       return result;
     },
   });
+});
+
+test('a day that was just taken back can be asked for again, also where the form was quicker', async () => {
+  const { ask, world } = await openCard();
+  const { people, timeOff } = world.book('time', world.company('A10071')!)!;
+  const days = timeOff.requestsOf(people.find(({ weid }) => weid === 'W1000')!).flatMap((request) => request.days);
+  const [taken] = days.filter(({ day }) => day > today());
+  for (const day of days) day.status = 'Requested';
+  tell('MY_PLANS_CHANGED', undefined);
+  await expect.element(page.getByText('Pending').first()).toBeVisible();
+  await ask();
+  await page.getByRole('combobox').selectOptions('Personal day');
+  await page.getByLabelText('First day').fill(taken!.day);
+  const send = page.getByRole('button', { name: 'Send request' });
+  await expect.element(page.getByText('Already requested')).toBeVisible();
+  for (const day of days) day.status = 'CancellationApproved';
+  tell('MY_PLANS_CHANGED', undefined);
+  await expect.element(send).toBeEnabled();
 });

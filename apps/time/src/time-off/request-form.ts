@@ -9,18 +9,15 @@ import type { TimeAccount } from '@vandrel/time/account';
 import { timeIn, timeOfDay } from '@vandrel/time/clock';
 import type { Seconds } from '@vandrel/time/records';
 import type { TimeOffPolicyDetail } from '@vandrel/time/time-off';
-import { sumBy } from 'es-toolkit';
+import { isEqual, sumBy } from 'es-toolkit';
 import { reaction } from 'mobx';
 import { messagesOf, timeOffAnalytics } from './analytics';
 import { NewRequest } from './new-request';
 import { isOffered, type OwnTimeOff, type TimeOffAtHand, tellOfChange } from './own-time-off';
 import { forbids, isRange, loadDays, longestRequest, type Objection, objectionsTo, type PlannedDay, secondsOf } from './requested-days';
-import type { Key } from './texts/en';
 
 interface TimeOffFormContext {
   timeOff: OwnTimeOff;
-  /** What kind of it, where somebody has chosen that already. */
-  payTypeId?: number;
 }
 
 declare module '@vandrel/framework/drawers' {
@@ -53,16 +50,16 @@ export class TimeOffForm {
 
   constructor() {
     this.edit = new EditDrawer<Entered, TimeOffFormContext>({
-      open: ({ timeOff, payTypeId }) => {
+      open: ({ timeOff }) => {
         this.request = new NewRequest(timeOff, 'daysOff');
         this.atHand = timeOff.load.value;
         const [only, another] = this.types;
-        return { type: `${payTypeId ?? (another ? '' : (only?.PayTypeID ?? ''))}`, from: '', to: '', note: '' };
+        return { type: another ? '' : `${only?.PayTypeID ?? ''}`, from: '', to: '', note: '' };
       },
       // Most requests are for one day.
       proposed: ({ from }) => ({ to: from }),
       save: (entered) => this.send(entered),
-      toast: 'app.time.off.ask.sent' satisfies Key,
+      toast: 'app.time.off.ask.sent',
       onLeft: ({ cause, wasDirty }) => {
         if (!wasDirty || cause === 'saved') return;
         this.request?.giveUp();
@@ -89,6 +86,7 @@ export class TimeOffForm {
       ),
       balance(this.startingBalance, () => this.edit.value!.from),
       balance(this.endingBalance, () => this.edit.value!.to),
+      reaction(() => this.edit.context?.timeOff.load.value, this.follow),
       this.plan.end,
       this.startingBalance.end,
       this.endingBalance.end,
@@ -136,6 +134,13 @@ export class TimeOffForm {
   }
   private balanceOn(PayTypeID: number, AsOfDate: Day): Promise<Seconds | undefined> {
     return this.account.value('EMPLOYEE.PTO.GET_PROJECTED_TIME_OFF_BALANCE', { PayTypeID, AsOfDate });
+  }
+
+  /** Whoever has just taken back a request may ask for its days again. What was sent from here without an answer is none of these. */
+  private follow(now: TimeOffAtHand | undefined) {
+    if (!now || isEqual(now.requests, this.atHand?.requests) || this.edit.known.isInDoubt) return;
+    this.atHand = now;
+    for (const load of [this.plan, this.startingBalance, this.endingBalance]) void load.again();
   }
 
   private async send(entered: Entered): Promise<void> {

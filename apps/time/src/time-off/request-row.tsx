@@ -21,7 +21,8 @@ export function RequestStatus({ status }: { status: TimeOffStatus }) {
 
 /** "Tue, Mar 2", or "Mar 2 – 5"; of another year "Mar 2, 2026". */
 export function daysOf({ StartDateTime, EndDateTime }: Pick<ShownRequest, 'StartDateTime' | 'EndDateTime'>): string {
-  const [startDate, endDate] = [dayIn(StartDateTime), dayIn(EndDateTime)];
+  const startDate = dayIn(StartDateTime);
+  const endDate = dayIn(EndDateTime);
   const isOneDay = startDate === endDate && yearOf(startDate) === yearOf(today());
   return isOneDay ? dates.day(startDate, 'shortWeekday') : dates.period({ startDate, endDate });
 }

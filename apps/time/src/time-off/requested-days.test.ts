@@ -5,7 +5,7 @@ import { signIn } from '@vandrel/time/for-tests';
 import { type TimeOffPolicyDetail, unlimitedBalance } from '@vandrel/time/time-off';
 import { expect, test, vi } from 'vitest';
 import { NewRequest } from './new-request';
-import { shownOf } from './older-accounts';
+import { loadOlderAccounts, shownOf } from './older-accounts';
 import { OwnTimeOff } from './own-time-off';
 import { balanceAfter, loadDays, objectionsTo, secondsOf } from './requested-days';
 
@@ -15,7 +15,7 @@ const hour = 3600;
 function ownTimeOff() {
   vi.useFakeTimers({ toFake: ['Date'] });
   const { world, company } = signIn('employee');
-  world.setClock(new Date('2026-03-05T10:00:00-05:00'));
+  world.setClock('2026-03-05T10:00:00-05:00');
   return new OwnTimeOff(timeAccount(company));
 }
 async function daysOf(from: string, to: string, preference = {}, isPlanned = true, timeOff = ownTimeOff()) {
@@ -93,6 +93,17 @@ test.each([
 
 test('what has no end is never used up', () => {
   expect(balanceAfter(unlimitedBalance, [{ day: '2026-03-10', seconds: 8 * hour }])).toBe(unlimitedBalance);
+});
+
+test('what is left in the older service is asked for anew after a minute', async () => {
+  vi.useFakeTimers({ toFake: ['Date'] });
+  const { asked, company, conditions } = signIn('employee');
+  conditions.add({ address: '/Timeoff', body: { accounts: [] } });
+  for (const wait of [0, 30_000, 30_000]) {
+    vi.setSystemTime(Date.now() + wait);
+    await loadOlderAccounts(timeAccount(company));
+  }
+  expect(asked('/Timeoff')).toHaveLength(2);
 });
 
 test('the older service may leave out anything', () => {

@@ -42,20 +42,20 @@ class RequestList {
       load: async () => this.rows,
       onChange: (changed) => remover(reaction(() => this.rows, changed)),
       columns: {
-        PayTypeName: { text: 'app.time.off.type' satisfies Key, search },
-        days: { text: 'app.time.off.days' satisfies Key, value: daysOf, search },
+        PayTypeName: { text: 'app.time.off.type', search },
+        days: { text: 'app.time.off.days', value: daysOf, search },
         hours: {
-          text: 'app.time.off.length' satisfies Key,
+          text: 'app.time.off.length',
           value: ({ seconds }) => textOf('app.time.off.hours', hoursIn(seconds)),
           search,
         },
         buyout: {
-          text: 'app.time.employee.pto.drawer.requests.buyoutRequestTag' satisfies Key,
+          text: 'app.time.employee.pto.drawer.requests.buyoutRequestTag',
           value: ({ IsBuyoutRequest }) => (IsBuyoutRequest ? textOf('app.time.employee.pto.drawer.requests.buyoutRequestTag') : ''),
           search,
         },
         StatusType: {
-          text: 'app.time.off.status' satisfies Key,
+          text: 'app.time.off.status',
           texts: statusKeys,
           draw: ({ row }) => <RequestStatus status={row.StatusType} />,
           search,

@@ -68,8 +68,8 @@ class TimeOffDrawerController {
     this.type = type;
   }
 
-  ask(payTypeId?: number) {
-    void this.drawer.open('vandrel.app.time.employee.drawers.PTOSubmitRequestDrawer', { timeOff: this.timeOff, payTypeId });
+  ask() {
+    void this.drawer.open('vandrel.app.time.employee.drawers.PTOSubmitRequestDrawer', { timeOff: this.timeOff });
   }
   askForBuyout() {
     timeOffAnalytics.buyOutInitiate();

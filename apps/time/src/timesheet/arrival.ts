@@ -78,7 +78,8 @@ export function changedMeanwhile(
   const present = new Map(now.map((one) => [one.TimeSlicePostID, one]));
   const contentOf = (one: TimeCardShift) => [keyOf(one), one.ActualDateTimeIn, one.ActualDateTimeOut, bookedOn(one)];
   const changed = before.filter((entry) => {
-    const [change, found] = [sent.get(entry.TimeSlicePostID), present.get(entry.TimeSlicePostID)];
+    const change = sent.get(entry.TimeSlicePostID);
+    const found = present.get(entry.TimeSlicePostID);
     return change && (found ? !isEqual(contentOf(found), contentOf(entry)) : !change.IsDeleted);
   });
   return uniq(changed.map((one) => dayIn(one.ApplyToDate)));

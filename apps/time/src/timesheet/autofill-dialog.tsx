@@ -1,7 +1,6 @@
 import { useController } from '@vandrel/framework/controller';
-import { type DialogProps, IVandrelDialogService } from '@vandrel/framework/dialogs';
+import { type DialogProps, openDialog } from '@vandrel/framework/dialogs';
 import { EditForm } from '@vandrel/framework/edit-form';
-import { inject } from '@vandrel/framework/injector';
 import { EditDialog } from '@vandrel/framework/kit/edit-dialog';
 import { useText } from '@vandrel/framework/locale';
 import { timesheetAnalytics } from '../time-card/timesheet-analytics';
@@ -18,18 +17,11 @@ export async function chooseAutofill({ card, isBusy, filling }: TimesheetControl
   const options: Options = [['schedule', 'app.time.employee.timesheet.autofill.schedule']];
   const before = card.view === 'week' ? 'previousWeek' : 'previousPeriod';
   if (canFillFromPeriod(card)) options.unshift(['period', `app.time.employee.timesheet.autofill.${before}`]);
-  const dialog = inject(IVandrelDialogService).open<AutofillChoice | 'cancel' | '$closeButton'>({
-    view: AutofillDialog,
-    data: options,
-    width: 343,
-    showClose: true,
-    closeByEscape: true,
-  });
-  const { value } = await dialog.closePromise;
-  if (value === 'period' || value === 'schedule') {
-    timesheetAnalytics.AutofillApply(card, value === 'schedule');
-    await filling.run(value);
-  } else timesheetAnalytics.AutofillCancel(card, value === 'cancel' ? 'Cancel' : 'X');
+  const chosen = await openDialog(AutofillDialog, options, { width: 343, showClose: true });
+  if (chosen === 'period' || chosen === 'schedule') {
+    timesheetAnalytics.AutofillApply(card, chosen === 'schedule');
+    await filling.run(chosen);
+  } else timesheetAnalytics.AutofillCancel(card, chosen === 'cancel' ? 'Cancel' : 'X');
 }
 
 const autoId = 'timesheet.autofillOptions';

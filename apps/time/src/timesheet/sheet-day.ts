@@ -43,7 +43,8 @@ export class SheetDay {
     if (!hasTimes(this.format).start) return found;
     const entries = [this, ...this.beside].flatMap((day) => day.entries);
     const timed = entries.flatMap((entry) => {
-      const [start, end] = [entry.times.ActualDateTimeIn.slice(0, toMinute), entry.times.ActualDateTimeOut.slice(0, toMinute)];
+      const start = entry.times.ActualDateTimeIn.slice(0, toMinute);
+      const end = entry.times.ActualDateTimeOut.slice(0, toMinute);
       return start && end ? [{ entry, start, end }] : [];
     });
     const inOrder = sortBy(timed, ['start']);

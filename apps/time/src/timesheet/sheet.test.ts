@@ -8,13 +8,16 @@ import { propose } from './autofill';
 import { refusedBy } from './refusal';
 import { Sheet } from './sheet';
 
-const [monday, tuesday, friday] = ['2026-03-09', '2026-03-10', '2026-03-13'];
-const [bakery, shop] = [111, 113];
+const monday = '2026-03-09';
+const tuesday = '2026-03-10';
+const friday = '2026-03-13';
+const bakery = 111;
+const shop = 113;
 
 /** The bookkeeper’s week on a Friday afternoon: nothing of it is entered yet. */
 async function opened() {
   const { world, company } = signIn('bookkeeper');
-  world.setClock(new Date(`${friday}T18:00:00-04:00`));
+  world.setClock(`${friday}T18:00:00-04:00`);
   const account = timeAccount(company);
   const [preference, user, { EntryFormatType = 0, ActionSection = '', ...rest }, payTypes, levels] = await Promise.all([
     account.preference(),

@@ -17,14 +17,16 @@ import { TimeCardController } from '../time-card/time-card-controller';
 import { TimesheetController } from './timesheet-controller';
 
 const submit = 'SUBMIT_TIMESHEET';
-/** A company with so many people wants to know when they come and go; one with more, only how long they were there. */
-const [withTimes, withHours] = [24, 40];
+/** A company with so many people wants to know when they come and go. */
+const withTimes = 24;
+/** One with more, only how long they were there. */
+const withHours = 40;
 
 /** The bookkeeper’s timesheet, a day later. */
 async function opened(day: Day, people = withTimes) {
   const page = signIn('bookkeeper');
   page.world.company('A10071')!.grow(people);
-  page.world.setClock(new Date(`${addDays(day, 1)}T23:00:00Z`));
+  page.world.setClock(`${addDays(day, 1)}T23:00:00Z`);
   const account = timeAccount(page.company);
   const host = new TimeCardController(account, day);
   const connect = (controller: TimeCardController | TimesheetController) => {
@@ -75,9 +77,11 @@ async function opened(day: Day, people = withTimes) {
 const textOf = ({ ActualDateTimeIn: from, ActualDateTimeOut: to, TimeDurationSeconds: seconds }: TimesheetDetail) =>
   `${from.slice(5, 16) || '-'} ${to.slice(5, 16) || '-'} ${seconds / 3600}`;
 
-const [monday, tuesday] = ['2026-03-09', '2026-03-10'];
+const monday = '2026-03-09';
+const tuesday = '2026-03-10';
 /** On whose nights the clocks are changed. */
-const [spring, autumn] = ['2026-03-07', '2026-10-31'];
+const spring = '2026-03-07';
+const autumn = '2026-10-31';
 const night = [`${monday}T22:00:00`, `${tuesday}T06:00:00`, 8] as const;
 const short = [`${spring}T22:00:00`, '2026-03-08T06:00:00', 7] as const;
 const long = [`${autumn}T22:00:00`, '2026-11-01T06:00:00', 9] as const;
@@ -126,7 +130,8 @@ test.each<[what: string, entry: Case, sent: string, hours: number]>([
 
 test('work is booked where its person belonged on that day', async () => {
   const page = await opened(monday);
-  const [shop, rows] = [113, page.account.rows.bind(page.account)];
+  const shop = 113;
+  const rows = page.account.rows.bind(page.account);
   vi.spyOn(page.account, 'rows').mockImplementation(async (name, asked, ...rest) => {
     const found = await rows(name, asked, ...rest);
     const isBefore = name === 'EMPLOYEE.LABORLEVEL.GET_LABORLEVEL_ASSIGNMENTS_FOR_DATE' && JSON.stringify(asked).includes(monday);

@@ -182,12 +182,12 @@ export class TimesheetController {
     const areAgreed = await this.agree('app.time.employee.timesheet.meanwhile', filledMeanwhile(left, before, now));
     return areAgreed && this.agree('app.time.employee.timesheet.changed', changedMeanwhile(left, before, now));
   }
-  private async agree(area: 'app.time.employee.timesheet.meanwhile' | 'app.time.employee.timesheet.changed', days: readonly Day[]) {
+  private async agree(key: 'app.time.employee.timesheet.meanwhile' | 'app.time.employee.timesheet.changed', days: readonly Day[]) {
     if (days.length === 0) return true;
     // Whoever cancels sees what is there.
     void this.host.reload();
-    const yes: Key = `${area}.submit`;
-    const question = new YesNoMessage(area satisfies Key, `${area}.header` satisfies Key, { yes, no: 'qel.core.label.cancel' }, true);
+    const yes: Key = `${key}.submit`;
+    const question = new YesNoMessage(key satisfies Key, `${key}.header` satisfies Key, { yes, no: 'qel.core.label.cancel' }, true);
     question.messageArgs = [days.map((day) => dates.day(day, 'shortWeekday')).join('; ')];
     const isSure = await agreed(question);
     // It comes on top of what may have arrived.

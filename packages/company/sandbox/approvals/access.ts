@@ -38,7 +38,7 @@ export function accessRequest(company: Company, world: World, by: User | PersonN
   return {
     id: `CR-${crypto.randomUUID().slice(0, 8)}`,
     changeType: changeTypes.clientAccess,
-    requestedBy: user ? named(user) : (by as PersonNamed),
+    requestedBy: user ? named(user) : by,
     requestedAt: world.now().toISOString(),
     ...(comment && { comment }),
     changes: [

@@ -99,7 +99,8 @@ test('where administrators agree, another one has to; where a supervisor does, n
 });
 
 test('what waits in People and in payroll stands among the requests, and is done in both places at once', async () => {
-  const [siobhan, mateo] = [await about("Siobhán O'Keeffe"), await about('Mateo Moreno')];
+  const siobhan = await about("Siobhán O'Keeffe");
+  const mateo = await about('Mateo Moreno');
   expect(mateo.changes).toEqual([
     { name: 'Bank account', before: expect.stringMatching(/•••• \d{4}, 100%$/), after: expect.stringContaining('••••') },
   ]);
@@ -107,9 +108,7 @@ test('what waits in People and in payroll stands among the requests, and is done
   expect(await inPayroll()).toBe(1);
   expect((await decide('admin', mateo)).content.status).toBe('APPROVED');
   expect(await inPayroll()).toBe(0);
-  const payee = [...sandbox.world.book('payroll', sandbox.world.company('A10071')!).payees.values()].find(
-    ({ person }) => person?.weid === mateo.about!.weid,
-  );
+  const payee = [...sandbox.world.book('payroll', 'A10071').payees.values()].find(({ person }) => person?.weid === mateo.about!.weid);
   expect(mateo.changes![0]!.after).toContain(payee!.deposits[0]!.name);
 
   const key = { workerId: '15', clientId: '0071 4482', ssoCaid: 'A10071', changeRequestId: siobhan.id, weid: 'W1014' };
@@ -120,7 +119,8 @@ test('what waits in People and in payroll stands among the requests, and is done
 
 test('of two who decide at once, the second learns what has become of the request', async () => {
   const siobhan = await about("Siobhán O'Keeffe");
-  const [first, second] = [await decide('admin', siobhan), await decide('cbennett', siobhan, 'DECLINED')];
+  const first = await decide('admin', siobhan);
+  const second = await decide('cbennett', siobhan, 'DECLINED');
   expect([first.http, second.http, second.ids]).toEqual([200, 409, ['APPROVAL101']]);
   expect(second.content).toMatchObject({ status: 'APPROVED', decidedBy: { name: 'Nora Okafor' } });
   // As after a lost answer.

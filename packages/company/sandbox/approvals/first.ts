@@ -7,7 +7,9 @@ import { accessRequest } from './access';
 import type { KeptRule } from './book';
 import { type HeldChange, named } from './change';
 
-const [bakery, caterer, larkspur] = ['A10071', 'A10088', 'A10120'];
+const bakery = 'A10071';
+const caterer = 'A10088';
+const larkspur = 'A10120';
 const day = 86_400_000;
 
 /** A company of this size has settled that, and others nothing. */

@@ -147,7 +147,8 @@ export class Charges {
 
 const dateOf = (sent: CalendarDate | null | undefined) => sent && new CalendarDate(sent.year, sent.month, sent.date);
 function dates(sent: Charged): Pick<Charged, 'startDate' | 'endDate'> {
-  const [startDate, endDate] = [dateOf(sent.startDate), dateOf(sent.endDate)];
+  const startDate = dateOf(sent.startDate);
+  const endDate = dateOf(sent.endDate);
   return { ...(startDate && { startDate }), ...(endDate && { endDate }) };
 }
 

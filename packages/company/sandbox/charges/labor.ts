@@ -90,7 +90,8 @@ export class LaborAssignments extends Register<LaborAssignment> {
     const { places } = this;
     const wished = this.company.people.flatMap((person): LaborAssignment[] => {
       const position = places.positionOf(person);
-      const [location, organization] = [places.locationOf(person), places.organizationOf(person.unit)];
+      const location = places.locationOf(person);
+      const organization = places.organizationOf(person.unit);
       const usual = {
         location: null,
         organization: null,

@@ -18,14 +18,15 @@ const send = (username: string, { id }: CompanyLink, by = 'email') => ask(userna
 const verify = (username: string, { id }: CompanyLink, passcode: string) =>
   ask(username, `POST ${base}/links/${id}/verification`, { passcode });
 const lastPasscode = () => /^\d{6}/.exec(sandbox.world.outbox.at(-1)!.text!)![0];
-const later = (minutes: number) => sandbox.world.setClock(new Date(sandbox.world.now().getTime() + minutes * 60_000));
+const later = (minutes: number) => sandbox.world.wait(minutes * 60_000);
 
 test('a passcode verifies a record once, within its minutes, and not after three wrong ones; only the last one counts', async () => {
   const link = await waiting('admin');
   expect((await send('admin', link)).content).toMatchObject({ sentTo: 'n•••@example.com', length: 6, attempts: 3 });
   const former = lastPasscode();
   await send('admin', link, 'sms');
-  const [passcode, wrong] = [lastPasscode(), lastPasscode() === '000000' ? '111111' : '000000'];
+  const passcode = lastPasscode();
+  const wrong = passcode === '000000' ? '111111' : '000000';
   for (const typed of [former, wrong]) expect((await verify('admin', link, typed)).ids).toEqual([passcodeFaults.wrong]);
   expect((await verify('admin', link, wrong)).ids).toEqual([passcodeFaults.tooManyAttempts]);
   expect((await verify('admin', link, passcode)).ids).toEqual([passcodeFaults.tooManyAttempts]);
@@ -41,7 +42,8 @@ test('a passcode verifies a record once, within its minutes, and not after three
 
 test('a record without contact details, or of somebody else, can’t be verified; one that isn’t theirs is declined', async () => {
   const all = await linksOf('admin');
-  const [withoutContact, ofOther] = [all.find(({ email, phone }) => !email && !phone)!, all.find((one) => one.explicitlyLinkedToOther)!];
+  const withoutContact = all.find(({ email, phone }) => !email && !phone)!;
+  const ofOther = all.find((one) => one.explicitlyLinkedToOther)!;
   expect((await send('admin', withoutContact)).ids).toEqual([passcodeFaults.noContact]);
   expect((await send('admin', ofOther)).ids).toEqual([passcodeFaults.linkedToOther]);
   expect((await ask('admin', `POST ${base}/links/${ofOther.id}/decline`, {})).content.verification).toBe('DECLINED');

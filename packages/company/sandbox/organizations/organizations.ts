@@ -142,7 +142,8 @@ export class Organizations {
   }: OrganizationDetail): Wished | Refusal {
     const above = parent ? this.places.partOf(parent.entityKey) : this.company.units[0];
     if (!above) return { id: 'GONE202', field: 'parent' };
-    const [firstDay, lastDay] = [dayIn(startDate), dayIn(endDate)];
+    const firstDay = dayIn(startDate);
+    const lastDay = dayIn(endDate);
     return written({
       name: `${name ?? ''}`.trim(),
       above,

@@ -42,8 +42,9 @@ export class Places {
   ) {
     const branches = company.units.filter(({ level, firstDay }) => level === 2 && !firstDay);
     const names = company.products.includes('JOB_COSTING') ? ofBuilders : branches.map(({ name }) => name);
-    // Only a company with many has so many: one is still to open, and one has closed.
-    const [opening, closed] = [62, 63];
+    // One is still to open, and one has closed: only a company with many has so many.
+    const opening = 62;
+    const closed = 63;
     this.locations = names.map((locationName, at) => ({
       primaryId: { entityKey: keyOfBranch(branches[at]!) },
       locationName,

@@ -161,7 +161,8 @@ export class Profile {
     const shown = account.names?.DISPLAY?.[0];
     const address = after?.postalAddresses?.[0];
     if (!after || !shown || !address) return undefined;
-    const [legalName, displayName] = [`${after.legalName ?? ''}`.trim(), `${shown.name ?? ''}`.trim()];
+    const legalName = `${after.legalName ?? ''}`.trim();
+    const displayName = `${shown.name ?? ''}`.trim();
     if (!legalName) return { id: 'PROFILE223' };
     const { industryType, industryCode } = account;
     const isSameIndustry = industryType === present.industryType && industryCode === present.industryCode;

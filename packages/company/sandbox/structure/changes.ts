@@ -60,7 +60,8 @@ function add(structure: Structure, change: Change<'ADD'>, by: By) {
 function copy(structure: Structure, change: Change<'COPY'>, by: By) {
   const { organizationUnitId, parentId, startDate: day, withChildren } = change;
   const unit = structure.find(organizationUnitId)!;
-  const [tree, label] = [structure.treeOn(day), labelIn(change)];
+  const tree = structure.treeOn(day);
+  const label = labelIn(change);
   return structure.try(day, () => {
     const copied = structure.add({ type: 'ADDED', day, above: structure.find(parentId ?? undefined) ?? null, ...label, ...by });
     const numberAt = (at: number) => `${label.number}-${`${at + 1}`.padStart(2, '0')}`;

@@ -18,15 +18,18 @@ const ofTeams: readonly [at: number, type: Entry['type'], days: number, name?: s
   [4, 'EDITED', 10, 'Returns'],
   [4, 'ENDED', 200],
 ];
-/** As many branches go down two levels more, to the last that there can be. */
-const [deepBranches, deepest] = [40, 11];
+/** So many branches go down two levels more, to the last that there can be. */
+const deepBranches = 40;
+/** As far down the others go. */
+const deepest = 11;
 
 /** Two thousand units with numbers by branch. What they are called, their largest company calls its own. */
 export function firstStructure(largest: Company, today: Day): Structure {
   const structure = new Structure();
   const added = new Map<Unit, DatedUnit>();
   const branches = new Map<string, DatedUnit>();
-  let [branch, count] = ['', 0];
+  let branch = '';
+  let count = 0;
   const add = (name: string, above: DatedUnit | null): DatedUnit => {
     count = above ? count + 1 : 0;
     if (!above) branch = `${branches.size + 1}`.padStart(3, '0');
@@ -47,7 +50,8 @@ export function firstStructure(largest: Company, today: Day): Structure {
   }
   const teams = structure.units.filter((unit) => unit.on(longAgo).name.startsWith('Team '));
   for (const [at, type, days, name, to] of ofTeams) {
-    const [unit, day] = [teams[at]!, addDays(today, days)];
+    const unit = teams[at]!;
+    const day = addDays(today, days);
     const entry = {
       type,
       day,

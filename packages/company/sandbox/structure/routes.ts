@@ -78,7 +78,8 @@ function writer(asked: Asked, tree: Tree, projections: readonly Projection[], is
     const written = record(unit, above.length + 1);
     if (!projections.includes('ancestors')) return written;
     const ancestors = above.map((one, at) => withLevel(one, above.length - at));
-    const [place, { level, ...others }] = [Number(unit.id.split('U')[1]), written];
+    const place = Number(unit.id.split('U')[1]);
+    const { level, ...others } = written;
     return { ...others, ancestors, ...(place % 5 !== 3 && { level }), ...(place % 3 !== 1 && ancestors[0] && { parent: ancestors[0] }) };
   };
 }
@@ -131,7 +132,8 @@ const entering = (asked: Asked) => ({
 function save(asked: Asked): unknown {
   const { world, company } = asked;
   const sent: UnitChange = asked.body;
-  const [structures, day] = [structuresOf(world), 'startDate' in sent ? sent.startDate : undefined];
+  const structures = structuresOf(world);
+  const day = 'startDate' in sent ? sent.startDate : undefined;
   const structure =
     ('organizationUnitId' in sent && structures.with(company, sent.organizationUnitId)) || structures.of(company, day ?? todayOf(asked));
   const known = sentBefore(asked, sent.requestId, structure.changes, ({ requestId }) => requestId);

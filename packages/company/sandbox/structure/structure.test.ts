@@ -7,7 +7,9 @@ import { asker } from '../asker';
 import { today } from '../days';
 import { structuresOf } from './structures';
 
-const [markets, ashland, elkton] = ['/company-rem/A10120', '/company-rem/A10121', '/company-rem/A10125'];
+const markets = '/company-rem/A10120';
+const ashland = '/company-rem/A10121';
+const elkton = '/company-rem/A10125';
 let sandbox: Sandbox;
 let ask: ReturnType<typeof asker>;
 let day: (days: number) => string;
@@ -51,7 +53,8 @@ test('the large company has 2,000 units on twelve levels, which hold together on
 });
 
 test('who is moved stands under the former unit until the day before, for all companies of the group', async () => {
-  const [from, to] = [await unit('010'), await unit('011')];
+  const from = await unit('010');
+  const to = await unit('011');
   const added = await change({ action: 'ADD', parentId: from.id, startDate: day(2), ...labelled });
   expect(added.unit).toMatchObject({ status: 'PENDING', unitNumber: '900' });
   const moved = await change({ action: 'MOVE', organizationUnitId: added.unit.id, parentId: to.id, effectiveDate: day(9) });
@@ -126,7 +129,8 @@ test('a last day that is taken back must not have a unit outlast the one above i
 
 test('what is sent again is the same change', async () => {
   const wished: Sent = { action: 'ADD', parentId: null, startDate: day(0), ...labelled };
-  const [first, again] = [await change(wished, 'same'), await change(wished, 'same')];
+  const first = await change(wished, 'same');
+  const again = await change(wished, 'same');
   expect(again).toEqual(first);
   expect((await search({ searchText: '900' })).total).toBe(1);
 });

@@ -8,7 +8,8 @@ import { firstStructure, ownStructure } from './first';
 import { Structure } from './structure';
 
 const feature = 'ENTERPRISE_ORGANIZATIONS';
-const [largest, outsider] = ['A10120', 'A10125'];
+const largest = 'A10120';
+const outsider = 'A10125';
 /** Larkspur Markets and its sisters. */
 const isInGroup = ({ caid }: Company) => caid >= largest && caid <= 'A10131';
 const hasStructure = (company: Company) => company.features.get(feature) ?? isInGroup(company);

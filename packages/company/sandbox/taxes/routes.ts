@@ -12,7 +12,7 @@ const idsIn = (sent: unknown): string[] => (Array.isArray(sent) ? sent.map(Strin
 function taxesIn(group: unknown): string[] {
   if (Array.isArray(group)) return group.flatMap(taxesIn);
   if (!isPlainObject(group)) return [];
-  const { taxId, regIds } = group as { taxId?: string; regIds?: string[] };
+  const { taxId, regIds } = group;
   return taxId || regIds ? idsIn(taxId ?? regIds) : Object.values(group).flatMap(taxesIn);
 }
 const dayAsked = ({ body }: Asked): string | undefined => body?.asOfDate ?? undefined;

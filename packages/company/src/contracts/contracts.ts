@@ -59,7 +59,7 @@ function classesOf<const T extends Areas>(areas: T) {
       made[name] = contract(`com.vandrel.company.${area}.dto.${name}`, made[parent]!, fields.split(' ').filter(Boolean) as never[]);
   };
   add('base', 'BaseDTO', parents);
-  for (const [area, byParent] of Object.entries(areas)) for (const [parent, rows] of Object.entries(byParent)) add(area, parent, rows!);
+  for (const [area, byParent] of Object.entries(areas)) for (const [parent, rows] of Object.entries(byParent)) add(area, parent, rows);
   return made as Classes<T>;
 }
 

@@ -58,7 +58,8 @@ const names = { envelopeId: 'envelopeId', event: 'signingEvent' } as const;
 export function signingReturn(): SigningReturn {
   const signed = tabStorage.get<string[]>(storedAt) ?? [];
   const { searchParams } = new URL(location.href);
-  const [envelopeId, event] = [searchParams.get(names.envelopeId), searchParams.get(names.event)];
+  const envelopeId = searchParams.get(names.envelopeId);
+  const event = searchParams.get(names.event);
   if (!envelopeId || !event) return signed;
   if (event === 'signing_complete') signed.push(envelopeId);
   tabStorage.set(storedAt, signed);

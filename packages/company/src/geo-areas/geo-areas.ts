@@ -15,7 +15,8 @@ export interface GeoArea {
 /** "New York NY". */
 const parts = (text: string): GeoArea[] =>
   text.split(', ').map((one) => {
-    const [name, abbreviation] = [one.slice(0, -3), one.slice(-2)];
+    const name = one.slice(0, -3);
+    const abbreviation = one.slice(-2);
     const value = name.toUpperCase().replaceAll(' ', '_');
     return { id: value, value, name, abbreviation };
   });

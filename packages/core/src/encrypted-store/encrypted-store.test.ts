@@ -22,7 +22,8 @@ test('entries are AES-CCM in hexadecimal digits, a different text for each key, 
   const store = withEncryption(inner, secret);
   expect(await store.set('a', pay)).toBe('a');
   await store.set('b', pay);
-  const [a, b] = [await inner.get('a'), await inner.get('b')];
+  const a = await inner.get('a');
+  const b = await inner.get('b');
   expect(a).toMatch(/^([0-9a-f]{2})+$/);
   expect(a).not.toBe(b);
   expect(decrypt(a, 'a')).toEqual(pay);

@@ -41,7 +41,9 @@ test('settings win over the defaults', () => {
   expect(() => create({ locale: 'no locale' })).toThrow(RangeError);
 });
 
-const [second, hour, day] = [1000, 3_600_000, 86_400_000];
+const second = 1000;
+const hour = 3_600_000;
+const day = 86_400_000;
 test.each([
   [0, 'now', 'ahora'],
   [-1.5 * second, '1 second ago', 'hace 1 segundo'],

@@ -66,7 +66,7 @@ export type Selector = AnyFunction | string | readonly [name: string, value: unk
 
 /** Calls the function only when the selector accepts the call, else gives nothing. */
 export function invokeIf<F extends AnyFunction>(fn: F, selector: Selector) {
-  const accepts = iteratee(selector) as AnyFunction;
+  const accepts = iteratee(selector);
   return function (this: ThisParameterType<F>, ...args: Parameters<F>): ReturnType<F> | undefined {
     return accepts.apply(this, args) ? fn.apply(this, args) : undefined;
   };

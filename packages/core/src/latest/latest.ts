@@ -20,7 +20,8 @@ export function latest(key: () => unknown = () => undefined) {
   return {
     async take<T>(answer: PromiseLike<T>): Promise<T | typeof OVERTAKEN> {
       calls += 1;
-      const [call, madeFor] = [calls, key()];
+      const call = calls;
+      const madeFor = key();
       const overtaken = () => call !== calls || key() !== madeFor;
       try {
         const value = await answer;

@@ -63,7 +63,8 @@ function send({ action, start, stop, measure, since, mark, ...dimensions }: Reco
 
 /** What somebody has searched for, without telling it. */
 export function stringType(text: string): string | null {
-  const [hasLetters, hasDigits] = [/[a-z]/i.test(text), /\d/.test(text)];
+  const hasLetters = /[a-z]/i.test(text);
+  const hasDigits = /\d/.test(text);
   if (hasLetters) return hasDigits ? 'Alphanumeric' : 'Alpha';
   return hasDigits ? 'Numeric' : null;
 }

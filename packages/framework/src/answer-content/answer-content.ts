@@ -91,7 +91,7 @@ export function withTexts(
 ) {
   const read = (value: unknown, name: string): unknown => {
     if (Array.isArray(value)) return value.map((one) => read(one, name));
-    if (isPlainObject(value)) return mapValues(value as Record<string, unknown>, read);
+    if (isPlainObject(value)) return mapValues(value, read);
     return (typeof value === 'number' || typeof value === 'string') && names.test(name) ? textOf(name, value) : value;
   };
   return read(data, '');

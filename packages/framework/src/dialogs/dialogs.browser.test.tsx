@@ -6,7 +6,7 @@ import { GlobalStateService } from '../global-state/global-state';
 import { inject } from '../injector/injector';
 import { DialogFrame } from '../kit/dialog-frame';
 import { QelForm } from '../kit/form';
-import { type DialogDefinition, type DialogProps, IVandrelDialogService } from './dialogs';
+import { type DialogDefinition, type DialogProps, IVandrelDialogService, openDialog } from './dialogs';
 
 const view = ({ data = 'Asks', hide, cancel }: DialogProps<string>) => (
   <DialogFrame title={data} actions={<ZrtButton onClick={() => hide('SAVE')}>Save</ZrtButton>}>
@@ -31,7 +31,7 @@ test.each<[way: string, definition: Partial<DialogDefinition>, leave: () => Prom
   ['its cross', { showClose: true }, () => press('Close'), '$closeButton', quiet],
   ['Escape', { closeByEscape: true }, pressEscape, undefined, quiet],
   ['a press outside', { closeByDocument: true }, pressOutside, undefined, quiet],
-])('by %s a dialog is left, and both kinds of callers learn how', async (_way, definition, leave, value, refusal) => {
+])('by %s a dialog is left, and all kinds of callers learn how', async (_way, definition, leave, value, refusal) => {
   const service = inject(IVandrelDialogService);
   const { closePromise } = service.open({ view, ...definition });
   await vi.waitFor(() => expect(titles()).toEqual(['Asks']));
@@ -43,6 +43,12 @@ test.each<[way: string, definition: Partial<DialogDefinition>, leave: () => Prom
   await vi.waitFor(() => expect(titles()).toEqual(['Asks']));
   await leave();
   expect(await outcome).toEqual(refusal ? { reason: refusal } : value);
+  await vi.waitFor(() => expect(titles()).toEqual([]));
+
+  const chosen = openDialog(view, 'Asks', definition);
+  await vi.waitFor(() => expect(titles()).toEqual(['Asks']));
+  await leave();
+  expect(await chosen).toBe(refusal ? undefined : value);
   await vi.waitFor(() => expect(titles()).toEqual([]));
 });
 

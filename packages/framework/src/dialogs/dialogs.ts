@@ -80,17 +80,17 @@ export class IVandrelDialogService {
   private host: HTMLElement | undefined;
   private count = 0;
 
-  constructor(globalState = inject(GlobalStateService), locale = inject(LocaleService)) {
+  constructor() {
     makeObservable(this, { dialogs: observableRef });
     // Before the first is drawn: its heading names it.
-    locale.addTranslationPath(frameworkTexts);
+    inject(LocaleService).addTranslationPath(frameworkTexts);
     // Those that the change itself opens, to ask something, are not concerned.
     let former: readonly OpenDialog[] = [];
     const execute = () => {
       former = this.dialogs;
     };
     const success = () => this.leave(former);
-    globalState.registerStateChangeHandler(stateKeys, { execute, success }, 0);
+    inject(GlobalStateService).registerStateChangeHandler(stateKeys, { execute, success }, 0);
   }
 
   /** Ends those of a screen that is left. */
@@ -159,4 +159,18 @@ export class IVandrelDialogService {
     // The first one, too, comes before whatever else a busy page still has to draw.
     queueMicrotask(() => flushSync(() => root.render(createElement(DialogArea, { service: this }))));
   }
+}
+
+/**
+ * Opens a view as a dialog, which Escape closes, too. Resolves with what the view hides it with, and with nothing where somebody leaves it:
+ *
+ *     const days = await openDialog(DaysDialog, shift, { width: 480 });
+ */
+export async function openDialog<D, V>(
+  view: ComponentType<DialogProps<D, V>>,
+  data: NoInfer<D>,
+  look?: Omit<DialogDefinition, 'view' | 'data'>,
+): Promise<V | undefined> {
+  const { value } = await inject(IVandrelDialogService).open({ closeByEscape: true, ...look, view, data }).closePromise;
+  return value === '$closeButton' ? undefined : value;
 }

@@ -52,17 +52,15 @@ export interface DrawerOptions {
  * A drawer that edits a record and saves it stands on `EditDrawer`, which does the rest as well.
  */
 export class DrawerBase<C = any> {
+  private readonly drawers = inject(DrawerManager);
+  private readonly forms = inject(FormManager);
   context: C | undefined = undefined;
   private controller?: object;
   private cause?: LeaveCause;
   private all = false;
   private isCovering = false;
 
-  constructor(
-    private readonly options: DrawerOptions = {},
-    private readonly drawers = inject(DrawerManager),
-    private readonly forms = inject(FormManager),
-  ) {
+  constructor(private readonly options: DrawerOptions = {}) {
     makeObservable(this, { context: observableRef });
   }
 

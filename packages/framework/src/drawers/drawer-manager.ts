@@ -52,6 +52,8 @@ const patience = 30_000;
  */
 export class DrawerManager {
   static readonly registeredName = 'DrawerManager';
+  private readonly globalState = inject(GlobalStateService);
+  private readonly forms = inject(FormManager);
   readonly APP_DRAWER = 'appDrawer';
   readonly LIST_PANEL_DRAWER = 'listPanelDrawer';
   readonly constants = { drawerDirectiveIds: { APP_DRAWER: 'appDrawer', LIST_PANEL_DRAWER: 'listPanelDrawer' } } as const;
@@ -69,10 +71,7 @@ export class DrawerManager {
   /** They have agreed to go once the global state has changed. */
   private readonly released = new Set<OpenDrawer>();
 
-  constructor(
-    private readonly globalState = inject(GlobalStateService),
-    private readonly forms = inject(FormManager),
-  ) {
+  constructor() {
     makeObservable(this, { stacks: observableRef });
   }
 
@@ -316,7 +315,7 @@ export class DrawerManager {
 /** Callers know the one opener that keeps a second copy away also under this name. */
 export class DrawerOpener {
   static readonly registeredName = 'DrawerOpener';
-  constructor(private readonly drawers = inject(DrawerManager)) {}
+  private readonly drawers = inject(DrawerManager);
 
   pushDrawerIfNotOpen<const I extends DrawerId>(id: I, target: DrawerTarget, push?: DrawerPush<I>): Promise<void> {
     return this.drawers.pushDrawerIfNotOpen(id, target, push);

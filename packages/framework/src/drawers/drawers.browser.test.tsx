@@ -71,7 +71,8 @@ test('a context arrives as it is, also at a controller that registers late, and 
   const context = { onSave: () => undefined, rows: new Set([1]) };
   await drawers.openDrawer('late', 'listPanelDrawer', context);
   expect(drawers.peek('listPanelDrawer')).toEqual({ id: 'late', drawerDirectiveId: 'listPanelDrawer', context });
-  const [steps, locales] = [[] as unknown[], pending()];
+  const steps: unknown[] = [];
+  const locales = pending();
   const registered = drawers.registerDrawer(
     {},
     {
@@ -207,7 +208,8 @@ test('drawers take each other’s places: the top one’s, or that of all above 
 
 test('others hear when a drawer opens, and what it hands back when it closes', async () => {
   const { drawers } = await drawerPage();
-  const [opened, closed] = [vi.fn(), vi.fn()];
+  const opened = vi.fn();
+  const closed = vi.fn();
   const removers = [drawers.onDrawerOpen('a', opened), drawers.onDrawerClosed('a', closed)];
   await drawers.openDrawer('a', 'appDrawer');
   expect(opened).toHaveBeenCalledOnce();
@@ -261,7 +263,8 @@ test('a drawer that is closed as soon as it was asked for does not stay', async 
 });
 
 test('a drawer that closes while it still prepares itself is not loaded any more', async () => {
-  const [data, load] = [pending(), vi.fn()];
+  const data = pending();
+  const load = vi.fn();
   const { drawers } = await drawerPage({ steps: { a: { init: () => data.promise, load } } });
   await drawers.openDrawer('a', 'appDrawer');
   await drawers.closeDrawer('a');

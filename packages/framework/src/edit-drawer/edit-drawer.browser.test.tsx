@@ -124,6 +124,67 @@ test('whatever goes wrong shows in the drawer; nothing is typed into a record on
   expect(open()).toBe('acontact');
 });
 
+test('opened again before the page has heard of what was just saved, it begins with that', async () => {
+  let stored = contact;
+  const send = vi.fn(async (saved: Contact) => {
+    stored = saved;
+  });
+  const { phone, save, open, drawers } = await contactDrawer({ now: async () => stored, save: send });
+  await phone.fill('555 0199');
+  await save.click();
+  await vi.waitFor(() => expect(open()).toBe('a'));
+  await drawers.pushDrawer('contact', 'appDrawer', { incomingDrawerContext: { contact } });
+  await expect.element(phone).toHaveValue('555 0199');
+  await expect.element(phone).toHaveFocus();
+  await phone.fill('555 0100');
+  await save.click();
+  await vi.waitFor(() => expect(open()).toBe('a'));
+  expect(stored).toEqual(contact);
+});
+
+test('whoever leaves it while it is being saved, and corrects it at once, is not overtaken by that', async () => {
+  let stored = contact;
+  const slow = pending();
+  const send = vi.fn(async (saved: Contact) => {
+    if (saved.phone === '555 0199') await slow.promise;
+    stored = saved;
+  });
+  const { phone, save, open, drawers } = await contactDrawer({ now: async () => stored, save: send });
+  await phone.fill('555 0199');
+  await save.click();
+  await screen.getByRole('button', { name: 'Cancel' }).click();
+  await screen.getByRole('button', { name: 'Leave now' }).click();
+  await vi.waitFor(() => expect(open()).toBe('a'));
+  await drawers.pushDrawer('contact', 'appDrawer', { incomingDrawerContext: { contact } });
+  await vi.waitFor(() => expect(phone.element().closest('[inert]')).not.toBeNull());
+  slow.resolve(undefined);
+  await expect.element(phone).toHaveValue('555 0199');
+  await phone.fill('555 0123');
+  await save.click();
+  await vi.waitFor(() => expect(open()).toBe('a'));
+  expect(stored.phone).toBe('555 0123');
+});
+
+test('what was left while it was being saved arrives before what is saved after it', async () => {
+  const answers = [pending(), pending()];
+  const send = vi.fn(() => answers[send.mock.calls.length - 1]!.promise);
+  const { phone, save, open, drawers } = await contactDrawer({ save: send });
+  await phone.fill('555 0199');
+  await save.click();
+  await screen.getByRole('button', { name: 'Cancel' }).click();
+  await screen.getByRole('button', { name: 'Leave now' }).click();
+  await vi.waitFor(() => expect(open()).toBe('a'));
+  await drawers.pushDrawer('contact', 'appDrawer', { incomingDrawerContext: { contact } });
+  await phone.fill('555 0123');
+  await save.click();
+  await vi.waitFor(() => expect(phone.element().closest('[inert]')).not.toBeNull());
+  expect(send).toHaveBeenCalledOnce();
+  answers[0]!.resolve(undefined);
+  await vi.waitFor(() => expect(send).toHaveBeenCalledTimes(2));
+  answers[1]!.resolve(undefined);
+  await vi.waitFor(() => expect(open()).toBe('a'));
+});
+
 test('another drawer hands its choice over, and what was typed is still there', async () => {
   const { edit, drawers, phone, forms } = await contactDrawer({});
   await phone.fill('555 0199');

@@ -1,7 +1,8 @@
 import { actionBound, makeObservable, observableRef } from 'mobx';
 import { DrawerBase, type DrawerOptions } from '../drawer-base/drawer-base';
 import type { DrawerContext, DrawerId } from '../drawers/drawers';
-import { EditBase, type Now, type Proposing, type Toast } from '../edit-form/edit-base';
+import { EditBase, type Now, type Toast } from '../edit-form/edit-base';
+import type { Proposing } from '../edit-form/edited-value';
 import { logAndSwallow } from '../errors/errors';
 import type { ClientSelectionItem, GlobalState } from '../global-state/types';
 import type { Place } from '../place/place';
@@ -9,7 +10,10 @@ import type { Place } from '../place/place';
 export interface EditOptions<T, C> extends Omit<DrawerOptions, 'forms' | 'isSaving'>, Proposing<T> {
   /** What is edited, out of the context that the drawer was opened with. It stays as it is: a copy is edited. */
   open(context: C): T | PromiseLike<T>;
-  /** Reads it anew before it is saved, so that only what was edited changes: others may have changed the rest. Nothing for a new one. */
+  /**
+   * Reads it anew before it is saved, so that only what was edited changes: others may have changed the rest. Nothing where saving only adds
+   * something: what takes another one’s place is read, also where it is new to whoever enters it.
+   */
   now?(context: C): Now<T>;
   /**
    * A refusal shows in the drawer. Where only changes are sent, these are `edit.known.changesIn(value)`: what differs from the context is not
@@ -50,7 +54,7 @@ export class EditDrawer<T extends object, C = any> extends EditBase<T> {
   /** What was sent has arrived, and cannot be sent again. */
   private outcome: { answer: unknown } | undefined = undefined;
 
-  constructor(private readonly options: EditOptions<T, C>) {
+  constructor(protected override readonly options: EditOptions<T, C>) {
     super(options);
     this.drawer = new DrawerBase<C>({ ...options, forms: this.form, isSaving: () => this.isSending });
     makeObservable<this, 'init' | 'resume'>(this, {
@@ -85,6 +89,10 @@ export class EditDrawer<T extends object, C = any> extends EditBase<T> {
 
   save(): Promise<void> {
     return this.exchange(this.options.save, this.options);
+  }
+
+  protected readAnew(): Now<T> {
+    return this.options.now?.(this.context!);
   }
 
   /**

@@ -1,7 +1,8 @@
 import { isDay } from '@vandrel/core/day';
-import { isPlainObject, pickBy } from 'es-toolkit';
+import { isPlainObject, omit, pick, pickBy } from 'es-toolkit';
+import { get } from 'es-toolkit/compat';
 import { actionBound, makeObservable, observableRef, runInAction } from 'mobx';
-import { UserCancellationError, type ValidationError } from '../errors/errors';
+import { logAndSwallow, UserCancellationError, type ValidationError } from '../errors/errors';
 import { FormManager } from '../forms/forms';
 import { workingCompany } from '../global-state/global-state';
 import { inject } from '../injector/injector';
@@ -11,23 +12,15 @@ import { changedMeanwhile, Known } from '../known/known';
 import { LocaleService } from '../locale/locale';
 import { ProgressService } from '../progress/progress';
 import { M3Service } from '../server-messages/server-messages';
-import { ToastFactory } from '../toasts/toasts';
+import { toast } from '../toasts/toasts';
+import { editedValue, isEmpty, type Proposing } from './edited-value';
+import { RecentSaves } from './recent-saves';
 
 /** What to say once it is done: a key or a ready text, which may depend on what the service has answered. */
 export type Toast<R = unknown> = string | ((answer: R) => string | undefined);
 
 /** A record as it is by now; none for a new one. */
 export type Now<T> = T | undefined | PromiseLike<T | undefined>;
-
-export interface Proposing<T> {
-  /**
-   * What stands in fields where nobody has entered anything, by all that stands in the others. `before`: as it was opened. It is worked out
-   * with each change, so that the same is saved in whatever order it was entered:
-   *
-   *     proposed: ({ firstDay }) => ({ lastDay: addDays(firstDay, 6) }),
-   */
-  proposed?(value: T, before: T): Partial<T>;
-}
 
 /** What a field or another control of the page kit is given of the edited record. */
 export interface EditedField<N, V> {
@@ -46,20 +39,33 @@ export abstract class EditBase<T extends object> {
   readonly form: string = `edit-${++count}`;
   /** What the service has of it; for a new one, what the form began with. */
   known: Known<T> = new Known({} as T);
-  /** In these fields somebody has typed or chosen something since it began. */
-  private readonly entered = new Set<string>();
+  /** What somebody has typed or chosen since it began, also where it is ruled out by now. `value` follows from it and from what is stored. */
+  private entered: Partial<T> = {};
   /** Settles once the form knows what has become of what was sent. */
   protected sending: Promise<unknown> | undefined = undefined;
   private readonly progress = inject(ProgressService);
+  private readonly recentSaves = inject(RecentSaves);
 
-  constructor(private readonly proposing: Proposing<T>) {
+  constructor(protected readonly options: Proposing<T> & { now?(...context: any[]): Now<T> }) {
     makeObservable(this, { value: observableRef, known: observableRef, change: actionBound, save: actionBound });
     this.field = this.field.bind(this);
     this.differs = this.differs.bind(this);
     this.saving = this.saving.bind(this);
+    this.isAsStored = this.isAsStored.bind(this);
   }
 
   abstract save(): Promise<void>;
+  /** As the service has it by now. */
+  protected abstract readAnew(): Now<T>;
+
+  /** Once it is drawn. Whoever opens again what they have just saved goes on with that, and never overtakes it. */
+  catchUp(): void {
+    const { value } = this;
+    const arrival = value && this.recentSaves.arrivalOver(value);
+    if (!arrival || this.isSending) return;
+    const reading = arrival.then(() => this.upToDate(value, this.readAnew()));
+    this.progress.saving.registerActivity(this.form, reading).catch(logAndSwallow('It is read again before it is saved.'));
+  }
 
   /** For whoever wants to leave meanwhile: once it is saved, there is nothing to ask. */
   saving(): Promise<unknown> | undefined {
@@ -77,19 +83,25 @@ export abstract class EditBase<T extends object> {
 
   /** For several at once, and for what is no field of the page kit. */
   change(fields: Partial<T>): void {
-    // Whoever empties a field leaves it open again.
-    for (const [name, value] of Object.entries(fields))
-      if (value === '') this.entered.delete(name);
-      else this.entered.add(name);
-    const value = { ...this.value, ...fields } as T;
-    const free = pickBy(this.proposing.proposed?.(value, this.known.latest) ?? {}, (_, name) => !this.entered.has(name as string));
-    this.value = { ...value, ...free, ...fields };
+    this.entered = { ...this.entered, ...fields };
+    this.value = editedValue(this.known.latest, this.entered, fields, this.options);
     inject(FormManager).setChanged(this.form);
+  }
+  /** As if nobody had entered anything there: what is stored or proposed is back. */
+  leaveOpen(...names: readonly (keyof T)[]): void {
+    this.entered = omit(this.entered, names) as Partial<T>;
+    this.change({});
   }
 
   /** Somebody has typed or chosen it since this began. */
   isEntered(name: keyof T & string): boolean {
-    return this.entered.has(name);
+    return !isEmpty(this.entered[name]);
+  }
+
+  /** What a field holds, such as "phone" or "address.city", is as the service has it. What is never read anew may be new. */
+  isAsStored(name: string): boolean {
+    const shown = get(this.value, name);
+    return this.options.now !== undefined && shown !== undefined && shown === get(this.known.latest, name);
   }
 
   /** Whether it is other than when it was opened or saved: what was changed back is no work to lose. */
@@ -104,7 +116,7 @@ export abstract class EditBase<T extends object> {
   }
 
   protected begin(value: T): void {
-    this.entered.clear();
+    this.entered = {};
     runInAction(() => {
       this.value = { ...value };
       this.known = new Known(value);
@@ -117,17 +129,16 @@ export abstract class EditBase<T extends object> {
     now?: () => Now<T>,
     about?: string,
   ): Promise<{ answer: R } | undefined> {
-    const { value, form } = this;
+    const { value, form, known } = this;
     if (!value || this.isSending) return undefined;
     const company = workingCompany();
     inject(M3Service).getRegisteredClearMessagesHandler(form)?.();
-    const run = async () => {
-      const { known } = this;
-      const sent = now ? await this.upToDate(value, now(), known) : value;
+    const send = async () => {
+      const sent = now ? await this.upToDate(value, now()) : value;
       return known.send(sent, () => work(sent));
     };
     try {
-      return { answer: await this.progress.saving.registerActivity(form, run()) };
+      return { answer: await this.progress.saving.registerActivity(form, this.recentSaves.inTurn(form, known, send)) };
     } catch (error) {
       if (error instanceof UserCancellationError) return undefined;
       // Whoever has turned to another company reads of which one it was.
@@ -150,11 +161,14 @@ export abstract class EditBase<T extends object> {
    * What is to be saved, with what others have changed since it was opened: that stays, and shows. Where they have changed the same, the
    * user is told instead, and may save again.
    */
-  private async upToDate(edited: T, reading: Now<T>, known: Known<T>): Promise<T> {
+  private async upToDate(edited: T, reading: Now<T>): Promise<T> {
+    const { known } = this;
     const now = await reading;
     if (!now) return edited;
-    // Somebody may have typed on.
+    // Somebody may have typed on. What they have entered and changed back is as others have it.
     const shown = known.joined(now, this.value!).value;
+    const entered = known.joined(now, { ...known.latest, ...this.entered }).value;
+    this.entered = pick(entered, Object.keys(this.entered) as (keyof T)[]) as Partial<T>;
     const { value, isDisputed, theirs } = known.catchUp(now, edited);
     runInAction(() => {
       this.value = shown;
@@ -192,8 +206,8 @@ export abstract class EditBase<T extends object> {
     forms.setUntouched(this.form);
   }
 
-  protected async say<R>(toast: Toast<R> | undefined, answer: R): Promise<void> {
-    const text = typeof toast === 'function' ? toast(answer) : toast;
-    if (text) await inject(ToastFactory).showSimpleToast(text);
+  protected async say<R>(said: Toast<R> | undefined, answer: R): Promise<void> {
+    const text = typeof said === 'function' ? said(answer) : said;
+    if (text) await toast(text);
   }
 }

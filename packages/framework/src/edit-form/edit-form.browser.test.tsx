@@ -107,6 +107,49 @@ test('what is proposed for a field gives way to what somebody enters there, unti
   expect(edit.value.to).toBe('2027-01-14');
 });
 
+test('what is proposed for a stored record follows only from what has changed, and goes back with it', () => {
+  const stored = { from: '2027-01-12', to: '2027-01-15', pay: '2027-01-20', note: '' };
+  const edit = new EditForm({ start: stored, proposed: ({ from, to }) => ({ to: from, pay: to }), save: () => undefined });
+  edit.change({ note: 'By mail' });
+  expect(edit.value).toEqual({ ...stored, note: 'By mail' });
+  edit.change({ from: '2027-01-13' });
+  edit.change({ note: '' });
+  expect(edit.value).toEqual({ ...stored, from: '2027-01-13', to: '2027-01-13' });
+  edit.change({ from: stored.from });
+  expect(edit.value).toEqual(stored);
+});
+
+test('what cannot stand beside another field is back once it can', () => {
+  const edit = new EditForm({
+    start: { state: '', city: '' },
+    ruledOut: ({ state }) => (state === 'TX' ? { city: '' } : {}),
+    save: () => undefined,
+  });
+  edit.change({ city: 'Columbus' });
+  for (const state of ['TX', 'OH']) edit.field('state').onChange(state);
+  expect(edit.value).toEqual({ state: 'OH', city: 'Columbus' });
+  edit.change({ state: 'TX' });
+  edit.field('city').onChange('');
+  edit.change({ state: 'OH' });
+  expect(edit.value.city).toBe('');
+});
+
+test('what others have changed stays while somebody edits on, and what is ruled out is still known', async () => {
+  let now = { state: 'OH', city: 'Dayton', pay: '20', note: '' };
+  const edit = new EditForm({
+    start: now,
+    now: () => now,
+    ruledOut: ({ state }) => (state === 'TX' ? { city: '' } : {}),
+    save: () => Promise.reject(failure),
+  });
+  edit.change({ state: 'TX', city: 'Columbus', pay: '25' });
+  edit.change({ pay: '20' });
+  now = { ...now, pay: '30', note: 'By mail' };
+  await edit.save();
+  edit.change({ state: 'OH' });
+  expect(edit.value).toEqual({ state: 'OH', city: 'Columbus', pay: '30', note: 'By mail' });
+});
+
 test('drawn anew, a form still holds what was typed, and whoever leaves is asked', async () => {
   const { edit, move } = payRate({});
   await rate.fill('24.50');
@@ -194,4 +237,31 @@ test('a dialog closes with what saving answers; it can be left while that is sti
   await save.click();
   answers[0]!.resolve('24.50');
   expect(await kept).toEqual({ value: '24.50' });
+});
+
+test('what is stored in an older form keeps nobody from changing the rest; what is typed is checked', async () => {
+  const stored = { title: 'Baker', phone: '555-0110 x4', email: 'none' };
+  const send = vi.fn();
+  const edit = new EditForm({ start: stored, now: () => stored, save: (sent) => send(sent) });
+  const Contact = () => (
+    <EditFields edit={useController(() => edit)} save="Save">
+      {() => (
+        <>
+          <QelField {...edit.field('title')} label="Title" />
+          <QelField {...edit.field('email')} type="email" label="Email" />
+          <QelField {...edit.field('phone')} label="Phone" error="Ten digits, please.">
+            {(control) => <input {...control} pattern="\\d{10}" />}
+          </QelField>
+        </>
+      )}
+    </EditFields>
+  );
+  createRoot(document.body.appendChild(document.createElement('div'))).render(<Contact />);
+  await page.getByLabelText('Title').fill('Head baker');
+  await save.click();
+  await vi.waitFor(() => expect(send).toHaveBeenCalledExactlyOnceWith({ ...stored, title: 'Head baker' }));
+  await page.getByLabelText('Phone').fill('555-0111 x4');
+  await save.click();
+  await expect.element(page.getByText('Ten digits, please.')).toBeVisible();
+  expect(send).toHaveBeenCalledOnce();
 });

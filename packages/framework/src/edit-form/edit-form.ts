@@ -1,7 +1,9 @@
 import { UserCancellationError } from '../errors/errors';
-import { EditBase, type Now, type Proposing, type Toast } from './edit-base';
+import { EditBase, type Now, type Toast } from './edit-base';
+import type { Proposing } from './edited-value';
 
-export type { EditBase, EditedField, Proposing } from './edit-base';
+export type { EditBase, EditedField } from './edit-base';
+export type { Proposing } from './edited-value';
 
 export interface EditFormOptions<T, R> extends Proposing<T> {
   /** What is edited. It stays as it is: a copy is edited. */
@@ -40,7 +42,7 @@ export class EditForm<T extends object, R = unknown> extends EditBase<T> {
   declare value: T;
   private isStored: boolean;
 
-  constructor(private readonly options: EditFormOptions<T, R>) {
+  constructor(protected override readonly options: EditFormOptions<T, R>) {
     super(options);
     this.isStored = options.isStored ?? false;
     this.begin(options.start);
@@ -48,6 +50,10 @@ export class EditForm<T extends object, R = unknown> extends EditBase<T> {
 
   async save(): Promise<void> {
     await this.submit();
+  }
+
+  protected readAnew(): Now<T> {
+    return this.options.now?.();
   }
 
   /** For whoever goes on only with what is stored. Why it isn't shows above the fields. */

@@ -31,7 +31,7 @@ function entitlementsIn(data: unknown): Entitlements {
   const all = found.every((one) => typeof one['caid'] === 'string')
     ? Object.fromEntries(found.map((one) => [one['caid'], one]))
     : found[0]!;
-  const companies = Object.values(all) as CompanyEntitlements[];
+  const companies = Object.values(all);
   const isRead = companies.length === 0 || companies.some((one) => isPlainObject(one) && ('components' in one || 'hasAccessGroups' in one));
   if (!data || !isRead) throw new DataError('The entitlements could not be read.');
   return mapValues(all as Record<string, SentEntitlements | null>, (company) => {

@@ -25,10 +25,11 @@ export class Displays<T> {
   private readonly drawn = new Named<Display<T>>();
   private readonly waiting = new Map<string, T>();
 
-  constructor(globalState = inject(GlobalStateService), drawers = inject(DrawerManager)) {
+  constructor() {
+    const drawers = inject(DrawerManager);
     const forget = () => this.waiting.clear();
     // After the questions that may keep the screen, before its successor loads.
-    globalState.registerStateChangeHandler(stateKeys, { execute: forget }, 30);
+    inject(GlobalStateService).registerStateChangeHandler(stateKeys, { execute: forget }, 30);
     reaction(() => drawers.stacks, forget);
   }
 

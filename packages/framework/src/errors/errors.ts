@@ -86,10 +86,8 @@ export class UserCancellationError extends PortalError {
  *     if (end < start) throw objection('payroll.payees.period.order');
  */
 export function objection(said: string | AnyMessage | readonly (string | AnyMessage)[], ...args: (string | number)[]): ValidationError {
-  const messages = [said].flat().map((one): AnyMessage => {
-    if (typeof one !== 'string') return one;
-    return Object.assign(new VandrelMessage(undefined, one, 'ERROR'), { messageArgs: args.map(String) });
-  });
+  const say = (text: string) => new VandrelMessage(undefined, text, 'ERROR', [], undefined, args.map(String));
+  const messages = [said].flat().map((one) => (typeof one === 'string' ? say(one) : one));
   return new ValidationError('Something else has to be entered.', { severity: 'NONE', messageGroup: { messages } });
 }
 

@@ -100,7 +100,7 @@ export class Filters<F extends FilterTable = FilterTable> {
     readonly table: F,
     private readonly check: (values: FilterValues<F>) => readonly string[] = () => [],
   ) {
-    this.first = mapValues(table, ({ first }) => first) as FilterValues<F>;
+    this.first = mapValues(table, ({ first }) => first);
     this.edited = this.first;
     this.applied = this.first;
     observed(this);
@@ -161,7 +161,7 @@ export class Filters<F extends FilterTable = FilterTable> {
       const filter = this.table[name]!;
       return filter.kind !== 'given' || filter.mostDays !== undefined;
     };
-    this.edit(pickBy(this.first, isChosen) as Partial<FilterValues<F>>);
+    this.edit(pickBy(this.first, isChosen));
   }
 
   /** Takes the values away, also those that they began with, once that is applied. */
@@ -174,7 +174,7 @@ export class Filters<F extends FilterTable = FilterTable> {
     this.first = mapValues(this.table, (filter, name) => {
       const value = saved[name] ?? filter.first;
       return filter.kind === 'options' ? value.filter((id: string) => Object.hasOwn(filter.texts, id)) : value;
-    }) as FilterValues<F>;
+    });
     this.applied = this.first;
     this.cancel();
   }

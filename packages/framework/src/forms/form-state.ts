@@ -39,6 +39,10 @@ const browserErrors = [
   'valueMissing',
 ] as const;
 
+/** What the browser has against a field. How something is written that is stored already, nobody has to put right to change the rest. */
+const faultsOf = ({ name, validity }: Field, isAsStored: (name: string) => boolean) =>
+  browserErrors.filter((key) => validity?.[key] && !(/^(pattern|type)Mismatch$/.test(key) && isAsStored(name)));
+
 /** Browsers take a blank for an answer. */
 const isBlank = (field: Field): boolean => field.matches(':is(input, textarea):required') && /^\s+$/.test(field.value);
 
@@ -72,6 +76,8 @@ export class FormState implements FormController {
     private readonly edited: () => void,
     /** Whether what was entered differs from how it began. Without it, whatever was changed counts. */
     private readonly differs: () => boolean = () => true,
+    /** Whether a field holds what is stored. */
+    private readonly isAsStored: (name: string) => boolean = () => false,
   ) {
     observed(this, { wrong: computedStruct });
   }
@@ -81,8 +87,10 @@ export class FormState implements FormController {
   }
   get valid() {
     void this.revision;
+    const isRight = (field: Element) => field.matches('fieldset, :valid') || faultsOf(field as Field, this.isAsStored).length === 0;
     return (
-      this.element.matches(':valid') && !this.fields.some((field) => this.errors.has(field.name) || isBlank(field) || isHalfDay(field))
+      (this.element.matches(':valid') || [...this.element.elements].every(isRight)) &&
+      !this.fields.some((field) => this.errors.has(field.name) || isBlank(field) || isHalfDay(field))
     );
   }
   get controls() {
@@ -232,7 +240,7 @@ export class FormState implements FormController {
       },
       set value(value) {
         const group = state.element.elements.namedItem(name);
-        const option = group instanceof RadioNodeList && ([...group] as HTMLInputElement[]).find((radio) => radio.value === String(value));
+        const option = group instanceof RadioNodeList && [...group].find((radio) => radio.value === String(value));
         if (option) option.click();
         else setValueAndFireChange(field, value);
       },
@@ -247,9 +255,8 @@ export class FormState implements FormController {
       },
       get errors() {
         void state.revision;
-        const found = browserErrors.filter((key) => field.validity?.[key]);
         return {
-          ...Object.fromEntries(found.map((key) => [key, true])),
+          ...Object.fromEntries(faultsOf(field, state.isAsStored).map((key) => [key, true])),
           ...(isBlank(field) && { valueMissing: true }),
           ...(isHalfDay(field) && { badInput: true }),
           ...state.errors.get(name),

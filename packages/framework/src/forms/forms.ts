@@ -211,9 +211,15 @@ export class FormManager {
   }
 
   /** For the form on the page: it is known from now on, until it goes. */
-  attach(id: string, element: HTMLFormElement, differs?: () => boolean, saving?: LeaveGuard['saving']): () => void {
+  attach(
+    id: string,
+    element: HTMLFormElement,
+    differs?: () => boolean,
+    saving?: LeaveGuard['saving'],
+    isAsStored?: (name: string) => boolean,
+  ): () => void {
     const former = this.states.get(element);
-    const form = former?.id === id ? former : new FormState(id, element, () => this.agreed.delete(id), differs);
+    const form = former?.id === id ? former : new FormState(id, element, () => this.agreed.delete(id), differs, isAsStored);
     this.states.set(element, form);
     for (const wish of this.wishes.get(id) ?? []) form[wish]();
     this.wishes.delete(id);

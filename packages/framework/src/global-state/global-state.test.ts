@@ -12,7 +12,9 @@ import {
 } from './global-state';
 
 const app = (id: string): ApplicationInfo => ({ id, name: id, launchType: 'COMPONENT', availableDevices: ['all'] });
-const [home, pay, time] = [app('HOME'), app('PAY'), app('TIME')];
+const home = app('HOME');
+const pay = app('PAY');
+const time = app('TIME');
 
 function definition(key: StateKey, values: any[], more: Partial<StateDefinition> = {}): StateDefinition {
   return {

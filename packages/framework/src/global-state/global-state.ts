@@ -159,7 +159,8 @@ export class GlobalStateService {
   }
 
   private mustHandle(key: StateKey, change: StateChange, context: unknown): boolean {
-    const [current, proposed] = [change.current[key], change.proposed[key]];
+    const current = change.current[key];
+    const proposed = change.proposed[key];
     const definition = this.definitions.get(key);
     if (!isEqual(current, proposed) && !definition?.isEqual(current, proposed)) return true;
     return definition?.shouldExecuteHandlers(change, wrapped(context)) ?? false;

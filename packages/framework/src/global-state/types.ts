@@ -69,7 +69,7 @@ const withIds = ({ caid, clientId, applicationInfoInstances: own, ...platform }:
   const named = (one: ApplicationInfo & { applicationInfoId?: string }) => ({ ...one, id: one.applicationInfoId ?? one.id });
   return {
     ...platform,
-    ...(mapValues(pickBy({ caid, clientId }, isNotNil), String) as { caid: string; clientId: string }),
+    ...mapValues(pickBy({ caid, clientId }, isNotNil), String),
     ...(own && { applicationInfoInstances: listed(own).filter(Boolean).map(named) }),
   };
 };

@@ -73,7 +73,7 @@ export const hashQuery = {
   /** Sets several keys in one step, if wanted as a new entry of the browser's history; not followed. */
   assign(values: Record<string, string | readonly string[] | undefined>, history: 'push' | 'replace' = 'replace'): void {
     const query = parse();
-    const wanted = (value: string | readonly string[] | undefined) => (value === undefined ? [] : ([value].flat() as string[]));
+    const wanted = (value: string | readonly string[] | undefined) => (value === undefined ? [] : [value].flat());
     // In another order it would be another address.
     if (Object.entries(values).every(([key, value]) => isEqual(query.getAll(key), wanted(value)))) return;
     for (const [key, value] of Object.entries(values)) {

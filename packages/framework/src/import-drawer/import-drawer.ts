@@ -6,7 +6,7 @@ import type { ClientSelectionItem } from '../global-state/types';
 import { inject } from '../injector/injector';
 import type { Place } from '../place/place';
 import { type ImportedRow, RowImport, type RowImportOptions } from '../row-import/row-import';
-import { ToastFactory } from '../toasts/toasts';
+import { toast } from '../toasts/toasts';
 
 /** A row as it stands in the file. */
 export interface FileRow {
@@ -71,6 +71,6 @@ export class ImportDrawer<Row extends FileRow, C = any> {
     if (unsaved.length > 0 && this.isLeft) throw objection('qel.core.import.refused', file!.name, unsaved.length);
     if (unsaved.length > 0) return;
     await this.drawer.goBack(undefined, 'saved');
-    await inject(ToastFactory).showSimpleToast(this.options.done);
+    await toast(this.options.done);
   }
 }

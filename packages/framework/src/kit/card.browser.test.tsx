@@ -26,7 +26,8 @@ test('it opens and closes by itself, or as its owner says', async () => {
   onTestFinished(() => root.unmount());
   root.render(<Cards />);
   const button = (name: string) => page.getByRole('button', { name });
-  const [reviews, tasks] = [page.getByText('Three reviews'), page.getByText('Two tasks')];
+  const reviews = page.getByText('Three reviews');
+  const tasks = page.getByText('Two tasks');
   await expect.element(tasks).not.toBeVisible();
   await button('Own').click();
   await expect.element(reviews).not.toBeVisible();

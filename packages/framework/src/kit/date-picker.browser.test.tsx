@@ -89,7 +89,8 @@ test('a date that is out of range counts as soon as another one of the form lets
     );
   }
   root.render(<Form />);
-  const [first, payday] = [page.getByLabelText('First day'), page.getByLabelText('Payday')];
+  const first = page.getByLabelText('First day');
+  const payday = page.getByLabelText('Payday');
   await payday.fill('2026-12-22');
   await first.click();
   await expect.element(page.getByText('Enter December 24, 2026 or a later date.')).toBeVisible();

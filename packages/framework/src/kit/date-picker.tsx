@@ -105,7 +105,8 @@ export function QelDatePicker({ label, value, min, max, typing = true, error, on
 }
 
 /** Else a year could be typed with two digits, or with six. */
-const [firstDay, lastDay] = [new Date(1000, 0, 1), new Date(9999, 11, 31)];
+const firstDay = new Date(1000, 0, 1);
+const lastDay = new Date(9999, 11, 31);
 
 const write = (date: Date | null | undefined) => (date && isValid(date) ? format(date, 'yyyy-MM-dd') : '');
 

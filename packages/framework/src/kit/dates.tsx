@@ -6,7 +6,7 @@ import { whileSeen } from '../fresh-load/fresh-load';
 import { inject } from '../injector/injector';
 import { LocaleService } from '../locale/locale';
 import type { Remover } from '../remover/remover';
-import { type Key, useOwnText } from '../texts/texts';
+import { useOwnText } from '../texts/texts';
 
 /** A day as it is kept, as it travels, also as its midnight in UTC, or as a `Date` shows it where the browser stands. */
 export type AnyDay = Day | CalendarDate | Date;
@@ -60,7 +60,8 @@ export const dates = {
   },
   /** "Dec 7 – 20"; "Dec 7 –" where only that day is known. */
   period({ startDate, endDate }: { startDate?: Maybe<AnyDay>; endDate?: Maybe<AnyDay> }): string {
-    const [first, last] = [dateOf(startDate), dateOf(endDate)];
+    const first = dateOf(startDate);
+    const last = dateOf(endDate);
     const known = last ?? first;
     if (!known) return '';
     const format = dateFormat({ month: 'short', day: 'numeric', ...yearOf(first, last) });
@@ -84,7 +85,7 @@ export const dates = {
     const days = daysBetween(today(), dayOf(moment));
     const day = dateFormat(days >= 0 && days < 7 ? { weekday: 'long' } : { month: 'long', day: 'numeric' }).format(moment);
     const time = dateFormat({ hour: 'numeric', minute: '2-digit' }).format(moment);
-    return spoken(inject(LocaleService).text('qel.core.date.deadline' satisfies Key, [day, time]));
+    return spoken(inject(LocaleService).text('qel.core.date.deadline', [day, time]));
   },
 };
 

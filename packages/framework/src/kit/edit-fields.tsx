@@ -83,13 +83,17 @@ function Fields({ edit, isSending, ...form }: FieldsProps) {
     // For a drawer or a dialog that is still to be shown.
     first?.setAttribute('data-autofocus', '');
     const frame = requestAnimationFrame(() => {
-      if (first && isFreeFor(first)) first.focus({ preventScroll: true });
+      if (!first || !isFreeFor(first)) return;
+      // For a form that waits for its record once more.
+      left.current = first;
+      first.focus({ preventScroll: true });
     });
     return () => cancelAnimationFrame(frame);
   }, []);
   useLayoutEffect(() => {
     // Drawn anew, as when a phone is turned, it still holds what was typed.
     if (edit.differs()) inject(FormManager).setChanged(edit.form);
+    else edit.catchUp();
   }, [edit]);
   useLayoutEffect(() => {
     if (isSending) left.current = document.activeElement;
@@ -97,7 +101,7 @@ function Fields({ edit, isSending, ...form }: FieldsProps) {
   }, [isSending]);
   return (
     <div ref={place} inert={isSending}>
-      <QelForm id={edit.form} differs={edit.differs} saving={edit.saving} {...form} />
+      <QelForm id={edit.form} differs={edit.differs} saving={edit.saving} isAsStored={edit.isAsStored} {...form} />
     </div>
   );
 }

@@ -14,7 +14,8 @@ function startDrawing() {
 }
 
 test('a field says what to enter once somebody has left it or tried to send the form, not before', async () => {
-  const [drawn, send] = [vi.fn(), vi.fn()];
+  const drawn = vi.fn();
+  const send = vi.fn();
   const redraw = startDrawing();
   const draw = (from: Date | null) =>
     redraw(
@@ -33,7 +34,8 @@ test('a field says what to enter once somebody has left it or tried to send the 
       </QelForm>,
     );
   draw(null);
-  const [name, rate] = [page.getByLabelText('Name'), page.getByLabelText('Rate')];
+  const name = page.getByLabelText('Name');
+  const rate = page.getByLabelText('Rate');
   const errors = () => [...document.querySelectorAll('zrt-form-error')].map((error) => error.textContent);
   await name.click();
   expect(errors()).toEqual([]);

@@ -230,7 +230,7 @@ export const QelRadios = observer(function QelRadios<V extends string>(props: Qe
       )}
     </fieldset>
   );
-}) as <V extends string>(props: QelRadiosProps<V>) => ReactNode;
+});
 
 interface FieldFrameProps {
   /** Of the control. */

@@ -12,7 +12,8 @@ afterEach(() => root.unmount());
 const file = (name: string, size = 10) => new File([new Uint8Array(size)], name);
 
 function show(limits: FileLimits) {
-  const [picked, removed] = [vi.fn(), vi.fn()];
+  const picked = vi.fn();
+  const removed = vi.fn();
   root.render(
     <QelFilePicker label="Documents" {...limits} onFiles={(files) => picked(files.map(({ name }) => name))} onRemove={removed} />,
   );

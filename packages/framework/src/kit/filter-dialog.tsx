@@ -5,7 +5,7 @@ import { observer } from 'mobx-react-lite';
 import { useId, useRef, useState } from 'react';
 import { idProps } from '../auto-id/auto-id';
 import { useController } from '../controller/controller';
-import { type DialogProps, IVandrelDialogService } from '../dialogs/dialogs';
+import { type DialogProps, openDialog } from '../dialogs/dialogs';
 import type { Choice, Filter, Filters, FilterTable } from '../filters/filters';
 import type { ClientSelectionItem } from '../global-state/types';
 import { inject } from '../injector/injector';
@@ -60,8 +60,7 @@ export const QelFilterDialog = observer(function QelFilterDialog<F extends Filte
     filters.cancel();
     choices.load(names);
     const data: Offered = { filters, names, choices, collapsible, ids };
-    const dialog = inject(IVandrelDialogService).open<true>({ view: Dialog, data, name: `${id}.dialog`, width: 520, closeByEscape: true });
-    const isApplied = (await dialog.closePromise).value === true;
+    const isApplied = await openDialog(Dialog, data, { name: `${id}.dialog`, width: 520 });
     onUse?.(isApplied ? 'apply' : 'cancel');
     filters.cancel();
   };

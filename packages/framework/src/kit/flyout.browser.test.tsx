@@ -21,7 +21,10 @@ const categories = ['Benefits', 'Policies'].map((displayName, id) => ({ id, disp
 
 test.each([1440, 390])('at %i px its buttons close it, but not what is only set in it', async (width) => {
   await page.viewport(width, 800);
-  const [reset, apply, choose, closed] = [vi.fn(), vi.fn(), vi.fn(), vi.fn()];
+  const reset = vi.fn();
+  const apply = vi.fn();
+  const choose = vi.fn();
+  const closed = vi.fn();
   root.render(
     <QelFlyout
       launcher={<QelButton text="Filter" />}

@@ -15,16 +15,18 @@ export interface QelFormProps extends KitProps {
   differs?(): boolean;
   /** What is on its way of it: whoever leaves waits for that. The same function each time. */
   saving?(): Promise<unknown> | undefined;
+  /** Whether a field holds what is stored, which may be written as nobody could enter it today. The same function each time. */
+  isAsStored?(name: string): boolean;
   /** Called with a valid form only, and not again before it has settled; an invalid one takes the user to its first error. */
   onSubmit?(): unknown;
   /** Fields whose values the controller holds are returned by it. */
   onReset?(): unknown;
 }
 
-export function QelForm({ id, differs, saving, onSubmit, onReset, children, ...outer }: QelFormProps) {
+export function QelForm({ id, differs, saving, isAsStored, onSubmit, onReset, children, ...outer }: QelFormProps) {
   const element = useRef<HTMLFormElement>(null);
   const forms = inject(FormManager);
-  useLayoutEffect(() => forms.attach(id, element.current!, differs, saving), [forms, id, differs, saving]);
+  useLayoutEffect(() => forms.attach(id, element.current!, differs, saving, isAsStored), [forms, id, differs, saving, isAsStored]);
 
   const isSending = useRef(false);
   const submit = async (event: FormEvent) => {

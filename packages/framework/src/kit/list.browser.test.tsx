@@ -276,7 +276,8 @@ test('whoever turns the page and chooses all of it at once gets the new one, how
 test('a table that is hidden for a while stays one, and stays in its place', async () => {
   show(() => list<Person>()({ ...shared, load: async () => people(500) }));
   await expect.element(row('Person 1 Kitchen')).toBeVisible();
-  const [view, box] = [document.querySelector('main')!, document.querySelector('.qel-list-box')!];
+  const view = document.querySelector('main')!;
+  const box = document.querySelector('.qel-list-box')!;
   // Rows are measured as they come into sight, which moves those below.
   const settle = () => new Promise((resolve) => setTimeout(resolve, 120));
   box.scrollTop = 3000;

@@ -57,7 +57,8 @@ test('around a logo everything can still be seen through, also once it has been 
 });
 
 test('a logo is kept whole, with word of the file that it is from; one that is too large or of a wrong kind never gets that far', async () => {
-  const [change, refuse] = [vi.fn<NonNullable<QelPictureEditorProps['onChange']>>(), vi.fn()];
+  const change = vi.fn<NonNullable<QelPictureEditorProps['onChange']>>();
+  const refuse = vi.fn();
   const input = draw({ isWhole: true, keepsTransparency: true, accept: 'image/png', maxSizeMb: 1, onChange: change, onRefuse: refuse });
   const chosen = await stripes();
   await input.upload(chosen);

@@ -107,7 +107,8 @@ async function pictureIn(file: File, size: Size, type: string, isWhole = false):
   const picture = await createImageBitmap(file).catch(() => undefined);
   if (!picture) return undefined;
   const { width, height } = picture;
-  const [across, down] = [width / size.width, height / size.height];
+  const across = width / size.width;
+  const down = height / size.height;
   const scale = isWhole ? Math.max(across, down, 1) : Math.min(across, down);
   const box = isWhole ? { width, height } : { width: size.width * scale, height: size.height * scale };
   const made = isWhole ? { width: Math.max(1, Math.round(width / scale)), height: Math.max(1, Math.round(height / scale)) } : size;

@@ -2,7 +2,7 @@ import { isRTL } from '@vandrel/zarnet/locale-utils';
 import { ZrtBusyIndicator } from '@vandrel/zarnet/react/busy-indicator';
 import { ZrtInputContainer } from '@vandrel/zarnet/react/input-container';
 import { observer } from 'mobx-react-lite';
-import { type KeyboardEvent, type ReactNode, useEffect, useEffectEvent, useId, useRef, useState } from 'react';
+import { type KeyboardEvent, type ReactNode, useEffect, useId, useRef, useState } from 'react';
 import { idProps } from '../auto-id/auto-id';
 import { useController } from '../controller/controller';
 import { countText } from '../money/money';
@@ -13,15 +13,7 @@ import { QelEmptyStateMessage } from './empty-state-message';
 import { QelReusableError } from './reusable-error';
 import { type Offer, SelectorController } from './selector-controller';
 import { SelectorList } from './selector-list';
-
-/** For a list of which the page holds a part only: it searches the rest, and hands over what it finds as the options. */
-export interface SelectorSearch {
-  /** A promise resolves once the options are what was found, or with false if they are not. */
-  onSearch(text: string): unknown;
-  /** The text has gone, or the selector closes. Without it `onSearch` gets an empty text. */
-  onClear?(): void;
-  searching?: boolean;
-}
+import { SearchController, type SelectorSearch } from './selector-search';
 
 export interface SelectorPanelProps extends Offer {
   label?: string;
@@ -54,12 +46,20 @@ export const SelectorPanel = observer(function SelectorPanel(props: SelectorPane
   const { text, chosen } = selector;
   const { rows, active } = selector.look();
   const [isSearchable] = useState(() => Boolean(search || (props.isComplete && (loading || withChildren(options).length > FEW))));
-  const found = useSearch(text, search, () => selector.pressKey('Enter', true));
+  const searching = useController(() => new SearchController(search));
+  searching.page = search;
+  const { isDue } = searching;
+  useEffect(() => {
+    if (!isDue) return;
+    // What Enter has waited for is among the lines now.
+    searching.take();
+    selector.pressKey('Enter', true);
+  }, [isDue, searching, selector]);
 
   const write = (words: string) => {
     // The field stays where it is, however few are found.
     setHeight(Math.max(height ?? 0, body.current!.offsetHeight));
-    found.take(undefined);
+    searching.write(words);
     selector.write(words);
     props.onWrite?.(words);
   };
@@ -70,13 +70,7 @@ export const SelectorPanel = observer(function SelectorPanel(props: SelectorPane
     if (event.repeat && event.key === 'Enter') return event.preventDefault();
     // A letter pressed in the list goes on in the field.
     if (!isTyping && input.current && /^\S$/u.test(event.key)) return input.current.focus();
-    // It is decided: what comes now is for whoever has opened the list.
-    if (isTyping && found.isWaiting && (event.key.length === 1 || event.key === 'Enter' || event.key === 'Tab'))
-      return event.preventDefault();
-    if (isTyping && event.key === 'Enter' && search && !selector.hasMoved && found.isAwaited(selector.text)) {
-      event.preventDefault();
-      return found.take(selector.text);
-    }
+    if (isTyping && searching.pressKey(event.key, selector.hasMoved)) return event.preventDefault();
     if (selector.pressKey(event.key, isTyping, isRTL(event.currentTarget) ? 'ArrowLeft' : 'ArrowRight')) event.preventDefault();
   };
   const loadMore = () => {
@@ -160,7 +154,7 @@ export const SelectorPanel = observer(function SelectorPanel(props: SelectorPane
         </div>
       )}
       {errorDisplayId ? (
-        <QelReusableError id={errorDisplayId} className="qel-selector-list" onRetry={() => (text ? found.again() : props.onRetry?.())}>
+        <QelReusableError id={errorDisplayId} className="qel-selector-list" onRetry={() => (text ? searching.again() : props.onRetry?.())}>
           {list}
         </QelReusableError>
       ) : (
@@ -187,46 +181,4 @@ function Words({ text, more }: { text: string; more?: string }) {
       {more && <small>{more}</small>}
     </>
   );
-}
-
-/** How long somebody pauses before it is asked for what they have typed, in milliseconds. */
-const PAUSE = 300;
-
-/**
- * Tells the page what to search for, and that the search is over. Whoever presses Enter before the options are there has the first that
- * is found, not one of those that stood there before: `enter` is called then.
- */
-function useSearch(text: string, search: SelectorSearch | undefined, enter: () => void) {
-  const told = useRef('');
-  const [found, setFound] = useState<string>();
-  const [wanted, setWanted] = useState<string>();
-  const tell = async (words: string) => {
-    told.current = words;
-    const answer = words || !search?.onClear ? search?.onSearch(words) : search.onClear();
-    const isFound = (await answer) !== false;
-    if (told.current !== words) return;
-    if (isFound) setFound(words);
-    else setWanted(undefined);
-  };
-  const tellLater = useEffectEvent(tell);
-  const isHurried = wanted === text;
-  useEffect(() => {
-    if (text === told.current) return;
-    const timer = setTimeout(() => tellLater(text), text && !isHurried ? PAUSE : 0);
-    return () => clearTimeout(timer);
-  }, [text, isHurried]);
-  useEffect(
-    () => () => {
-      if (told.current) void tellLater('');
-    },
-    [],
-  );
-  const take = useEffectEvent(enter);
-  useEffect(() => {
-    if (!isHurried || found !== text) return;
-    setWanted(undefined);
-    take();
-  }, [isHurried, found, text]);
-  const isWaiting = wanted !== undefined;
-  return { isWaiting, again: () => tell(text), isAwaited: (words: string) => words !== '' && words !== found, take: setWanted };
 }

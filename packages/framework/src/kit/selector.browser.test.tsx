@@ -7,7 +7,7 @@ import '@vandrel/zarnet/styles/base.css';
 import { FormManager } from '../forms/forms';
 import { inject } from '../injector/injector';
 import { QelForm } from './form';
-import { type Option, openSelector, QelOptionSelector } from './selector';
+import { type Option, openSelector, QelOptionSelector, Selector } from './selector';
 
 let root: Root;
 beforeEach(() => {
@@ -26,7 +26,8 @@ const ids = (options: readonly Option[]) => options.map(({ id }) => id);
 describe.each([1440, 390])('at %i px', (width) => {
   test('several are handed over on apply only, and cancel brings the former choice back', async () => {
     await page.viewport(width, 800);
-    const [applied, cancelled] = [vi.fn(), vi.fn()];
+    const applied = vi.fn();
+    const cancelled = vi.fn();
     function People() {
       const [value, setValue] = useState<readonly Option[]>([people[0]!]);
       const apply = (selection: readonly Option[]) => {
@@ -143,4 +144,19 @@ test('a tree is searched where it holds many, however few stand at its top', asy
   root.render(<QelOptionSelector header="Worker" options={[top]} value={[]} onApply={() => undefined} />);
   await page.getByRole('button', { name: 'Worker' }).click();
   await expect.element(page.getByRole('combobox')).toHaveFocus();
+});
+
+test('Enter chooses what was typed, also where the page itself looks for it', async () => {
+  const applied = vi.fn();
+  function People() {
+    const [text, setText] = useState('');
+    const found = people.filter(({ displayName }) => displayName!.includes(text)).slice(0, 20);
+    const textOf = ({ displayName }: Option) => displayName!;
+    return <Selector header="People" options={found} value={[]} search={{ onSearch: setText }} textOf={textOf} onApply={applied} />;
+  }
+  root.render(<People />);
+  await page.getByRole('button', { name: 'People' }).click();
+  await expect.element(page.getByRole('combobox')).toHaveFocus();
+  await userEvent.keyboard('Person 4321{Enter}');
+  await vi.waitFor(() => expect(applied).toHaveBeenCalledExactlyOnceWith([people[4320]]));
 });

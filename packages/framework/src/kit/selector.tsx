@@ -13,7 +13,8 @@ import { useOwnText } from '../texts/texts';
 import { QelIcon } from './icon';
 import type { KitProps } from './kit-props';
 import { Panel } from './panel';
-import { SelectorPanel, type SelectorSearch } from './selector-panel';
+import { SelectorPanel } from './selector-panel';
+import type { SelectorSearch } from './selector-search';
 
 export type { Option };
 

@@ -1,6 +1,5 @@
 import { expect, test } from 'vitest';
 import { editedOnto } from './edited-onto';
-import { joinedList } from './joined-list';
 
 const before = { title: 'Rye', note: '', places: ['Shop'] };
 
@@ -73,7 +72,7 @@ const [mix, bake, sell] = [
   { id: 3, name: 'Sell' },
 ];
 const packed = { name: 'Pack' };
-test.each<[what: string, now: unknown[], edited: unknown[], joined: unknown[] | undefined]>([
+test.each<[what: string, now: unknown[], edited: unknown[], joined: unknown[], isDisputed?: boolean]>([
   [
     'one is added by each, and stands where it was put',
     [mix, { id: 4 }, bake, sell],
@@ -88,9 +87,52 @@ test.each<[what: string, now: unknown[], edited: unknown[], joined: unknown[] | 
     [sell, mix, { ...bake, name: 'Roast' }],
   ],
   ['both have taken it out', [mix, bake], [mix, bake], [mix, bake]],
-  ['both rename the same', [mix, { ...bake, name: 'Fry' }, sell], [mix, { ...bake, name: 'Roast' }, sell], undefined],
-  ['one renames what is gone', [mix, sell], [mix, { ...bake, name: 'Roast' }, sell], undefined],
-  ['nobody can tell them apart', [packed, packed], [mix], undefined],
-])('of a list that two have changed: %s', (_what, now, edited, joined) => {
-  expect(joinedList(now, edited, [mix, bake, sell])).toEqual(joined);
+  [
+    'both rename the same, and nothing else is lost',
+    [{ ...mix, name: 'Knead' }, { ...bake, name: 'Fry' }, sell],
+    [mix, { ...bake, name: 'Roast' }, sell],
+    [{ ...mix, name: 'Knead' }, { ...bake, name: 'Roast' }, sell],
+    true,
+  ],
+  ['one renames what is gone', [mix, sell], [mix, { ...bake, name: 'Roast' }, sell], [mix, { ...bake, name: 'Roast' }, sell], true],
+  ['nobody can tell them apart', [packed, packed], [mix], [mix], true],
+])('of a list that two have changed: %s', (_what, now, edited, joined, isDisputed = false) => {
+  const all = [mix, bake, sell];
+  expect(editedOnto<object>({ all: now }, { all: edited }, { all })).toMatchObject({ value: { all: joined }, isDisputed });
+});
+
+const week = { from: '2027-01-04', to: '2027-01-10' };
+const review = {
+  people: { isEverybody: false, ids: ['A'] },
+  parts: { self: { days: week, topics: [{ id: 1, texts: [{ id: 1, text: 'Why?' }] }] }, peer: { days: { ...week }, topics: [] } },
+};
+test('of records within records others keep each part that they have changed; days and other plain values stay together', () => {
+  const theirs = structuredClone(review);
+  theirs.people.isEverybody = true;
+  theirs.parts.self.topics[0]!.texts.push({ id: 2, text: 'How?' });
+  theirs.parts.self.days.to = '2027-01-17';
+  const ours = structuredClone(review);
+  ours.people.ids.push('B');
+  ours.parts.self.topics[0]!.texts[0]!.text = 'What for?';
+  Reflect.deleteProperty(ours.parts, 'peer');
+  const joined = {
+    people: { isEverybody: true, ids: ['A', 'B'] },
+    parts: {
+      self: {
+        days: theirs.parts.self.days,
+        topics: [
+          {
+            id: 1,
+            texts: [
+              { id: 1, text: 'What for?' },
+              { id: 2, text: 'How?' },
+            ],
+          },
+        ],
+      },
+    },
+  };
+  expect(editedOnto(theirs, ours, review)).toStrictEqual({ value: joined, isDisputed: false, theirs: {} });
+  ours.parts.self.days = { from: '2027-01-03', to: week.to };
+  expect(editedOnto(theirs, ours, review)).toMatchObject({ value: { parts: { self: { days: ours.parts.self.days } } }, isDisputed: true });
 });

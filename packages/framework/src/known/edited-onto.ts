@@ -1,7 +1,7 @@
 import { phoneDigits } from '@vandrel/core/phone';
-import { isEqual, isPlainObject, mapValues, pick, pickBy, union } from 'es-toolkit';
+import { isEmptyObject, isEqual, isPlainObject, mapValues, pickBy, union } from 'es-toolkit';
 import { typedFigure } from '../money/money';
-import { joinedList } from './joined-list';
+import { type JoinedPart, joinedList } from './joined-list';
 
 /** A field that was emptied, or a choice taken back, leaves '' or false where the record had nothing. Services keep no spaces around texts. */
 const entered = (value: unknown) => {
@@ -28,11 +28,32 @@ const isWrittenAs = (now: unknown, typed: unknown): boolean =>
       // Two figures may be accounts.
       (Number.isNaN(figureIn(now) + figureIn(typed)) && phoneIn(now) !== undefined && phoneIn(now) === phoneIn(typed));
 
+/** Plain values that stand together, such as an address, are one; where there are lists or records among them, each counts for itself. */
+const hasParts = (value: unknown): boolean => isPlainObject(value) && Object.values(value).some(isMany);
+const emptied = (value: unknown) => mapValues(value as object, () => undefined);
+
+/** None where it stays as it is now. What was `sent` from here may have arrived without an answer: that is nobody else’s change. */
+function joinedPart(now: unknown, edited: unknown, before: unknown, sent: readonly unknown[] = []): JoinedPart | undefined {
+  if ([edited, ...sent].every((one) => isEqual(one, before))) return undefined;
+  const all = [now, edited, before, ...sent];
+  if (all.every(isPlainObject) && all.some(hasParts)) {
+    // What somebody has taken out is missing there.
+    const whole = Object.assign({}, ...all.map(emptied), edited) as object;
+    const { value, isDisputed } = editedOnto<object>(now as object, whole, before as object, ...(sent as readonly object[]));
+    return { value: pickBy(value, (part) => part !== undefined), isDisputed };
+  }
+  const known = sent.some((one) => isWrittenAs(now, one)) ? now : before;
+  // A service may have written it in its own way: whoever has changed it back since then means that all the same.
+  if ([edited, ...sent].every((one) => isSame(one, known))) return undefined;
+  // Of what was sent otherwise, and taken back since, nobody can tell whose it is.
+  const list = sent.every((one) => isEqual(one, edited)) ? joinedList(now, edited, known, joinedPart) : undefined;
+  return list ?? { value: edited, isDisputed: !isSame(now, known) && !isWrittenAs(now, edited) };
+}
+
 /**
- * A record as it is now, with the fields that somebody has edited since it was `before`: what others have changed meanwhile stays.
- * Of a list that counts for each of its members.
- * `isDisputed`: they have changed the same, in another way; `theirs` has what they have made of the field. What was `sent` from here may
- * have arrived without an answer: that is nobody else’s change.
+ * A record as it is now, with what somebody has edited since it was `before`: what others have changed meanwhile stays, to any depth, and of
+ * a list for each of its members.
+ * `isDisputed`: they have changed the same, in another way; `theirs` has what they have made of the field.
  */
 export function editedOnto<T extends object>(
   now: T,
@@ -40,21 +61,13 @@ export function editedOnto<T extends object>(
   before: T,
   ...sent: readonly T[]
 ): { value: T; isDisputed: boolean; theirs: Partial<T> } {
-  const isOurs = (name: keyof T) => sent.some((one) => isWrittenAs(now[name], one[name]));
-  const known = (name: keyof T) => (isOurs(name) ? now[name] : before[name]);
-  // A service may have written it in its own way: whoever has changed it back since then means that all the same.
-  const isTouched = (name: keyof T) => [edited, ...sent].some((one) => !isSame(one[name], known(name)));
-  const names = (Object.keys(edited) as (keyof T)[]).filter(isTouched);
-  // Of what was sent otherwise, and taken back since, nobody can tell whose it is.
-  const isCertain = (name: keyof T) => sent.every((one) => isEqual(one[name], edited[name]));
-  const lists = pickBy(
-    mapValues(pick(edited, names.filter(isCertain)), (list, name) => joinedList(now[name], list, known(name))),
-    (list) => list !== undefined,
-  );
-  const disputed = names.filter((name) => !(name in lists) && !isSame(now[name], known(name)) && !isWrittenAs(now[name], edited[name]));
-  return {
-    value: { ...now, ...pick(edited, names), ...lists },
-    isDisputed: disputed.length > 0,
-    theirs: pick(now, disputed),
-  };
+  const value = { ...now };
+  const theirs: Partial<T> = {};
+  for (const name of Object.keys(edited) as (keyof T)[]) {
+    const sentAs = sent.map((one) => one[name]);
+    const part = joinedPart(now[name], edited[name], before[name], sentAs);
+    if (part) value[name] = part.value as T[keyof T];
+    if (part?.isDisputed) theirs[name] = now[name];
+  }
+  return { value, isDisputed: !isEmptyObject(theirs), theirs };
 }

@@ -1,12 +1,19 @@
 import { isEqual, isPlainObject } from 'es-toolkit';
 
+/** What somebody has made of a value, on top of what others have. */
+export interface JoinedPart {
+  value: unknown;
+  /** Others have changed the same, in another way. */
+  isDisputed: boolean;
+}
+
 const isText = (value: unknown): value is string | number => typeof value === 'string' || typeof value === 'number';
 /** By which somebody else's copy of it is known: of a new record, there is none. Its own id stands first. */
 function keyOf(one: unknown): string | number | undefined {
   if (isText(one)) return one;
   if (!isPlainObject(one)) return undefined;
   const [id] = Object.entries(one).flatMap(([name, value]) =>
-    /^id$|Id$|^[uw]eid$/.test(name) && isText(value) && value !== '' ? value : [],
+    /^(id|[uw]eid|weekday)$|Id$/.test(name) && isText(value) && value !== '' ? value : [],
   );
   return id;
 }
@@ -28,22 +35,23 @@ function withMore(order: readonly unknown[], more: readonly unknown[]): readonly
 
 /**
  * A list of names or records as it is `now`, with what somebody has added, changed, moved and taken out since it was like `before`. None
- * where both have changed the same one, or where nobody can tell which one is which.
+ * where nobody can tell which one is which.
  */
-export function joinedList(now: unknown, edited: unknown, before: unknown): unknown[] | undefined {
+export function joinedList(
+  now: unknown,
+  edited: unknown,
+  before: unknown,
+  joinedRow: (now: unknown, edited: unknown, before: unknown) => JoinedPart | undefined,
+): JoinedPart | undefined {
   const [theirs, ours, known] = [keyed(now), keyed(edited, true), keyed(before)];
   if (!theirs || !ours || !known) return undefined;
-  const changedIn = (list: Keyed, key: unknown) => list.has(key) !== known.has(key) || !isEqual(list.get(key), known.get(key));
   const common = (list: Keyed) => [...list.keys()].filter((key) => known.has(key) && theirs.has(key) && ours.has(key));
   const isMoved = !isEqual(common(ours), common(known));
   const order = isMoved ? withMore([...ours.keys()], [...theirs.keys()]) : withMore([...theirs.keys()], [...ours.keys()]);
-  const joined: unknown[] = [];
-  for (const key of withMore(order, [...known.keys()])) {
-    const isOurs = changedIn(ours, key);
-    if (isOurs && changedIn(theirs, key) && !(ours.has(key) === theirs.has(key) && isEqual(ours.get(key), theirs.get(key))))
-      return undefined;
-    const list = isOurs ? ours : theirs;
-    if (list.has(key)) joined.push(list.get(key));
-  }
-  return joined;
+  const joined = order.map((key) => {
+    const present = theirs.get(key);
+    return joinedRow(present, ours.get(key), known.get(key)) ?? { value: present, isDisputed: false };
+  });
+  const value = joined.flatMap((one) => one.value ?? []);
+  return { value, isDisputed: joined.some(({ isDisputed }) => isDisputed) };
 }

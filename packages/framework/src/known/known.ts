@@ -15,7 +15,8 @@ export interface Joined<T> {
 /**
  * What the service has of a record, as far as its user knows: it is as they last saw it, or as anything that went out since and was not
  * answered. `EditForm` and `EditDrawer` keep one; whoever saves in another way keeps one beside the record, and lets nobody edit it
- * meanwhile. It goes by fields: a list stands in one, like `{ ids }`.
+ * meanwhile. What two people have changed is joined part by part, to any depth, and lists by the ids in them. Plain values that stand
+ * together, such as an address, are one, and so is a list without ids. A list stands in a field, like `{ ids }`.
  *
  *     const known = new Known(rate);
  *     if (known.has(edited)) return;                                     // nothing to send, whatever has become of earlier tries
@@ -26,6 +27,8 @@ export interface Joined<T> {
 export class Known<T> {
   /** What went out since. Each may be there by now, or in part, or come late. */
   unanswered: readonly T[] = [];
+  /** As it was when it was read anew last, which is before anything is sent. None for what is new. */
+  lastRead: T | undefined = undefined;
   /** What others had made of it when its user was last told. */
   private told: T | undefined = undefined;
 
@@ -53,7 +56,7 @@ export class Known<T> {
   }
   /** The fields that the service may have otherwise. */
   changesIn(value: T): Partial<T> {
-    return pickBy(value as object, (field, name) => this.possible.some((one) => !isSame(one[name as keyof T], field))) as Partial<T>;
+    return pickBy(value as object, (field, name) => this.possible.some((one) => !isSame(one[name], field)));
   }
 
   /**
@@ -86,6 +89,7 @@ export class Known<T> {
   catchUp(now: T, edited: T): Joined<T> {
     const joined = this.joined(now, edited);
     this.latest = now;
+    this.lastRead = now;
     return joined;
   }
   /** The same for a look at it: what is known stays as it was. */

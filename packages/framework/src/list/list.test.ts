@@ -276,7 +276,7 @@ test.each([
     .spyOn(Tracker.errors, 'log')
     .mockClear()
     .mockImplementation(() => undefined);
-  const all = list<Job>()({ ...told, load: async (_company, { page }) => ({ rows: jobs(3), total: page + 8 }), ...(more as object) });
+  const all = list<Job>()({ ...told, load: async (_company, { page }) => ({ rows: jobs(3), total: page + 8 }), ...more });
   connect(all);
   await vi.waitFor(() => expect(all.state).toBe('failed'));
   expect(String(log.mock.calls[0]![0])).toContain(fault);

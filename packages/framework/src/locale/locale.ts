@@ -123,7 +123,7 @@ export function codeText(area: string, code: string | number | boolean | undefin
 
 export class TranslationService {
   static readonly registeredName = 'TranslationService';
-  constructor(private readonly locale = inject(LocaleService)) {}
+  private readonly locale = inject(LocaleService);
 
   translate(key: string, args?: readonly unknown[]): Promise<string>;
   translate(keys: readonly string[], args?: readonly unknown[]): Promise<string[]>;

@@ -22,29 +22,28 @@ export class VandrelMessage {
     SUCCESS: 'SUCCESS',
   } as const satisfies { [S in MessageStatus]: S };
 
-  /** What stands in the text's placeholders, in their order. */
-  messageArgs?: string | readonly string[];
-
   constructor(
     public messageId: string | undefined,
     public text: string,
     public status: MessageStatus,
     public actions: readonly MessageAction[] = [],
     public header?: string,
+    /** What stands in the text's placeholders, in their order. */
+    public messageArgs?: string | readonly string[],
   ) {}
 }
 
-/** Asks before unsaved work is left behind. */
+/** Asks before unsaved work is left behind, in the application's own words or in the usual ones. */
 export class DirtyPromptMessage extends VandrelMessage {
   static readonly LEAVE = 'LEAVE';
   static readonly STAY = 'STAY';
 
-  constructor() {
+  constructor(text = 'qel.core.unsaved.text') {
     const actions = [
       { actionId: DirtyPromptMessage.LEAVE, actionName: 'qel.core.unsaved.leave', isDefault: false },
       { actionId: DirtyPromptMessage.STAY, actionName: 'qel.core.unsaved.stay', isDefault: true },
     ];
-    super(undefined, 'qel.core.unsaved.text', 'WARNING', actions, 'qel.core.unsaved.header');
+    super(undefined, text, 'WARNING', actions, 'qel.core.unsaved.header');
   }
 }
 
@@ -71,8 +70,7 @@ export class VandrelMessageConfirmDelete extends VandrelMessage {
       { actionId: VandrelMessageConfirmDelete.CANCEL, actionName: 'qel.core.label.cancel', isDefault: false },
       { actionId: VandrelMessageConfirmDelete.DELETE, actionName: 'qel.core.label.delete', isDefault: true, isDestructive: true },
     ];
-    super(messageId, text, 'ERROR', actions, header);
-    this.messageArgs = messageArgs;
+    super(messageId, text, 'ERROR', actions, header, messageArgs);
   }
 }
 

@@ -24,10 +24,9 @@ const variants = { ERROR: 'danger', WARNING: 'warning', INFORMATION: 'info', NOT
 /** Shows messages over everything else, one dialog each. */
 export class INotificationService {
   static readonly registeredName = 'INotificationService';
+  private readonly dialogs = inject(IVandrelDialogService);
   /** Shows each message that nobody has asked for, until it is closed. */
   private readonly unasked = new Set<() => Promise<unknown>>();
-
-  constructor(private readonly dialogs = inject(IVandrelDialogService)) {}
 
   displaySingleMessage({ message, options: { showClose = true, autoid, isUnasked } = {} }: MessageRequest): OpenMessage {
     const open = () => this.show(message, { showClose, closeByEscape: showClose }, autoid);
@@ -119,7 +118,7 @@ export function agreedTo({ header, text, args, yes, status = 'WARNING', isDestru
     { actionId: 'CANCEL', actionName: 'qel.core.label.cancel', isDefault: false },
     { actionId: 'CONFIRM', actionName: yes, isDefault: true, isDestructive },
   ];
-  return agreed(Object.assign(new VandrelMessage(id, text, status, actions, header), { messageArgs: args }));
+  return agreed(new VandrelMessage(id, text, status, actions, header, args));
 }
 
 /** On the way to a change: rejects, as if it were called off, where the user doesn’t agree. */

@@ -17,9 +17,9 @@ export class SideNav {
     () => matchMedia(phone).removeEventListener('change', this.follow),
   );
 
-  constructor(eventing = inject(EventingService)) {
+  constructor() {
     makeObservable<this, 'isOpened'>(this, { isOpened: observable, toggle: action, close: action });
-    eventing.subscribe('VANDREL_GLOBAL_LISTPANEL_CLOSE_REQUESTED', ({ payload }) => {
+    inject(EventingService).subscribe('VANDREL_GLOBAL_LISTPANEL_CLOSE_REQUESTED', ({ payload }) => {
       if (payload?.slideoutId === 'leftNav') this.close();
     });
   }

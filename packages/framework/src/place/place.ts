@@ -10,6 +10,11 @@ export interface Place {
   readonly company: ClientSelectionItem | undefined;
 }
 
+/** Where a screen stands that only opens in a company. */
+export interface PlaceInCompany extends Place {
+  readonly company: ClientSelectionItem;
+}
+
 /** Whoever draws a screen hands its place down. Controllers get it too: `connect({ id, company }: Place)`. */
 export const PlaceContext = createContext<Place | undefined>(undefined);
 
@@ -36,3 +41,6 @@ export function usePlace(): Place {
   if (!place) throw new IllegalArgumentError('This view stands in no place: whoever draws it hands one down with `PlaceContext`.');
   return place;
 }
+
+/** The company of a view that only opens in one. */
+export const useCompany = (): ClientSelectionItem => usePlace().company!;

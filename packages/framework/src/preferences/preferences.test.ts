@@ -59,7 +59,8 @@ test('what is saved of a record leaves alone what another window has changed in 
     return answer({})();
   });
   const open = () => new UserPreferencesService(async () => answer({ ...server })(), write);
-  const [one, other] = [open(), open()];
+  const one = open();
+  const other = open();
   const seen: unknown[] = [];
   const subscription = one.get('list').subscribe((value) => seen.push(value));
   await vi.waitFor(() => expect(seen.length).toBe(1));

@@ -7,7 +7,8 @@ test('an activity lasts until all who share its id are done, and displays follow
   const { loading } = new ProgressService();
   const shown: boolean[] = [];
   const stop = autorun(() => shown.push(loading.isActive('pay')));
-  const [first, second] = [pending(), pending()];
+  const first = pending();
+  const second = pending();
   expect(loading.registerActivity('pay', first.promise)).toBe(first.promise);
   loading.registerActivity('pay', second.promise);
   first.reject(new Error('No'));

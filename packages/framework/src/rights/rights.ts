@@ -98,7 +98,7 @@ export type Guards<Answer, Name extends string> = {
  *     asSeen(await rightsOf(caid, codes), { netPayAmount: 'pay', earnings: { amount: 'pay' } }, check)
  */
 export function asSeen<Name extends string, T>(rights: Rights<Name>, guards: Guards<T, Name>, answer: T): T {
-  return seen(rights, guards as AnyGuards, answer) as T;
+  return seen(rights, guards, answer) as T;
 }
 
 type Calls<Service> = {

@@ -6,7 +6,7 @@ import { LocaleService } from '../locale/locale';
 import { VandrelMessage } from '../messages/messages';
 import type { FileOnPhone } from '../native-bridge/native-bridge';
 import { PluginManager } from '../plugins/plugins';
-import { ToastFactory } from '../toasts/toasts';
+import { toast } from '../toasts/toasts';
 import { dataLayer } from '../transfer/transfer';
 import { type Key, phoneTexts } from './phone-texts';
 
@@ -57,7 +57,7 @@ async function tellPlace({ opened, downloadedPath }: FileOnPhone = {}) {
   if (opened || !downloadedPath) return;
   const locale = inject(LocaleService);
   await locale.ready([phoneTexts]);
-  await inject(ToastFactory).showSimpleToast(locale.text('files.saved' satisfies Key, [downloadedPath]));
+  await toast(locale.text('files.saved', [downloadedPath]));
 }
 
 const reasons = new Map<string, Key>([

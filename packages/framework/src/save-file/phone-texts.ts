@@ -1,6 +1,6 @@
 import type { TextSource } from '../locale/locale';
 
-const en = {
+export const en = {
   'files.saved': 'Saved as {0}',
   'files.failed': 'The file could not be opened',
   'files.notReached': 'Check your connection, and try again.',

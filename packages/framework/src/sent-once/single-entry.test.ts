@@ -5,7 +5,10 @@ import { type Found, SingleEntry } from './sent-once';
 const lost = new Error('No answer');
 const refused = objection('Too late.');
 const overtaken = objection('Ana has denied it.');
-const [done, notSent, untellable, away] = ['done', 'not sent', 'untellable', 'away'] as const;
+const done = 'done';
+const notSent = 'not sent';
+const untellable = 'untellable';
+const away = 'away';
 
 /** How the service answers, how it ends for the user, and what is found whenever somebody looks. */
 const press = (

@@ -63,14 +63,9 @@ function tellElsewhere(error: unknown, otherwise: Pick<VandrelMessage, 'header' 
   const { text } = inject(LocaleService);
   // One of our own knows what it is about.
   const header = text((said as VandrelMessage | undefined)?.header ?? otherwise.header!);
-  const message = new VandrelMessage(
-    undefined,
-    said ? textIn(said) : otherwise.text,
-    'ERROR',
-    [],
-    about ? `${text(about)}: ${header}` : header,
-  );
-  if (said) message.messageArgs = argsOf(said);
+  const words = said ? textIn(said) : otherwise.text;
+  const title = about ? `${text(about)}: ${header}` : header;
+  const message = new VandrelMessage(undefined, words, 'ERROR', [], title, said && argsOf(said));
   void inject(INotificationService).displaySingleMessage({ message, options: { isUnasked: true } });
 }
 

@@ -32,7 +32,9 @@ export const cellAt = (row: number, column: number) => `${lettersOf(column)}${ro
 
 /** How a spreadsheet shows a cell, by the numbers that its format has for that: as it is, as a day, as a text, with cents. */
 const numberFormats = [0, 14, 49, 4];
-const [asDay, asText, withCents] = [1, 2, 3];
+const asDay = 1;
+const asText = 2;
+const withCents = 3;
 /** A spreadsheet counts days from here. */
 const dayZero = '1899-12-30';
 
@@ -41,7 +43,8 @@ export const xlsxType = 'application/vnd.openxmlformats-officedocument.spreadshe
 export function xlsx(table: Table): Uint8Array<ArrayBuffer> {
   const head = '<?xml version="1.0" encoding="UTF-8" standalone="yes"?>';
   const schemas = 'http://schemas.openxmlformats.org';
-  const [main, relationships] = [`${schemas}/spreadsheetml/2006/main`, `${schemas}/officeDocument/2006/relationships`];
+  const main = `${schemas}/spreadsheetml/2006/main`;
+  const relationships = `${schemas}/officeDocument/2006/relationships`;
   const types = 'application/vnd.openxmlformats';
   const cell = (value: Cell, place: string) => {
     if (isFigure(value)) return `<c r="${place}"${value instanceof BigDecimal ? ` s="${withCents}"` : ''}><v>${value}</v></c>`;

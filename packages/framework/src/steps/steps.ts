@@ -99,6 +99,7 @@ let count = 0;
  * `next`.
  */
 export class Steps<V extends string, C = any, P extends object = object> {
+  private readonly forms = inject(FormManager);
   /** What is shown. None while the first step is on its way, or where nothing opens. */
   shown: { readonly id: V; readonly View: ComponentType<P> } | undefined = undefined;
   /** Where the user is or is being taken, even if that fails. */
@@ -128,10 +129,7 @@ export class Steps<V extends string, C = any, P extends object = object> {
   private readonly entries = latest();
   private readonly address: StepsAddress<V>;
 
-  constructor(
-    private readonly options: StepsOptions<V, C, P>,
-    private readonly forms = inject(FormManager),
-  ) {
+  constructor(private readonly options: StepsOptions<V, C, P>) {
     this.address = new StepsAddress(options.address, this.isStep, () => this.place);
     makeObservable<this, 'isLeaving'>(this, {
       shown: observableRef,

@@ -22,7 +22,7 @@ export class FeatureSwitchService {
  */
 export class BetaEligibilitySwitchService {
   static readonly registeredName = 'BetaEligibilitySwitchService';
-  constructor(private readonly switches = inject(FeatureSwitchService)) {}
+  private readonly switches = inject(FeatureSwitchService);
 
   async isBetaEligibilityTruthyOnClients(
     caids: readonly string[],

@@ -33,6 +33,9 @@ const patienceForPlaces = 1000;
 
 /** The tiles of one page, for one company: which there are, in which order, and when they load. */
 export class TileHostController {
+  private readonly globalState = inject(GlobalStateService);
+  private readonly eventing = inject(EventingService);
+  private readonly storage = inject(LocalStorage);
   private readonly offered: readonly PlacedTile[];
   /** None as long as it is not known. */
   private arrangement: Arrangement | undefined;
@@ -50,14 +53,11 @@ export class TileHostController {
     private readonly page: string,
     /** Users arrange it for themselves. */
     private readonly isArranged = false,
-    private readonly globalState = inject(GlobalStateService),
-    private readonly eventing = inject(EventingService),
-    private readonly storage = inject(LocalStorage),
   ) {
     this.arrangement = isArranged ? undefined : usual;
-    this.emptyKey = `emptyTiles.${page}.${workingCompany(globalState.getComingState())?.caid}`;
-    const empty = storage.get<string[]>(this.emptyKey) ?? [];
-    this.offered = tilesFor(page, globalState).map(
+    this.emptyKey = `emptyTiles.${page}.${workingCompany(this.globalState.getComingState())?.caid}`;
+    const empty = this.storage.get<string[]>(this.emptyKey) ?? [];
+    this.offered = tilesFor(page, this.globalState).map(
       ([id, { title, isWide, mayBeEmpty }]) =>
         new PlacedTile(id, findScreen('tiles', id)!, title, isWide, mayBeEmpty, mayBeEmpty && empty.includes(id)),
     );

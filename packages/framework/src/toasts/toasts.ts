@@ -10,12 +10,13 @@ const oneStep = 1000;
 /** Short notes that go away by themselves. */
 export class ToastFactory {
   static readonly registeredName = 'ToastFactory';
+  private readonly translation = inject(TranslationService);
   /** Those that may still show, and since when. */
   private shown: readonly { toast: Toast; since: number }[] = [];
   /** What comes late for a user who has left would tell the next one of their work. */
   private isOver = false;
 
-  constructor(private readonly translation = inject(TranslationService)) {
+  constructor() {
     onBroadcast('VANDREL_USER_LEFT', () => {
       this.isOver = true;
     });
@@ -43,3 +44,6 @@ export class ToastFactory {
     for (const { toast, since } of this.shown) if (performance.now() - since > oneStep) void toast.hide();
   }
 }
+
+/** `void toast('tasks.saved')`, or awaited where something follows it. */
+export const toast = (...said: Parameters<ToastFactory['showSimpleToast']>) => inject(ToastFactory).showSimpleToast(...said);

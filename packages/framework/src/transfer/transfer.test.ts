@@ -95,7 +95,8 @@ test('nobody waits for ever on a line that has gone dead, but files take as long
 
 test('our headers go to our own hosts, fresh ones each time, unless a request does without', async () => {
   const headers = async (definition: DataDefinition) => (await send(definition)).data.headers;
-  const [first, second] = [await headers({}), await headers({ headers: { 'X-Requested-With': undefined, 'X-PLATFORM': 'kiosk' } })];
+  const first = await headers({});
+  const second = await headers({ headers: { 'X-Requested-With': undefined, 'X-PLATFORM': 'kiosk' } });
   expect(first).toMatchObject({ accept: expect.stringMatching(/^application\/json,/), 'x-requested-with': 'html5', 'x-platform': 'web' });
   expect(second).toMatchObject({ 'x-platform': 'kiosk' });
   expect(second).not.toHaveProperty('x-requested-with');

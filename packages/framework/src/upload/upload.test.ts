@@ -6,13 +6,11 @@ afterEach(() => void vi.unstubAllGlobals());
 
 const file = (name: string, megabytes: number) => new File([new Uint8Array(megabytes * 1024 * 1024)], name);
 
-const [one, two, program, nothing, large] = [
-  file('a.PDF', 1),
-  file('b.png', 2),
-  file('a.exe', 1),
-  file('b.pdf', 0),
-  file('c.pdf', 2.5),
-] as const;
+const one = file('a.PDF', 1);
+const two = file('b.png', 2);
+const program = file('a.exe', 1);
+const nothing = file('b.pdf', 0);
+const large = file('c.pdf', 2.5);
 const single = { accept: '.pdf,image/*', maxSizeMb: 2 };
 test.each<[what: string, picked: File[], present: File[], limits: UploadLimits, faults: string[]]>([
   ['only what cannot be used', [one, program, nothing, large], [], { ...single, maxCount: 1 }, ['wrongKind', 'empty', 'tooLarge']],
@@ -31,7 +29,7 @@ test.each([
   [413, {}, 'tooLarge'],
   [500, {}, undefined],
 ])('an answer %s with %j: %s', async (status, headers, fault) => {
-  vi.stubGlobal('fetch', async () => new Response('{}', { status, headers: headers as HeadersInit }));
+  vi.stubGlobal('fetch', async () => new Response('{}', { status, headers: headers }));
   const service = restService('none', { send: post<void, FormData>()('/files') });
   const error = await service.send({}, new FormData()).catch((reason) => reason);
   expect(uploadFault(error)).toBe(fault);

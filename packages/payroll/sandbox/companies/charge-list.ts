@@ -136,7 +136,8 @@ export class ChargeList {
       const home = this.find(`${letter}${(at % homes) + 1}`);
       return home && !(home.endDate && home.endDate.day < this.unpaidSince()) ? this.assigned(home) : undefined;
     };
-    const [homeJob, homeLaborAssignment] = [at % 4 === 3 ? undefined : homeOf('J'), homeOf('L')];
+    const homeJob = at % 4 === 3 ? undefined : homeOf('J');
+    const homeLaborAssignment = homeOf('L');
     const deliveries = company.units.find(isPaidMore)!;
     return {
       ...insured,

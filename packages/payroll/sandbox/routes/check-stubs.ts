@@ -132,7 +132,8 @@ export const checkStubs = area('check-stubs', {
   routes: {
     'GET /payroll-rem/checkstubs': (asked) => {
       const { q = '', payperiodids } = asked.parameters;
-      const [words, payPeriods] = [folded(q), payperiodids?.split(',')];
+      const words = folded(q);
+      const payPeriods = payperiodids?.split(',');
       const found = readable(asked).filter(
         ({ payPeriod, payee, check }) =>
           (!payPeriods || payPeriods.includes(payPeriod.primaryId.entityKey)) &&

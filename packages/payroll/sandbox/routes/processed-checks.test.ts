@@ -139,7 +139,7 @@ test('what the firm prints is not left for the company to print, which would pay
   const { entityKey } = payPeriod.primaryId;
   const [first, second] = book.payeesOf(payPeriod).filter(({ worker }) => worker);
   const checks = [first!, second!].map((payee) => book.payStandard(payPeriod, payee));
-  book.submissions.set(payPeriod, { submissionId: 'S1', submittedAt: new Date(0).toISOString() } as never);
+  book.submissions.set(payPeriod, { submissionId: 'S1', submittedAt: new Date(0).toISOString() });
   payPeriod.payPeriodStatusType.id = 'RELEASED';
   const listed = async () => {
     const { data: found } = await ask(`/reviewpayroll/loadCheckEarningTotals/${entityKey}`, {});

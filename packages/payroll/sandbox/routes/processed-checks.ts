@@ -129,7 +129,8 @@ export const processedChecks: Routes<'payroll'> = {
     // Some of the ids have been sent as numbers.
     const asked = mapValues(body as VoidCheckRequest, (value) => `${value ?? ''}`);
     const { payeeId, stubId, payPeriodId, voidPayPeriodId, voidReasonCode } = asked;
-    const [from, to] = [book.payPeriod(payPeriodId), book.payPeriod(voidPayPeriodId)];
+    const from = book.payPeriod(payPeriodId);
+    const to = book.payPeriod(voidPayPeriodId);
     const payee = from && book.payeeOf(from, payeeId);
     const check = payee && book.processed.includes(from) && book.checksOf(from, payee).find(({ id }) => id.entityKey === stubId);
     if (!check || !to || isVoid(check)) return refuseWith({ id: 'CHECK104' }, language);

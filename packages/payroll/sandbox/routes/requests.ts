@@ -60,7 +60,8 @@ export const withOpenPayPeriod =
 
 /** The page of a long list that the query asks for. */
 export function pageOf<T>({ parameters: { page = '0', size = '50' } }: Pick<Asked, 'parameters'>, items: readonly T[]): Answer<T[]> {
-  const [number, length] = [Number(page), Number(size)];
+  const number = Number(page);
+  const length = Number(size);
   const totalPages = Math.ceil(items.length / length);
   const pagination = { number, totalPages, totalElements: items.length, last: number >= totalPages - 1 };
   return { ...answer(items.slice(number * length, (number + 1) * length)), metaData: { httpStatus: 'OK', pagination } };

@@ -9,8 +9,10 @@ import { seenBy, seesPay, withoutPay } from '../rights';
 import { totalsOf, withoutAmounts } from '../totals';
 import { answer, pageOf, payPeriodOf, withPayPeriod } from './requests';
 
-/** Changes that wait for somebody, by their type and by who decides last. */
-const [directDeposits, companyItself] = ['7', '4'];
+/** Among the types of changes that wait for somebody. */
+const directDeposits = '7';
+/** Who decides last. */
+const companyItself = '4';
 /** A run of real-time payments takes no more than this. */
 const realTimeLimit = 25_000;
 /** For real-time payments. */

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { limitsOf, minuteToDecimal, readEntry } from './figures';
+import { figureOf, limitsOf, minuteToDecimal, readEntry } from './figures';
 
 test.each([
   ['hours', '7.5', '7.5'],
@@ -21,3 +21,7 @@ test.each([
   ['38:30:00', '38.5'],
   ['7:75', '7:75'],
 ])('%s are %s hours', (written, hours) => expect(minuteToDecimal(written)).toBe(hours));
+
+test('an empty text is no figure', () => {
+  expect([figureOf(''), figureOf(0)?.toString()]).toEqual([undefined, '0']);
+});

@@ -2,8 +2,9 @@ import { BigDecimal } from '@vandrel/framework/big-decimal';
 import { typedFigure } from '@vandrel/framework/money';
 import type { Figure } from '../records/records';
 
+/** An empty text is none, either. */
 export const figureOf = (figure: Figure | null | undefined): BigDecimal | undefined =>
-  figure === null || figure === undefined ? undefined : new BigDecimal(figure);
+  figure === null || figure === undefined || figure === '' ? undefined : new BigDecimal(figure);
 
 /** The same where null stands for what the user may not see. */
 export const seenFigure = (figure: Figure | null | undefined): BigDecimal | null | undefined => (figure === null ? null : figureOf(figure));

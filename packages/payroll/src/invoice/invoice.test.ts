@@ -19,7 +19,7 @@ test.each([
 
 test('the number of an account is a text, however the service writes it', async () => {
   const components = { V1_COMPANY_BANK_ACCOUNT_NUMBERS: { visible: true } };
-  inject(ClientEntitlementsService).setComponentPermissions({ A10071: { components } } as never);
+  inject(ClientEntitlementsService).setComponentPermissions({ A10071: { components } });
   const account = { accountNumber: 7700124418, routingNumber: '011000015', accountTypeDisplayName: 'Checking' };
   vi.stubGlobal('fetch', async () => Response.json({ content: { ...invoice, existingBankAccount: account } }));
   expect((await readInvoice('A10071'))?.existingBankAccount?.accountNumber).toBe('7700124418');

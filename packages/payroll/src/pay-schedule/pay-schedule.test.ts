@@ -61,7 +61,8 @@ test('periods neither overlap nor leave a day out, whatever day they begin on', 
       for (const number of range(30)) expect(periodAt(dates, number + 1).startDate).toBe(addDays(periodAt(dates, number).endDate, 1));
     }
   for (const [one, other] of range(1, 28).flatMap((first) => range(first + 1, 32).map((second) => [first, second] as const))) {
-    const [first, second] = [addDays('2027-01-01', one - 1), addDays('2027-01-01', other - 1)];
+    const first = addDays('2027-01-01', one - 1);
+    const second = addDays('2027-01-01', other - 1);
     const dates = schedule('SEMI_MONTHLY', [first, first], [second, second]);
     for (const { startDate, endDate } of range(60).map((number) => periodAt(dates, number))) expect(startDate <= endDate).toBe(true);
   }

@@ -126,7 +126,7 @@ test.each([
   ['may see', true, {}],
   ['may not see', false, null],
 ])('whether somebody without rates has none, or they are hidden, the rights say: the user %s them', async (_, visible, rates) => {
-  inject(ClientEntitlementsService).setComponentPermissions({ '': { components: { V1_PAYRATE_SALARY_AMOUNTS: { visible } } } } as never);
+  inject(ClientEntitlementsService).setComponentPermissions({ '': { components: { V1_PAYRATE_SALARY_AMOUNTS: { visible } } } });
   answering(() => ({
     data: [
       { pk: '1', worker: { allPayRates: null } },
@@ -139,7 +139,7 @@ test.each([
 test('rates may come as a list', async () => {
   inject(ClientEntitlementsService).setComponentPermissions({
     '': { components: { V1_PAYRATE_SALARY_AMOUNTS: { visible: true } } },
-  } as never);
+  });
   answering(() => ({ data: [{ pk: '1', worker: { allPayRates: [{ payRateTypeId: 'HOUR', rate: 22.5 }] } }] }));
   expect((await payrollService.payees(key))[0]?.worker?.allPayRates).toEqual({ HOUR: 22.5 });
 });

@@ -53,7 +53,10 @@ function surfacesOf({ x, y, width, height }: Area, style: CSSStyleDeclaration): 
   add({ x, y, width, height }, style.backgroundColor);
   const sizeOf = (side: 'Top' | 'Right' | 'Bottom' | 'Left') =>
     /none|hidden/.test(style[`border${side}Style`]) ? 0 : Number.parseFloat(style[`border${side}Width`]);
-  const [top, right, bottom, left] = [sizeOf('Top'), sizeOf('Right'), sizeOf('Bottom'), sizeOf('Left')];
+  const top = sizeOf('Top');
+  const right = sizeOf('Right');
+  const bottom = sizeOf('Bottom');
+  const left = sizeOf('Left');
   // Cells next to one another share theirs, half of it each.
   const outside = style.display === 'table-cell' && style.borderCollapse === 'collapse' ? 0.5 : 0;
   if (top) add({ x, y: y - top * outside, width, height: top }, style.borderTopColor);

@@ -8,7 +8,8 @@ export interface Sheet {
 /** Its header and footer stand on each of its pages. From the second on they may be those of another drawing of it. */
 export function sheetsOf(section: HTMLElement, others = section): Sheet[] {
   const origin = section.getBoundingClientRect();
-  const [first, next] = [frameOf(section), frameOf(others)];
+  const first = frameOf(section);
+  const next = frameOf(others);
   const content = [...section.children].filter((one) => !one.matches('header, footer'));
   const pieces = content.flatMap((one) => piecesOf(one, origin));
   // What only lies behind the text makes no further page.
@@ -32,7 +33,8 @@ function frameOf(section: HTMLElement) {
   const origin = section.getBoundingClientRect();
   const { minHeight, paddingTop, paddingBottom } = getComputedStyle(section);
   const height = Number.parseFloat(minHeight) || origin.height;
-  const [header, footer] = [section.querySelector(':scope > header'), section.querySelector(':scope > footer')];
+  const header = section.querySelector(':scope > header');
+  const footer = section.querySelector(':scope > footer');
   const areaOf = (element: Element | null) => element?.getBoundingClientRect();
   const below = origin.bottom - (areaOf(footer)?.top ?? Number.POSITIVE_INFINITY);
   const top = Math.min(Math.max(Number.parseFloat(paddingTop), (areaOf(header)?.bottom ?? 0) - origin.y), height - least);

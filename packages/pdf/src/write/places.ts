@@ -20,9 +20,12 @@ export const turnOf = (page: PDFPage): Turn => ((((Math.round(page.getRotation()
 
 /** What is shown of a page, as its file counts: from the lower left corner, before it is turned. */
 function shownOf(page: PDFPage): Rectangle {
-  const [all, cropped] = [page.getMediaBox(), page.getCropBox()];
-  const [left, right] = [all.x, all.x + all.width];
-  const [bottom, top] = [all.y, all.y + all.height];
+  const all = page.getMediaBox();
+  const cropped = page.getCropBox();
+  const left = all.x;
+  const right = all.x + all.width;
+  const bottom = all.y;
+  const top = all.y + all.height;
   const x = clamp(cropped.x, left, right);
   const y = clamp(cropped.y, bottom, top);
   const width = clamp(cropped.x + cropped.width, left, right) - x;
@@ -38,8 +41,10 @@ export function sizeOf(page: PDFPage): { width: number; height: number } {
 /** From the file's way of counting to the reader's. */
 export function placeOf(page: PDFPage, { x, y, width, height }: Rectangle): Rectangle {
   const shown = shownOf(page);
-  const [left, below] = [x - shown.x, y - shown.y];
-  const [right, above] = [shown.width - left - width, shown.height - below - height];
+  const left = x - shown.x;
+  const below = y - shown.y;
+  const right = shown.width - left - width;
+  const above = shown.height - below - height;
   switch (turnOf(page)) {
     case 0:
       return { x: left, y: above, width, height };
@@ -55,7 +60,8 @@ export function placeOf(page: PDFPage, { x, y, width, height }: Rectangle): Rect
 /** And back. */
 export function rectangleOf(page: PDFPage, { x, y, width, height }: Rectangle): Rectangle {
   const shown = shownOf(page);
-  const [right, below] = [sizeOf(page).width - x - width, sizeOf(page).height - y - height];
+  const right = sizeOf(page).width - x - width;
+  const below = sizeOf(page).height - y - height;
   const [left, above] = { 0: [x, below], 90: [y, x], 180: [right, y], 270: [below, right] }[turnOf(page)] as [number, number];
   const isAcross = turnOf(page) % 180 !== 0;
   return { x: shown.x + left, y: shown.y + above, width: isAcross ? height : width, height: isAcross ? width : height };

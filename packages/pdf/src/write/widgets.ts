@@ -127,7 +127,8 @@ export function drawImage(page: PDFPage, image: PDFImage, widget: PDFWidgetAnnot
   const turn = turnOf(page);
   const isAcross = turn % 180 !== 0;
   const { width, height } = image.scaleToFit(isAcross ? box.height : box.width, isAcross ? box.width : box.height);
-  const [sine, cosine] = [Math.sin((turn * Math.PI) / 180), Math.cos((turn * Math.PI) / 180)];
+  const sine = Math.sin((turn * Math.PI) / 180);
+  const cosine = Math.cos((turn * Math.PI) / 180);
   page.drawImage(image, {
     x: box.x + (box.width - cosine * width + sine * height) / 2,
     y: box.y + (box.height - sine * width - cosine * height) / 2,

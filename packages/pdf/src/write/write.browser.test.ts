@@ -25,9 +25,12 @@ function shapeOf(picture: HTMLCanvasElement, { x, y, width, height }: Omit<Box, 
     const ink = ((255 - data[at]!) * data[at + 3]!) / 255 ** 2;
     if (ink > 0.3) dark.push([(at / 4) % width, Math.floor(at / 4 / width), ink]);
   }
-  const [left, right] = [Math.min(...dark.map(([x]) => x)), Math.max(...dark.map(([x]) => x)) + 1];
-  const [top, bottom] = [Math.min(...dark.map(([, y]) => y)), Math.max(...dark.map(([, y]) => y)) + 1];
-  const [columns, rows] = [60, 12];
+  const left = Math.min(...dark.map(([x]) => x));
+  const right = Math.max(...dark.map(([x]) => x)) + 1;
+  const top = Math.min(...dark.map(([, y]) => y));
+  const bottom = Math.max(...dark.map(([, y]) => y)) + 1;
+  const columns = 60;
+  const rows = 12;
   const parts = Array<number>(columns * rows).fill(0);
   const share = (columns * rows) / ((right - left) * (bottom - top));
   for (const [x, y, ink] of dark)
@@ -56,7 +59,8 @@ async function written(letters: string) {
   return shapeOf(canvas, { x: 0, y: 0, width: 8000, height: 200 });
 }
 async function expectWritten(file: Uint8Array, box: Box, letters: string): Promise<void> {
-  const [seen, meant] = [await drawn(file, box), await written(letters)];
+  const seen = await drawn(file, box);
+  const meant = await written(letters);
   expect(seen.ratio / meant.ratio).toBeCloseTo(1, 1);
   const difference = seen.parts.reduce((sum, part, at) => sum + Math.abs(part - meant.parts[at]!), 0) / seen.parts.length;
   expect(difference).toBeLessThan(0.1);
@@ -89,10 +93,8 @@ test.each([0, 90, 180, 270])(
     });
     const { pages } = await read(file);
     expect(pages).toEqual([turn % 180 ? { width: 500, height: 400 } : { width: 400, height: 500 }]);
-    const [place, sign] = [
-      { page: 1, x: 20, y: 300, width: 150, height: 22 },
-      { page: 1, x: 200, y: 10, width: 160, height: 40 },
-    ];
+    const place = { page: 1, x: 20, y: 300, width: 150, height: 22 };
+    const sign = { page: 1, x: 200, y: 10, width: 160, height: 40 };
     const form = await change(file, { add: [text(place), { id: '', box: sign, data: { type: 'Sig', elementId: 'signature-1' } }] });
     const { fields } = await read(form);
     expect(fields.map((field) => [field.name, field.kind, field.places[0]!.box])).toEqual([

@@ -22,7 +22,8 @@ export function asValidators(controlType: string, rules?: ValidationRules | null
     validators.push({ type: ValidationRuleKey.MAX_DIGITS, compValue: '13', message, stripNumeralFormat });
   }
   if (patterns.length > 0) {
-    const [compValues, messages] = [patterns.map(([compValue]) => compValue), patterns.map(([, message]) => message)];
+    const compValues = patterns.map(([compValue]) => compValue);
+    const messages = patterns.map(([, message]) => message);
     validators.push({ type: ValidationRuleKey.PATTERN, compValues, messages, stripNumeralFormat });
   }
   return validators;

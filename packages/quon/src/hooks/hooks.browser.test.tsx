@@ -116,7 +116,7 @@ describe('timing', () => {
     ],
     ['a cancelled one drops the last', useThrottle, [0, 100], 'cancel', [[0, 0]]],
   ] as const)('%s', (_, use, at, then, expected) => {
-    expect(run(use as typeof useDebounce, [...at], then && ((pending) => pending[then]()))).toEqual(expected);
+    expect(run(use, [...at], then && ((pending) => pending[then]()))).toEqual(expected);
   });
 
   test('what still waits ends with the view', () => {
@@ -218,7 +218,8 @@ test('a child tracker reaches the views below, and a new context leaves them the
     );
   }
   const { redraw, end } = draw(<View company="A" />);
-  const [trackersOfA, mountedOnce] = [trackers.size, mounted];
+  const trackersOfA = trackers.size;
+  const mountedOnce = mounted;
   redraw(<View company="A" />);
   expect(trackers.size).toBe(trackersOfA);
   redraw(<View company="B" />);

@@ -1,4 +1,5 @@
 import { emit } from '@vandrel/zarnet/runtime';
+import { delay } from 'es-toolkit';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { hosting } from '../lazyload/fixture';
 import type { RouterNavigateDetail } from './router';
@@ -23,7 +24,7 @@ function open(hash = '#?app=PAYROLL&clients=A1') {
   `;
   return document.querySelector('quon-router')!;
 }
-const regions = () => [...document.querySelectorAll('quon-route-container')].map((region) => region.textContent!.trim());
+const regions = () => [...document.querySelectorAll('quon-route-container')].map((region) => region.textContent.trim());
 const show = (...texts: string[]) => vi.waitFor(() => expect(regions()).toEqual(texts));
 const routes = () => new URLSearchParams(location.hash.slice(2)).getAll('route');
 
@@ -92,7 +93,7 @@ test('votes are taken one after the other, and the first against it keeps everyt
     late = register;
     register(
       async () => {
-        await new Promise((resolve) => setTimeout(resolve));
+        await delay(0);
         late(() => votes.push('late'));
         votes.push(`${current[0]!.component} → ${proposed[0]!.component}`);
       },
@@ -155,7 +156,8 @@ test('a request that comes while merged ones still run does not undo them', asyn
   open('#?route=main:old');
   await show('old', '');
   const votes = holdVotes();
-  const [first, second] = [ask('main', 'new'), ask('side', 'help')];
+  const first = ask('main', 'new');
+  const second = ask('side', 'help');
   await first;
   await votes.reach(1);
   const third = ask('side', 'chat');

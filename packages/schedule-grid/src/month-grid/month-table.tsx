@@ -85,7 +85,8 @@ interface DayCellProps<Item> extends MonthTableProps<Item> {
 
 function DayCell<Item>({ day, isStop, onFocus, month, today, items, render, mark, most = fewest, more, onOpen }: DayCellProps<Item>) {
   const dates = useDates();
-  const [all, marked] = [items(day), mark?.(day)];
+  const all = items(day);
+  const marked = mark?.(day);
   // A line for the others would hide one that has room.
   const shown = all.length > most ? all.slice(0, most - 1) : all;
   return (

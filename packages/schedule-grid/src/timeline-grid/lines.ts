@@ -43,7 +43,8 @@ export function layOut<Row, Item>(props: TimelineGridProps<Row, Item>, enlarged:
 
 /** The line at so many pixels from the top; beyond the ends the first or the last one. */
 export function lineAt(lines: readonly { top: number }[], at: number): number {
-  let [first, last] = [0, lines.length - 1];
+  let first = 0;
+  let last = lines.length - 1;
   while (first < last) {
     const middle = Math.ceil((first + last) / 2);
     if (lines[middle]!.top > at) last = middle - 1;

@@ -19,7 +19,8 @@ const say = ({ start, end }: Span) => `${start.slice(11, 16)}-${end.slice(11, 16
 async function gridOf(count: number, tools?: () => ReactNode) {
   const people = Array.from({ length: count }, (_, person) => person);
   const changes: string[] = [];
-  const [onOpen, onAdd] = [vi.fn(), vi.fn()];
+  const onOpen = vi.fn();
+  const onAdd = vi.fn();
   let put: (shifts: Shift[]) => void;
   const Grid = () => {
     const [shifts, setShifts] = useState<Shift[]>(people.map((person) => ({ id: person, person, start: at('08:00'), end: at('12:00') })));

@@ -188,7 +188,8 @@ function useSeen(scroller: RefObject<HTMLDivElement | null>): readonly [number, 
     const element = scroller.current!;
     const look = () => {
       const { scrollTop, clientHeight } = element;
-      const [top, bottom] = [scrollTop - spare, scrollTop + clientHeight + spare];
+      const top = scrollTop - spare;
+      const bottom = scrollTop + clientHeight + spare;
       // Others only when half of what is spare is used up.
       setSeen((old) => (Math.abs(old[0] - top) < spare / 2 && Math.abs(old[1] - bottom) < spare / 2 ? old : [top, bottom]));
     };

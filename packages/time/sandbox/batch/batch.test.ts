@@ -13,13 +13,14 @@ const home = { LaborLevelDetailID: 0, JobCostingDetailID: 0, LaborDistributionDe
 /** Forty people who build houses, on a Thursday. */
 function open(username = 'group', caid = 'A10140') {
   const { world, company } = signIn(username, caid);
-  world.setClock(new Date('2026-03-12T12:00:00-04:00'));
+  world.setClock('2026-03-12T12:00:00-04:00');
   const account = timeAccount(company);
   const first = world.company(caid)!.people.length === 40 ? 151_000 : 1000;
   const idAt = (place: number) => first + place;
   /** All that an action could change for somebody. */
   const standing = async (UserID: number) => {
-    const [FromDate, ToDate] = ['2026-02-10T00:00:00', '2026-04-10T00:00:00'];
+    const FromDate = '2026-02-10T00:00:00';
+    const ToDate = '2026-04-10T00:00:00';
     const { TimeCard } = await account.call('ADMIN.TIMECARD.GET_TIMECARD', { UserID, FromDate, ToDate });
     const points = await account.call('ADMIN.TIMECARD.GET_POINTS', { UserID, FromDate, ToDate });
     const range = { EmployeeID: UserID, FromDate, ToDate, SortAscending: true, SortedColumn: 'date' } as const;
@@ -32,7 +33,9 @@ function open(username = 'group', caid = 'A10140') {
     (await account.call('GETTIMEOFFBALANCESFORMULTIPLEEMPLOYEES', { UserIDs, PayTypeID: payTypes.VACATION })).TimeOffBalances;
   return { world, account, idAt, standing, balancesOf };
 }
-const [usual, closedEarly, busy] = [0, 18, 21];
+const usual = 0;
+const closedEarly = 18;
+const busy = 21;
 
 const punch = (TransactionLocalDateTime: string, TransactionType: PunchType): WorkPunchChange => ({
   ...home,
@@ -134,7 +137,8 @@ test.each(rows)(
   '$submit changes whom it can, says why it leaves somebody out, and changes nobody twice',
   async ({ submit, params, place }) => {
     const { account, idAt, standing } = open();
-    const [one, other] = [idAt(place), idAt(busy)];
+    const one = idAt(place);
+    const other = idAt(busy);
     const people = submit === 'ADMIN.BATCHACTION.MANAGE_MODIFIERS' ? { UserIds: [one, other] } : { UserIDs: [one, other] };
     const send = () => account.call(submit, { ...params, ...people, RequestID: 'once' } as never) as Promise<BatchAnswer>;
     const before = [await standing(one), await standing(other)];

@@ -41,8 +41,11 @@ const texts = {
   long: { en: 'Choose fewer days.', es: 'Elija menos días.' },
 } as const satisfies Record<string, Localized>;
 
-/** How far back time cards are calculated anew, and for how many days at once. */
-const [farthestBack, mostReprocessed, mostForecast] = [365, 92, 120];
+/** So many days back time cards are calculated anew. */
+const farthestBack = 365;
+/** For so many days at once. */
+const mostReprocessed = 92;
+const mostForecast = 120;
 export const reprocessed = (today: Day) => ({ first: addDays(today, -farthestBack), last: today });
 
 const dateAsked = (who: Who, day: string): Day => (isDay(day) ? day : decline(who, texts.date));

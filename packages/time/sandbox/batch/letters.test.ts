@@ -6,14 +6,15 @@ import { signIn } from '../../src/for-tests/for-tests';
 const range = { StartDate: '2026-03-02', EndDate: '2026-03-11' };
 function open(username = 'admin') {
   const { world, company } = signIn(username);
-  world.setClock(new Date('2026-03-12T12:00:00-04:00'));
+  world.setClock('2026-03-12T12:00:00-04:00');
   return { world, account: timeAccount(company) };
 }
 
 test('a reminder goes once to each who still has something to do, and to nobody else', async () => {
   const { world, account } = open();
   const { PunchesNeedFix, EntriesNeedApproval } = await account.call('ADMIN.TIMECARD.GET_REMINDER_USERS', range);
-  const [lacking, manager] = [PunchesNeedFix![0]!, PunchesNeedFix!.find(({ Type }) => Type === 'PRIMARY_MANAGER')!];
+  const lacking = PunchesNeedFix![0]!;
+  const manager = PunchesNeedFix!.find(({ Type }) => Type === 'PRIMARY_MANAGER')!;
   expect(EntriesNeedApproval!.map(({ UserID }) => UserID)).toContain(lacking.UserID);
   const ids = { PunchesNeedFix: [lacking.UserID, manager.UserID, 999], EntriesNeedApproval: [lacking.UserID] };
   const send = () => account.call('ADMIN.TIMECARD.SEND_REMINDERS', { ...range, ...ids, RequestID: '1' });

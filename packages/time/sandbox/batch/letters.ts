@@ -94,7 +94,8 @@ export const letters = (world: World): TimeHandlers<LetterOperations> => ({
     mustHave(who, 'TIMECARD', 'view');
     const { punches, approval } = openWork(who, StartDate, EndDate, world);
     const isOpenFor = (some: readonly Person[]) => new Set(withManagers(some, who).map(({ UserID }) => UserID));
-    const [lacking, waiting] = [isOpenFor(punches), isOpenFor(approval)];
+    const lacking = isOpenFor(punches);
+    const waiting = isOpenFor(approval);
     const about = [
       { ids: new Set(PunchesNeedFix), open: lacking, line: 'Punches are missing.' },
       { ids: new Set(EntriesNeedApproval), open: waiting, line: 'Time cards need approval.' },

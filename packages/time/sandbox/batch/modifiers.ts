@@ -67,7 +67,9 @@ export function modifiersChosen(who: Who, { ModifiersDetailsList: details, Overr
 /** Where the entries are to be booked. 0 leaves them where they are. */
 export function placeAsked(asked: ModifiersAsked, person: Person, { book }: Who): WorkDetails {
   if (asked.UseHomeLaborLevels) return book.laborLevels.usualFor(person);
-  const [unit, job, labor] = [asked.LaborLevelIds.findLast((id) => Number(id) > 0), asked.LLDetailIDJC, asked.LLDetailIDLD];
+  const unit = asked.LaborLevelIds.findLast((id) => Number(id) > 0);
+  const job = asked.LLDetailIDJC;
+  const labor = asked.LLDetailIDLD;
   return { LaborLevelDetailID: Number(unit ?? 0), JobCostingDetailID: Number(job), LaborDistributionDetailID: Number(labor) };
 }
 export const isAnywhere = (place: WorkDetails) => Object.values(place).some((id) => id > 0 || id === unassigned);

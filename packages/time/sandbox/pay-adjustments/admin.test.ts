@@ -8,15 +8,19 @@ import type { NewPersonAdjustment, PersonAdjustment } from '../../src/pay-adjust
 import { userIdOf } from '../schedules/usual';
 import { adjustmentsOf } from './own';
 
-const [mileage, allowance, onCall, deduction, paidOut] = [1, 2, 3, 4, 6];
+const mileage = 1;
+const allowance = 2;
+const onCall = 3;
+const deduction = 4;
+const paidOut = 6;
 const midnight = (day: string) => `${day}T00:00:00`;
 
 function open(username: string) {
   const page = signIn(username);
-  page.world.setClock(new Date('2026-03-12T15:00:00-04:00'));
+  page.world.setClock('2026-03-12T15:00:00-04:00');
   const account = timeAccount(page.company);
-  const book = page.world.book('time', page.world.company(page.company.caid)!);
-  const EmployeeID = userIdOf(book.people.find(({ lastName }) => lastName === 'Dubois')!);
+  const book = page.world.book('time', page.company.caid);
+  const EmployeeID = userIdOf(book.person('Dubois'));
   const list = (FromDate = '2026-03-01', ToDate = '2026-03-14') =>
     account.call('GETPAYADJUSTMENTSBYUSER', {
       EmployeeID,
@@ -66,7 +70,7 @@ function open(username: string) {
 test('an adjustment is copied to each day that is open, and the very same one is asked about on all of them', async () => {
   const { add, list } = open('admin');
   const CopyDates = ['2026-03-10', '2026-02-01', '2026-03-11', '2026-03-09'];
-  const { CopyResult } = await add(mileage!, 41.5, '2026-03-09', { CopyDates });
+  const { CopyResult } = await add(mileage, 41.5, '2026-03-09', { CopyDates });
   expect(CopyResult!.map(({ Date: day, Success }) => [day!.slice(0, 10), Success])).toEqual([
     ['2026-02-01', false],
     ['2026-03-10', true],
@@ -77,11 +81,11 @@ test('an adjustment is copied to each day that is open, and the very same one is
   expect(OverviewTotals).toEqual([{ PayAdjustmentID: 1, PayAdjustmentType: 'Mileage', Total: 90.27 }]);
 
   const again = { CopyDates: ['2026-03-11'] };
-  await expect(add(mileage!, 41.5, '2026-03-12', again)).rejects.toMatchObject({
+  await expect(add(mileage, 41.5, '2026-03-12', again)).rejects.toMatchObject({
     statusCode: statusCodes.PAY_ADJUSTMENT_DATA_EXACT_COPY_FOUND,
   });
   expect((await list()).PayAdjustments!.length).toBe(3);
-  await add(mileage!, 41.5, '2026-03-12', { ...again, CheckExactCopy: false });
+  await add(mileage, 41.5, '2026-03-12', { ...again, CheckExactCopy: false });
   expect((await list()).PayAdjustments!.length).toBe(5);
 });
 
@@ -103,7 +107,7 @@ test.each<[what: string, type: number | undefined, units: number, day: string, t
 
 test('a day has room for so many units, whoever enters them or corrects them among the tasks', async () => {
   const { account, EmployeeID: userId, add, list } = open('admin');
-  await add(onCall!, 6, '2026-03-09');
+  await add(onCall, 6, '2026-03-09');
   const { PayAdjustmentDataID: payAdjustmentDataID, HashCode } = (await list()).PayAdjustments![0]!;
   const correct = (Unit: number) =>
     account.call('ADMIN.TIMETRACK.PAYADJUSTMENT.SAVE_PAY_ADJUSTMENT_DATA', { userId, payAdjustmentDataID, HashCode, Unit });
@@ -113,7 +117,7 @@ test('a day has room for so many units, whoever enters them or corrects them amo
   const own = open('employee').account;
   const enter = (Unit: number) =>
     own.value('EMPLOYEE.PAYADJUSTMENTDATA.SAVE_PAY_ADJUSTMENT_DATA', {
-      ...{ PayAdjustmentID: onCall!, PayAdjustmentDate: midnight('2026-03-09'), Unit: new BigDecimal(Unit), Notes: '' },
+      ...{ PayAdjustmentID: onCall, PayAdjustmentDate: midnight('2026-03-09'), Unit: new BigDecimal(Unit), Notes: '' },
       ...bookingOf(nothingChosen, undefined),
     });
   await enter(6);
@@ -135,7 +139,7 @@ test('a trip that is paid for tells its way', async () => {
 
 test('what somebody else has changed is not acknowledged, but the rest of the list is', async () => {
   const { account, EmployeeID, add, list, change } = open('admin');
-  await add(mileage!, 10, '2026-03-09', { CopyDates: ['2026-03-10'] });
+  await add(mileage, 10, '2026-03-09', { CopyDates: ['2026-03-10'] });
   const seen = (await list()).PayAdjustments!;
   await change(seen[0]!, 12);
   const { PayAdjustments: results } = await account.call('ACKNOWLEDGEPAYADJUSTMENTS', { EmployeeID, PayAdjustments: seen });
@@ -155,8 +159,8 @@ test('what somebody else has changed is not acknowledged, but the rest of the li
 
 test('whoever may not see pay gets no rates and amounts, in the history neither, and writes over none', async () => {
   const { account, EmployeeID, add, list, change } = open('advisor');
-  await add(mileage!, 10, '2026-03-09');
-  await add(allowance!, 25, '2026-03-10');
+  await add(mileage, 10, '2026-03-09');
+  await add(allowance, 25, '2026-03-10');
   const rows = (await list()).PayAdjustments!;
   expect(rows.map(({ Unit, Rate, Total }) => [Unit, Rate, Total])).toEqual([
     [10, undefined, undefined],
@@ -178,7 +182,7 @@ test('time off that is paid out is taken from the balance, and given back', asyn
     return PayAdjustments!.find(({ IsBuyout }) => IsBuyout)!.BuyOutTypes![0]!;
   };
   const { PayTypeID: PayTypeId, ProjectedBalance: before } = await balance();
-  await add(paidOut!, 4, '2026-03-12', { PayTypeId });
+  await add(paidOut, 4, '2026-03-12', { PayTypeId });
   const [row] = (await list()).PayAdjustments!;
   expect([row!.IsBuyout, (await balance()).ProjectedBalance]).toEqual([true, before! - 4 * 3600]);
   await account.call('DELETEPAYADJUSTMENTDATA', { EmployeeID, PayAdjustmentDataID: row!.PayAdjustmentDataID, Note: '' });
@@ -187,15 +191,15 @@ test('time off that is paid out is taken from the balance, and given back', asyn
 
 test('a trip that is submitted once its day is locked is paid with the present pay period, and the next one can begin', async () => {
   const { world } = signIn('employee');
-  world.setClock(new Date('2026-03-15T16:00:00-04:00'));
+  world.setClock('2026-03-15T16:00:00-04:00');
   const account = timeAccount();
   const at = { Address: '40 Main Street', Latitude: 39.957, Longitude: -82.999, Accuracy: 10, SourceType: 0 };
   const MileageCalculationDataID = (await account.value('EMPLOYEE.MILEAGECALCULATOR.START_TRIP', { ...at, Distance: 0 }))!;
   await account.value('EMPLOYEE.MILEAGECALCULATOR.END_TRIP', { ...at, Distance: 12, MileageCalculationDataID });
-  world.setClock(new Date('2026-04-01T16:00:00-04:00'));
+  world.setClock('2026-04-01T16:00:00-04:00');
   const details = { PayAdjustmentID: 1, Notes: '', LaborLevelDetailID: 0, JobCostingDetailID: 0, LaborDistributionDetailID: 0 };
   await account.value('EMPLOYEE.MILEAGECALCULATOR.SUBMIT_TRIP', { MileageCalculationDataID, ...details });
-  const book = world.book('time', world.company('A10071')!);
+  const book = world.book('time', 'A10071');
   const paid = adjustmentsOf(book.people[0]!, book).findLast(({ PayAdjustmentID }) => PayAdjustmentID === 1);
   expect([paid?.PayAdjustmentDate, paid?.Amount]).toEqual(['2026-04-01T00:00:00', 8.7]);
   await account.value('EMPLOYEE.MILEAGECALCULATOR.START_TRIP', { ...at, Distance: 0 });

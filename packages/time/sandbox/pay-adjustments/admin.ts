@@ -88,7 +88,8 @@ export const personAdjustments = (world: World): TimeHandlers<PersonAdjustmentOp
     const type = typesFor({ ...who, person }).find((one) => one.PayAdjustmentID === PayAdjustmentID)!;
     const figure = (value: number | null) => (seesPay(who) ? value : null);
     const day = dayIn(PayAdjustmentDate!);
-    const [isShutForSome, IsClosed] = [isShut(day, locks, false), isShut(day, locks, true)];
+    const isShutForSome = isShut(day, locks, false);
+    const IsClosed = isShut(day, locks, true);
     const route = paidTrips(book).get(PayAdjustmentDataID);
     return {
       PayAdjustmentDataID,
@@ -124,7 +125,8 @@ export const personAdjustments = (world: World): TimeHandlers<PersonAdjustmentOp
     const statusOf = ({ PayAdjustmentDataID: id, HashCode }: AdjustmentKey) => {
       const found = adjustmentsOf(person, book).find((one) => one.PayAdjustmentDataID === id);
       if (!found || stampOfAdjustment(person, found, book) !== HashCode) return statusCodes.FAILED_HASH_CHECK;
-      const [day, locks] = [dayIn(found.PayAdjustmentDate!), locksOf(person, book)];
+      const day = dayIn(found.PayAdjustmentDate!);
+      const locks = locksOf(person, book);
       if (isShut(day, locks, true)) return statusCodes.CANNOT_EDIT_CLOSED_TIMECARD;
       if (whyShut(who, day, locks)) return statusCodes.CANNOT_EDIT_LOCKED_TIMECARD;
       if (isSeen) seen.add(id);

@@ -26,7 +26,8 @@ async function weekOfBakery(isAtWork: boolean) {
 }
 
 test('whoever is at work adds to the hours of the week and to what it costs, before they have clocked out', async () => {
-  const [without, together] = [await weekOfBakery(false), await weekOfBakery(true)];
+  const without = await weekOfBakery(false);
+  const together = await weekOfBakery(true);
   // The clock of the services goes on meanwhile.
   const [before, now] = [without, together].map(({ totals }) => totals as TimeTotals) as [TimeTotals, TimeTotals];
   expect((now.totalActualSeconds - before.totalActualSeconds) / hour).toBeCloseTo(6, 1);

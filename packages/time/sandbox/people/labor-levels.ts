@@ -27,8 +27,10 @@ export const bookedOn = (booking: Booking): WorkDetails => ({
 
 const endOfTime = '9999-12-31';
 const lastMomentOf = (day: Day): WallClock => `${day}T23:59:59`;
-/** The other shop gives up its oven in some weeks, where nobody has worked for a while. */
-const [ovenOfOtherShop, weeksLeft] = [121, 3];
+/** Nobody has worked there for a while. */
+const ovenOfOtherShop = 121;
+/** Until the shop gives it up. */
+const weeksLeft = 3;
 const detail = (LaborLevelID: number, DetailID: number, DetailName: string): LaborLevelDetail => ({
   DetailID,
   DetailName,

@@ -9,7 +9,7 @@ const active = { UserSearchString: '', EmployeeStatuses: [employmentStatuses.ACT
 
 test('board, totals, a person’s details and the punch log speak of the same week', async () => {
   const { company, world } = signIn('group', 'A10120');
-  world.setClock(new Date('2026-03-06T12:10:00-05:00'));
+  world.setClock('2026-03-06T12:10:00-05:00');
   const account = timeAccount(company);
   const board = await account.page('ADMIN.HUB.GET_EMPLOYEE_STATUS_LIST', active, { query: { orderby: 'StatusType asc' } });
   const busiest = maxBy(board.rows, ({ WeeklySecs }) => WeeklySecs!);
@@ -31,7 +31,7 @@ test('whoever is furthest beyond overtime can stand first', async () => {
   // Who is at work goes further beyond it with each minute.
   vi.useFakeTimers({ toFake: ['Date'] });
   const { company, world } = signIn('group', 'A10120');
-  world.setClock(new Date('2026-03-06T12:10:00-05:00'));
+  world.setClock('2026-03-06T12:10:00-05:00');
   const query = { orderby: 'OvertimeSecs desc' };
   const rows = await timeAccount(company).rows('ADMIN.HUB.GET_EMPLOYEE_STATUS_LIST', active, { query });
   const beyond = rows.map(({ WeeklySecs, OvertimeThresholdSecs }) => WeeklySecs! - (OvertimeThresholdSecs ?? Infinity));

@@ -57,7 +57,8 @@ function partOf<T>(
     .map((one) => ({ one, keys: orders.map(({ of }) => of(one)) }))
     .sort((before, after) => {
       for (const [at, { sign }] of orders.entries()) {
-        const [a, b] = [before.keys[at]!, after.keys[at]!];
+        const a = before.keys[at]!;
+        const b = after.keys[at]!;
         const difference = typeof a === 'number' ? a - Number(b) : compare(a, String(b));
         if (difference !== 0) return difference * sign;
       }
@@ -221,7 +222,8 @@ export const statusBoard: TimeHandlers<StatusBoardOperations> = {
 
   'ADMIN.HUB.GET_PUNCH_LOG': (asked, who, query) => {
     const book = bookFor(who);
-    const [from, to] = [asked.fromDate.slice(0, 10), asked.toDate.slice(0, 10)];
+    const from = asked.fromDate.slice(0, 10);
+    const to = asked.toDate.slice(0, 10);
     const types = numbersIn(query.filter);
     const found = peopleAsked(who, asked)
       .flatMap((person) => punchesOf(person, book, from, to))

@@ -41,8 +41,10 @@ function playMapService(knownKey: string) {
     }
     fitBounds({ positions }: LatLngBounds, padding = 0) {
       const points = positions.map(flat);
-      const [left, right] = [Math.min(...points.map(({ x }) => x)), Math.max(...points.map(({ x }) => x))];
-      const [top, bottom] = [Math.min(...points.map(({ y }) => y)), Math.max(...points.map(({ y }) => y))];
+      const left = Math.min(...points.map(({ x }) => x));
+      const right = Math.max(...points.map(({ x }) => x));
+      const top = Math.min(...points.map(({ y }) => y));
+      const bottom = Math.max(...points.map(({ y }) => y));
       this.middle = { x: (left + right) / 2, y: (top + bottom) / 2 };
       const { clientWidth, clientHeight } = this.element;
       const fits = Math.min((clientWidth - 2 * padding) / (right - left), (clientHeight - 2 * padding) / (bottom - top));

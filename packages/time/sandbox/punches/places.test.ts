@@ -6,7 +6,7 @@ import type { GeoPunchLocation, PlacesQuery } from '../../src/places/places';
 
 test('all places of a pay period come page by page, each of them once, and those of a filter', async () => {
   const { world, companyOf } = signIn('staff');
-  world.setClock(new Date('2026-03-12T15:00:00-04:00'));
+  world.setClock('2026-03-12T15:00:00-04:00');
   const account = timeAccount(companyOf('A10120'));
   const ask = (more: Partial<PlacesQuery>) =>
     account.call('ADMIN.TIMECARD.GET_PUNCH_LOCATIONS_BY_DATE', {

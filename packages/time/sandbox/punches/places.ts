@@ -37,7 +37,8 @@ function placeOf(person: Person, punch: Punch, book: TimeBook): GeoPunchLocation
   const { address, latitude, longitude } = shops[shop % shops.length]!;
   const { UserID, FirstName, LastName } = book.nameOf(person);
   // Not two of them stand on the very same spot.
-  const [north, east] = [(punch.id % 17) - 8, (punch.id % 23) - 11];
+  const north = (punch.id % 17) - 8;
+  const east = (punch.id % 23) - 11;
   return {
     TimeSlicePreID: punch.id,
     FirstName,

@@ -12,7 +12,7 @@ test('the company’s question is asked and answered in Spanish, and read in Eng
   provide(LocaleService, { getLocaleId: () => 'es', text: (key) => key } as LocaleService);
   const place = { LaborLevelDetailID: 0, JobCostingDetailID: 0, LaborDistributionDetailID: 0 };
   const punch = (time: string, TransactionType: number, PunchPromptAnswers: object[] | null = null) => {
-    world.setClock(new Date(`2026-03-05T${time}-05:00`));
+    world.setClock(`2026-03-05T${time}-05:00`);
     const sent = { ...place, TransactionType, PunchPromptAnswers, IsMobileDevice: false, LocationCoordinates: '0,0,0' };
     return account.call('EMPLOYEE.PUNCH.ADD_PUNCH', sent as never);
   };
@@ -21,7 +21,7 @@ test('the company’s question is asked and answered in Spanish, and read in Eng
   expect([question!.QuestionText, question!.DefinedValues]).toEqual(['¿Tuvo hoy su descanso completo para comer?', ['Sí', 'No']]);
   const answer = { QuestionText: question!.QuestionText!, AnswerData: question!.DefinedValues![0]!, AnswerFieldType: 1 as const };
   await punch('08:30:00', punchTypes.CLOCK_OUT, [answer]);
-  const book = world.book('time', world.company(company.caid)!);
+  const book = world.book('time', company.caid);
   const { answers } = book.shiftsOf(book.people[0]!, '2026-03-05')[0]!.punches.at(-1)!;
   expect(answersIn('en', answers!)).toEqual([{ ...answer, QuestionText: 'Did you get your full meal break today?', AnswerData: 'Yes' }]);
 });

@@ -19,7 +19,8 @@ import { userIdOf } from './usual';
 
 export const nothingToCopy = { en: 'There’s nothing to copy.', es: 'No hay nada que copiar.' };
 const everybodyBusy = { en: 'Everyone is already working or off then.', es: 'Todos trabajan ya esos días, o están libres.' };
-const [daysAhead, usualPage] = [28, 25];
+const daysAhead = 28;
+const usualPage = 25;
 
 /** Says why in the member that these operations have for it, too. */
 export const withMessage =
@@ -103,7 +104,8 @@ export const drafting: TimeHandlers<DraftOperations> = {
       daysOff.filter(({ IsBuyoutRequest }) => !IsBuyoutRequest),
       ['StartDateTime', 'LastName'],
     );
-    const [from, to] = [Number(Cursor), Number(Cursor) + PageSize];
+    const from = Number(Cursor);
+    const to = from + PageSize;
     return { ...byDay(sorted.slice(from, to)), ...ours({ Cursor: to < sorted.length ? `${to}` : undefined }) };
   },
   'ADMIN.SCHEDULE.GET_WAGE_ESTIMATES': ({ RangeStartDate, RangeEndDate, EmployeeUserIDList }, who) => {
@@ -116,7 +118,7 @@ export const drafting: TimeHandlers<DraftOperations> = {
       WageEstimates: paid.flatMap((person) =>
         Object.entries(groupBy(roster.drafts.between(person, ...range), ({ start }) => dayIn(start))).map(([day, shifts]) => ({
           UserID: userIdOf(person),
-          Day: day as Day,
+          Day: day,
           Amount: wageOf(person, sumBy(shifts, roster.paidOf)),
         })),
       ),
@@ -159,7 +161,8 @@ export const drafting: TimeHandlers<DraftOperations> = {
   },
   'ADMIN.SCHEDULE.COPY_PEOPLE_SCHEDULES': (asked, who) => {
     mustHave(who, scheduler, 'add');
-    const [from, to] = [dayIn(asked.existingScheduleStartDate), dayIn(asked.newCopyStartDate)];
+    const from = dayIn(asked.existingScheduleStartDate);
+    const to = dayIn(asked.newCopyStartDate);
     const people = withIds(who, asked.filteredEmployees);
     const last = addDays(from, asked.numberOfDays - 1);
     const shifts = people.flatMap((person) => who.book.roster.drafts.between(person, from, last).map((shift) => ({ person, shift })));

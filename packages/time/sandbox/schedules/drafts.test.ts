@@ -6,7 +6,9 @@ import { placed } from '../../src/records/records';
 import type { CapacityShift } from '../../src/schedule/advanced';
 import type { ScheduleShift } from '../../src/schedule/schedule';
 
-const [mainBakery, mainShop, departments] = [111, 113, 3];
+const mainBakery = 111;
+const mainShop = 113;
+const departments = 3;
 const home = { SelectedLLDetailID: 0, SelectedJCDetailID: 0, SelectedLDDetailID: 0 };
 const denied = { statusCode: statusCodes.ACCESS_DENIED };
 const timesOf = (shifts: readonly ScheduleShift[]) =>
@@ -15,10 +17,10 @@ const timesOf = (shifts: readonly ScheduleShift[]) =>
 /** On a Wednesday in March, before the clocks change on Sunday. Everybody bakes from 4:00 to 12:30, from Tuesday to Saturday. */
 function open(username = 'admin') {
   const { world, company } = signIn(username);
-  world.setClock(new Date('2026-03-04T12:00:00-05:00'));
+  world.setClock('2026-03-04T12:00:00-05:00');
   const account = timeAccount(company);
-  const book = world.book('time', world.company('A10071')!);
-  const idOf = (name: string) => book.nameOf(book.people.find(({ lastName }) => lastName === name)!).UserID;
+  const book = world.book('time', 'A10071');
+  const idOf = (name: string) => book.nameOf(book.person(name)).UserID;
   const people = (from: string, to: string, ...names: string[]) => ({
     RangeStartDate: `${from}T00:00:00`,
     RangeEndDate: `${to}T23:59:59`,
@@ -53,13 +55,13 @@ function open(username = 'admin') {
 
 test('a changed shift is a draft until it is published, and then the one that its new person works', async () => {
   const { account, published, drafted, change, publish } = open();
-  const [shift] = (await drafted('Dubois', '2026-03-12'))!;
+  const [shift] = await drafted('Dubois', '2026-03-12');
   const { ScheduleID, ScheduleDraftID = 0 } = await change(shift!, 'Dubois', '2026-03-12T06:00:00', '2026-03-12T14:30:00');
   expect([ScheduleID, ScheduleDraftID > 0]).toEqual([shift!.ScheduleID, true]);
   expect(timesOf(await published('Dubois', '2026-03-12'))).toEqual(['03-12T04:00 03-12T12:30']);
   await expect(change(shift!, 'Dubois', '2026-03-12T07:00:00', '2026-03-12T15:30:00')).rejects.toThrow();
 
-  const [draft] = (await drafted('Dubois', '2026-03-12'))!;
+  const [draft] = await drafted('Dubois', '2026-03-12');
   await change(draft!, 'Khalil', '2026-03-15T06:00:00', '2026-03-15T14:30:00');
   expect(await drafted('Dubois', '2026-03-12')).toEqual([]);
   // It belongs to the days that it leaves, too.
@@ -69,7 +71,7 @@ test('a changed shift is a draft until it is published, and then the one that it
   expect(await drafted('Khalil', '2026-03-15')).toEqual(await published('Khalil', '2026-03-15'));
 
   // Who changes a shift for everybody to see takes its draft away.
-  const [next] = (await published('Dubois', '2026-03-13'))!;
+  const [next] = await published('Dubois', '2026-03-13');
   await change(next!, 'Dubois', '2026-03-13T08:00:00', '2026-03-13T16:30:00');
   const moved = { NewShiftStart: '2026-03-13T05:00:00', NewShiftEnd: '2026-03-13T13:30:00' };
   await account.call('ADMIN.SCHEDULE.SCHEDULEINFO.UPSERT_SHIFT', { ScheduleId: next!.ScheduleID, UserId: next!.UserID, ...moved });
@@ -96,8 +98,8 @@ test('a week is copied to one that nobody has planned, by the clock on the wall,
   const copied = await published('Tetteh', '2026-05-04', '2026-05-10');
   // In the night to Sunday the clocks went forward.
   const nights = ['05', '06', '07', '08', '09'].map((day) => `05-${day}T22:00 05-${`${Number(day) + 1}`.padStart(2, '0')}T06:30`);
-  expect(timesOf(copied!)).toEqual(nights);
-  expect(copied!.at(-1)!.ShiftSeconds).toBe(8.5 * 3600);
+  expect(timesOf(copied)).toEqual(nights);
+  expect(copied.at(-1)!.ShiftSeconds).toBe(8.5 * 3600);
 });
 
 test('who is assigned to a need gets a draft there, which is published with it', async () => {
@@ -165,7 +167,7 @@ test('totals, wages and limits follow drafts', async () => {
   };
   const rate = 22.75;
   expect(await figures()).toEqual({ hours: [40, 40], wages: [8, 8, 8, 8, 8].map((hours) => hours * rate) });
-  const [shift] = (await drafted('Dubois', '2026-03-10'))!;
+  const [shift] = await drafted('Dubois', '2026-03-10');
   await change(shift!, 'Dubois', '2026-03-10T16:00:00', '2026-03-11T02:30:00');
   expect(await figures()).toEqual({ hours: [42, 40], wages: [10, 8, 8, 8, 8].map((hours) => hours * rate) });
   const { ShiftConflictList } = await account.call('ADMIN.SCHEDULE.GET_PEOPLE_SCHEDULE_CONFLICTS', {

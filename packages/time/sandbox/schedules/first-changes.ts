@@ -4,7 +4,8 @@ import type { TimeBook } from '../book';
 import { usualPlace } from './planned-shift';
 import { bakery, wantedSaturday, wantsMore } from './usual';
 
-const [thursday, friday] = [4, 5];
+const thursday = 4;
+const friday = 5;
 const shop = 113;
 
 /** What somebody has made of the usual shifts: each has something that speaks against it, and one has not been told yet. */

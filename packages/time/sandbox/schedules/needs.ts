@@ -38,7 +38,8 @@ const names = {
   department: { en: 'Department', es: 'Departamento' },
   userGroup: { en: 'User group', es: 'Grupo de usuarios' },
 } as const;
-const [locations, departments] = [2, 3];
+const locations = 2;
+const departments = 3;
 
 /** Large companies have few people in each department. */
 const usualGrouping = ({ company }: TimeBook) => (company.headcount > 100 ? locations : departments);
@@ -123,7 +124,11 @@ export function presences(book: TimeBook, type: number, from: Day, to: Day): Rea
 
 type Usual = readonly [group: number, weekdays: readonly number[], from: string, to: string, totals: readonly number[], note?: string];
 const tuesdayToSaturday = [2, 3, 4, 5, 6];
-const [mainBakery, mainDeliveries, mainShop, mainOffice, harborShop] = [111, 112, 113, 114, 122];
+const mainBakery = 111;
+const mainDeliveries = 112;
+const mainShop = 113;
+const mainOffice = 114;
+const harborShop = 122;
 /** Of the bakery. As many as there are on some days, and more or fewer on others. */
 const usualNeeds: readonly Usual[] = [
   [mainBakery, tuesdayToSaturday, '04:00', '12:30', [6, 5, 6, 6, 7]],
@@ -160,7 +165,8 @@ const needsOn = (day: Day, usual: ReturnType<typeof usualOf>): Omit<NewNeed, 'is
   usual.flatMap(([type, [group, weekdays, from, to, totals, note = '']]) => {
     const total = totals[weekdays.indexOf(weekdayOf(day))];
     if (total === undefined) return [];
-    const [start, end] = [`${day}T${from}:00`, `${to > from ? day : addDays(day, 1)}T${to}:00`];
+    const start = `${day}T${from}:00`;
+    const end = `${to > from ? day : addDays(day, 1)}T${to}:00`;
     return { type, group, start, end, total, note };
   });
 

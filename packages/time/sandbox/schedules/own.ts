@@ -91,7 +91,8 @@ const page = <T>(rows: readonly T[], skip = 0) => ({ value: rows.slice(skip, ski
 /** Nobody else's shift, none that is over, and none while they work themselves. */
 function mustBeAvailable(who: Who, id: number, isOpen: boolean): void {
   const swaps = swapsOf(who.book);
-  const [from, to] = [who.book.today, addDays(who.book.today, 92)];
+  const from = who.book.today;
+  const to = addDays(from, 92);
   const offered = isOpen ? daysFrom(from, to).flatMap((day) => swaps.openTo(own(who), day)) : swaps.availableTo(own(who), from, to);
   if (!offered.some((one) => one.id === id)) decline(who, gone);
 }
@@ -102,7 +103,8 @@ export const wageOf = ({ pay }: Person, seconds: number) =>
 export const ownSchedule = (world: World): TimeHandlers<OwnScheduleOperations> => ({
   'EMPLOYEE.EMPLOYEECALENDAR.GET_EMPLOYEE_CALENDAR': (range, who) => {
     const days = daysOf(range);
-    const [from, to] = [days[0] ?? who.book.today, days.at(-1) ?? who.book.today];
+    const from = days[0] ?? who.book.today;
+    const to = days.at(-1) ?? who.book.today;
     const { timeOff } = who.book;
     const daysOff = timeOff.on(own(who), from, to);
     const of = (status: DayOff['status']) => daysOff.filter((one) => one.status === status);

@@ -12,8 +12,9 @@ import { dayOfId, firstTemplateOf, idOn, instantOf, scheduleOf, shiftMinutes, us
 
 const { MEAL, BREAK, TRANSFER } = payTypes;
 
-/** Two months ahead come three weeks that are planned by hand, and nobody has done so yet. */
-const [weeksBefore, weeksByHand] = [8, 3];
+/** So far ahead begin weeks that are planned by hand, and nobody has done so yet. */
+const weeksBefore = 8;
+const weeksByHand = 3;
 
 /** Shifts that come every week are known by who works them, and on which day they begin. All others have ids beyond them. */
 const firstOwnId = 1_000_000_000;

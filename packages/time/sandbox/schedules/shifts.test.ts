@@ -14,10 +14,10 @@ const ovenOfOtherShop = 121;
 /** On a Wednesday in March, before the clocks change on Sunday. */
 function open(username = 'admin', at = '2026-03-04T03:00:00-05:00') {
   const { world, company } = signIn(username);
-  world.setClock(new Date(at));
+  world.setClock(at);
   const account = timeAccount(company);
-  const book = world.book('time', world.company('A10071')!);
-  const named = (name: string) => book.people.find(({ lastName }) => lastName === name)!;
+  const book = world.book('time', 'A10071');
+  const named = (name: string) => book.person(name);
   const idOf = (name: string) => book.nameOf(named(name)).UserID;
   const between = (from: string, to: string, ...names: string[]) => ({
     RangeStartDate: `${from}T00:00:00`,
@@ -69,7 +69,8 @@ test('whoever begins next week can be scheduled now, and works from their first 
     return WorkerScheduleList!.map(({ StartDateTime }) => StartDateTime!.slice(8, 10));
   };
   expect(await days()).toEqual(['11', '12', '13', '14']);
-  const [shiftStart, shiftEnd] = ['2026-03-15T08:00:00', '2026-03-15T12:00:00'];
+  const shiftStart = '2026-03-15T08:00:00';
+  const shiftEnd = '2026-03-15T12:00:00';
   const shift = { ...home, MealsOrBreaks: [], Transfers: [], Note: '', IsPublished: true, EmployeeUserId: UserID };
   await account.call('ADMIN.SCHEDULE.ADD_SCHEDULE_SHIFT', { ...shift, ShiftStartDateTime: shiftStart, ShiftEndDateTime: shiftEnd });
   const early = { ...shift, ShiftStartDateTime: '2026-03-10T08:00:00', ShiftEndDateTime: '2026-03-10T12:00:00' };
@@ -79,7 +80,7 @@ test('whoever begins next week can be scheduled now, and works from their first 
   await expect(account.call('ADMIN.SCHEDULE.SCHEDULEINFO.DUPLICATE_SHIFT', copy)).rejects.toThrow();
   expect(await days()).toEqual(['11', '12', '13', '14', '15']);
   // It stays the same schedule once she is there.
-  world.setClock(new Date('2026-03-11T12:00:00-04:00'));
+  world.setClock('2026-03-11T12:00:00-04:00');
   expect([await days(), book.people.includes(rosa)]).toEqual([['11', '12', '13', '14', '15'], true]);
 });
 
@@ -117,7 +118,7 @@ test('two shifts of a day are two, in the calendar of their employee and for who
   await add('Bennett', '2026-03-04T18:00:00', '2026-03-04T21:00:00');
   const day = { StartDate: '2026-03-04T00:00:00', EndDate: '2026-03-04T23:59:59' };
   const value = await account.rows('EMPLOYEE.SCHEDULE.GET_EMPLOYEE_SCHEDULE', day);
-  expect(value!.map(({ StartDateTime, EndDateTime }) => [StartDateTime!.slice(11, 16), EndDateTime!.slice(11, 16)])).toEqual([
+  expect(value.map(({ StartDateTime, EndDateTime }) => [StartDateTime!.slice(11, 16), EndDateTime!.slice(11, 16)])).toEqual([
     ['09:00', '17:30'],
     ['18:00', '21:00'],
   ]);
@@ -127,7 +128,7 @@ test('two shifts of a day are two, in the calendar of their employee and for who
   await move(early!.ScheduleID, 'Alvarez', '2026-03-04T06:00:00', '2026-03-04T14:30:00');
   const { OUT, ABSENT } = statusTypes;
   for (const [time, status] of Object.entries({ '04:30': OUT, '06:30': ABSENT, '15:00': OUT, '18:30': ABSENT })) {
-    world.setClock(new Date(`2026-03-04T${time}:00-05:00`));
+    world.setClock(`2026-03-04T${time}:00-05:00`);
     expect([time, book.standing(named('Alvarez')).status]).toEqual([time, status]);
   }
   // Who has stayed longer in the first shift hasn't come for the second one.
@@ -136,17 +137,17 @@ test('two shifts of a day are two, in the calendar of their employee and for who
     ['14:20', punchTypes.CLOCK_IN],
     ['16:30', punchTypes.CLOCK_OUT],
   ] as const) {
-    world.setClock(new Date(`2026-03-04T${time}:00-05:00`));
+    world.setClock(`2026-03-04T${time}:00-05:00`);
     book.punch(named('Alvarez'), { ...where, type, source: 2 });
   }
-  world.setClock(new Date('2026-03-04T18:30:00-05:00'));
+  world.setClock('2026-03-04T18:30:00-05:00');
   expect(book.standing(named('Alvarez')).status).toBe(ABSENT);
 });
 
 test('whoever has two shifts at the same time works, and is paid, once', async () => {
   const { world, book, named, add } = open();
   await add('Dubois', '2026-03-04T04:00:00', '2026-03-04T12:30:00');
-  world.setClock(new Date('2026-03-05T12:00:00-05:00'));
+  world.setClock('2026-03-05T12:00:00-05:00');
   expect(book.paidOn(named('Dubois'), '2026-03-04', '2026-03-04') / hour).toBeCloseTo(8, 0);
 });
 

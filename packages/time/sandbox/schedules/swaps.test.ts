@@ -7,18 +7,18 @@ import { swapsOf } from './swaps';
 
 test('a shift that is offered early needs nobody’s word, a later one a manager’s, and one that has begun stays', async () => {
   const { world, company } = signIn('employee');
-  world.setClock(new Date('2026-03-13T09:00:00-04:00'));
+  world.setClock('2026-03-13T09:00:00-04:00');
   const account = timeAccount(company);
-  const tasks = () => swapsOf(world.book('time', world.company('A10071')!)).waiting.map(({ type, day }) => `${type} ${day}`);
+  const tasks = () => swapsOf(world.book('time', 'A10071')).waiting.map(({ type, day }) => `${type} ${day}`);
   const shiftOn = async (day: string) => {
     const asked = { StartDate: startOf(day), EndDate: startOf(day), LoadLaborLevelHierarchyData: true };
-    return (await account.rows('EMPLOYEE.SCHEDULEDETAIL.GET_EMPLOYEE_SCHEDULE_DETAIL', asked))![0]!.ScheduleID;
+    return (await account.rows('EMPLOYEE.SCHEDULEDETAIL.GET_EMPLOYEE_SCHEDULE_DETAIL', asked))[0]!.ScheduleID;
   };
   const ScheduleIdList = await Promise.all(['2026-03-13', '2026-03-17', '2026-03-24'].map(shiftOn));
   const before = tasks();
 
   const value = await account.rows('EMPLOYEE.SCHEDULE.SHIFT_SWAP.POST_SCHEDULED_SHIFTS', { ScheduleIdList, EmployeeNote: '' });
-  expect(value!.map(({ IsOperationSuccess, IsAutoApproved }) => [IsOperationSuccess, IsAutoApproved])).toEqual([
+  expect(value.map(({ IsOperationSuccess, IsAutoApproved }) => [IsOperationSuccess, IsAutoApproved])).toEqual([
     [false, false],
     [true, false],
     [true, true],
@@ -30,8 +30,8 @@ test('a shift that is offered early needs nobody’s word, a later one a manager
 
 test('whoever wanted a shift hears that it is no longer offered', async () => {
   const { world, company } = signIn('employee');
-  world.setClock(new Date('2026-03-13T09:00:00-04:00'));
-  const book = world.book('time', world.company('A10071')!);
+  world.setClock('2026-03-13T09:00:00-04:00');
+  const book = world.book('time', 'A10071');
   const { id, wishes } = swapsOf(book).waiting.find(({ type, shift }) => type === 'ShiftSwapPick' && shift?.weid === 'W1000')!;
   await timeAccount(company).call('EMPLOYEE.SCHEDULE.SHIFT_SWAP.CANCEL_POSTED_SHIFTS', { ScheduleIdList: [id] });
   const wishing = book.people.filter(({ weid }) => wishes.some((one) => one.weid === weid));
@@ -41,10 +41,11 @@ test('whoever wanted a shift hears that it is no longer offered', async () => {
 
 test('an open shift that somebody got is open again once it is taken out', () => {
   const { world } = signIn('employee');
-  world.setClock(new Date('2026-03-13T09:00:00-04:00'));
-  const book = world.book('time', world.company('A10071')!);
-  const [marisol, luca] = ['Alvarez', 'Haas'].map((name) => book.people.find(({ lastName }) => lastName === name)!);
-  const [swaps, sunday] = [swapsOf(book), '2026-03-22'];
+  world.setClock('2026-03-13T09:00:00-04:00');
+  const book = world.book('time', 'A10071');
+  const [marisol, luca] = ['Alvarez', 'Haas'].map((name) => book.person(name));
+  const swaps = swapsOf(book);
+  const sunday = '2026-03-22';
   const isOpen = () => swaps.openTo(luca!, sunday).length > 0;
   swaps.wish(marisol!, swaps.openTo(marisol!, sunday)[0]!.id, true, '');
   const wanted = swaps.waiting.find(({ day, shift }) => day === sunday && !shift)!;
@@ -60,7 +61,7 @@ test('an open shift that somebody got is open again once it is taken out', () =>
 
 test('whoever works at that time is offered no open shift, and can’t have it', async () => {
   const { world, company } = signIn('employee');
-  world.setClock(new Date('2026-03-13T09:00:00-04:00'));
+  world.setClock('2026-03-13T09:00:00-04:00');
   const account = timeAccount(company);
   const sunday = '2026-03-22';
   const openShifts = async () =>
@@ -68,7 +69,7 @@ test('whoever works at that time is offered no open shift, and can’t have it',
       ({ IsOpenShift }) => IsOpenShift,
     );
   const [open] = await openShifts();
-  const { roster, people } = world.book('time', world.company('A10071')!);
+  const { roster, people } = world.book('time', 'A10071');
   const { weid } = people.find(({ lastName }) => lastName === 'Alvarez')!;
   roster.add({ weid, start: `${sunday}T04:00:00`, end: `${sunday}T12:30:00`, segments: [], where: usualPlace, note: '' });
   expect(await openShifts()).toEqual([]);

@@ -47,7 +47,9 @@ const hour = 3_600_000;
 const notice = 2 * hour;
 /** In days. With so much time ahead, nobody has to agree. */
 const longAhead = 7;
-const [aWhile, usualPeople, fewPeople] = [9, 7, 21];
+const aWhile = 9;
+const usualPeople = 7;
+const fewPeople = 21;
 
 /** Shifts that people would give away, and those that they would like to have. Who has a shift in the end an administrator decides. */
 class SwapBook {

@@ -10,14 +10,14 @@ import { adjustmentsOf } from '../pay-adjustments/own';
 /** Of the bakery on a Thursday. */
 function open(username: string, caid = 'A10071') {
   const page = signIn(username, caid);
-  page.world.setClock(new Date('2026-03-12T12:00:00-04:00'));
+  page.world.setClock('2026-03-12T12:00:00-04:00');
   const account = timeAccount(page.company);
   const asked = { ueid: '', take: 1000 };
   const tasks = async (): Promise<AdminTask[]> => [
     ...(await account.call('ADMIN.TASKS.GET_APPROVAL_TASK_LIST_FOR_USER', asked)).taskList!,
     ...(await account.call('ADMIN.TASKS.GET_ACTION_ITEM_TASK_LIST_FOR_USER', asked)).taskList!,
   ];
-  return { ...page, account, book: page.world.book('time', page.world.company(caid)!), tasks };
+  return { ...page, account, book: page.world.book('time', caid), tasks };
 }
 
 const customerId = 10071;
@@ -42,7 +42,7 @@ test('all kinds of tasks wait, and none that is decided or belongs to another co
 
 test('what a payroll is to pay is due before it runs', async () => {
   const { world, tasks } = open('admin');
-  world.setClock(new Date('2026-03-16T12:00:00-04:00'));
+  world.setClock('2026-03-16T12:00:00-04:00');
   const { MISSING_PUNCH, TIMECARD_EXCEPTION, PAY_ADJUSTMENT } = taskTypes;
   const paid = (await tasks()).filter(({ taskType }) => [MISSING_PUNCH, TIMECARD_EXCEPTION, PAY_ADJUSTMENT].includes(taskType as never));
   expect(paid.length).toBeGreaterThan(3);
@@ -67,7 +67,7 @@ test('each day of a request is decided by its own id, once, and its employee rea
       MgrNotes: 'We need you on Saturday.',
     });
   const [first, second] = await Promise.allSettled([decide(), decide()]);
-  expect([first!.status, second]).toMatchObject(['fulfilled', { reason: stale }]);
+  expect([first.status, second]).toMatchObject(['fulfilled', { reason: stale }]);
   const lines = [expect.stringMatching(/^[A-Z][a-z]+day, .*: Denied$/), expect.stringMatching(/: Approved$/), 'We need you on Saturday.'];
   expect(world.outbox.map(({ to, text }) => [to, text!.split('\n')])).toEqual([[person.email, lines]]);
   expect((await tasks()).some((one) => one.timeOffRequestData?.timeOffRequestID === timeOffRequestID)).toBe(false);
@@ -91,7 +91,7 @@ test.each([
   const person = book.people.find(({ weid }) => weid === request.weid)!;
   const { id, day } = request.days.find((one) => book.roster.expected(person, one.day).length > 0 || status === 'CancellationRequested')!;
   for (const one of request.days) one.status = status;
-  world.setClock(new Date(`${addDays(day, 2)}T23:30:00-04:00`));
+  world.setClock(`${addDays(day, 2)}T23:30:00-04:00`);
   const worked = () => book.shiftsOf(person, day).length > 0;
   expect(worked()).toBe(hasWorked);
   await account.call('ADMIN.TIMEOFF.DECIDE_REQUEST', {

@@ -96,7 +96,8 @@ export const timeOffTasks = (world: World): Handlers => ({
       ApprovedTimeOffRequests: peopleFor(who).flatMap((person) => {
         const off = who.book.timeOff.on(person, from, to).filter(({ status }) => status === 'approved');
         if (off.length === 0) return [];
-        const [first, last] = [off[0]!, off.at(-1)!];
+        const first = off[0]!;
+        const last = off.at(-1)!;
         return { ...who.book.nameOf(person), PayTypeName: first.name[who.language], StartDateTime: first.start, EndDateTime: last.end };
       }),
     };

@@ -12,10 +12,10 @@ const home = { LaborLevelDetailID: 0, JobCostingDetailID: 0, LaborDistributionDe
 /** Time cards of the bakery, as a user reads and changes them. */
 function open(username: string, now = '2026-03-12T12:00:00-04:00', caid = 'A10071') {
   const { world, company } = signIn(username, caid);
-  world.setClock(new Date(now));
+  world.setClock(now);
   const account = timeAccount(company);
-  const book = world.book('time', world.company(caid)!);
-  const idOf = (name: string) => book.nameOf(book.people.find(({ lastName }) => lastName === name)!).UserID;
+  const book = world.book('time', caid);
+  const idOf = (name: string) => book.nameOf(book.person(name)).UserID;
   const cardOf = async (name: string, from: string, to = from) => {
     const range = { FromDate: `${from}T00:00:00`, ToDate: `${to}T23:59:59` };
     const { TimeCard } = await account.call('ADMIN.TIMECARD.GET_TIMECARD', { UserID: idOf(name), ...range });
@@ -50,11 +50,11 @@ test('whoever changes one punch of an entry changes nothing of the other: not it
   // No second passes but those that are meant.
   vi.useFakeTimers({ toFake: ['Date'] });
   const { book, idOf, world, dayOf, save } = open('admin', '2026-11-01T01:20:40-05:00');
-  const person = book.people.find(({ lastName }) => lastName === 'Alvarez')!;
+  const person = book.person('Alvarez');
   const where = { LaborLevelDetailID: 111, JobCostingDetailID: -1, LaborDistributionDetailID: -1 };
   // The second time that the clock shows 1:20 in this night.
   book.punch(person, { ...where, type: CLOCK_IN, source: 2 });
-  world.setClock(new Date('2026-11-01T05:50:00-05:00'));
+  world.setClock('2026-11-01T05:50:00-05:00');
   book.punch(person, { ...where, type: CLOCK_OUT, source: 2 });
   const before = (await dayOf('Alvarez', '2026-11-01')).TimeCardShiftDetails[0]!;
   expect(before.DurationSecs).toBe(4.5 * hour - 40);
@@ -98,7 +98,7 @@ test('a forgotten punch is added with the entry that lacks it; a colleague who h
 
 test('where the work after a transfer is deleted, the work before it stays where it was done', async () => {
   const { account, book, idOf, dayOf } = open('admin');
-  const person = book.people.find(({ lastName }) => lastName === 'Alvarez')!;
+  const person = book.person('Alvarez');
   const day = '2026-03-10';
   const [shift] = book.shiftsOf(person, day);
   const shop = { ...home, LaborLevelDetailID: 113 };
@@ -127,7 +127,8 @@ test('new entries are all saved, or none: not where somebody has worked already,
   await save('Dubois', [...night(3), ...night(4)]);
   expect((await cardOf('Dubois', '2026-03-03', '2026-03-05')).Days.map((day) => day.TimeCardShiftDetails.length)).toEqual([3, 3, 2]);
 
-  const [closed, locked] = ['2026-02-15', '2026-02-22'];
+  const closed = '2026-02-15';
+  const locked = '2026-02-22';
   await expect(save('Dubois', early(closed))).rejects.toMatchObject({
     messageGroup: { messages: [{ messageText: expect.stringContaining('closed') }] },
   });
@@ -142,7 +143,7 @@ test('whoever is at work goes on as planned after their clocking in was correcte
   const { world, dayOf, save } = open('admin');
   const [entry] = (await dayOf('Zhang', '2026-03-12')).TimeCardShiftDetails;
   await save('Zhang', [punch('2026-03-12T03:45:00', CLOCK_IN, entry!.TimeSlicePreIDIn), punchesOf(entry!)[1]!], entry!.HashCode);
-  world.setClock(new Date('2026-03-12T20:00:00-04:00'));
+  world.setClock('2026-03-12T20:00:00-04:00');
   const after = await dayOf('Zhang', '2026-03-12');
   expect([timesOf(after)[0]!.slice(0, 5), after.TimeCardShiftDetails.length, after.MissingPunchCount]).toEqual(['03:45', 2, 0]);
 });
@@ -167,10 +168,11 @@ test('an entry that goes leaves the rest of the day as it was, and whoever has l
 
 test('a day off in place of the day on which somebody forgot to leave takes no punch from another day', async () => {
   const { account, idOf, dayOf } = open('admin');
-  const [day, next] = ['2026-03-03', '2026-03-04'];
+  const day = '2026-03-03';
+  const next = '2026-03-04';
   const whole = timesOf(await dayOf('Haas', next));
   const { HashCode, TimeCardShiftDetails: entries } = await dayOf('Haas', day);
-  const TimeSlicePreIDs = entries!.flatMap((one) => [one.TimeSlicePreIDIn, one.TimeSlicePreIDOut]);
+  const TimeSlicePreIDs = entries.flatMap((one) => [one.TimeSlicePreIDIn, one.TimeSlicePreIDOut]);
   await account.call('ADMIN.TIMECARD.DELETE_PUNCHES', { UserID: idOf('Haas'), HashCode, TimeSlicePreIDs, MgrNote: '', Kind: 'Day' });
   await account.call('ADMIN.TIMECARD.SAVE_NON_WORK_ENTRY', {
     UserID: idOf('Haas'),
@@ -196,9 +198,9 @@ test('a day moves with its meals, and a stretch of a night that was spent in two
     const entries = pick === undefined ? day.TimeCardShiftDetails : [day.TimeCardShiftDetails[pick]!];
     await account.call('ADMIN.TIMECARD.MOVE_ENTRIES', {
       UserID: idOf(name),
-      HashCode: pick === undefined ? day.HashCode : entries![0]!.HashCode,
+      HashCode: pick === undefined ? day.HashCode : entries[0]!.HashCode,
       Kind: pick === undefined ? 'Day' : 'Entry',
-      TimeSlicePostIDs: entries!.map((one) => one.TimeSlicePostID),
+      TimeSlicePostIDs: entries.map((one) => one.TimeSlicePostID),
       FromDate: `${from}T00:00:00`,
       ToDate: `${to}T00:00:00`,
     });
@@ -233,11 +235,9 @@ test('time off that is entered counts beside the work of its day; what was asked
   expect(timesOf(day)).toEqual([...worked, '13:00–21:00']);
   await enter(payTypes.UNPAID, '2026-03-05', day.TimeCardShiftDetails.at(-1));
   const changed = (await dayOf('Dubois', '2026-03-05')).TimeCardShiftDetails;
-  expect(changed!.map((one) => one.TypeName)).toEqual(['Work', 'Work', 'Unpaid time off']);
+  expect(changed.map((one) => one.TypeName)).toEqual(['Work', 'Work', 'Unpaid time off']);
 
-  const asked = book.timeOff
-    .requestsOf(book.people.find(({ lastName }) => lastName === 'Dubois')!)
-    .find(({ days }) => days[0]!.status === 'Approved')!;
+  const asked = book.timeOff.requestsOf(book.person('Dubois')).find(({ days }) => days[0]!.status === 'Approved')!;
   const approved = (await dayOf('Dubois', asked.days[0]!.day)).TimeCardShiftDetails[0]!;
   await expect(enter(payTypes.UNPAID, asked.days[0]!.day, approved)).rejects.toMatchObject({
     statusCode: statusCodes.CANNOT_MODIFY_APROVED_TIMEOFF_REQUEST,

@@ -28,7 +28,8 @@ const texts = {
   balance: { en: 'There isn’t that much time off left.', es: 'No queda tanto tiempo libre.' },
   far: { en: 'Choose a day that is at most 92 days away.', es: 'Elija un día que esté a 92 días como máximo.' },
 } as const;
-const [hour, farthest] = [3600, 92];
+const hour = 3600;
+const farthest = 92;
 
 const flags = (judged: number, open: number) =>
   judged + open === 0 ? null : { Approved: open === 0, PartApproved: judged > 0 && open > 0, NotApproved: judged === 0 };

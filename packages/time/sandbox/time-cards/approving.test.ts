@@ -18,7 +18,7 @@ const { ADMIN, MANAGER2 } = approvalRoles;
 
 function open(username = 'admin', caid?: string) {
   const page = signIn(username, caid);
-  page.world.setClock(new Date('2026-03-16T15:00:00-04:00'));
+  page.world.setClock('2026-03-16T15:00:00-04:00');
   const account = timeAccount(page.company);
   const approvals = () => account.call('ADMIN.TIMECARD.GET_TIMECARD_APPROVALS', everybody);
   const cardOf = async (UserID: number) =>
@@ -33,7 +33,7 @@ function open(username = 'admin', caid?: string) {
     day: TimeCardDay,
     managerApprovalRole: number = ADMIN,
   ) => {
-    const at: ApprovalRequest['fromDateNoTZ'] = `${day.ApplyToDate!.slice(0, 10)}T00:00:00.000Z`;
+    const at: ApprovalRequest['fromDateNoTZ'] = `${day.ApplyToDate.slice(0, 10)}T00:00:00.000Z`;
     const { UserStatuses } = await account.call('ADMIN.TIMETRACK.TIMECARD.APPROVE', {
       managerApprovalRole,
       approveActions: [verb, 'DAY_LEVEL'],

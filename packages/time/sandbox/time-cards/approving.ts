@@ -61,7 +61,7 @@ export const cardApprovals = (world: World): TimeHandlers<TimeCardApprovalOperat
     const from = request.fromDateNoTZ.slice(0, 10);
     const to = request.toDateNoTZ.slice(0, 10);
     const people = peopleFor(who).filter((person) => userIdOf(person) in request.empIdAndHashDict);
-    const statuses = Object.keys(request.empIdAndHashDict).map((id) => [id, 'FAILED'] as [string, ApprovalStatus]);
+    const statuses = Object.keys(request.empIdAndHashDict).map((id) => [id, 'FAILED']);
     const judgedNow = cardsOf(people, from, to, book, world).map(
       (card) => [`${userIdOf(card.person)}`, approve(card, request, who)] as const,
     );

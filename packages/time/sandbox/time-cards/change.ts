@@ -98,7 +98,7 @@ export class CardChange {
         known[0],
       ),
     );
-    this.draft.put(punches, stretch && before!.day.day);
+    this.draft.put(punches, stretch && before.day.day);
     this.judged.push({
       ids: punches.map(({ id }) => id),
       isApproved: changes.every((one) => one.SupervisorApprovedIn),
@@ -261,9 +261,11 @@ export class CardChange {
 
   private writeDown(before: Map<number, Told>, after: Map<number, Told>, text: string): void {
     for (const id of new Set([...before.keys(), ...after.keys()])) {
-      const [was, is] = [before.get(id), after.get(id)];
+      const was = before.get(id);
+      const is = after.get(id);
       if (was?.content === is?.content) continue;
-      const [first, last] = [was?.audit(), is?.audit()];
+      const first = was?.audit();
+      const last = is?.audit();
       if (isEqual([first, was?.note], [last, is?.note])) continue;
       const whole = (audit: Audit | undefined, told: Told | undefined) => (audit && told ? { ...audit, ...told.approvals } : null);
       note(this.who, this.person, id, whole(first, was), whole(last, is), text || is?.note || '');

@@ -129,7 +129,8 @@ export class CardDraft {
 
   /** New punches belong to a shift that they lie in, or that has no end or no beginning yet. */
   private lacks(shift: Shift, punches: readonly Punch[]): boolean {
-    const [first, last] = [punches[0]!, punches.at(-1)!];
+    const first = punches[0]!;
+    const last = punches.at(-1)!;
     const isOpen = shift.punches.at(-1)!.type !== CLOCK_OUT && first.at - startOf(shift) < longestShift;
     if (!comes(first) && first.at > startOf(shift) && (first.at < endOf(shift) || isOpen)) return true;
     return last.type !== CLOCK_OUT && !comes(shift.punches[0]!) && last.at < startOf(shift) && endOf(shift) - first.at < longestShift;

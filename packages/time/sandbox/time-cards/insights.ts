@@ -38,7 +38,8 @@ export const summaryInsights = (world: World): TimeHandlers<Insights> => {
         HasLaborLevelsDefined: book.laborLevels.units.length > 1,
         ManagerApprovalRole: role < 0 ? null : role,
         Users: cardsOf(peopleFor(who), from, to, book, world).map((card) => {
-          const [managers, own] = [isUnapproved(card, who), ownApprovals(card, book).missing];
+          const managers = isUnapproved(card, who);
+          const own = ownApprovals(card, book).missing;
           return {
             ...book.nameOf(card.person),
             MissingLaborLevels: book.laborLevels.homeOf(card.person).level === 1,

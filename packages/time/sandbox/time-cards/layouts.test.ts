@@ -35,10 +35,10 @@ function open(username = 'admin') {
 test('a layout is made of what the company has, changed, made the default and removed', async () => {
   const { account, layouts, categories, save, columns } = open();
   const all = await categories();
-  const { CustomLayoutID: id = 0 } = await save(' Friday ', all!);
-  expect(await columns(id)).toEqual(all!.map((one, at) => ({ ...one, OrdinalPosition: at + 1 })));
+  const { CustomLayoutID: id = 0 } = await save(' Friday ', all);
+  expect(await columns(id)).toEqual(all.map((one, at) => ({ ...one, OrdinalPosition: at + 1 })));
   await account.call('ADMIN.TIMETRACK.CUSTOMLAYOUT.SET_DEFAULT_LAYOUT', { CustomLayoutID: id });
-  await save('Fridays', all!.slice(0, 2).reverse(), id);
+  await save('Fridays', all.slice(0, 2).reverse(), id);
   expect((await columns(id))!.map(({ Name = '' }) => Name)).toEqual(['Work', '']);
   expect((await layouts())!.filter(({ IsDefault }) => IsDefault)).toMatchObject([{ CustomLayoutID: id, Name: 'Fridays' }]);
   await account.call('ADMIN.TIMECARD.DELETE_CUSTOM_LAYOUT', { CustomLayoutID: id });

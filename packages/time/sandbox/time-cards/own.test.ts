@@ -18,7 +18,7 @@ const rules = { PayrollPolicyID: 1, PayPeriodType: 2, WorkWeekStartDay: 0, Payro
 
 test('a punch that was forgotten counts on the card and for the clock alike, and one that cannot be is refused', async () => {
   const { world, company } = signIn('employee');
-  world.setClock(new Date('2026-03-12T15:00:00-04:00'));
+  world.setClock('2026-03-12T15:00:00-04:00');
   const account = timeAccount(company);
   const load = async () => rangeOf(await account.call('EMPLOYEE.TIMECARD.GET_TIMECARDS', { ...rules, ...range }));
   const { day, shifts, total } = (await load()).days.find(({ state }) => state === 'error')!;
@@ -42,7 +42,7 @@ test('a punch that was forgotten counts on the card and for the clock alike, and
 
 test('whoever has transferred to the wrong place enters the same minute once more', async () => {
   const { world, company } = signIn('employee');
-  world.setClock(new Date('2026-03-12T15:00:00-04:00'));
+  world.setClock('2026-03-12T15:00:00-04:00');
   const account = timeAccount(company);
   const transfer = (LaborLevelDetailID: number) =>
     account.call('EMPLOYEE.PUNCH.ADD_PUNCH', {
@@ -56,11 +56,12 @@ test('whoever has transferred to the wrong place enters the same minute once mor
       PunchPromptAnswers: null,
       PostShiftTransactionDatetime: '2026-03-11T10:00:00.000Z',
     });
-  const [shop, office] = [113, 114];
+  const shop = 113;
+  const office = 114;
   await transfer(shop);
   await transfer(office);
-  const book = world.book('time', world.company(company.caid)!);
-  const person = book.people.find(({ lastName }) => lastName === 'Alvarez')!;
+  const book = world.book('time', company.caid);
+  const person = book.person('Alvarez');
   const [day] = daysWorked(person, book, '2026-03-11', '2026-03-11');
   const { LaborLevelDetailID: home } = book.laborLevels.usualFor(person);
   expect(day!.worked.map(({ stretch }) => placeOf(stretch).LaborLevelDetailID)).toEqual([home, office, office]);
@@ -68,10 +69,11 @@ test('whoever has transferred to the wrong place enters the same minute once mor
 
 test('overtime that has become time off is not offered again; where a manager takes it off the card, it is no time off either', async () => {
   const { world, company } = signIn('employee');
-  world.setClock(new Date('2026-03-12T15:00:00-04:00'));
-  const book = world.book('time', world.company(company.caid)!);
-  const person = book.people.find(({ lastName }) => lastName === 'Alvarez')!;
-  const [from, to] = ['2026-02-16', '2026-03-01'];
+  world.setClock('2026-03-12T15:00:00-04:00');
+  const book = world.book('time', company.caid);
+  const person = book.person('Alvarez');
+  const from = '2026-02-16';
+  const to = '2026-03-01';
   const overtime = async () => {
     const card = await timeAccount(company).call('EMPLOYEE.TIMECARD.GET_TIMECARDS', { ...range, StartDate: from, EndDate: to });
     return rangeOf(card).totals.ot;
@@ -89,9 +91,9 @@ test('overtime that has become time off is not offered again; where a manager ta
 
 test('in the night on which the clocks go forward an hour is missing on the clock, not in the hours', () => {
   const { world, company } = signIn('admin');
-  world.setClock(new Date('2026-03-10T12:00:00-04:00'));
-  const book = world.book('time', world.company(company.caid)!);
-  const atNight = book.people.find(({ lastName }) => lastName === 'Tetteh')!;
+  world.setClock('2026-03-10T12:00:00-04:00');
+  const book = world.book('time', company.caid);
+  const atNight = book.person('Tetteh');
   const shifts = workedIn(atNight, book, '2026-03-07', '2026-03-07');
   const onClock = shifts.map(
     ({ ActualDateTimeIn, ActualDateTimeOut }) => Date.parse(`${ActualDateTimeOut}Z`) - Date.parse(`${ActualDateTimeIn}Z`),

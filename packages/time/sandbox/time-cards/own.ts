@@ -33,7 +33,8 @@ export const timeCard = (world: World): TimeHandlers<TimeCardOperations> => {
 
   /** Whatever is locked was approved before. */
   const shiftsOf = (who: Who, from: Day, to: Day): TimeCardShift[] => {
-    const [approved, locks] = [approvedBy(own(who), who.book), locksOf(who)];
+    const approved = approvedBy(own(who), who.book);
+    const locks = locksOf(who);
     const days = withoutCompTime(own(who), daysWorked(own(who), who.book, from, to), who.book);
     const shifts = shiftsIn(days, own(who), who.book, who.language);
     const isLocked = ({ ApplyToDate }: TimeCardShift) => !isOpen(ApplyToDate.slice(0, 10), locks);

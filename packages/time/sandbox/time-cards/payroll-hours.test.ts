@@ -31,7 +31,7 @@ async function approveAll(
   await account.call('ADMIN.TIMETRACK.TIMECARD.APPROVE', {
     managerApprovalRole: approvalRoles.ADMIN,
     approveActions: ['APPROVE_TIMECARD', 'APPROVE_PAY_ADJUSTMENT'],
-    empIdAndHashDict: Object.fromEntries(cards.map(({ UserID, HashCode }) => [UserID, HashCode!])),
+    empIdAndHashDict: Object.fromEntries(cards.map(({ UserID, HashCode }) => [UserID, HashCode])),
     fromDateNoTZ: `${startDate.day}T00:00:00.000Z`,
     toDateNoTZ: `${endDate.day}T00:00:00.000Z`,
   });
@@ -41,7 +41,7 @@ async function approveAll(
 test('once a time card is approved, payroll pays its hours and adjustments; of one that lacks a punch, none', async () => {
   const { world, company, fetch } = signIn('admin');
   // Nobody is at work.
-  world.setClock(new Date('2026-03-15T23:30:00-04:00'));
+  world.setClock('2026-03-15T23:30:00-04:00');
   const account = timeAccount(company);
   const bakery = world.company('A10071')!;
   const payroll = world.book('payroll', bakery);
@@ -69,7 +69,7 @@ test('once a time card is approved, payroll pays its hours and adjustments; of o
   expect(lines).toContainEqual(['Bennett', 'Tool allowance', 17.5]);
   // He didn't come on March 10, and had asked for no time off.
   const absent = bakery.people.find(({ lastName }) => lastName === 'Dubois')!;
-  const punched = world.book('time', bakery).paidOn(absent, startDate.day!, endDate.day!) / 3600;
+  const punched = world.book('time', bakery).paidOn(absent, startDate.day, endDate.day) / 3600;
   expect(paid).toContainEqual([absent.employeeNumber, expect.closeTo(punched, 1)]);
   // A contractor has no time card, though he drives, too.
   const driver = bakery.people.find(({ lastName }) => lastName === 'Farouk')!;
@@ -79,7 +79,7 @@ test('once a time card is approved, payroll pays its hours and adjustments; of o
   const book = world.book('time', bakery);
   const [{ weid, CompTimeRequestID: compTimeRequestId }] = waitingCompTime(book) as [KeptCompTime];
   const person = bakery.people.find((one) => one.weid === weid)!;
-  const overtime = () => book.approvedPay(person, startDate.day!, endDate.day!)!.hours!.overtime;
+  const overtime = () => book.approvedPay(person, startDate.day, endDate.day)!.hours!.overtime;
   const before = overtime();
   const decision = { compTimeRequestId, userId: userIdOf(person), isApprove: true, mgrNote: '', assumedId: '' };
   await account.call('ADMIN.TIMETRACK.COMPTIMEREQUEST.PROCESS_COMP_TIME_APPROVAL', decision);
@@ -89,7 +89,7 @@ test('once a time card is approved, payroll pays its hours and adjustments; of o
   const payee = payroll.payeesOf(payPeriod).find((one) => one.person === person)!;
   const gross = () => Number(payroll.payStandard(payPeriod, payee).grossAmount);
   const usual = gross();
-  const { stretch, seconds } = daysWorked(person, book, startDate.day!, endDate.day!).flatMap(({ worked }) => worked)[0]!;
+  const { stretch, seconds } = daysWorked(person, book, startDate.day, endDate.day).flatMap(({ worked }) => worked)[0]!;
   const isChanged = () => payroll.timeCards.isChanged(payPeriod, payee, payroll.checksOf(payPeriod, payee));
   const isAtFirst = isChanged();
   apply(book, idOfStretch(stretch), [{ ModifierID: 1, OverridenPayRate: `${Number(person.pay.rate) + 10}` }]);
@@ -103,14 +103,15 @@ test('once a time card is approved, payroll pays its hours and adjustments; of o
 
 test('time off that is paid out goes with the next payroll where its time card was approved too late, and with one only', async () => {
   const { world, company } = signIn('admin');
-  world.setClock(new Date('2026-03-15T23:30:00-04:00'));
+  world.setClock('2026-03-15T23:30:00-04:00');
   const bakery = world.company('A10071')!;
-  const [book, payroll] = [world.book('time', bakery), world.book('payroll', bakery)];
+  const book = world.book('time', bakery);
+  const payroll = world.book('payroll', bakery);
   const [payPeriod, next] = payroll.payPeriods.filter((one) => one.payPeriodStatusType.id === 'INITIAL' && one.frequencyType);
   const [late, inTime] = ['Moreno', 'Dubois'].map((name) => payroll.payeesOf(payPeriod!).find(({ person }) => person?.lastName === name)!);
   for (const { person } of [late!, inTime!]) {
     const type = book.timeOff.typesOf(person!, book.today).find(({ canBePaidOut }) => canBePaidOut)!;
-    const days = [{ day: payPeriod!.endDate.day!, start: '00:00', seconds: 4 * 3600 }] as const;
+    const days = [{ day: payPeriod!.endDate.day, start: '00:00', seconds: 4 * 3600 }] as const;
     payOut(person!, book.timeOff.ask(person!, { type, isBuyout: true, note: '', days }, 'Approved'), { book, language: 'en' });
   }
   const paidOut = (one = payPeriod!, payee = late!) =>
@@ -121,7 +122,7 @@ test('time off that is paid out goes with the next payroll where its time card w
   expect(paidOut(payPeriod, inTime)).toEqual([amounts[1]]);
 
   payPeriod!.payPeriodStatusType.id = 'SUBMITTED';
-  world.setClock(new Date('2026-03-29T23:30:00-04:00'));
+  world.setClock('2026-03-29T23:30:00-04:00');
   await approveAll(timeAccount(company), next!);
   expect([paidOut(next), paidOut(next), paidOut(next, inTime)]).toEqual([[amounts[0]], [amounts[0]], []]);
 });
@@ -133,7 +134,7 @@ test.each([
   '%s that is taken off a time card after payroll has taken it over is not paid, or taken, without a word',
   async (name, PayAdjustmentID) => {
     const { world, company } = signIn('admin');
-    world.setClock(new Date('2026-03-15T23:30:00-04:00'));
+    world.setClock('2026-03-15T23:30:00-04:00');
     const bakery = world.company('A10071')!;
     const payroll = world.book('payroll', bakery);
     const payPeriod = payroll.payPeriods.find((one) => one.payPeriodStatusType.id === 'INITIAL')!;
@@ -151,8 +152,8 @@ test.each([
 
 test('a pay adjustment is paid once, however many checks get standard pay', async () => {
   const { world, company } = signIn('admin');
-  world.setClock(new Date('2026-03-15T23:30:00-04:00'));
-  const payroll = world.book('payroll', world.company('A10071')!);
+  world.setClock('2026-03-15T23:30:00-04:00');
+  const payroll = world.book('payroll', 'A10071');
   const payPeriod = payroll.payPeriods.find((one) => one.payPeriodStatusType.id === 'INITIAL')!;
   const payee = payroll.payeesOf(payPeriod).find(({ person }) => person?.lastName === 'Bennett')!;
   await approveAll(timeAccount(company), payPeriod);
@@ -184,8 +185,8 @@ test('who left during the last payroll, and got nothing with it, is named for th
 
 test('who has no rate, and gets only an adjustment, lacks their wages: their time card hasn’t changed', async () => {
   const { world, company } = signIn('admin');
-  world.setClock(new Date('2026-03-15T23:30:00-04:00'));
-  const payroll = world.book('payroll', world.company('A10071')!);
+  world.setClock('2026-03-15T23:30:00-04:00');
+  const payroll = world.book('payroll', 'A10071');
   const payPeriod = payroll.payPeriods.find((one) => one.payPeriodStatusType.id === 'INITIAL')!;
   await approveAll(timeAccount(company), payPeriod);
   const isMeant = (payee: (typeof payees)[number]) => payroll.timeCards.approvedPay(payPeriod, payee)?.adjustments.length;
@@ -198,9 +199,10 @@ test('who has no rate, and gets only an adjustment, lacks their wages: their tim
 
 test('overtime that has been paid doesn’t become time off as well', async () => {
   const { world, company } = signIn('admin');
-  world.setClock(new Date('2026-03-15T23:30:00-04:00'));
+  world.setClock('2026-03-15T23:30:00-04:00');
   const bakery = world.company('A10071')!;
-  const [book, payroll] = [world.book('time', bakery), world.book('payroll', bakery)];
+  const book = world.book('time', bakery);
+  const payroll = world.book('payroll', bakery);
   const payPeriod = payroll.payPeriods.find((one) => one.payPeriodStatusType.id === 'INITIAL')!;
   const [{ weid, CompTimeRequestID: compTimeRequestId }] = waitingCompTime(book) as [KeptCompTime];
   const payee = payroll.payeesOf(payPeriod).find(({ person }) => person?.weid === weid)!;
@@ -221,12 +223,13 @@ test('overtime that has been paid doesn’t become time off as well', async () =
 
 test('hours on another job are charged to that job, and paid once', async () => {
   const { world, company } = signIn('group', 'A10140');
-  world.setClock(new Date('2026-03-15T23:30:00-04:00'));
+  world.setClock('2026-03-15T23:30:00-04:00');
   const builders = world.company('A10140')!;
-  const [book, payroll] = [world.book('time', builders), world.book('payroll', builders)];
+  const book = world.book('time', builders);
+  const payroll = world.book('payroll', builders);
   const payPeriod = payroll.payPeriods.find((one) => one.payPeriodStatusType.id === 'INITIAL')!;
   const { startDate, endDate } = payPeriod;
-  const workedBy = (person: Person) => daysWorked(person, book, startDate.day!, endDate.day!).flatMap(({ worked }) => worked);
+  const workedBy = (person: Person) => daysWorked(person, book, startDate.day, endDate.day).flatMap(({ worked }) => worked);
   const isWhole = (one: Person) => workedBy(one).length > 4 && workedBy(one).every(({ stretch: { start, end } }) => start && end);
   const person = builders.people.find((one) => one.pay.type === 'hourly' && isWhole(one))!;
   const { stretch, seconds } = workedBy(person)[1]!;
@@ -245,11 +248,13 @@ test('hours on another job are charged to that job, and paid once', async () => 
 
 test('hours on many jobs add up to those of the time card', async () => {
   const { world, company } = signIn('group', 'A10140');
-  world.setClock(new Date('2026-03-15T23:30:00-04:00'));
+  world.setClock('2026-03-15T23:30:00-04:00');
   const builders = world.company('A10140')!;
-  const [book, payroll] = [world.book('time', builders), world.book('payroll', builders)];
+  const book = world.book('time', builders);
+  const payroll = world.book('payroll', builders);
   const payPeriod = payroll.payPeriods.find((one) => one.payPeriodStatusType.id === 'INITIAL')!;
-  const [from, to] = [payPeriod.startDate.day!, payPeriod.endDate.day!];
+  const from = payPeriod.startDate.day;
+  const to = payPeriod.endDate.day;
   const hourly = builders.people.filter((one) => one.pay.type === 'hourly');
   for (const person of hourly)
     for (const [at, { stretch }] of daysWorked(person, book, from, to)
@@ -264,11 +269,12 @@ test('hours on many jobs add up to those of the time card', async () => {
 
 test('overtime on another job that becomes time off is not paid there either', async () => {
   const { world, company } = signIn('group', 'A10140');
-  world.setClock(new Date('2026-03-15T23:30:00-04:00'));
+  world.setClock('2026-03-15T23:30:00-04:00');
   const builders = world.company('A10140')!;
   const book = world.book('time', builders);
   const payPeriod = world.book('payroll', builders).payPeriods.find((one) => one.payPeriodStatusType.id === 'INITIAL')!;
-  const [from, to] = [payPeriod.startDate.day!, payPeriod.endDate.day!];
+  const from = payPeriod.startDate.day;
+  const to = payPeriod.endDate.day;
   const workedBy = (person: Person) => daysWorked(person, book, from, to).flatMap(({ worked }) => worked);
   const person = builders.people.find((one) => workedBy(one).some(({ overtime }) => overtime > 0))!;
   const { stretch } = workedBy(person).find((one) => one.overtime > 0)!;
@@ -301,7 +307,7 @@ test('hours that are approved only after their payroll was submitted are paid wi
   payroll.payStandard(first!, standard!);
   await send('payrollsubmissions', first, { submissionId: 'first' });
 
-  world.setClock(new Date(`${next!.endDate.day}T23:30:00-05:00`));
+  world.setClock(`${next!.endDate.day}T23:30:00-05:00`);
   await approveAll(account, first!);
   await approveAll(account, next!);
   await send('quickpayroll/autopay', next);

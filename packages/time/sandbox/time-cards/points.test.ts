@@ -7,9 +7,9 @@ const midnight = (day: string) => `${day}T00:00:00`;
 
 function open(username: string) {
   const { world, company } = signIn(username);
-  world.setClock(new Date('2026-03-12T15:00:00-04:00'));
+  world.setClock('2026-03-12T15:00:00-04:00');
   const account = timeAccount(company);
-  const UserID = userIdOf(world.book('time', world.company(company.caid)!).people.find(({ lastName }) => lastName === 'Dubois')!);
+  const UserID = userIdOf(world.book('time', company.caid).people.find(({ lastName }) => lastName === 'Dubois')!);
   const list = async (FromDate = '2026-02-22', ToDate = '2026-03-14') =>
     (await account.call('ADMIN.TIMECARD.GET_POINTS', { UserID, FromDate: midnight(FromDate), ToDate: midnight(ToDate) }))
       .PointsTrackingDataList;
@@ -58,7 +58,7 @@ test('points are added by hand under a rule of that day, warn at a limit, and go
   const [added, notice, ...others] = (await list())!.slice(before!.length);
   expect([added!.PointsSource, added!.RuleName, notice!.IsNotificationRecord, others]).toEqual(['MANUAL_ENTRY', 'Conduct', true, []]);
   await account.call('DELETE_POINTS', { PointsTrackingDataID: added!.PointsTrackingDataID });
-  expect(await list())!.toEqual(before);
+  expect(await list()).toEqual(before);
 });
 
 test('an exception that was looked at can be looked at again', async () => {

@@ -95,7 +95,8 @@ function isLate(person: Person, { day }: WorkedDay, book: TimeBook): boolean {
 
 /** What the rules of the company make of somebody’s time card. */
 function foundBy(person: Person, book: TimeBook): Points[] {
-  const [from, to] = [addDays(book.today, -reach), addDays(book.today, -1)];
+  const from = addDays(book.today, -reach);
+  const to = addDays(book.today, -1);
   const usual = { source: 'EXCEPTION', isExcused: false, note: '' } as const;
   const days = daysWorked(person, book, from, to);
   const found = days.flatMap((day): Points[] => {

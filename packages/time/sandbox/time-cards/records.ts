@@ -133,7 +133,8 @@ export function dayRecord(day: WorkedDay, card: Card, who: Who): TimeCardDay {
   const { person, locks } = card;
   const entries = entriesOf(day, person, book);
   const shifts = entries.map((entry) => shiftRecord(entry, day, card, who));
-  const [isLocked, isClosed] = [isShut(day.day, locks, false), isShut(day.day, locks, true)];
+  const isLocked = isShut(day.day, locks, false);
+  const isClosed = isShut(day.day, locks, true);
   const { some, missing } = ownApprovals({ ...card, days: [day] }, book);
   const own = shifts.filter((one) => one.EmployeeApprovalStatus).length;
   const forecast = entries.length === 0 ? forecastOn(person, day.day, book) : [];

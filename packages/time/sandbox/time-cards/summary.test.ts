@@ -9,7 +9,8 @@ import { userIdOf } from '../schedules/usual';
 import { appliedTo, apply } from './modifiers';
 
 /** A pay period of the bakery, which has ended on Sunday. */
-const [from, to] = ['2026-03-02', '2026-03-15'];
+const from = '2026-03-02';
+const to = '2026-03-15';
 const days = { fromDateNoTZ: `${from}T00:00:00.000Z`, toDateNoTZ: `${to}T00:00:00.000Z` };
 const query: SummaryQuery = {
   FromDate: `${from}T00:00:00.000`,
@@ -29,7 +30,7 @@ const { UNAPPROVED, EMPLOYEESWITHMISSINGPUNCHES } = employeeFilterTypes;
 
 function open(username = 'admin') {
   const page = signIn(username);
-  page.world.setClock(new Date('2026-03-16T15:00:00-04:00'));
+  page.world.setClock('2026-03-16T15:00:00-04:00');
   const account = timeAccount(page.company);
   const load = async (more: Partial<SummaryQuery> = {}) =>
     (await account.call('ADMIN.TIMECARD.GET_TIMECARD_SUMMARY_DATA', { ...query, ...more })).Employees;
@@ -45,7 +46,7 @@ test('whoever was changed since they were read is refused, and whose punch is mi
   const { world, company, load, approve } = open();
   const [whole, changed] = (await load({ EmployeeFilterTypes: [UNAPPROVED] }))!.filter((one) => one.MissingPunchCount === 0);
   const [lacking] = (await load({ EmployeeFilterTypes: [EMPLOYEESWITHMISSINGPUNCHES] }))!;
-  const book = world.book('time', world.company(company.caid)!);
+  const book = world.book('time', company.caid);
   const person = book.people.find((one) => userIdOf(one) === changed!.UserID)!;
   const shift = book.shiftsOf(person, '2026-03-04')[0]!;
   const note = { ...shift.punches[0]!, at: shift.punches[0]!.at + 60_000, type: punchTypes.TRANSFER, source: punchSources.EMPLOYEE_STAGE };
@@ -62,7 +63,7 @@ test('a person’s hours are those of their own time card, and so is their manag
   await approve([person]);
 
   const { world, company } = signIn('employee');
-  world.setClock(new Date('2026-03-16T15:00:00-04:00'));
+  world.setClock('2026-03-16T15:00:00-04:00');
   const range = { StartDate: query.FromDate, EndDate: query.ToDate, DateNavigation: 0 as const, DefaultPeriodType: 1 as const };
   const rules = { PayrollPolicyID: 1, PayPeriodType: 2, WorkWeekStartDay: 0, PayrollPolicyStartDate: '', PayrollPolicyEndDate: '' };
   const own = rangeOf(await timeAccount(company).call('EMPLOYEE.TIMECARD.GET_TIMECARDS', { ...rules, ...range }));
@@ -84,7 +85,7 @@ test.each([
   ['advisor', undefined],
 ])('%s is told another rate of pay as %s, and keeps it by whatever else is applied to the entry', async (username, told) => {
   const { world, company, account, load } = open(username);
-  const book = world.book('time', world.company(company.caid)!);
+  const book = world.book('time', company.caid);
   const [{ UserID }] = (await load({ UserSearchString: 'Chowdhury' })) as [SummaryEmployee];
   const entryNow = async () => {
     const range = { FromDate: `${from}T00:00:00`, ToDate: `${to}T23:59:59` };

@@ -20,7 +20,8 @@ function summaryOf(card: Card, who: Who): SummaryEmployee {
   const { book, language } = who;
   const { person, days, adjustments } = card;
   const { regular, overtime, unpaid, paid } = figuresOf(card, book);
-  const [own, managers] = [ownApprovals(card, book), judged(card, book)];
+  const own = ownApprovals(card, book);
+  const managers = judged(card, book);
   const flag = (is: boolean) => (days.length > 0 ? is : null);
   const open = openAdjustments(card, book).length;
   const ofAdjustments = (is: boolean) => (adjustments.length > 0 ? is : null);

@@ -12,11 +12,11 @@ const hour = 3600;
 
 function open(username = 'admin', caid = 'A10071') {
   const page = signIn(username, caid);
-  page.world.setClock(new Date('2026-03-12T12:00:00-04:00'));
+  page.world.setClock('2026-03-12T12:00:00-04:00');
   const account = timeAccount(page.company);
-  const call = account.call.bind(account) as typeof account.call;
-  const book = page.world.book('time', page.world.company(caid)!);
-  const named = (name: string) => book.people.find(({ lastName }) => lastName === name)!;
+  const call = account.call.bind(account);
+  const book = page.world.book('time', caid);
+  const named = (name: string) => book.person(name);
   const of = (name: string) => ({ TLRUserID: userIdOf(named(name)) });
   const days = (FromDate: Day, ToDate: Day) => ({ FromDate: `${FromDate}T00:00:00.000Z`, ToDate: `${ToDate}T23:59:59.000Z` });
   const on = async (name: string, AsOfDate: Day, PayTypeID: number = VACATION) =>
@@ -68,7 +68,7 @@ test('a decision shows at once in calendar, list, projected balance and schedule
       inList: Requests!.find((one) => one.TimeOffRequestID === TimeOffRequestID)!.StatusType,
       inCalendar: TimeOffRequests!
         .flatMap(({ PayTypeRequests }) => PayTypeRequests!.flatMap((group) => group.Requests!))
-        .find((one) => one!.TimeOffRequestID === TimeOffRequestID)!.StatusType,
+        .find((one) => one.TimeOffRequestID === TimeOffRequestID)!.StatusType,
       shifts: book.roster.on(named(LastName!), last).length,
       balances: [await on(LastName!, book.today), await on(LastName!, last)],
     };
@@ -119,7 +119,7 @@ test('every balance is the sum of the ledger since the last anchor point, now an
 
   // After a year that has ended, every kind of entry is there.
   const kinds = new Set((await ledger("O'Keeffe"))!.map(({ ActionType }) => ActionType));
-  world.setClock(new Date('2026-12-20T12:00:00-05:00'));
+  world.setClock('2026-12-20T12:00:00-05:00');
   for (const type of [VACATION, payTypes.PERSONAL, SICK])
     for (const { ActionType } of (await ledger("O'Keeffe", type))!) kinds.add(ActionType);
   expect([...kinds].sort()).toEqual([
@@ -139,7 +139,8 @@ test('every balance is the sum of the ledger since the last anchor point, now an
 
 test('adjustments and pauses are kept together or not at all, and what is earned follows them', async () => {
   const { call, of, on, ledger } = open();
-  const [now, later] = [await on('Zhang', '2026-03-12'), await on('Zhang', '2026-06-30')];
+  const now = await on('Zhang', '2026-03-12');
+  const later = await on('Zhang', '2026-06-30');
   const added = { ActionType: 'INSERT', TimeOffDataID: 0, PayTypeID: VACATION, IsAnchorPoint: false, Notes: 'Inventory' } as const;
   const save = (...Adjustments: Parameters<typeof call<'ADMIN.TIMEOFF.SAVE_ADJUSTMENTS'>>[1]['Adjustments']) =>
     call('ADMIN.TIMEOFF.SAVE_ADJUSTMENTS', { ...of('Zhang'), Adjustments });
@@ -180,11 +181,9 @@ test('a policy before a later one is assigned only once somebody has chosen what
   expect(await assign()).toMatchObject({ assignStatus: 'TimeOffPolicyOverlapValidationFailure' });
   expect(await on('Chowdhury', '2026-04-01')).not.toBe(unlimitedBalance);
   await assign(true);
-  const [before, since, again] = [
-    await on('Chowdhury', '2026-03-31'),
-    await on('Chowdhury', '2026-04-01'),
-    await on('Chowdhury', '2027-03-01'),
-  ];
+  const before = await on('Chowdhury', '2026-03-31');
+  const since = await on('Chowdhury', '2026-04-01');
+  const again = await on('Chowdhury', '2027-03-01');
   expect([before! < unlimitedBalance, since, again]).toEqual([true, unlimitedBalance, 0]);
 });
 

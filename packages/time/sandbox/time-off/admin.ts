@@ -45,7 +45,8 @@ const texts = {
 export const isDay = (text: string): boolean => /^\d{4}-\d\d-\d\d$/.test(text) && !Number.isNaN(Date.parse(text));
 /** Longer than other lists: years of requests are few. */
 function daysAsked(who: Who, first: WallClock, last: WallClock): [Day, Day] {
-  const [from, to] = [first.slice(0, 10), last.slice(0, 10)];
+  const from = first.slice(0, 10);
+  const to = last.slice(0, 10);
   return from <= to ? [from, to] : decline(who, texts.days);
 }
 
@@ -252,7 +253,8 @@ export const timeOffAdmin = (world: World): TimeHandlers<Mine> => ({
       refuse(statusCodes.INVALID_REQUEST);
     const { FromDate, ToDate } = payPeriodOn(book.today, book.company, world);
     if (![FromDate, ToDate].includes(asked.BuyoutEffectiveDate)) return { ...done, Messages: [texts.period[who.language]] };
-    const [seconds, most] = [Math.round(asked.BuyoutHours * hour), buyoutOf(person, book, type).AvailableBuyoutBalance];
+    const seconds = Math.round(asked.BuyoutHours * hour);
+    const most = buyoutOf(person, book, type).AvailableBuyoutBalance;
     if (!(seconds > 0 && seconds <= most!)) return { ...done, Messages: [filled(texts.buyout, who, book.today, most!)] };
     const decided = { by: nameOfUser(who.user), on: new Date(book.now).toISOString() };
     const day = { day: asked.BuyoutEffectiveDate.slice(0, 10), start: '00:00', seconds, managerNote: asked.MgrNotes, decided };

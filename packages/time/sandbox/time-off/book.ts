@@ -148,7 +148,8 @@ export class TimeOffBook {
       .filter((pause) => pause.type === type.id)
       .map(({ id, from, to: until }): Line => ({ id, day: from, until, seconds: 0, action: 'PAUSE' }));
     const { StartDateTime, EndDateTime } = policyOf(this.since, this.time.company, this.world);
-    const [start, end] = [StartDateTime!.slice(0, 10), EndDateTime!.slice(0, 10)];
+    const start = StartDateTime!.slice(0, 10);
+    const end = EndDateTime!.slice(0, 10);
     const lines = [
       ...account.adjustments.filter((one) => one.type === type.id),
       ...this.movedTo(person, type, to, withRequested),

@@ -109,7 +109,8 @@ export const compTime = (shiftsOf: (who: Who, from: Day, to: Day) => TimeCardShi
     value: requestsOf(who, StartDate, EndDate).map((one) => omit(one, ['weid', 'from', 'to', 'submitted'])),
   }),
   'EMPLOYEE.COMPTIME.ADD_COMP_TIME_REQUEST': ({ StartDate, EndDate, SecsToConvert }, who) => {
-    const [from, to] = [StartDate.slice(0, 10), EndDate.slice(0, 10)];
+    const from = StartDate.slice(0, 10);
+    const to = EndDate.slice(0, 10);
     const overtime = shiftsOf(who, from, to).reduce((sum, { ShiftOTSecs }) => sum + ShiftOTSecs!, 0);
     const asked = sumBy(requestsOf(who, from, to), (one) => (one.StatusType === REQUESTED ? one.SecsToConvert! : 0));
     if (SecsToConvert <= 0 || asked + SecsToConvert > overtime) decline(who, tooMuch);

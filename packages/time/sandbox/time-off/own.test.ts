@@ -11,7 +11,7 @@ const hour = 3600;
 function atDesk() {
   vi.useFakeTimers({ toFake: ['Date'] });
   const { world, company } = signIn('employee');
-  world.setClock(new Date('2027-01-04T10:00:00-05:00'));
+  world.setClock('2027-01-04T10:00:00-05:00');
   const account = timeAccount(company);
   const ask = (PayTypeID: number, days: readonly Day[], HoursPerDay = 8) => {
     const AddTimeOffRequestItems = days.map((day) => ({ RequestedDate: `${day}T04:00:00.000Z`, HoursPerDay, PayTypeID }));
@@ -32,13 +32,15 @@ const refused = (text: RegExp) => ({ messageGroup: { messages: [{ messageText: e
 
 test('what has been asked for is missing from its day on, until it is cancelled; today’s balance stays', async () => {
   const { account, ask, now, on, requests } = atDesk();
-  const [today, before, then] = [await now(VACATION), await on(VACATION, '2027-03-01'), await on(VACATION, '2027-03-05')];
+  const today = await now(VACATION);
+  const before = await on(VACATION, '2027-03-01');
+  const then = await on(VACATION, '2027-03-05');
   // Earned at the end of the pay period.
   expect((await on(VACATION, '2027-01-18')) - today).toBeCloseTo(3.08);
   await ask(VACATION, ['2027-03-02', '2027-03-03'], 7.5);
   expect([await now(VACATION), await on(VACATION, '2027-03-01'), await on(VACATION, '2027-03-05')]).toEqual([today, before, then - 15]);
 
-  const [asked] = (await requests())!.filter(({ StatusType }) => StatusType === 'Requested');
+  const [asked] = (await requests()).filter(({ StatusType }) => StatusType === 'Requested');
   expect(asked).toMatchObject({ PayTypeName: 'Vacation', DurationPerDaySecs: 7.5 * hour, StartDateTime: '2027-03-02T04:00:00' });
   await account.call('EMPLOYEE.PTO.CANCEL_TIME_OFF_REQUEST', { TimeOffRequestID: asked!.TimeOffRequestID });
   expect(await on(VACATION, '2027-03-05')).toBe(then);
@@ -74,19 +76,19 @@ test('one day is asked for once, but half of it may follow the other', async () 
 test('whoever has asked to cancel an approved day keeps it by asking for it again, and nobody has to agree anew', async () => {
   const { world, account, ask, requests } = atDesk();
   await ask(SICK, ['2027-01-12']);
-  const { timeOff, people } = world.book('time', world.company('A10071')!);
+  const { timeOff, people } = world.book('time', 'A10071');
   const { id, days } = timeOff.requestsOf(people[0]!).at(-1)!;
   days[0]!.status = 'Approved';
   await account.call('EMPLOYEE.PTO.CANCEL_TIME_OFF_REQUEST', { TimeOffRequestID: id });
-  const before = (await requests())!.length;
+  const before = (await requests()).length;
   await expect(ask(SICK, ['2027-01-12', '2027-01-13'])).rejects.toMatchObject(refused(/already requested Jan 12/));
   await ask(SICK, ['2027-01-12']);
-  expect([days.map(({ status }) => status), (await requests())!.length]).toEqual([['Approved'], before]);
+  expect([days.map(({ status }) => status), (await requests()).length]).toEqual([['Approved'], before]);
 });
 
 test('hours that a manager has agreed to pay for can’t be canceled any more: they would be paid, and free', async () => {
   const { world, account } = atDesk();
-  const { timeOff, people, today } = world.book('time', world.company('A10071')!);
+  const { timeOff, people, today } = world.book('time', 'A10071');
   const [person] = people;
   const type = timeOff.typesOf(person!, today).find(({ id }) => id === VACATION)!;
   const days = [{ day: today, start: '00:00', seconds: 2 * hour }];
@@ -98,7 +100,7 @@ test('hours that a manager has agreed to pay for can’t be canceled any more: t
 test('administrators have it among their tasks', async () => {
   const { world, ask } = atDesk();
   await ask(SICK, ['2027-01-12']);
-  const book = world.book('time', world.company('A10071')!);
+  const book = world.book('time', 'A10071');
   expect(book.timeOff.waiting().map(({ weid }) => weid)).toContain('W1000');
   expect(book.timeOff.on(book.people[0]!, '2027-01-11', '2027-01-13')).toMatchObject([
     { name: { en: 'Sick time' }, start: '2027-01-12T04:00:00', end: '2027-01-12T12:00:00', status: 'requested' },

@@ -30,7 +30,7 @@ test('a day of work: what is punched decides where somebody is and what counts',
   vi.useFakeTimers({ toFake: ['Date'] });
   const { world, company } = signIn('employee');
   const account = timeAccount(company);
-  const at = (time: string) => world.setClock(new Date(`2026-03-05T${time}-05:00`));
+  const at = (time: string) => world.setClock(`2026-03-05T${time}-05:00`);
   const add = (type: NewPunch['TransactionType'], more?: Partial<NewPunch>) =>
     account.call('EMPLOYEE.PUNCH.ADD_PUNCH', punch(type, more), { headers: { PunchSource: punchSources.EMPLOYEE_STAGE } });
   const status = () => account.call('EMPLOYEE.STATUSBOARD.GET_EMPLOYEE_STATUS', {});
@@ -248,7 +248,7 @@ test('whose person somebody else manages by now reads that, and not to check the
 
 test('the board shows 500 people, and not all of them in one place', async () => {
   const { company, world } = signIn('group', 'A10120');
-  world.setClock(new Date('2026-03-05T12:10:00-05:00'));
+  world.setClock('2026-03-05T12:10:00-05:00');
   const people = await timeAccount(company).rows('EMPLOYEE.STATUSBOARD.GET_STATUS_BOARD', {});
   expect(people).toHaveLength(500);
   expect(new Set(people.map((one) => one.StatusType))).toEqual(new Set([0, 1, 2, 3]));

@@ -190,9 +190,8 @@ export class TimeAccount {
 /** Keeps the account in use, and only that. */
 class TimeAccounts {
   static readonly registeredName = 'TimeAccounts';
+  private readonly support = inject(SupportEmployeeSelectionService);
   private current: TimeAccount | undefined;
-
-  constructor(private readonly support = inject(SupportEmployeeSelectionService)) {}
 
   of(company: ClientSelectionItem | undefined, application?: string): TimeAccount {
     const caid = clientPlatform(company, 'TLR')?.caid;

@@ -5,7 +5,6 @@ import type { TimeAccount } from '../account/account';
 import { timeOfDay } from '../clock/clock';
 import { tell } from '../notices/notices';
 import type { PayrollPolicy, TimeUser, UserId } from '../records/records';
-import type { Key } from '../texts/en';
 
 /** A stretch of a weekday, as it travels. Of its times only the time of day counts; all day is from midnight to midnight. */
 export interface AvailabilityEntry {
@@ -128,7 +127,7 @@ export async function loadAvailability(account: TimeAccount, worker?: Worker): P
 
 export async function saveAvailability(account: TimeAccount, { days, worker, userId }: Availability): Promise<void> {
   // Without an id it would be taken for the manager’s own.
-  if (worker && userId === undefined) throw objection(`${own}.nobody` satisfies Key);
+  if (worker && userId === undefined) throw objection(`${own}.nobody`);
   const entries = entriesOf(days);
   const hoursOf = (some: readonly AvailableDay[]) =>
     entriesOf(some).map(({ DayIndex, StartDateTime, EndDateTime }) => [DayIndex, StartDateTime, EndDateTime]);

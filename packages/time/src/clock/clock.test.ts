@@ -116,7 +116,8 @@ test('where hours are written as "7:30", a phone offers the colon', () => {
 });
 
 const stretch = (days: string, times: string) => {
-  const [[day = '', lastDay = day], [begin = '', end = '']] = [days.split(' '), times.split(' ')];
+  const [day = '', lastDay = day] = days.split(' ');
+  const [begin = '', end = ''] = times.split(' ');
   return { day: day && `2026-03-${day}`, lastDay: `2026-03-${lastDay || '02'}`, begin, end };
 };
 test.each<[what: string, before: [days: string, times: string], now: [day: string, times: string], lastDay: string]>([

@@ -53,7 +53,8 @@ export const displayTime = (time: WallClock | undefined, preference?: Format): s
 
 /** "8:00 – 8:30 AM", "10:00 PM – 6:30 AM"; "8:00 AM –" where only that one is known. */
 export function displayTimes(start: WallClock | undefined, end: WallClock | undefined, preference?: Format): string {
-  const [first, last] = [displayTime(start, preference), displayTime(end, preference)];
+  const first = displayTime(start, preference);
+  const last = displayTime(end, preference);
   if (!first || !last || dayIn(start) !== dayIn(end)) return first || last ? `${first} – ${last}`.trim() : '';
   return timeFormat(preference).formatRange(instantOf(start), instantOf(end));
 }
@@ -94,7 +95,8 @@ export function timeIn(typed: string, after: EnteredTime = ''): string | undefin
   const hour = Number(hours);
   if (hours === '' || Number(minutes) > 59 || hour > 23 || (half && (hour < 1 || hour > 12))) return undefined;
   const at = (hourOfDay: number) => `${hourOfDay}:${minutes}`.padStart(5, '0');
-  const [morning, afternoon] = [at(hour % 12), at((hour % 12) + 12)];
+  const morning = at(hour % 12);
+  const afternoon = at((hour % 12) + 12);
   if (half) return half.toLowerCase() === 'p' ? afternoon : morning;
   if (!isTime(after) || hours.startsWith('0') || hour > 12) return at(hour);
   const [first, second] = after < '12:00' ? [morning, afternoon] : [afternoon, morning];

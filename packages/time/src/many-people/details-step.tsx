@@ -2,7 +2,6 @@ import { EditFields } from '@vandrel/framework/kit/edit-fields';
 import { observer } from 'mobx-react-lite';
 import { Foot } from './foot';
 import { useManyPeople, useRun } from './many-people';
-import type { Key } from './texts/en';
 
 /** What exactly is done. Where nothing follows, it is sent from here. */
 export const DetailsStep = observer(function DetailsStep() {
@@ -16,7 +15,7 @@ export const DetailsStep = observer(function DetailsStep() {
           <div className="many-fields" inert={steps.isBusy}>
             <action.Fields {...{ edit, details, options, host }} />
           </div>
-          <Foot work={isLast ? finish : async () => accept()} text={isLast ? ('vandrel.app.time.many.finish' satisfies Key) : undefined} />
+          <Foot work={isLast ? finish : async () => accept()} text={isLast ? 'vandrel.app.time.many.finish' : undefined} />
         </>
       )}
     </EditFields>

@@ -12,7 +12,6 @@ import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { ManyPeople, ManyPeopleContext, type ManyPeopleOptions } from './many-people';
 import { Result } from './result';
-import type { Key } from './texts/en';
 
 export type { DetailsProps, ManyAction, ManyHost, ManyPerson, ReviewProps, Told } from './action';
 export { manyAction, manyHost } from './action';
@@ -58,7 +57,7 @@ const Wizard = observer(function Wizard({ title, cardId, ...options }: ManyPeopl
       <QelSteps
         steps={steps}
         header={header}
-        failedHeader={'vandrel.app.time.many.failed' satisfies Key}
+        failedHeader="vandrel.app.time.many.failed"
         otherwise={<Cards {...{ many, title, cardId }} />}
       />
     </ManyPeopleContext>
@@ -73,7 +72,7 @@ function Cards({ many, title, cardId = '' }: CardsProps) {
   return (
     <section>
       <h1>{text(title)}</h1>
-      {offered.length === 0 && <QelEmptyStateMessage title={'vandrel.app.time.many.none' satisfies Key} />}
+      {offered.length === 0 && <QelEmptyStateMessage title="vandrel.app.time.many.none" />}
       <ul className="many-cards">
         {offered.map(([id, action]) => (
           <QuonNavContainer

@@ -6,14 +6,13 @@ import { VandrelMessage } from '@vandrel/framework/messages';
 import { INotificationService } from '@vandrel/framework/notifications';
 import type { Place } from '@vandrel/framework/place';
 import { Steps } from '@vandrel/framework/steps';
-import { ToastFactory } from '@vandrel/framework/toasts';
+import { toast } from '@vandrel/framework/toasts';
 import { compact } from 'es-toolkit';
 import { makeObservable, observableRef, runInAction } from 'mobx';
 import { createContext, useContext } from 'react';
 import type { ManyAction, ManyHost, ManyPerson, ManyStep } from './action';
 import { nameOf } from './people-list';
 import { Run } from './run';
-import type { Key } from './texts/en';
 
 export interface ManyPeopleOptions {
   /** The name under which its place stands in the address, the only one of its name in the portal. */
@@ -36,17 +35,17 @@ export class ManyPeople {
       address: options.address,
       views: {
         people: {
-          text: 'vandrel.app.time.many.step.people' satisfies Key,
+          text: 'vandrel.app.time.many.step.people',
           load: () => import('./people-step').then((step) => step.PeopleStep),
           faults: () => this.run!.list.selected.length === 0,
         },
         details: {
-          text: 'vandrel.app.time.many.step.details' satisfies Key,
+          text: 'vandrel.app.time.many.step.details',
           load: () => import('./details-step').then((step) => step.DetailsStep),
           faults: () => !this.run!.isAccepted,
         },
         review: {
-          text: 'vandrel.app.time.many.step.review' satisfies Key,
+          text: 'vandrel.app.time.many.step.review',
           load: async () => {
             await this.run!.countEverybody();
             return (await import('./review-step')).ReviewStep;
@@ -82,7 +81,7 @@ export class ManyPeople {
     // There is more to read than a toast has room for.
     if (!isLeaving && (refused.length + leftOut.length > 0 || isEarlier)) return;
     if (refused.length > 0 || isEarlier) return tellElsewhere(run!);
-    void inject(ToastFactory).showSimpleToast(run!.said);
+    void toast(run!.said);
     if (!isLeaving) this.leave();
   };
 
@@ -125,7 +124,7 @@ const namesOf = (people: readonly ManyPerson[]) =>
 /** Whoever has reloaded the page, or left it, before there was an answer. */
 function tellOfDoubt({ action, inDoubt }: Run): void {
   const { text } = inject(LocaleService);
-  const said = text('vandrel.app.time.many.inDoubt' satisfies Key, [namesOf(inDoubt)]);
+  const said = text('vandrel.app.time.many.inDoubt', [namesOf(inDoubt)]);
   const message = new VandrelMessage(undefined, said, 'WARNING', [], text(action.title));
   void inject(INotificationService).displaySingleMessage({ message, options: { isUnasked: true } });
 }
@@ -135,8 +134,8 @@ function tellElsewhere({ said, outcome }: Run): void {
   const { text } = inject(LocaleService);
   const names = namesOf(refused.map(({ person }) => person));
   const parts = [
-    isEarlier && text('vandrel.app.time.many.earlier' satisfies Key),
-    refused.length > 0 && `${text('vandrel.app.time.many.refused' satisfies Key, [refused.length])}: ${names}`,
+    isEarlier && text('vandrel.app.time.many.earlier'),
+    refused.length > 0 && `${text('vandrel.app.time.many.refused', [refused.length])}: ${names}`,
   ];
   const message = new VandrelMessage(undefined, compact(parts).join(' '), 'WARNING', [], said);
   void inject(INotificationService).displaySingleMessage({ message, options: { isUnasked: true } });

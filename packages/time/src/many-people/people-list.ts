@@ -3,7 +3,6 @@ import { chosen } from '@vandrel/framework/filters';
 import { type List, list } from '@vandrel/framework/list';
 import { uniq } from 'es-toolkit';
 import { employmentFilter, employments } from '../filters/filters';
-import type { Key } from '../texts/en';
 import type { ManyPerson } from './action';
 import type { Key as OwnKey } from './texts/en';
 
@@ -30,17 +29,17 @@ export function peopleList(load: () => PromiseLike<readonly ManyPerson[]>, isBri
       number: { text: `${own}.number` satisfies OwnKey, value: ({ EmpIdentifier }) => EmpIdentifier, search: true, sort: 'asc' },
       ...(!isBrief && {
         unit: {
-          text: 'vandrel.app.time.shared.filter.organization' satisfies Key,
+          text: 'vandrel.app.time.shared.filter.organization',
           value: ({ HomeOrgDisplayName }: ManyPerson) => HomeOrgDisplayName,
           sort: 'asc' as const,
           search: true,
         },
-        status: { text: 'vandrel.app.time.shared.filter.status' satisfies Key, value: statusOf, phone: false as const },
+        status: { text: 'vandrel.app.time.shared.filter.status', value: statusOf, phone: false as const },
       }),
     },
     filters: isBrief ? {} : { unit: chosen(async () => unitsOf(all)), status: employmentFilter },
     select: 'many',
-  }) as PeopleList;
+  });
 }
 
 const unitsOf = (people: readonly ManyPerson[]) =>

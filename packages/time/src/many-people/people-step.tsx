@@ -26,7 +26,7 @@ export const PeopleStep = observer(function PeopleStep() {
     <div ref={place} className="many-people">
       {/* Each of hundreds of people has a place in the order of the Tab key. */}
       <div className="many-skip">
-        <QelButton text={`${own}.skip` satisfies Key} onClick={toFoot} />
+        <QelButton text={`${own}.skip`} onClick={toFoot} />
       </div>
       {hint && <QelAlert status="INFORMATION" {...hint(run.details, run.options)} autoId={`${testId}.people.hint`} />}
       {droppedOut.length > 0 && (
@@ -36,9 +36,9 @@ export const PeopleStep = observer(function PeopleStep() {
       )}
       <QelList
         list={list}
-        label={`${own}.list` satisfies Key}
+        label={`${own}.list`}
         onOpen={(person) => list.tick([person], !list.isTicked(person))}
-        empty={<QelEmptyStateMessage title={`${own}.empty` satisfies Key} />}
+        empty={<QelEmptyStateMessage title={`${own}.empty`} />}
         autoId={`${testId}.people`}
       />
       <Foot work={run.choose} />

@@ -66,7 +66,7 @@ export const Result = observer(function Result({ many, run, outcome, children }:
       )}
       <div className="qel-step-foot">
         {run.canTryAgain && <QelButton text={text(`${own}.tryAgain`, refused.length)} autoId={`${id}.tryAgain`} onClick={run.tryAgain} />}
-        <QelButton kind="primary" text={`${own}.ready` satisfies Key} autoId={`${id}.done`} onClick={many.leave} />
+        <QelButton kind="primary" text={`${own}.ready`} autoId={`${id}.done`} onClick={many.leave} />
       </div>
     </div>
   );

@@ -6,7 +6,6 @@ import { observer } from 'mobx-react-lite';
 import { Foot } from './foot';
 import { useManyPeople, useRun } from './many-people';
 import { Names } from './names';
-import type { Key } from './texts/en';
 
 const own = 'vandrel.app.time.many';
 
@@ -34,11 +33,11 @@ export const ReviewStep = observer(function ReviewStep() {
               {typeof said === 'string' ? text(said) : said}
             </Fact>
           ))}
-          <Fact label={`${own}.people` satisfies Key}>{people.length}</Fact>
+          <Fact label={`${own}.people`}>{people.length}</Fact>
         </Facts>
         {action.Review ? <action.Review {...{ details, options, host, people }} /> : <Names people={people} />}
       </QelCard>
-      <Foot work={finish} text={`${own}.finish` satisfies Key} />
+      <Foot work={finish} text={`${own}.finish`} />
     </>
   );
 });

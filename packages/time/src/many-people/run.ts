@@ -13,7 +13,6 @@ import type { ManyAction, ManyHost, ManyPerson } from './action';
 import { closedAt } from './closed-cards';
 import { type PeopleList, peopleList } from './people-list';
 import { type BatchAnswer, type BatchResult, isTold } from './records';
-import type { Key } from './texts/en';
 
 /** In milliseconds. A change for hundreds of people takes the service longer than any other answer. */
 const longest = 5 * 60_000;
@@ -98,8 +97,8 @@ export class Run {
   get said(): string {
     const { text } = inject(LocaleService);
     const { length } = this.outcome!.changed;
-    if (length === 0) return text('vandrel.app.time.many.nobody' satisfies Key);
-    return text('vandrel.app.time.many.done' satisfies Key, [text(this.action.done), length]);
+    if (length === 0) return text('vandrel.app.time.many.nobody');
+    return text('vandrel.app.time.many.done', [text(this.action.done), length]);
   }
 
   get isAccepted(): boolean {
@@ -138,15 +137,15 @@ export class Run {
   /** The list may still be on its way for what was entered before, with people whom it can't be for. */
   async choose(): Promise<void> {
     await when(() => this.list.state !== 'loading');
-    if (this.list.state === 'failed') throw objection('vandrel.app.time.many.people.failed' satisfies Key);
-    if (this.list.selected.length === 0) throw objection('vandrel.app.time.many.people.none' satisfies Key);
+    if (this.list.state === 'failed') throw objection('vandrel.app.time.many.people.failed');
+    if (this.list.selected.length === 0) throw objection('vandrel.app.time.many.people.none');
   }
 
   /** Rejects when nobody knows that it has arrived. Then it can be sent again: nobody is changed twice. */
   async send(): Promise<void> {
     this.accept();
     const { action, details, options, host, people, leftOut, request } = this;
-    if (people.length === 0) throw objection('vandrel.app.time.many.nobodyLeft' satisfies Key);
+    if (people.length === 0) throw objection('vandrel.app.time.many.nobodyLeft');
     await action.confirm?.(details, people);
     const sent = { details, people };
     const before = request.inDoubt;
@@ -167,7 +166,7 @@ export class Run {
       const found = await this.findOut(isLate);
       if (!found?.Outcome) {
         Tracker.errors.log(error);
-        throw found ? error : objection('vandrel.app.time.many.lost' satisfies Key);
+        throw found ? error : objection('vandrel.app.time.many.lost');
       }
       answer = { ...found.Outcome, IsRepeated: true };
     }
@@ -222,7 +221,7 @@ export class Run {
     const unknown = logAndSwallow('What has become of a change for many people is not known.');
     return (isLate ? follow(ask, { until: ({ Outcome }) => Boolean(Outcome), longest }) : ask()).catch((error) => {
       // Such a service does not know a request that it has had before, either.
-      if (isMissing(error)) throw objection('vandrel.app.time.many.unsure' satisfies Key);
+      if (isMissing(error)) throw objection('vandrel.app.time.many.unsure');
       return unknown(error);
     });
   }

@@ -1,6 +1,7 @@
 import { addDays } from '@vandrel/core/day';
 import { inject } from '@vandrel/framework/injector';
 import { LocaleService } from '@vandrel/framework/locale';
+import { button } from '@vandrel/sandbox/screen-for-tests';
 import { createRoot } from 'react-dom/client';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
@@ -16,7 +17,6 @@ const moved = ({ from, to, selection }: ShownPeriod, periods: number) => ({
   to: addDays(to, 14 * periods),
   selection,
 });
-const button = (name: string) => page.getByRole('button', { name, exact: true });
 
 /** So many pay periods from the present one. */
 async function open(away = 0) {

@@ -1,16 +1,15 @@
 import './period-navigator.css';
 import { type Day, today } from '@vandrel/core/day';
 import { useController } from '@vandrel/framework/controller';
-import { type DialogProps, IVandrelDialogService } from '@vandrel/framework/dialogs';
+import { type DialogProps, openDialog } from '@vandrel/framework/dialogs';
 import { EditForm } from '@vandrel/framework/edit-form';
-import { inject } from '@vandrel/framework/injector';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { isDayRange, QelDayRange } from '@vandrel/framework/kit/day-range';
 import { EditDialog } from '@vandrel/framework/kit/edit-dialog';
 import { IconButton } from '@vandrel/framework/kit/icon-button';
 import { useText } from '@vandrel/framework/locale';
-import { ToastFactory } from '@vandrel/framework/toasts';
+import { toast } from '@vandrel/framework/toasts';
 import { Tracker } from '@vandrel/framework/tracking';
 import { ZrtInputContainer } from '@vandrel/zarnet/react/input-container';
 import { observer } from 'mobx-react-lite';
@@ -63,7 +62,7 @@ export function PeriodNavigator({ account, period, whose, longest, waiting, auto
     } catch (error) {
       if (coming.current !== target) return;
       Tracker.errors.log(error);
-      void inject(ToastFactory).showSimpleToast(`${own}.failed` satisfies Key);
+      void toast(`${own}.failed`);
     } finally {
       if (coming.current === target) {
         coming.current = undefined;
@@ -136,16 +135,7 @@ export function PeriodNavigator({ account, period, whose, longest, waiting, auto
 type Asked = Pick<PeriodNavigatorProps, 'period' | 'longest' | 'autoId'>;
 
 /** Asks for days of one's own choice: none where somebody leaves it as it is. */
-export async function chooseDays(data: Asked): Promise<ShownPeriod | undefined> {
-  const dialog = inject(IVandrelDialogService).open<ShownPeriod | '$closeButton'>({
-    view: DaysDialog,
-    data,
-    width: 400,
-    closeByEscape: true,
-  });
-  const { value } = await dialog.closePromise;
-  return typeof value === 'object' ? value : undefined;
-}
+export const chooseDays = (data: Asked) => openDialog(DaysDialog, data, { width: 400 });
 
 const daysToChoose = ({ data: { period }, hide }: DialogProps<Asked, ShownPeriod>) =>
   new EditForm({ start: { from: period.from, to: period.to }, save: (days) => hide({ ...days, selection: 'CustomDates' }) });

@@ -66,7 +66,8 @@ export async function readSchedule(
   { shown, days, week, all }: ScheduleQuery,
   options?: { transaction: string; txid: string },
 ): Promise<Schedule> {
-  const [EmployeeUserIDList, SelectedUserIDs] = [[...shown], [...all]];
+  const EmployeeUserIDList = [...shown];
+  const SelectedUserIDs = [...all];
   const people = { ...rangeOf(days), EmployeeUserIDList };
   const thisWeek = { ...rangeOf(week), EmployeeUserIDList };
   const conflicting = { DateRangeStart: startOf(week.from), DateRangeEnd: endOf(week.to), SelectedUserIDs };

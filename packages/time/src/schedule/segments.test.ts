@@ -46,7 +46,8 @@ test.each<[name: string, shift: EditedShift, policy: PolicyOf, fault: string | u
 test('of several meals each has a policy of its own, and begins when it likes without one', () => {
   const always = { StartDateTime: '2000-01-01T00:00:00', EndDateTime: '2100-01-01T00:00:00' };
   const after = (hours: number) => ({ ...always, LunchAvailableAfterSecs: hours * 3600, IsLunchPaid: false, MaxPaidLunchSecs: 0 });
-  const [early, late] = [meal('11:00', '11:30'), meal('13:00', '13:30')];
+  const early = meal('11:00', '11:30');
+  const late = meal('13:00', '13:30');
   const one = shift('08:00', '18:00', [early, meal('12:00', '12:10', { isBreak: true }), late, meal('08:30', '08:45')]);
   const preferences = { WorkerMealPolicies: [after(3), after(6)] };
   const faultsBy = (policyOf: PolicyOf) => one.meals.map((each) => mealFault(one, each, policyOf)?.kind);

@@ -73,7 +73,8 @@ interface Stretch {
 
 function fromOf(times: ShiftTimes, { start, day: on }: Pick<Segment<unknown>, 'start' | 'day'>): number | undefined {
   if (!isTime(start) || !isTime(times.start)) return undefined;
-  const [began, at] = [minutesIn(times.start), minutesIn(start)];
+  const began = minutesIn(times.start);
+  const at = minutesIn(start);
   return lastsDays(times) ? on * day + at - began : until(began, at);
 }
 function stretchOf(times: ShiftTimes, meal: MealOrBreak): Stretch | undefined {
@@ -103,7 +104,8 @@ export interface SegmentFault {
 
 /** Meals and breaks lie within the shift, share no moment, and don't begin before their policy lets them. */
 export function mealFault(shift: EditedShift, meal: MealOrBreak, policyOf: PolicyOf): SegmentFault | undefined {
-  const [length, own] = [lengthOf(shift), stretchOf(shift, meal)];
+  const length = lengthOf(shift);
+  const own = stretchOf(shift, meal);
   if (length === undefined || !own) return undefined;
   if (own.from === own.to) return { at: 'end', kind: 'empty' };
   if (own.from < 0 || own.from >= length) return { at: 'start', kind: 'outside' };
@@ -119,7 +121,8 @@ export const earliestFor = (shift: ShiftTimes, meal: MealOrBreak, policyOf: Poli
 
 /** Who goes elsewhere has been at work before, and is afterwards. */
 export function transferFault(shift: EditedShift, transfer: Transfer): SegmentFault | undefined {
-  const [length, from] = [lengthOf(shift), fromOf(shift, transfer)];
+  const length = lengthOf(shift);
+  const from = fromOf(shift, transfer);
   if (length === undefined || from === undefined) return undefined;
   if (from <= 0 || from >= length) return { at: 'start', kind: 'outside' };
   const isTwin = (one: Transfer) => one.id !== transfer.id && fromOf(shift, one) === from;
@@ -135,7 +138,8 @@ export function hoursOf(shift: EditedShift, policyOf: PolicyOf, known?: Seconds)
   const length = lengthOf(shift);
   if (length === undefined) return { paid: 0, unpaid: 0 };
   const unpaidOf = (meal: MealOrBreak) => {
-    const [stretch, policy] = [stretchOf(shift, meal), policyFor(shift, meal, policyOf)];
+    const stretch = stretchOf(shift, meal);
+    const policy = policyFor(shift, meal, policyOf);
     if (!stretch || !policy) return 0;
     const seconds = (stretch.to - stretch.from) * 60;
     return policy.isPaid ? Math.max(0, seconds - (policy.maxPaid ?? Number.POSITIVE_INFINITY)) : seconds;

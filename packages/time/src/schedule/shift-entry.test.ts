@@ -6,16 +6,16 @@ import { type ShiftEntry, ShiftOnce, shiftsOf } from './shift-entry';
 
 test('people see a saved shift, and only one, also where the service makes a draft of every change', async () => {
   const { world, company, conditions } = signIn('admin');
-  world.setClock(new Date('2026-03-04T12:00:00-05:00'));
+  world.setClock('2026-03-04T12:00:00-05:00');
   const account = timeAccount(company);
   const call = account.call.bind(account);
   vi.spyOn(account, 'call').mockImplementation(async (name, params, options) => {
     const { IsPublished, ...known } = params as { IsPublished?: boolean };
-    const answer = await call(name, known as typeof params, options);
-    return IsPublished ? ({ Success: true } as typeof answer) : answer;
+    const answer = await call(name, known, options);
+    return IsPublished ? { Success: true } : answer;
   });
-  const book = world.book('time', world.company('A10071')!);
-  const { UserID: userId } = book.nameOf(book.people.find(({ lastName }) => lastName === 'Dubois')!);
+  const book = world.book('time', 'A10071');
+  const { UserID: userId } = book.nameOf(book.person('Dubois'));
   const sunday = '2026-03-15';
   const times = { startDay: sunday, start: '08:00', endDay: sunday, end: '12:00' };
   const entry: ShiftEntry = { ...times, userId, meals: [], transfers: [], details: nowhere, note: '' };

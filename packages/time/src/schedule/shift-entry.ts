@@ -128,7 +128,8 @@ function standingOf(entry: ShiftEntry) {
   return { ...entry, meals: sortBy(meals, ['start']), transfers: sortBy(transfers, ['start']) };
 }
 function isSame(entry: ShiftEntry, shift: ScheduleShift): boolean {
-  const [wanted, found] = [standingOf(entry), standingOf(entryOf(shift))];
+  const wanted = standingOf(entry);
+  const found = standingOf(entryOf(shift));
   const places = ({ details, meals, transfers }: typeof wanted) => [details, ...[...meals, ...transfers].map((one) => one.details)];
   const rest = ({ startDay, start, endDay, end, note, meals, transfers }: typeof wanted) => [
     [startDay, start, endDay, end, note.trim()],
@@ -169,7 +170,8 @@ export async function sendShift(
     ...segmentsOf(entry, before),
     ...(!isDraft && { IsPublished: true }),
   };
-  const [start, end] = [moment(entry.startDay, entry.start), moment(entry.endDay, entry.end)];
+  const start = moment(entry.startDay, entry.start);
+  const end = moment(entry.endDay, entry.end);
   return before
     ? account.call(
         'ADMIN.SCHEDULE.EDIT_SCHEDULE_SHIFT',
@@ -202,10 +204,10 @@ export async function shiftNow(account: TimeAccount, seen: ScheduleShift, withDr
   return found.find((one) => one[id] === seen[id]) ?? (seen.ScheduleID ? undefined : found.find((one) => isSame(entryOf(seen), one)));
 }
 
-/** What several people can change at once. When it is, and what lies in it, belong together. */
+/** What several people can change at once. When it is, and what lies in it, belong together: rows without an id are one value. */
 function partsOf(entry: ShiftEntry) {
   const { userId, details, note, ...rest } = standingOf(entry);
-  return { userId, details, note, when: pick(rest, ['startDay', 'start', 'endDay', 'end', 'meals', 'transfers']) };
+  return { userId, details, note, when: [pick(rest, ['startDay', 'start', 'endDay', 'end', 'meals', 'transfers'])] };
 }
 
 /**
@@ -260,7 +262,8 @@ export class ShiftOnce extends SingleEntry {
   }
 
   private joined(edited: ShiftEntry, before: ScheduleShift, now: ScheduleShift): ShiftEntry {
-    const [ours, theirs] = [partsOf(edited), entryOf(now)];
+    const ours = partsOf(edited);
+    const theirs = entryOf(now);
     this.parts ??= new Known(partsOf(entryOf(before)));
     this.parts.unanswered = (this.known.unanswered as readonly ShiftEntry[]).map(partsOf);
     const { userId, details, note, when } = this.parts.merged(partsOf(theirs), ours);

@@ -24,7 +24,8 @@ test.each<[now: string, what: string, entries: ScheduleDetail[], upcoming: strin
 });
 
 test('what a plan is, the list says in which it stands: a company’s service may have codes of its own, or none', () => {
-  const [StartDateTime, EndDateTime] = ['2026-03-05T08:00:00', '2026-03-05T16:00:00'];
+  const StartDateTime = '2026-03-05T08:00:00';
+  const EndDateTime = '2026-03-05T16:00:00';
   const shift = { ScheduleID: 7, ScheduleDetailID: 7, PayTypeID: payTypes.WORK, StartDateTime, EndDateTime };
   const approved = { TimeSlicePostID: 1, ActualDateTimeIn: StartDateTime, ActualDateTimeOut: EndDateTime, EventType: 1 };
   const asked = { TimeOffRequestDetailID: 2, StartDateTime, EndDateTime, EventType: 40 };

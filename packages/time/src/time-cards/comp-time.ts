@@ -51,7 +51,8 @@ export function compTimeOf(
   const isTheirs = CompTimePolicyID && ConversionType === conversionTypes.DO_NOT_AUTO_BANK_OVERTIME && IsConversionTypeExists;
   if (!isTheirs) return undefined;
   // Without an end it goes on.
-  const [from, to] = [dayIn(policy.AssignmentStartDate), dayIn(policy.AssignmentEndDate) || end];
+  const from = dayIn(policy.AssignmentStartDate);
+  const to = dayIn(policy.AssignmentEndDate) || end;
   if (from >= end) return undefined;
   const counts = ({ day }: { day: Day }) => from <= day && day <= to;
   const overtime = start < from || end > to ? days.filter(counts).reduce((sum, { ot }) => sum + ot, 0) : totals.ot;

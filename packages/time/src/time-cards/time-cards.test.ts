@@ -27,7 +27,8 @@ const card = (TimeCardShifts: TimeCardShift[], PayAdjustments: any[] = []) => ({
   RangeStartDate: '2026-03-02T00:00:00',
   RangeEndDate: '2026-03-08T00:00:00',
 });
-const [thursday, friday] = ['2026-03-05', '2026-03-06'];
+const thursday = '2026-03-05';
+const friday = '2026-03-06';
 
 test('a range has all its days; only the first shift of a day tells its sums, and overtime adds up by name', () => {
   const overtime = (OTName: string, OTSecs: number) => ({ ShiftOTSecs: OTSecs, OvertimeDetails: [{ OTName, OTSecs }] });

@@ -60,14 +60,17 @@ export const missesPunch = ({ MissingPunchTypeIn, MissingPunchTypeOut }: TimeCar
 
 /** Unpaid time counts in the total. */
 function totalsOf({ DailyRegularSecs, DailyNonWorkSecs, DailyOTSecs, DailyUnpaidSecs }: TimeCardShift): DayTotals {
-  const [work, nonwork] = [orUnknown(DailyRegularSecs), orUnknown(DailyNonWorkSecs)];
-  const [ot, unpaid] = [orUnknown(DailyOTSecs), orUnknown(DailyUnpaidSecs)];
+  const work = orUnknown(DailyRegularSecs);
+  const nonwork = orUnknown(DailyNonWorkSecs);
+  const ot = orUnknown(DailyOTSecs);
+  const unpaid = orUnknown(DailyUnpaidSecs);
   return { work, nonwork, ot, unpaid, total: work + nonwork + ot + unpaid };
 }
 
 /** Unpaid time is a part of how long it was. */
 function ownTotalsOf({ IsWorkType, TimeDurationSeconds: total, ShiftOTSecs, ShiftUnpaidSecs }: TimeCardShift): DayTotals {
-  const [ot, unpaid] = [orUnknown(ShiftOTSecs), orUnknown(ShiftUnpaidSecs)];
+  const ot = orUnknown(ShiftOTSecs);
+  const unpaid = orUnknown(ShiftUnpaidSecs);
   const rest = total - ot - unpaid;
   return { work: IsWorkType ? rest : 0, nonwork: IsWorkType ? 0 : rest, ot, unpaid, total };
 }
@@ -81,7 +84,8 @@ function stateOf(shifts: readonly TimeCardShift[]): DayState | undefined {
 /** By the company's clock, which also tells how long it was, and on which day, where the service does not. */
 function onCompanyClock(shift: AnsweredShift): TimeCardShift {
   // One that still runs may come without an end.
-  const [start, end] = [withoutZone(shift.ActualDateTimeIn ?? ''), withoutZone(shift.ActualDateTimeOut ?? '')];
+  const start = withoutZone(shift.ActualDateTimeIn ?? '');
+  const end = withoutZone(shift.ActualDateTimeOut ?? '');
   return {
     ...shift,
     // What was sent is found again by its texts, also where there are none.
@@ -103,7 +107,8 @@ const isRange = (start: Day, end: Day) => start >= '1901' && end < '2100';
 /** By the day that a shift counts for, or by the one on which it began, as the company has set it. */
 export function rangeOf({ TimeCardShifts = [], PayAdjustments = [], RangeStartDate, RangeEndDate }: TimeCard, byStart = false): TimeRange {
   const all = TimeCardShifts.map(onCompanyClock);
-  const [start, end] = [dayIn(RangeStartDate ?? all[0]?.ApplyToDate), dayIn(RangeEndDate ?? all.at(-1)?.ApplyToDate)];
+  const start = dayIn(RangeStartDate ?? all[0]?.ApplyToDate);
+  const end = dayIn(RangeEndDate ?? all.at(-1)?.ApplyToDate);
   const sums = all.filter((shift) => shift.IsFirstShiftOfDay).map(totalsOf);
   const dayOf = (shift: TimeCardShift) => dayIn((byStart && shift.ActualDateTimeIn) || shift.ApplyToDate);
   const byDay: Record<Day, TimeCardShift[]> = groupBy(all, dayOf);

@@ -89,7 +89,8 @@ export function fromPeriod(shifts: readonly TimeCardShift[], count: number, days
   const complete = shifts.filter((shift) => !missesPunch(shift) && shift.ActualDateTimeIn && shift.ActualDateTimeOut);
   const items = complete.map((shift) => {
     const before = [shift.ActualDateTimeIn, shift.ActualDateTimeOut] as [WallClock, WallClock];
-    const [from, to] = [moved(before[0], count), moved(before[1], count)];
+    const from = moved(before[0], count);
+    const to = moved(before[1], count);
     return {
       ApplyToDate: addDays(dayIn(shift.ApplyToDate), count),
       ActualDateTimeIn: from,

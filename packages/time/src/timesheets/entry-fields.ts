@@ -45,7 +45,8 @@ export function secondsOf(
   preference?: TimePreference,
 ): Seconds | undefined {
   if (format !== entryFormats.STARTSTOP) return durationIn(hours, preference);
-  const [from, to] = [secondsFromMidnight(start), secondsFromMidnight(end)];
+  const from = secondsFromMidnight(start);
+  const to = secondsFromMidnight(end);
   return from === undefined || to === undefined ? undefined : (to - from + lengthOfDay) % lengthOfDay;
 }
 

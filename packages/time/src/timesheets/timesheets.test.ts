@@ -19,7 +19,10 @@ import {
 } from './timesheets';
 
 const { STARTSTOP, HOURSENTRY, HOURSSTART } = entryFormats;
-const [monday, tuesday, friday, saturday] = ['2026-03-09', '2026-03-10', '2026-03-13', '2026-03-14'];
+const monday = '2026-03-09';
+const tuesday = '2026-03-10';
+const friday = '2026-03-13';
+const saturday = '2026-03-14';
 
 const typed = {
   PayTypeID: payTypes.WORK,

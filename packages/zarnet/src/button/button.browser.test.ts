@@ -1,3 +1,4 @@
+import { delay } from 'es-toolkit';
 import { html, render } from 'lit';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { userEvent } from 'vitest/browser';
@@ -56,7 +57,7 @@ test.each([
   button.click();
   button.querySelector('b')!.click();
   await userEvent.keyboard('{Enter}');
-  await new Promise((resolve) => setTimeout(resolve));
+  await delay(0);
   expect(acted).not.toHaveBeenCalled();
 });
 
@@ -106,7 +107,7 @@ test.each([
   const children = container.querySelector('form')!.childElementCount;
   await userEvent.type(container.querySelector('input')!, 'Ada{Enter}');
   await vi.waitFor(() => expect(happened).toEqual(expected));
-  await new Promise((resolve) => setTimeout(resolve));
+  await delay(0);
   expect(happened).toEqual(expected);
   expect(container.querySelector('form')!.childElementCount).toBe(children);
 });

@@ -3,7 +3,8 @@ import './clone-fix';
 
 test('a copy gives way to its content; the original may move', () => {
   document.body.innerHTML = '<div><zrt-clone-fix><b slot="start">a</b><i>b</i></zrt-clone-fix></div><section><p></p></section>';
-  const [original, section] = [document.querySelector('zrt-clone-fix')!, document.querySelector('section')!];
+  const original = document.querySelector('zrt-clone-fix')!;
+  const section = document.querySelector('section')!;
   section.append(original.cloneNode(true));
   expect(section.innerHTML).toBe('<p></p><b slot="start">a</b><i>b</i>');
   section.replaceChildren(original);

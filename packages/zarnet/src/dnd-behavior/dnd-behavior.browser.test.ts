@@ -186,7 +186,8 @@ test('by keyboard it is given up when the focus leaves it; keys inside it are no
 });
 
 test('a dragged button is pressed neither by letting go nor by giving up; a click that trembles presses it', async () => {
-  const [pressed, dropped] = [vi.fn(), vi.fn()];
+  const pressed = vi.fn();
+  const dropped = vi.fn();
   render(
     html`
       <zrt-button @click=${pressed}><zrt-dnd-behavior drop-targets="place"></zrt-dnd-behavior></zrt-button>

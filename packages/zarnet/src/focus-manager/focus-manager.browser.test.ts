@@ -13,7 +13,7 @@ beforeEach(() => {
 });
 const get = (id: string) => document.getElementById(id)!;
 const focused = () => document.activeElement?.id || document.activeElement?.localName;
-const lastChange = () => (changes.at(-1)?.current as Element | undefined)?.id;
+const lastChange = () => changes.at(-1)?.current?.id;
 
 async function draw(content: unknown) {
   const log = ({ detail }: HTMLElementEventMap['zrtEventFocusChange']) => changes.push(detail);

@@ -14,7 +14,9 @@ test.each([
 });
 
 test('both stand in the middle, and the image can be moved until its edge meets the frame', () => {
-  const [area, image, frame] = [size(400, 300), size(520, 260), size(260, 260)];
+  const area = size(400, 300);
+  const image = size(520, 260);
+  const frame = size(260, 260);
   expect(place(area, frame)).toMatchObject({ left: 70, top: 20 });
   expect(place(area, image)).toMatchObject({ left: -60, top: 20 });
   expect(place(area, image, pan(MIDDLE, image, frame, 20, 20))).toMatchObject({ left: -40, top: 20 });

@@ -83,7 +83,8 @@ test('it is enlarged from 1 to 3 around what the frame shows', async () => {
     html`<zrt-image-cropper .file=${await stripes(['#f00', '#0f0', '#00f'])} crop-width="320" lang="es"></zrt-image-cropper>`,
   );
   await expect.element(area).toBeVisible();
-  const [out, into] = [page.getByRole('button', { name: 'disminuir el zoom' }), page.getByRole('button', { name: 'acercarse' })];
+  const out = page.getByRole('button', { name: 'disminuir el zoom' });
+  const into = page.getByRole('button', { name: 'acercarse' });
   await expect.element(out).toBeDisabled();
   await into.click();
   expect(element.zoom).toBe(1.2);

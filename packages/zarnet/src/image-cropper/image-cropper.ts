@@ -36,7 +36,9 @@ const LargePicture = line(
   '<rect x="2" y="3" width="16" height="14" rx="2"/><path d="m2.5 14 4.5-4.5 4 4L13.5 11l4 4"/><circle cx="12.5" cy="7" r="1"/>',
 );
 
-const [MIN_ZOOM, MAX_ZOOM, ZOOM_STEP] = [1, 3, 0.2];
+const MIN_ZOOM = 1;
+const MAX_ZOOM = 3;
+const ZOOM_STEP = 0.2;
 const ARROWS: Record<string, [x: number, y: number]> = { ArrowLeft: [-1, 0], ArrowRight: [1, 0], ArrowUp: [0, -1], ArrowDown: [0, 1] };
 
 /**

@@ -1,3 +1,4 @@
+import { delay } from 'es-toolkit';
 import type { ReactNode } from 'react';
 import { createRoot, type Root } from 'react-dom/client';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
@@ -151,7 +152,7 @@ test('a space within a word that is typed at the closed list belongs to it; any 
   select.focus();
   await userEvent.keyboard('the cl');
   expect([select.value, isOpen()]).toEqual(['The clerk was wrong', false]);
-  await new Promise((resolve) => setTimeout(resolve, 1100));
+  await delay(1100);
   await userEvent.keyboard('{Home} ');
   await opened();
 });

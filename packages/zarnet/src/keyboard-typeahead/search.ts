@@ -28,7 +28,8 @@ export const textContent = (item: Element) =>
 /** As it was typed; else without accents, which nobody types to find a name. */
 function findBySubstring(items: readonly HTMLElement[], typed: string) {
   const find = (isIn: (text: string) => boolean) => items.find((item) => isIn(textContent(item)) && isAvailable(item));
-  const [text, plain] = [typed.toLocaleLowerCase(), folded(typed)];
+  const text = typed.toLocaleLowerCase();
+  const plain = folded(typed);
   return find((one) => one.includes(text)) ?? find((one) => folded(one).includes(plain));
 }
 
@@ -52,7 +53,8 @@ export function markSubstring(item: HTMLElement, text: string): void {
   const range = new Range();
   let passed = 0;
   for (const node of textNodes(item)) {
-    const [from, to] = [start - passed, end - passed];
+    const from = start - passed;
+    const to = end - passed;
     if (from >= 0 && from < node.length) range.setStart(node, from);
     if (to > 0 && to <= node.length) range.setEnd(node, to);
     passed += node.length;

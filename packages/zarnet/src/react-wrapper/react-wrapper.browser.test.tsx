@@ -1,3 +1,4 @@
+import { delay } from 'es-toolkit';
 import { act, createRef } from 'react';
 import { createRoot } from 'react-dom/client';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
@@ -63,14 +64,16 @@ test('a button that is no longer there to submit leaves its form alone', async (
   );
   for (const type of ['submit', undefined] as const) {
     draw(form(type)).querySelector('zrt-button')!.click();
-    await act(() => new Promise((resolve) => setTimeout(resolve)));
+    await act(() => delay(0));
     expect(submitted).toHaveBeenCalledOnce();
   }
 });
 
 test('events of the elements, its own and those inside it, reach their listeners', () => {
   const draw = drawer();
-  const [pressed, first, second] = [vi.fn(), vi.fn(), vi.fn()];
+  const pressed = vi.fn();
+  const first = vi.fn();
+  const second = vi.fn();
   const element = draw(<ZrtSwitch onClick={pressed} onZrtEventSwitchChange={(event) => first(event.detail)} />);
   act(() => element.click());
   draw(<ZrtSwitch onZrtEventSwitchChange={(event) => second(event.detail)} />);

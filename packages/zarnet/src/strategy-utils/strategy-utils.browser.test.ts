@@ -20,7 +20,8 @@ test('a behaviour works on the control around it and what that control governs',
 
 test('two behaviours on one control both follow it', async () => {
   const get = page(html`<button id="trigger"><i id="one"></i><i id="two"></i></button><p id="target"></p>`);
-  const [one, two] = [vi.fn(), vi.fn()];
+  const one = vi.fn();
+  const two = vi.fn();
   getTriggerAndTarget(get('one'), one);
   getTriggerAndTarget(get('two'), two);
   get('trigger').setAttribute('aria-controls', 'target');

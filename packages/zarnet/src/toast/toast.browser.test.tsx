@@ -44,7 +44,9 @@ test('the next message takes the place of the one before, and lives its own time
 });
 
 test('of two messages at once the latter shows, and none that is hidden at once', async () => {
-  const [several, hidden, next] = [toast(), toast(), toast()];
+  const several = toast();
+  const hidden = toast();
+  const next = toast();
   void several.show('First');
   void several.show('Second');
   void hidden.show('Hidden');
@@ -75,7 +77,8 @@ test.each([
 });
 
 test('one that is closed before its turn never shows', async () => {
-  const [early, next] = [toast(['Early']), toast(['Next'])];
+  const early = toast(['Early']);
+  const next = toast(['Next']);
   await early.show();
   early.open = false;
   await next.show();

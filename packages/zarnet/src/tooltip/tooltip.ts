@@ -68,7 +68,7 @@ export class ZrtTooltip extends LitElement {
     this.addEventListener('focusout', this.follow);
     this.addEventListener('click', (event) => {
       // Under a finger there is no other way to the text. Otherwise a control that is clicked does what it is for.
-      if ((event as PointerEvent).pointerType === 'touch') this.show(!this.open);
+      if (event.pointerType === 'touch') this.show(!this.open);
       else if (!this.slotted) this.show(true);
     });
     this.addEventListener('zrtEventTrigger', this.floating.respond);

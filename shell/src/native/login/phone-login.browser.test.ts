@@ -1,6 +1,7 @@
 import { inject } from '@vandrel/framework/injector';
 import { LocaleService } from '@vandrel/framework/locale';
 import { PluginManager } from '@vandrel/framework/plugins';
+import { delay } from 'es-toolkit';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { NativeHub } from '../hub';
 import { loginPreferences } from './login-preferences';
@@ -189,7 +190,7 @@ test('whoever comes back to the app is asked for their finger, but not in the mi
   const { login, typeIn, reach } = await start();
   const comeBack = async () => {
     inject(NativeHub).setResumed();
-    await new Promise((resolve) => setTimeout(resolve, 5));
+    await delay(5);
     return prompts;
   };
   login.leaveForPage();

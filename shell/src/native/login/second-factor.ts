@@ -55,7 +55,8 @@ export class SecondFactor {
   }
 
   answer(): Promise<void> {
-    const [answer, rememberDevice] = [this.entered.trim(), this.remembersDevice];
+    const answer = this.entered.trim();
+    const rememberDevice = this.remembersDevice;
     loginReports.verify('Submit Security Question Answer', rememberDevice);
     return this.ask('login.phone.wrongAnswer', () =>
       askLogin({ type: 'createVerifySecQRequest', action: 'VERIFY_SECQ', answer, rememberDevice }),
@@ -77,7 +78,8 @@ export class SecondFactor {
 
   async checkCode(): Promise<void> {
     // Messages write it in groups, and so it is pasted.
-    const [otp, rememberDevice] = [this.entered.replace(/\s/g, ''), this.remembersDevice];
+    const otp = this.entered.replace(/\s/g, '');
+    const rememberDevice = this.remembersDevice;
     loginReports.verify('Submit One Time Password Code', rememberDevice);
     await this.ask('login.phone.wrongCode', () =>
       askLogin({ type: 'createVerifyOTPRequest', action: 'VERIFY_OTP', username: this.username, otp, rememberDevice }),

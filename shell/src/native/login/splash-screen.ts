@@ -3,7 +3,8 @@ import { PluginManager } from '@vandrel/framework/plugins';
 import { isAndroid } from './fingerprint';
 
 /** In milliseconds. */
-const [earliest, latest] = [1000, 15_000];
+const earliest = 1000;
+const latest = 15_000;
 const framesPerSecond = 30;
 
 function hide() {

@@ -29,7 +29,7 @@ function phone({ answer, refusal, ...others }: { answer?: unknown; refusal?: unk
       else failed?.(refusal);
     };
   const plugin = (name: string) => new Proxy({}, { get: (_, method) => call(`${name}.${String(method)}`) });
-  const bridge = { ...Object.fromEntries(names.map((name) => [name, plugin(name)])), ...others } as NativeBridge;
+  const bridge = { ...Object.fromEntries(names.map((name) => [name, plugin(name)])), ...others };
   vi.stubGlobal('nativeBridge', bridge);
   registerPlugins();
   inject(PluginManager).platformReady(bridge);
@@ -152,7 +152,7 @@ test('pushes show; the phone belongs to its user until they sign out', async () 
     editTags: vi.fn(async () => undefined),
     getTags: async () => ['PAYROLL'],
   };
-  const asked = phone({ push: plugin as never });
+  const asked = phone({ push: plugin });
   push({ pushPayload: { alert: 'Payroll is due.' } });
   push({});
   await vi.waitFor(() => expect(asked.map(([, message]) => message)).toEqual(['Payroll is due.', 'Alert']));

@@ -10,7 +10,6 @@ import { isEqual, uniqBy } from 'es-toolkit';
 import type { Task } from '../../frame/task';
 import { CleanUp } from '../storing/clean-up';
 import { storedParts } from '../storing/parts';
-import type { Key } from './texts/en';
 
 const { main, general } = contactTypes;
 const isMain = ({ companyContactType }: CompanyContact) => companyContactType?.type === main.type;
@@ -106,7 +105,7 @@ export class MainContact {
       await this.restore(former);
     } catch (error) {
       Tracker.errors.log(error);
-      throw inPart(objection(['setup.contact.none' satisfies Key, ...(cause.messageGroup?.messages ?? [])]));
+      throw inPart(objection(['setup.contact.none', ...(cause.messageGroup?.messages ?? [])]));
     }
   }
 

@@ -13,7 +13,6 @@ import { measured } from '@vandrel/framework/measured';
 import type { Task } from '../../frame/task';
 import { CleanUp } from '../storing/clean-up';
 import { type Part, storedParts } from '../storing/parts';
-import type { Key } from './texts/en';
 
 /** As somebody edits it. */
 export interface General {
@@ -72,8 +71,10 @@ export class GeneralInformation {
 
   save = async (value: General): Promise<void> => {
     const chosen = this.industryOf(value);
-    if (!chosen) throw objection('setup.general.industryMissing' satisfies Key);
-    const [industry, companyType, displayName] = [this.industry(chosen), this.companyType(value), this.displayName(value)];
+    if (!chosen) throw objection('setup.general.industryMissing');
+    const industry = this.industry(chosen);
+    const companyType = this.companyType(value);
+    const displayName = this.displayName(value);
     if (this.task.isCompleted && !(industry.isStored() && companyType.isStored())) await this.cleanUp.ask();
     await measured('CSO_Company_Setup: General Info SAVE', { category: 'CsoCompanyApp', tags: ['general_info'] }, () =>
       this.parts.store([industry, companyType, displayName, this.cleanUp.part]),

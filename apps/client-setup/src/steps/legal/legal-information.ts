@@ -187,7 +187,8 @@ function difference(former: object, next: object): Operation[] {
   const [before, after] = [former, next] as Record<string, unknown>[];
   return uniq([...Object.keys(before!), ...Object.keys(after!)]).flatMap((name): Operation[] => {
     const path = `/postalAddresses/0/${name}`;
-    const [was, value] = [before![name], after![name]];
+    const was = before![name];
+    const value = after![name];
     if (isSame(was, value)) return [];
     if (value === undefined) return [{ op: 'remove', path }];
     return [{ op: was === undefined ? 'add' : 'replace', path, value }];

@@ -3,13 +3,12 @@ import { UserCancellationError } from '@vandrel/framework/errors';
 import { Known } from '@vandrel/framework/known';
 import { agreedTo } from '@vandrel/framework/notifications';
 import type { Part } from './parts';
-import type { Key } from './texts/en';
 
 const askToChange = () =>
   agreedTo({
-    header: 'setup.cleanUp.header' satisfies Key,
-    text: 'setup.cleanUp.text' satisfies Key,
-    yes: 'setup.cleanUp.change' satisfies Key,
+    header: 'setup.cleanUp.header',
+    text: 'setup.cleanUp.text',
+    yes: 'setup.cleanUp.change',
     isDestructive: true,
   });
 

@@ -72,13 +72,14 @@ const isFault = (why: string): why is keyof typeof faults => Object.hasOwn(fault
 
 /** A request of somebody who has a company already, and wishes to work for another one. */
 export class AccessController {
+  private readonly service = inject(UserAccessService);
   readonly edit: EditDrawer<AccessForm>;
   /** It holds for the ID that it was said of, not for another one. */
   private refused: { companyId: string; why: keyof typeof faults | keyof typeof alerts } | undefined = undefined;
   /** Who decides, as far as staff have asked. */
   private check: { companyId: string; canStaffApprove?: boolean } | undefined = undefined;
 
-  constructor(private readonly service = inject(UserAccessService)) {
+  constructor() {
     this.edit = new EditDrawer<AccessForm>({
       open: () => empty,
       save: (form) => this.send(form),

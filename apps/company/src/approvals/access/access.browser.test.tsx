@@ -1,11 +1,10 @@
 import { DrawerManager } from '@vandrel/framework/drawers';
 import { inject } from '@vandrel/framework/injector';
-import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { manifest } from '../../manifest';
 
-const button = (name: string) => page.getByRole('button', { name, exact: true });
 const companyId = page.getByLabelText('Company ID');
 
 async function openDrawer(username: string) {

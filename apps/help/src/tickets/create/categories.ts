@@ -25,7 +25,7 @@ ticketCategories.register({
   id: 'REPRINT_W2' satisfies TicketType,
   order: 2,
   displayName: 'tickets.type.REPRINT_W2' satisfies Key,
-  description: 'tickets.about.REPRINT_W2' satisfies Key,
+  description: 'tickets.about.REPRINT_W2',
   formComponent: ReprintForm,
   write: ({ employees, year, deliveryMethod, address }) => ({
     title: textOf('tickets.reprint.title', year),

@@ -1,6 +1,5 @@
-import { IVandrelDialogService } from '@vandrel/framework/dialogs';
+import { openDialog } from '@vandrel/framework/dialogs';
 import type { ClientSelectionItem } from '@vandrel/framework/global-state';
-import { inject } from '@vandrel/framework/injector';
 import { useText } from '@vandrel/framework/locale';
 import { ZrtButton } from '@vandrel/zarnet/react/button';
 import { ZrtItem } from '@vandrel/zarnet/react/item';
@@ -22,14 +21,7 @@ export function CreateTicketBanner({ company }: CreateTicketBannerProps) {
   const open = (defaultCategory?: TicketType) => {
     if (!company) return;
     const data: NewTicketData = { company, defaultCategory, fromReportingApp: origin.isFromReportingApp };
-    inject(IVandrelDialogService).open({
-      view: CreateTicketDialog,
-      data,
-      width: 560,
-      showClose: true,
-      closeId: `${testIdPrefix}.closeButton`,
-      closeByEscape: true,
-    });
+    void openDialog(CreateTicketDialog, data, { width: 560, showClose: true, closeId: `${testIdPrefix}.closeButton` });
   };
   const openByItself = useEffectEvent(() => {
     if (!autoOpen) return;

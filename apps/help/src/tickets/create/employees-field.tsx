@@ -15,7 +15,8 @@ import type { Key } from '../texts/en';
 import { EmployeePills } from './employee-pills';
 import type { TicketFormProps } from './new-ticket';
 
-const [mostSuggested, mostPills] = [8, 5];
+const mostSuggested = 8;
+const mostPills = 5;
 
 /** Some of the company’s employees, also who has left: they are found by their names. Contractors get no W-2. */
 export function EmployeesField(props: TicketFormProps) {

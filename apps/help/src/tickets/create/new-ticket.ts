@@ -62,7 +62,7 @@ export function newTicket({ data: { company, defaultCategory = '' }, hide }: Dia
       return title === ticket.title && type === ticket.type && associatedClient?.caid === caid;
     },
     // Nobody can change a ticket.
-    refuse: ({ title = '' }) => objection('tickets.sentBefore' satisfies Key, title),
+    refuse: ({ title = '' }) => objection('tickets.sentBefore', title),
   });
 
   const edit = new EditForm<TicketDraft>({
@@ -86,8 +86,8 @@ export function newTicket({ data: { company, defaultCategory = '' }, hide }: Dia
       }
       hide();
     },
-    toast: 'tickets.created' satisfies Key,
-    about: 'tickets.create' satisfies Key,
+    toast: 'tickets.created',
+    about: 'tickets.create',
   });
   return {
     edit,

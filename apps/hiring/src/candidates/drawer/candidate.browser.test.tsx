@@ -2,7 +2,7 @@ import { DrawerManager } from '@vandrel/framework/drawers';
 import { inject } from '@vandrel/framework/injector';
 import { fillRegistry } from '@vandrel/framework/page';
 import { Tracker } from '@vandrel/framework/tracking';
-import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { schedulerScript as elementScript } from '../../../sandbox/scheduler-script';
@@ -10,9 +10,10 @@ import { manifest } from '../../manifest';
 import { fromTask, schedulerScript } from '../codes';
 import { openCandidate } from '../open-candidate';
 
-const button = (name: string | RegExp) => page.getByRole('button', { name, exact: typeof name === 'string' });
 const tab = (name: string) => page.getByRole('tab', { name });
-const [first, second, third] = ['T10071-1', 'T10071-2', 'T10071-3'] as const;
+const first = 'T10071-1';
+const second = 'T10071-2';
+const third = 'T10071-3';
 
 /** From anywhere, with ids alone. */
 async function open(applicantId: string, username = 'admin', source = 'Test') {
@@ -20,7 +21,7 @@ async function open(applicantId: string, username = 'admin', source = 'Test') {
   const visitor = await openApplication(manifest, 'HIRING', username, 'A10071');
   await openCandidate({ qelCaid: 'A10071', applicantId, job: { id: 'P10071-1' }, source });
   await expect.element(tab('Rating')).toBeVisible();
-  const book = visitor.world.book('candidates', visitor.world.company('A10071')!);
+  const book = visitor.world.book('candidates', 'A10071');
   const told = (action: string) => fired.mock.calls.flatMap(([name, record]: any[]) => (name === action ? [record] : []));
   return { ...visitor, book, told };
 }
@@ -93,7 +94,7 @@ test.each([
   ['A10088', 0],
 ])('what somebody was offered is told only to who may see pay in the company that has hired them: %s', async (caid, cards) => {
   const { world } = await openApplication(manifest, 'HIRING', 'advisor', 'A10071');
-  const [application] = world.book('candidates', world.company('A10071')!).applicationsOf(first);
+  const [application] = world.book('candidates', 'A10071').applicationsOf(first);
   application!.hired = { caid };
   await openCandidate({ qelCaid: 'A10071', applicantId: first, job: { id: 'P10071-1' }, source: 'Test' });
   await expect.element(page.getByRole('heading', { name: 'Professional background' })).toBeVisible();
@@ -161,7 +162,8 @@ test('of several files one that is refused keeps no other from being there, and 
 test('a file that can’t be uploaded is still there to be seen once the others are uploaded', async () => {
   await open(third);
   await button('Add documents').click();
-  const [full, empty] = [new File(['%PDF'], 'certificate.pdf'), new File([], 'resume.pdf')];
+  const full = new File(['%PDF'], 'certificate.pdf');
+  const empty = new File([], 'resume.pdf');
   await page.getByLabelText('Files to add').upload([full, empty]);
   await button('Upload').click();
   await expect.element(page.getByText('Uploaded', { exact: true })).toBeVisible();

@@ -51,7 +51,7 @@ function editDetails() {
         throw error;
       }
     },
-    toast: 'candidate.saved' satisfies Key,
+    toast: 'candidate.saved',
     onAsked: ({ cause }) => candidateEvents.askAboutEdit(cause),
     onStayed: () => candidateEvents.answerAboutEdit(true),
     onLeft({ cause, wasDirty }) {

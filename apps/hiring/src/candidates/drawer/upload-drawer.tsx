@@ -10,7 +10,7 @@ import { useText } from '@vandrel/framework/locale';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
 import { M3Service } from '@vandrel/framework/server-messages';
-import { ToastFactory } from '@vandrel/framework/toasts';
+import { toast } from '@vandrel/framework/toasts';
 import { Tracker } from '@vandrel/framework/tracking';
 import { observer } from 'mobx-react-lite';
 import { candidateService } from '../client';
@@ -20,7 +20,8 @@ import { FileRow, type PickedFile } from './file-row';
 
 const extensions = ['pdf', 'doc', 'docx', 'rtf', 'txt', 'jpg', 'jpeg', 'png'];
 const accept = extensions.map((extension) => `.${extension}`).join();
-const [maxSizeMb, maxCount] = [10, 10];
+const maxSizeMb = 10;
+const maxCount = 10;
 const guard = 'candidate-files';
 
 class Uploading {
@@ -63,7 +64,7 @@ class Uploading {
     // What is missing stays there to be seen.
     if (this.left.length > 0 || this.lacksSome) return;
     await this.drawer.goBack(undefined, 'saved');
-    await inject(ToastFactory).showSimpleToast('candidate.files.added' satisfies Key);
+    await toast('candidate.files.added');
   }
 
   /** To whoever didn't want to wait. */

@@ -36,7 +36,7 @@ async function actAlso({ caid, applicationId }: Subject, actions: string[]) {
   } catch (error) {
     if (!mustBeTold(error)) throw error;
     Tracker.errors.log(error);
-    throw objection('candidate.hire.alsoFailed' satisfies Key);
+    throw objection('candidate.hire.alsoFailed');
   }
   if (actions.includes(hireActions.closeJob)) tellChange(POSTINGS);
 }
@@ -53,7 +53,7 @@ function hiring() {
       const company = companies.find(({ caid }) => caid === worker.caid)!;
       const text: Key = worker.hireType === hireTypes.employee ? 'candidate.hire.ask' : 'candidate.hire.askContractor';
       const said = textOf(text, subject.name, company.name);
-      if (!(await agreedTo({ header: 'candidate.hire.header' satisfies Key, text: said, yes: 'candidate.hire' satisfies Key }))) {
+      if (!(await agreedTo({ header: 'candidate.hire.header', text: said, yes: 'candidate.hire' }))) {
         hireEvents.decline(subject, said);
         throw new UserCancellationError();
       }

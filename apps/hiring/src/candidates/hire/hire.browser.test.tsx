@@ -4,13 +4,12 @@ import { inject } from '@vandrel/framework/injector';
 import { addManifests, page as screen } from '@vandrel/framework/manifests';
 import { Tracker } from '@vandrel/framework/tracking';
 import { ADD_WORKER_DRAWER, type AddWorkerContext } from '@vandrel/people/adding';
-import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { manifest } from '../../manifest';
 import { openCandidate } from '../open-candidate';
 
-const button = (name: string) => page.getByRole('button', { name, exact: true });
 const Adding = () => <p>The person’s record</p>;
 
 async function openFirst() {
@@ -39,7 +38,7 @@ test('whom a colleague has moved meanwhile isn’t hired: the drawers say so, an
   const { world } = await openFirst();
   await button('Hire').click();
   await expect.element(page.getByLabelText('Company', { exact: true })).toBeVisible();
-  const { applications } = world.book('postings', world.company('A10071')!);
+  const { applications } = world.book('postings', 'A10071');
   const application = applications.find(({ applicant }) => applicant.lastName === 'Stanbourne')!;
   const { stage } = application;
   application.stage = application.posting.stages.at(-1)!;
@@ -102,7 +101,7 @@ test('a hire is asked about once and leads to the people of the company that was
 test('who is added begins with the day, the pay and the place that they were offered', async () => {
   addManifests({ drawers: { [ADD_WORKER_DRAWER]: screen(async () => Adding) } });
   const { world } = await openApplication(manifest, 'HIRING', 'admin', 'A10071');
-  const [application] = world.book('candidates', world.company('A10071')!).applicationsOf('T10071-3');
+  const [application] = world.book('candidates', 'A10071').applicationsOf('T10071-3');
   const offer = { text: 'Welcome', startDate: '2027-03-01', salary: { minimumPay: '52000.00', payPeriod: 'YEAR' }, requestId: 'one' };
   await fetch(`/canman-rem/account/A10071/application/${application!.id}/offer`, { method: 'POST', body: JSON.stringify(offer) });
   await openCandidate({ qelCaid: 'A10071', applicantId: 'T10071-3', job: { id: application!.posting.id }, source: 'Test' });
@@ -122,7 +121,7 @@ test('who is added begins with the day, the pay and the place that they were off
 test('what somebody was offered stays closed to whoever may not see pay in the company that has hired them', async () => {
   addManifests({ drawers: { [ADD_WORKER_DRAWER]: screen(async () => Adding) } });
   const { world, closeRights } = await openApplication(manifest, 'HIRING', 'admin', 'A10071');
-  const [application] = world.book('candidates', world.company('A10071')!).applicationsOf('T10071-3');
+  const [application] = world.book('candidates', 'A10071').applicationsOf('T10071-3');
   const post = (what: string, body: object) =>
     fetch(`/canman-rem/account/A10071/application/${application!.id}/${what}`, { method: 'POST', body: JSON.stringify(body) });
   const salary = { minimumPay: '52000.00', payPeriod: 'YEAR' };

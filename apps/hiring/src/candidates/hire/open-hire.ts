@@ -5,7 +5,6 @@ import { hireTypes } from '../codes';
 import { standingOffer } from '../offers/offers';
 import { drawerInSight } from '../opened/in-sight';
 import type { OpenedCandidate } from '../opened/opened-candidate';
-import type { Key } from '../texts/en';
 import { hireEvents } from './hire-events';
 import { openAdding } from './open-adding';
 
@@ -22,13 +21,13 @@ export async function openHire(opened: OpenedCandidate): Promise<void> {
   const { hired } = candidate;
   if (hired) {
     const company = companies.find((one) => one.caid === hired.caid);
-    if (!company) throw objection('candidate.hire.closed' satisfies Key);
+    if (!company) throw objection('candidate.hire.closed');
     // Whoever may not read what they were offered finds no pay in the new record either.
     const known = candidate.showsOffers ? offer : offer && omit(offer, ['salary']);
     return openAdding({ below: drawer, candidate, subject, company, hireType: hired.hireType, offer: known });
   }
   const known = Object.values(hireTypes).filter((one) => types.includes(one));
-  if (companies.length === 0 || known.length === 0) throw objection('candidate.hire.closed' satisfies Key);
+  if (companies.length === 0 || known.length === 0) throw objection('candidate.hire.closed');
   hireEvents.begin(subject);
   const context = { below: drawer, candidate, subject, companies, hireTypes: known, actions };
   await drawer.open('vandrel.app.candidatemanagement.drawers.candidateHire', context);

@@ -41,7 +41,7 @@ const notesOf = async ({ caid, applicantId }: Subject): Promise<Note[]> => await
 /** One of them as it is by now. */
 export async function noteOf({ subject, noteId }: Required<NoteContext>): Promise<Note> {
   const note = (await notesOf(subject)).find(({ id }) => id === noteId);
-  if (!note) throw objection('candidate.note.gone' satisfies Key);
+  if (!note) throw objection('candidate.note.gone');
   return note;
 }
 
@@ -50,7 +50,7 @@ class NoteController {
     open: (context) => this.read(context) ?? formOf(),
     now: (context) => this.read(context),
     save: (form) => this.save(draftOf(form)),
-    toast: 'candidate.note.saved' satisfies Key,
+    toast: 'candidate.note.saved',
     onAsked: ({ cause }) => noteEvents.ask(this.isEdit, cause),
     onStayed: () => noteEvents.answer(this.isEdit, true),
     onLeft: ({ cause, wasDirty }) => {

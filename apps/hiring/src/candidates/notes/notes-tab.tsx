@@ -1,7 +1,6 @@
 import { Action } from '@vandrel/framework/action';
 import { orGone } from '@vandrel/framework/answers';
 import { useController } from '@vandrel/framework/controller';
-import { inject } from '@vandrel/framework/injector';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
 import { QelLoad } from '@vandrel/framework/kit/load';
@@ -10,7 +9,7 @@ import { textBy, useText } from '@vandrel/framework/locale';
 import { VandrelMessageConfirmDelete } from '@vandrel/framework/messages';
 import { agreed } from '@vandrel/framework/notifications';
 import { observed } from '@vandrel/framework/observed';
-import { ToastFactory } from '@vandrel/framework/toasts';
+import { toast } from '@vandrel/framework/toasts';
 import { orderBy } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import { CANDIDATE_NOTES, candidateService } from '../client';
@@ -67,7 +66,7 @@ class Notes {
     await orGone(candidateService.removeNote({ caid, applicantId, noteId: id }), async () =>
       (await candidateService.notes({ caid, applicantId })).some((one) => one.id === id),
     );
-    await inject(ToastFactory).showSimpleToast(textOf('candidate.note.deleted'));
+    await toast(textOf('candidate.note.deleted'));
   }
 }
 

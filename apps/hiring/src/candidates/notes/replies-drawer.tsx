@@ -29,7 +29,7 @@ class RepliesController {
       noteEvents.reply(subject, text.trim().length);
     },
     next: () => ({ text: '' }),
-    toast: 'candidate.reply.sent' satisfies Key,
+    toast: 'candidate.reply.sent',
     onAsked: ({ cause }) => noteEvents.askAboutReply(cause),
     onStayed: () => noteEvents.answerAboutReply(true),
     onLeft: ({ wasDirty }) => wasDirty && noteEvents.answerAboutReply(false),

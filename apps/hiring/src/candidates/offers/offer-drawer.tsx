@@ -7,7 +7,7 @@ import { EditFrame } from '@vandrel/framework/kit/edit-frame';
 import { QelField } from '@vandrel/framework/kit/field';
 import { QelFigureField } from '@vandrel/framework/kit/figure-field';
 import { textBy, useText } from '@vandrel/framework/locale';
-import { VandrelMessage } from '@vandrel/framework/messages';
+import { DirtyPromptMessage } from '@vandrel/framework/messages';
 import { isRecent, WrittenOnce } from '@vandrel/framework/written-once';
 import { payPeriods } from '../../job-board/codes';
 import { amountIn, payFault } from '../../job-board/job-form';
@@ -58,8 +58,8 @@ function offering() {
       // It was there already, and nobody has told.
       if (isInDoubt) tellChange(CANDIDATES);
     },
-    toast: 'offer.sent' satisfies Key,
-    message: new VandrelMessage(undefined, 'offer.unsaved' satisfies Key, 'WARNING', [], 'qel.core.unsaved.header'),
+    toast: 'offer.sent',
+    message: new DirtyPromptMessage('offer.unsaved' satisfies Key),
   });
   const key = () => offerKey(edit.context!.subject);
   const entry = new WrittenOnce<OfferDraft, Offer | undefined>({

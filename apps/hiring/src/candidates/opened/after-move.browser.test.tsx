@@ -1,17 +1,15 @@
 import { Tracker } from '@vandrel/framework/tracking';
-import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { manifest } from '../../manifest';
 import { openCandidate } from '../open-candidate';
 
-const button = (name: string | RegExp) => page.getByRole('button', { name, exact: typeof name === 'string' });
-
 /** Somebody who stands in the first stage of "New", "Phone call", "Trial shift" … */
 async function open(applicantId: string, letters: Record<string, string> = {}) {
   const visitor = await openApplication(manifest, 'HIRING', 'admin', 'A10071');
   const { world } = visitor;
-  const book = world.book('candidates', world.company('A10071')!);
+  const book = world.book('candidates', 'A10071');
   const [application] = book.applicationsOf(applicantId);
   const { stages } = application!.posting;
   application!.stage = stages[0]!;
@@ -30,7 +28,8 @@ async function moveTo(stage: string) {
   await choose(stage);
   await expect.element(button(`Stage: ${stage}`)).toBeInTheDocument();
 }
-const [feedback, offer] = [page.getByText('Request feedback?'), page.getByText('Send an offer?')];
+const feedback = page.getByText('Request feedback?');
+const offer = page.getByText('Send an offer?');
 
 test('who reaches the last stage before the decision: colleagues are asked first, then an offer goes out once', async () => {
   const fired = vi.spyOn(Tracker.events, 'fire').mockClear();

@@ -17,7 +17,8 @@ import { keyOf, type Subject } from './subject';
 
 const textOf = textBy<Key>();
 
-const [SKIP, PROCEED] = ['SKIP', 'PROCEED'];
+const SKIP = 'SKIP';
+const PROCEED = 'PROCEED';
 type Proposal = 'sendFeedbackRequest' | 'sendOffer';
 
 /** What somebody has skipped, by job: with thirty applicants they would press that all day. Both can be done in the drawer at any time. */
@@ -31,7 +32,7 @@ async function answerTo(subject: Subject, about: Proposal, yes: 'selectIndividua
     { actionId: SKIP, actionName: `${key}.action.skip`, isDefault: false },
     { actionId: PROCEED, actionName: `${key}.action.${yes}`, isDefault: true },
   ];
-  const message = Object.assign(new VandrelMessage(undefined, text, 'INFORMATION', actions, `${key}.header`), { messageArgs: args });
+  const message = new VandrelMessage(undefined, text, 'INFORMATION', actions, `${key}.header`, args);
   const { value } = await inject(INotificationService).displaySingleMessage({ message });
   if (value === SKIP) inject(Skipped).add(skipOf(about, subject));
   return value;

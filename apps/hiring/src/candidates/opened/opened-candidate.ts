@@ -3,7 +3,6 @@ import { standardFormatName } from '@vandrel/core/person-name';
 import { Action } from '@vandrel/framework/action';
 import { DrawerBase } from '@vandrel/framework/drawer-base';
 import { DataError, logAndSwallow, statusOf } from '@vandrel/framework/errors';
-import { inject } from '@vandrel/framework/injector';
 import { Load } from '@vandrel/framework/load';
 import { textBy } from '@vandrel/framework/locale';
 import { criticalTransaction, measured } from '@vandrel/framework/measured';
@@ -11,7 +10,7 @@ import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
 import { rightCodes, rightsOf } from '@vandrel/framework/rights';
 import { SingleEntry } from '@vandrel/framework/sent-once';
-import { ToastFactory } from '@vandrel/framework/toasts';
+import { toast } from '@vandrel/framework/toasts';
 import { uniq } from 'es-toolkit';
 import { runInAction } from 'mobx';
 import { createContext, useContext } from 'react';
@@ -142,7 +141,7 @@ export class OpenedCandidate {
           // A hire that is taken back stands in no answer.
           this.load.value = { ...value, status, hired: undefined, ...changed };
         });
-      if (stage && letterOf(stage)) void inject(ToastFactory).showSimpleToast(textOf('candidate.moved.told', firstName));
+      if (stage && letterOf(stage)) void toast(textOf('candidate.moved.told', firstName));
       proposeNext(this, subject.status).catch(logAndSwallow('Both can be done without being asked.'));
     } catch (error) {
       candidateEvents.changeStatus(subject, status, false);

@@ -56,7 +56,7 @@ function feedback() {
       if (subject.isAfterMove) moveEvents.leave(true, individuals.length, seen.search);
       else ratingEvents.sendRequest(individuals.length, asked.size, seen.available);
     },
-    toast: 'candidate.feedback.sent' satisfies Key,
+    toast: 'candidate.feedback.sent',
     onLeft({ cause }) {
       if (cause !== 'cancel') return;
       if (edit.context?.isAfterMove) moveEvents.leave(false, edit.value?.individuals.length ?? 0, seen.search);

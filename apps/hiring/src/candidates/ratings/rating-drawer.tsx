@@ -33,7 +33,7 @@ class RatingController {
       await candidateService.rate(keyOf(subject), { stars, comment: comment.trim(), version });
       ratingEvents.save(this.isEdit, subject, stars, comment.trim() !== '');
     },
-    toast: 'candidate.rating.saved' satisfies Key,
+    toast: 'candidate.rating.saved',
     onAsked: ({ cause }) => ratingEvents.ask(this.isEdit, this.subject, cause),
     onStayed: () => ratingEvents.answer(this.isEdit, this.subject, true),
     onLeft: ({ cause, wasDirty }) => {

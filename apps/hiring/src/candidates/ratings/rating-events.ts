@@ -4,7 +4,8 @@ import { at, counted, hiringEvents, tag, yesOrNo } from '../../analytics/rule';
 import type { Choice } from '../opened/individuals-field';
 import { causeOf, type Subject, subjectFacts, unsaved } from '../opened/subject';
 
-const [first, second] = ['20220217', '20220408'];
+const first = '20220217';
+const second = '20220408';
 const rating = `${at.candidate}: Rating`;
 const details = `${rating}: Rating Details`;
 const drawer = 'Candidate Details Drawer';

@@ -17,7 +17,7 @@ test.each(['TASKS', 'HIRING'])('a colleague who is asked what she thinks finds t
   const open = vi.spyOn(inject(DrawerManager), 'openDrawer').mockReset().mockResolvedValue();
   const { world } = await openApplication(allTasks, application, 'supervisor', 'A10071');
   await asked.click();
-  const { requests } = world.book('candidates', world.company('A10071')!);
+  const { requests } = world.book('candidates', 'A10071');
   const { application: candidate } = requests[0]!;
   expect(open).toHaveBeenCalledExactlyOnceWith('vandrel.app.candidatemanagement.drawers.candidate', 'appDrawer', {
     qelCaid: 'A10071',

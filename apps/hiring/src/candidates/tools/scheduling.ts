@@ -1,15 +1,13 @@
 import { FreshLoad } from '@vandrel/framework/fresh-load';
-import { inject } from '@vandrel/framework/injector';
 import { Load } from '@vandrel/framework/load';
 import { serviceBase } from '@vandrel/framework/page';
 import { SingleEntry } from '@vandrel/framework/sent-once';
-import { ToastFactory } from '@vandrel/framework/toasts';
+import { toast } from '@vandrel/framework/toasts';
 import { quon } from '@vandrel/quon/quon';
 import { fetchScript } from '../../fetch-script';
 import { schedulingService } from '../client';
 import { schedulerScript } from '../codes';
 import type { SchedulingRequest } from '../records';
-import type { Key } from '../texts/en';
 
 /** Whom to invite, and for what. */
 export interface SchedulerData {
@@ -38,7 +36,8 @@ interface RequestCreated {
 
 const expiryHours = 4;
 const hour = 3_600_000;
-export const [invited, notInvited] = ['cronofy.scheduler.success', 'cronofy.scheduler.error'];
+export const invited = 'cronofy.scheduler.success';
+export const notInvited = 'cronofy.scheduler.error';
 
 let script: Promise<void> | undefined;
 /** The element is the outside scheduler's own. */
@@ -105,7 +104,7 @@ export class Scheduling {
       quon.tracker.error(error);
       return void quon.bus.fire(notInvited);
     }
-    void inject(ToastFactory).showSimpleToast('candidate.interview.sent' satisfies Key);
+    void toast('candidate.interview.sent');
     if (this.withList) void this.requests.again();
     void quon.bus.fire(invited);
   };

@@ -29,10 +29,10 @@ const stayFresh = 15_000;
 
 const askToOrder = (name: string) =>
   agreedTo({
-    header: 'candidate.screening.ask' satisfies Key,
-    text: 'candidate.screening.askText' satisfies Key,
+    header: 'candidate.screening.ask',
+    text: 'candidate.screening.askText',
     args: name,
-    yes: 'candidate.screening.order' satisfies Key,
+    yes: 'candidate.screening.order',
     status: 'INFORMATION',
   });
 

@@ -1,5 +1,6 @@
 export const en = {
   'jobs.board': 'Job board: Indeed',
+  'jobs.toDashboard': 'Dashboard',
   'jobs.active': 'Open jobs',
   'jobs.all': 'Posted jobs',
   'jobs.post': 'Post a job',

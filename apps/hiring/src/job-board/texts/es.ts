@@ -2,6 +2,7 @@ import type { Key } from './en';
 
 export const es: Record<Key, string> = {
   'jobs.board': 'Bolsa de trabajo: Indeed',
+  'jobs.toDashboard': 'Tablero',
   'jobs.active': 'Empleos abiertos',
   'jobs.all': 'Empleos publicados',
   'jobs.post': 'Publicar un empleo',

@@ -3,7 +3,7 @@ import { objection } from '@vandrel/framework/errors';
 import { FormManager } from '@vandrel/framework/forms';
 import { inject } from '@vandrel/framework/injector';
 import { textBy } from '@vandrel/framework/locale';
-import { VandrelMessage } from '@vandrel/framework/messages';
+import { DirtyPromptMessage } from '@vandrel/framework/messages';
 import { observed } from '@vandrel/framework/observed';
 import { runInAction } from 'mobx';
 import { hiringService } from '../../client';
@@ -22,7 +22,7 @@ export class Actions {
     open: (context) => this.open(context),
     save: (form, { origin, stages }) => {
       const lost = form.actions.find(({ type, recipients }) => type === actionTypes.askFeedback && recipients.length === 0);
-      if (lost) throw objection('process.action.people.missing' satisfies Key, stages.find(({ id }) => id === lost.stageId)?.name ?? '');
+      if (lost) throw objection('process.action.people.missing', stages.find(({ id }) => id === lost.stageId)?.name ?? '');
       actionEvents.apply(
         origin,
         this.count,
@@ -31,7 +31,7 @@ export class Actions {
       return { stages: stagesWith(stages, form) };
     },
     handsBack: true,
-    message: new VandrelMessage(undefined, 'process.actions.unsaved' satisfies Key, 'WARNING', [], 'qel.core.unsaved.header'),
+    message: new DirtyPromptMessage('process.actions.unsaved' satisfies Key),
     onLeft: ({ cause }) => cause !== 'saved' && this.edit.context && actionEvents.cancel(this.edit.context.origin, this.count),
   });
   /** Who can be asked. */

@@ -4,7 +4,7 @@ import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { EditFrame } from '@vandrel/framework/kit/edit-frame';
 import { QelPictureEditor } from '@vandrel/framework/kit/picture-editor';
 import { textBy, useText } from '@vandrel/framework/locale';
-import { VandrelMessage } from '@vandrel/framework/messages';
+import { DirtyPromptMessage } from '@vandrel/framework/messages';
 import { observer } from 'mobx-react-lite';
 import { preferencesService } from '../client';
 import { imageFormats, largestImage, portalImages } from '../codes';
@@ -51,8 +51,8 @@ function uploading() {
         throw error;
       }
     },
-    toast: 'portal.image.uploaded' satisfies Key,
-    message: new VandrelMessage(undefined, unsaved, 'WARNING', [], 'qel.core.unsaved.header'),
+    toast: 'portal.image.uploaded',
+    message: new DirtyPromptMessage(unsaved),
     onAsked: ({ cause }) => portalEvents.ask(cause, said(), edit.context!.type),
     onStayed: () => portalEvents.answer(true, said(), edit.context!.type),
     onLeft: ({ cause, wasDirty }) => {

@@ -9,7 +9,7 @@ import { QelLoad } from '@vandrel/framework/kit/load';
 import { Load } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
 import { openOutside } from '@vandrel/framework/open-outside';
-import { type Place, usePlace } from '@vandrel/framework/place';
+import { type PlaceInCompany, useCompany } from '@vandrel/framework/place';
 import { observer } from 'mobx-react-lite';
 import { HIRING_PREFERENCES, preferencesService } from '../client';
 import { portalEvents, portalTileEvents } from './portal-events';
@@ -31,8 +31,8 @@ function jobPortal() {
     portalTileEvents.openPortal();
     return openOutside(url);
   });
-  const connect = ({ company }: Place) => {
-    void load.run(company!.caid);
+  const connect = ({ company }: PlaceInCompany) => {
+    void load.run(company.caid);
     return load.end;
   };
   return { load, opening, connect };
@@ -42,13 +42,13 @@ function jobPortal() {
 export const JobPortalCard = observer(function JobPortalCard() {
   const text = useText<Key>();
   const { load, opening } = useController(jobPortal);
-  const { company } = usePlace();
+  const company = useCompany();
   const { value } = load;
   // Not every company has one.
   if (isMissing(load.error)) return null;
   const customize = () => {
     portalEvents.openFromTile();
-    openDrawer('vandrel.app.candidatemanagement.drawers.jobPortal', { caid: company!.caid });
+    openDrawer('vandrel.app.candidatemanagement.drawers.jobPortal', { caid: company.caid });
   };
   return (
     <QelCard

@@ -2,7 +2,7 @@ import { Action } from '@vandrel/framework/action';
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import type { ValidationError } from '@vandrel/framework/errors';
 import { textBy } from '@vandrel/framework/locale';
-import { textIn, VandrelMessage } from '@vandrel/framework/messages';
+import { DirtyPromptMessage, textIn } from '@vandrel/framework/messages';
 import { agreedTo } from '@vandrel/framework/notifications';
 import { observed } from '@vandrel/framework/observed';
 import { runInAction } from 'mobx';
@@ -34,8 +34,8 @@ export class PortalEditor {
       return this.stored;
     },
     save: (form) => this.save(form),
-    toast: 'portal.saved' satisfies Key,
-    message: new VandrelMessage(undefined, unsaved, 'WARNING', [], 'qel.core.unsaved.header'),
+    toast: 'portal.saved',
+    message: new DirtyPromptMessage(unsaved),
     onAsked: ({ cause }) => portalEvents.ask(cause, textOf(unsaved)),
     onStayed: () => portalEvents.answer(true, textOf(unsaved)),
     onLeft: ({ cause, wasDirty }) => {
@@ -86,7 +86,7 @@ export class PortalEditor {
   private async remove(type: ImageType) {
     const header = `portal.image.${type}.removeHeader` satisfies Key;
     const yes = `portal.image.${type}.remove` satisfies Key;
-    if (!(await agreedTo({ header, text: 'portal.image.removeText' satisfies Key, yes, isDestructive: true }))) return;
+    if (!(await agreedTo({ header, text: 'portal.image.removeText', yes, isDestructive: true }))) return;
     const { caid } = this.edit.context!;
     const picture = { caid, type, former: imageIn(this.portal!, type) };
     const portal = await changePicture(picture, () => preferencesService.removeImage({ caid, imageType: type }));

@@ -1,13 +1,11 @@
 import { recordOf } from '@vandrel/framework/answers';
 import { openDrawer } from '@vandrel/framework/drawers';
 import { Tracker } from '@vandrel/framework/tracking';
-import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { kebabCase } from 'es-toolkit';
 import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { manifest } from '../../manifest';
-
-const button = (name: string) => page.getByRole('button', { name, exact: true });
 
 async function open() {
   const fired = vi.spyOn(Tracker.events, 'fire').mockClear();

@@ -1,7 +1,7 @@
 import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { tellChange } from '@vandrel/framework/eventing';
 import { moved } from '@vandrel/framework/kit/ordered-list';
-import { VandrelMessage } from '@vandrel/framework/messages';
+import { DirtyPromptMessage } from '@vandrel/framework/messages';
 import { observed } from '@vandrel/framework/observed';
 import { WrittenOnce } from '@vandrel/framework/written-once';
 import { hiringService } from '../../client';
@@ -32,8 +32,8 @@ export class QuestionnaireEditor {
     open: (context) => read(context) ?? newQuestionnaire(),
     now: read,
     save: (form, context) => this.save(draftOf(form), context),
-    toast: 'questionnaire.saved' satisfies Key,
-    message: new VandrelMessage(undefined, 'questionnaire.unsaved' satisfies Key, 'WARNING', [], 'qel.core.unsaved.header'),
+    toast: 'questionnaire.saved',
+    message: new DirtyPromptMessage('questionnaire.unsaved' satisfies Key),
   });
   /** The question that was added last. */
   added: string | undefined = undefined;

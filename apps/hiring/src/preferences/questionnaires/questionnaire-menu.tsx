@@ -12,7 +12,7 @@ export const QuestionnaireMenu = observer(function QuestionnaireMenu({ row }: { 
   const text = useText<Key>();
   const { open, removing } = useContext(QuestionnairesContext)!;
   const options = () => [
-    { text: 'questionnaire.edit' satisfies Key, onClick: () => open(row) },
+    { text: 'questionnaire.edit', onClick: () => open(row) },
     { text: 'qel.core.label.delete', disabled: removing.isOn, onClick: () => removing.run(row) },
   ];
   return <QelRowMenu label={text('questionnaire.optionsFor', row.title)} options={options} />;

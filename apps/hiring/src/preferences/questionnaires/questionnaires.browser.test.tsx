@@ -1,20 +1,19 @@
 import { openDrawer } from '@vandrel/framework/drawers';
 import type { Lifecycle } from '@vandrel/framework/manifests';
-import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { createRoot } from 'react-dom/client';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { manifest } from '../../manifest';
 import { HireQuestionnairesListView } from './questionnaires-drawer';
 
-const button = (name: string | RegExp) => page.getByRole('button', { name, exact: typeof name === 'string' });
 const field = (name: RegExp) => page.getByRole('textbox', { name });
 
 async function open() {
   const visitor = await openApplication(manifest, 'HIRING', 'admin', 'A10071');
   openDrawer('vandrel.app.candidatemanagement.drawers.questionnaires', { caid: 'A10071' });
   await expect.element(page.getByText('Early shifts and weekends')).toBeVisible();
-  const { questionnaires } = visitor.world.book('postings', visitor.world.company('A10071')!);
+  const { questionnaires } = visitor.world.book('postings', 'A10071');
   return { ...visitor, questionnaires };
 }
 

@@ -1,13 +1,12 @@
 import { Action } from '@vandrel/framework/action';
 import { orGone } from '@vandrel/framework/answers';
 import { openDrawer } from '@vandrel/framework/drawers';
-import { inject } from '@vandrel/framework/injector';
 import { list } from '@vandrel/framework/list';
 import { textBy } from '@vandrel/framework/locale';
 import { VandrelMessageConfirmDelete } from '@vandrel/framework/messages';
 import { agreed } from '@vandrel/framework/notifications';
 import type { Place } from '@vandrel/framework/place';
-import { ToastFactory } from '@vandrel/framework/toasts';
+import { toast } from '@vandrel/framework/toasts';
 import { HIRING_PREFERENCES, preferencesService } from '../client';
 import { type QuestionnaireName, questionnairesOf } from './questionnaire-editor';
 import { QuestionnaireMenu } from './questionnaire-menu';
@@ -46,6 +45,6 @@ export class Questionnaires {
     const { caid } = this;
     const isThere = async () => (await questionnairesOf(caid)).some(({ id }) => id === questionnaireId);
     await orGone(preferencesService.removeQuestionnaire({ caid, questionnaireId }), isThere);
-    void inject(ToastFactory).showSimpleToast(textOf('questionnaire.deleted', title));
+    void toast(textOf('questionnaire.deleted', title));
   }
 }

@@ -28,7 +28,7 @@ test('a process whose answer was lost is there once, and no reason to refuse its
   await expect(kept.save(called)).rejects.toThrow();
   fetch.mockImplementation(answer);
   await kept.save(called);
-  const { templates } = world.book('postings', world.company('A10071')!);
+  const { templates } = world.book('postings', 'A10071');
   expect(templates.filter(({ name }) => name === 'Nights')).toMatchObject([{ stages: [{ name: 'Called' }, {}, {}] }]);
 
   const taken = { messageGroup: { messages: [{ entityIdList: [{ entityKey: 'name' }] }] } };

@@ -51,7 +51,7 @@ export function keptTemplate(caid: string, template: PipelineTemplate | undefine
       template &&
       templatesOf(caid).then((all) => {
         const now = all.find(({ id }) => id === template.id);
-        if (!now) throw objection('process.gone' satisfies Key);
+        if (!now) throw objection('process.gone');
         return formOf(now);
       }),
     async save(form) {

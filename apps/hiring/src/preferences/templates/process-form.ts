@@ -38,14 +38,13 @@ export interface ProcessForm {
 }
 
 /** Not every service sends all of it. Without an id, a stage is known by its place: read again, it is the same one. */
-const stageOf = ({ id, name = '', isFinal = false, actions = [], ...stage }: Partial<Stage>, at: number): Stage =>
-  ({
-    ...stage,
-    id: id ?? `${at}`,
-    name,
-    isFinal,
-    actions: actions.map((action) => ({ ...action, recipients: action.recipients ?? [] })),
-  }) as Stage;
+const stageOf = ({ id, name = '', isFinal = false, actions = [], ...stage }: Partial<Stage>, at: number): Stage => ({
+  ...stage,
+  id: id ?? `${at}`,
+  name,
+  isFinal,
+  actions: actions.map((action) => ({ ...action, recipients: action.recipients ?? [] })),
+});
 
 export function formOf({ name = '', stages = [], version }: Partial<PipelineTemplate>): ProcessForm {
   const all = stages.map(stageOf);

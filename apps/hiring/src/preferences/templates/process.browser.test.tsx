@@ -1,10 +1,9 @@
 import { Tracker } from '@vandrel/framework/tracking';
-import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { manifest } from '../../manifest';
 
-const button = (name: string | RegExp) => page.getByRole('button', { name, exact: typeof name === 'string' });
 const stage = (number: number) => page.getByLabelText(`Stage ${number}`, { exact: true });
 const name = page.getByLabelText('Name', { exact: true });
 const save = () => button('Save').click();
@@ -13,7 +12,7 @@ const saved = () => expect.element(page.getByText('The hiring process is saved.'
 async function openHiring() {
   const fired = vi.spyOn(Tracker.events, 'fire').mockClear();
   const visitor = await openApplication(manifest, 'HIRING', 'admin', 'A10071');
-  const book = visitor.world.book('postings', visitor.world.company('A10071')!);
+  const book = visitor.world.book('postings', 'A10071');
   const templateOf = (wanted: string) => book.templates.filter((one) => one.name === wanted);
   /** What was reported under an action: its label, and some of the rest. */
   const told = (action: string, ...keys: string[]) =>

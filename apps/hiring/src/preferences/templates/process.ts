@@ -2,7 +2,7 @@ import { EditDrawer } from '@vandrel/framework/edit-drawer';
 import { inject } from '@vandrel/framework/injector';
 import { moved } from '@vandrel/framework/kit/ordered-list';
 import { textBy } from '@vandrel/framework/locale';
-import { VandrelMessage, VandrelMessageConfirmDelete } from '@vandrel/framework/messages';
+import { DirtyPromptMessage, VandrelMessage, VandrelMessageConfirmDelete } from '@vandrel/framework/messages';
 import { INotificationService } from '@vandrel/framework/notifications';
 import { observed } from '@vandrel/framework/observed';
 import { M3Service } from '@vandrel/framework/server-messages';
@@ -36,8 +36,8 @@ export class Process {
     open: (context) => this.open(context),
     now: () => this.keeping.read(),
     save: (form) => this.save(form),
-    toast: 'process.saved' satisfies Key,
-    message: new VandrelMessage(undefined, unsaved, 'WARNING', [], 'qel.core.unsaved.header'),
+    toast: 'process.saved',
+    message: new DirtyPromptMessage(unsaved),
     onAsked: ({ cause }) => processEvents.ask(this.isEdit, cause, textOf(unsaved)),
     onStayed: () => processEvents.answer(this.isEdit, true, textOf(unsaved)),
     onLeft: ({ cause, wasDirty }) => {
@@ -112,7 +112,7 @@ export class Process {
     const text: Key = 'process.reset.text';
     const actions = [
       { actionId: 'Cancel', actionName: 'qel.core.label.cancel', isDefault: false },
-      { actionId: 'Reset', actionName: 'process.reset' satisfies Key, isDefault: true, isDestructive: true },
+      { actionId: 'Reset', actionName: 'process.reset', isDefault: true, isDestructive: true },
     ];
     const message = new VandrelMessage(undefined, text, 'WARNING', actions, 'process.reset.header' satisfies Key);
     const { value = 'X' } = await inject(INotificationService).displaySingleMessage({ message });

@@ -77,7 +77,7 @@ const StageRow = observer(function StageRow({ stage, process, label, isRepeated,
         name={`stage.${id}`}
         label=""
         required
-        error={(isRepeated ? 'process.stage.repeated' : 'process.stage.missing') satisfies Key}
+        error={isRepeated ? 'process.stage.repeated' : 'process.stage.missing'}
         value={name}
         onChange={(value) => process.rename(id, value)}
       >

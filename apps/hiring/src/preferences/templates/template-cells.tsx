@@ -27,7 +27,7 @@ export const TemplateMenu = observer(function TemplateMenu({ row }: { row: Pipel
   const text = useText<Key>();
   const { count, edit, removing } = useContext(TemplatesContext)!;
   const options = () => [
-    { text: 'process.edit' satisfies Key, onClick: () => edit(row) },
+    { text: 'process.edit', onClick: () => edit(row) },
     ...(count > 1 ? [{ text: 'qel.core.label.delete', disabled: removing.isOn, onClick: () => removing.run(row) }] : []),
   ];
   return <QelRowMenu label={text('process.optionsFor', row.name)} options={options} />;

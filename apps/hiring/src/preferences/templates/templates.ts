@@ -1,12 +1,11 @@
 import { Action } from '@vandrel/framework/action';
 import { orGone } from '@vandrel/framework/answers';
 import { DrawerBase } from '@vandrel/framework/drawer-base';
-import { inject } from '@vandrel/framework/injector';
 import { list } from '@vandrel/framework/list';
 import { textBy } from '@vandrel/framework/locale';
 import { VandrelMessageConfirmDelete } from '@vandrel/framework/messages';
 import type { Place } from '@vandrel/framework/place';
-import { ToastFactory } from '@vandrel/framework/toasts';
+import { toast } from '@vandrel/framework/toasts';
 import { makeObservable, observableRef, runInAction } from 'mobx';
 import type { PipelineTemplate } from '../../records';
 import type { PreferenceContext } from '../cards';
@@ -77,6 +76,6 @@ export class Templates {
       templateEvents.remove(name, false);
       throw error;
     }
-    void inject(ToastFactory).showSimpleToast(textOf('process.deleted', name));
+    void toast(textOf('process.deleted', name));
   }
 }

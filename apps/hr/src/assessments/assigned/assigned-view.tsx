@@ -12,7 +12,7 @@ import { QelLoad } from '@vandrel/framework/kit/load';
 import { QelRow, QelRows } from '@vandrel/framework/kit/rows';
 import type { Load } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
-import { usePlace } from '@vandrel/framework/place';
+import { useCompany } from '@vandrel/framework/place';
 import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
 import type { AssessmentToAcknowledge, AssignedAssessment, PeerAssignment } from '../../data/assessments';
@@ -119,13 +119,13 @@ function ToReview({ one }: { one: AssignedAssessment }) {
 }
 
 function ToAcknowledge({ one, count, isEmployee }: { one: AssessmentToAcknowledge; count: number; isEmployee: boolean }) {
-  const { company } = usePlace();
+  const company = useCompany();
   const { reviewTitle = '', assessment } = one;
   const deadline = acknowledgmentDeadline(one);
   const open = () => {
     const view = isEmployee ? '' : ': Assigned to Me';
-    assessmentReports.reviewsToAcknowledgeCardClickRowGAEvent(view, reviewTitle, count, alertColor(deadline));
-    openDrawer(`${drawers}.prAssessmentDrawer`, { caid: company!.caid, assessmentType: 'manager', title: reviewTitle, ...assessment });
+    assessmentReports.openToAcknowledge(view, reviewTitle, count, alertColor(deadline));
+    openDrawer(`${drawers}.prAssessmentDrawer`, { caid: company.caid, assessmentType: 'manager', title: reviewTitle, ...assessment });
   };
   return (
     <QelRow onOpen={open}>
@@ -140,12 +140,12 @@ function ToAcknowledge({ one, count, isEmployee }: { one: AssessmentToAcknowledg
 
 function ToChoose({ one, isEmployee }: { one: PeerAssignment; isEmployee: boolean }) {
   const text = useText<Key>();
-  const { company } = usePlace();
+  const company = useCompany();
   const { review, totalReviewees } = one;
   const { length: chosen } = review.definitions.peer?.revieweeToReviewers ?? [];
   const open = () => {
-    peerReports.assignPeerReviewDrawerOpened(one, isEmployee);
-    openDrawer(`${drawers}.prAssignReviewerDrawer`, { caid: company!.caid, peerReview: one, isEmployee });
+    peerReports.open(one, isEmployee);
+    openDrawer(`${drawers}.prAssignReviewerDrawer`, { caid: company.caid, peerReview: one, isEmployee });
   };
   return (
     <QelRow onOpen={open}>

@@ -31,13 +31,13 @@ export class Assigned {
   readonly toChoose = new Load(({ caid }: ClientSelectionItem) =>
     reported(
       assessments.toChoose(caid),
-      (isDone, count) => (count > 0 || !isDone) && assessmentReports.assignPeerReviewTileLoad(this.page, isDone, count),
+      (isDone, count) => (count > 0 || !isDone) && assessmentReports.peersToChooseLoaded(this.page, isDone, count),
     ),
   );
   readonly toAcknowledge = new Load(async ({ caid }: ClientSelectionItem) => {
     if (!isAcknowledged()) return [];
     const found = await reported(assessments.toAcknowledge(caid), (isDone, count) =>
-      assessmentReports.reviewsToAcknowledgeTileLoadGAEvent(this.page, isDone, count),
+      assessmentReports.toAcknowledgeLoaded(this.page, isDone, count),
     );
     return sortBy([...found], [(one) => acknowledgmentDeadline(one).day ?? '']);
   });

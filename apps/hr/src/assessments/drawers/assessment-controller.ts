@@ -42,7 +42,7 @@ export class AssessmentController {
     this.ownWeid = weid ?? undefined;
     if (this.mayAcknowledge(found)) {
       const deadline = acknowledgmentDeadline(found);
-      assessmentReports.performanceReviewNotificationGAEvent(deadline.day ? dates.day(deadline.day) : '', alertColor(deadline));
+      assessmentReports.askedToAcknowledge(deadline.day ? dates.day(deadline.day) : '', alertColor(deadline));
     }
     return found;
   });
@@ -52,7 +52,7 @@ export class AssessmentController {
       return { finalComment: '' };
     },
     save: ({ finalComment }, context) => this.acknowledge(context, finalComment.trim()),
-    toast: 'assessments.acknowledged' satisfies Key,
+    toast: 'assessments.acknowledged',
   });
   private readonly entry = new SingleEntry();
   private readonly sent = new Known('');
@@ -83,7 +83,7 @@ export class AssessmentController {
   }
 
   readonly print = (): void => {
-    assessmentReports.performanceReviewPrint(this.record.value!);
+    assessmentReports.print(this.record.value!);
     void openByPress(() => assessments.print(this.edit.context!));
   };
 
@@ -94,10 +94,10 @@ export class AssessmentController {
       try {
         await assessments.reopen(context, record.reviewee.weId!, this.entry);
       } catch (error) {
-        assessmentReports.performanceReviewReOpen(record, false);
+        assessmentReports.reopen(record, false);
         throw error;
       }
-      assessmentReports.performanceReviewReOpen(record, true);
+      assessmentReports.reopen(record, true);
     }, 'vandrel.app.humanresources.performanceReview.assessmentDrawer.content.assessmentReopened.toast.success.text' satisfies Key);
 
   /** Nobody confirms what they haven't read: it may have been reopened, and written anew. */
@@ -107,15 +107,14 @@ export class AssessmentController {
     runInAction(() => {
       this.record.value = present;
     });
-    throw objection('assessments.rewritten' satisfies Key);
+    throw objection('assessments.rewritten');
   }
 
   private async acknowledge(context: AssessmentContext, comment: string) {
     await this.mustBeRead(context);
     const deadline = acknowledgmentDeadline(this.record.value!);
     const days = deadline.day ? daysBetween(today(), deadline.day) : 0;
-    const report = (isDone: boolean) =>
-      assessmentReports.submitReviewAcknowledgmentGAEvent(context.title, comment !== '', isDone, days, alertColor(deadline));
+    const report = (isDone: boolean) => assessmentReports.acknowledge(context.title, comment !== '', isDone, days, alertColor(deadline));
     try {
       await this.entry.send(
         () => this.sent.send(comment, () => sayingChanged(assessments.acknowledge(context, comment))),
@@ -128,6 +127,6 @@ export class AssessmentController {
     report(true);
     reviews.tellChange(context.caid);
     // An earlier try had arrived, with the comment of that time.
-    if (this.sent.newest !== comment) throw objection('assessments.acknowledgedBefore' satisfies Key);
+    if (this.sent.newest !== comment) throw objection('assessments.acknowledgedBefore');
   }
 }

@@ -12,7 +12,6 @@ import { isActive } from '../../reviews/model/draft';
 import { dayIn } from '../../reviews/model/local-time';
 import { assessments } from '../assessments-service';
 import { peerReports } from '../reports';
-import type { Key } from '../texts/en';
 
 export interface PeersContext {
   caid: string;
@@ -25,8 +24,9 @@ export interface PeersContext {
 type Chosen = Record<string, readonly string[]>;
 type Person = ReviewEmployee & { workerId: string };
 
-/** A peer who has not begun yet. */
-const [notStarted, upcoming] = [1, 5];
+/** The states of a peer who has not begun yet. */
+const notStarted = 1;
+const upcoming = 5;
 
 const chosenIn = ({ review }: PeerAssignment) => review.definitions.peer?.revieweeToReviewers ?? [];
 /** What is not sent again is taken away. */
@@ -61,11 +61,10 @@ export class PeersController {
       return found && formOf(found);
     },
     save: (chosen, context) => this.save(chosen, context),
-    toast: 'assessments.peers.saved' satisfies Key,
+    toast: 'assessments.peers.saved',
     onLeft: ({ cause }) => {
       const { context, value } = this.edit;
-      if (cause === 'cancel' && context)
-        peerReports.cancelOrSaveButtonAssignPeerReviewsDrawerGAEvent(context.peerReview, context.isEmployee, toSend(value ?? {}));
+      if (cause === 'cancel' && context) peerReports.leave(context.peerReview, context.isEmployee, toSend(value ?? {}));
     },
   });
 
@@ -117,7 +116,7 @@ export class PeersController {
   private async save(chosen: Chosen, { caid, peerReview, isEmployee }: PeersContext) {
     const peers = toSend(chosen);
     await sayingChanged(assessments.choosePeers(caid, peerReview.review.reviewId!, peers));
-    peerReports.cancelOrSaveButtonAssignPeerReviewsDrawerGAEvent(peerReview, isEmployee, peers, this.roles);
+    peerReports.leave(peerReview, isEmployee, peers, this.roles);
   }
 }
 

@@ -52,7 +52,7 @@ const Questions = observer(function Questions({ controller: { edit } }: { contro
   const { sections = [], topics = [], scoringMethod } = peerReview.review.definitions.peer ?? {};
   const toggle = (next: boolean) => {
     if (edit.isSending) return;
-    peerReports.expandOrCollapseQuestionCardAssignPeerReviewsDrawerGAEvent(peerReview, isEmployee, next);
+    peerReports.fold(peerReview, isEmployee, next);
     setIsOpen(next);
   };
   const topicOf = (id: number | undefined) => topics.find(({ topicId }) => topicId === id)?.title;
@@ -101,16 +101,10 @@ const Reviewee = observer(function Reviewee({ controller, weid }: { controller: 
   const search = () => {
     if (hasSearched.current) return;
     hasSearched.current = true;
-    peerReports.assignPeerReviewersSearchReviewersFlyoutGA(peerReview, isEmployee, flyout());
+    peerReports.searchPeople(peerReview, isEmployee, flyout());
   };
   const leave = (isSelect: boolean, count = chosen.length) =>
-    peerReports.assignPeerReviewersSelectOrCancelReviewersFlyoutGA(
-      peerReview,
-      isEmployee,
-      { ...flyout(), chosen: count },
-      options.length,
-      isSelect,
-    );
+    peerReports.closePeople(peerReview, isEmployee, { ...flyout(), chosen: count }, options.length, isSelect);
   const names = person ? nameOf(person) : weid;
   return (
     // What is typed into the open list reaches this place, too.
@@ -134,7 +128,7 @@ const Reviewee = observer(function Reviewee({ controller, weid }: { controller: 
         }
         onOpen={() => {
           hasSearched.current = false;
-          peerReports.assignPeerReviewersOpenReviewersFlyoutGA(peerReview, isEmployee, flyout());
+          peerReports.openPeople(peerReview, isEmployee, flyout());
         }}
         onApply={(now) => {
           leave(true, now.length);

@@ -1,11 +1,10 @@
 import { Action } from '@vandrel/framework/action';
 import { DrawerBase } from '@vandrel/framework/drawer-base';
 import { onBroadcast } from '@vandrel/framework/eventing';
-import { inject } from '@vandrel/framework/injector';
 import { Load } from '@vandrel/framework/load';
 import type { Place } from '@vandrel/framework/place';
 import { SingleEntry } from '@vandrel/framework/sent-once';
-import { ToastFactory } from '@vandrel/framework/toasts';
+import { toast } from '@vandrel/framework/toasts';
 import { Tracker } from '@vandrel/framework/tracking';
 import { sortBy } from 'es-toolkit';
 import type { RevieweeAssessment } from '../../data/assessments';
@@ -18,7 +17,6 @@ import { isActive } from '../../reviews/model/draft';
 import { isInCenter, openView } from '../../stage/open-view';
 import { assessments } from '../assessments-service';
 import type { ReadReview } from '../reports';
-import type { Key } from '../texts/en';
 
 /** Whose part in which review. */
 export interface ReviewersContext {
@@ -57,9 +55,7 @@ export class ReviewersController {
     const context = this.drawer.context!;
     const isTheirs = async () => (await assessmentsIn(context)).some((now) => now.assessmentId === one.assessmentId && hasIt(to, now));
     await new SingleEntry().send(() => assessments.handTo(context.caid, one.assessmentId!, to), isTheirs);
-    void inject(ToastFactory).showSimpleToast(
-      'vandrel.app.humanresources.performanceReview.reviewersDrawer.managerReview.reassign.toast.success.text' satisfies Key,
-    );
+    void toast('vandrel.app.humanresources.performanceReview.reviewersDrawer.managerReview.reassign.toast.success.text');
   }, this.messages);
 
   private ownWeid: string | undefined = undefined;

@@ -78,7 +78,7 @@ const Reviewer = observer(function Reviewer({ controller, one }: { controller: R
   const unreadSince = isUnread && last ? nearnessOf(last) : undefined;
   const read = () => {
     const { reviewId, title, revieweeWeId, isHroReview } = context.selectedReview;
-    assessmentReports.openReviewDetailsClickGA(one, controller.found.value!, context.selectedReview, text('assessments.read'));
+    assessmentReports.openReview(one, controller.found.value!, context.selectedReview, text('assessments.read'));
     void drawer.open('vandrel.app.humanresources.drawers.prAssessmentDrawer', {
       caid: context.caid,
       reviewId,
@@ -129,7 +129,9 @@ const Reviewer = observer(function Reviewer({ controller, one }: { controller: R
           header="assessments.handOn.to"
           options={options.map((to, at) => ({ id: at, displayName: nameOf(to), secondaryText: to.employeeId }))}
           value={[]}
-          launcher={<QelButton kind="tertiary" size="small" text="assessments.handOn" loading={handing.isOnFor(one)} />}
+          launcher={
+            <QelButton kind="tertiary" size="small" text="assessments.handOn" loading={handing.isOnFor(one)} waiting={handing.isOn} />
+          }
           onApply={([chosen]) => chosen && void handing.run(one, options[Number(chosen.id)]!)}
         />
       )}

@@ -10,7 +10,7 @@ import { VandrelMessage } from '@vandrel/framework/messages';
 import { agreed } from '@vandrel/framework/notifications';
 import { openOutside } from '@vandrel/framework/open-outside';
 import { SingleEntry } from '@vandrel/framework/sent-once';
-import { ToastFactory } from '@vandrel/framework/toasts';
+import { toast } from '@vandrel/framework/toasts';
 import type { AnsweredQuestion, AnsweredSection, AssessmentQuestions, AssignedAssessment } from '../../data/assessments';
 import { assessmentStatuses } from '../../data/review-codes';
 import type { ScoringMethod } from '../../data/review-records';
@@ -82,7 +82,7 @@ export class FillIn {
       // The same person may have gone on in another window, or on a phone.
       now: () => sayingChanged(assessments.questions(sheet.caid, assigned.assessmentId)).then(answersIn),
       save: (answers) => (this.finish ? this.finish(answers) : this.store(answers)),
-      toast: () => (this.finish ? undefined : ('assessments.saved' satisfies Key)),
+      toast: () => (this.finish ? undefined : 'assessments.saved'),
       about: assigned.reviewTitle,
     });
   }
@@ -125,7 +125,7 @@ export class FillIn {
     if (edit.isSending || !inject(FormManager).checkForm(edit.form)) return;
     if (!(await agreed(question()))) return;
     const words = (['title', 'body', 'cancelButton.text', 'submitButton.text'] as const).map((part) => textOf(`${prompt}.${part}`));
-    assessmentReports.assessmentClickSubmitGA(place, sheet.assigned, words.join(' '), sections);
+    assessmentReports.submit(place, sheet.assigned, words.join(' '), sections);
     assessmentTimings.prAssessmentSubmittedStartMark();
     let isDone = false;
     this.finish = async (answers) => {
@@ -135,8 +135,7 @@ export class FillIn {
       );
       // An earlier try had arrived: what has been written since stays where it can be read.
       const stored = this.submitted.newest;
-      if (Object.entries(answers).some(([name, answer]) => !isSame(answer, stored[name])))
-        throw objection('assessments.asFirstSent' satisfies Key);
+      if (Object.entries(answers).some(([name, answer]) => !isSame(answer, stored[name]))) throw objection('assessments.asFirstSent');
       isDone = true;
     };
     await edit.save();
@@ -145,7 +144,7 @@ export class FillIn {
     const count = questionsIn({ sections }).length;
     assessmentTimings.prAssessmentSubmittedStopMark(place, reviewTitle, count, isDone, userGuid(), 'Yes, Submit');
     if (!isDone) return;
-    void inject(ToastFactory).showSimpleToast('assessments.submitted' satisfies Key);
+    void toast('assessments.submitted');
     // Whoever has gone on meanwhile stays there.
     if (this.stage.steps.place.of === `${assessmentId}`) await this.stage.back?.open();
   }

@@ -69,7 +69,8 @@ const Scale = observer(function Scale({ name, labelId, scores, score, field }: S
   const id = useId();
   const isWrong = inject(FormManager).isWrong(useContext(FormPlace), name);
   const chosen = scores.find(({ value }) => `${value}` === score);
-  const [first, last] = [scores[0], scores.at(-1)];
+  const first = scores[0];
+  const last = scores.at(-1);
   const meaning = ({ value, title }: ScoringValue) => (title ? `${value}, ${title}` : `${value}`);
   return (
     <div className="assessments-scale" role="radiogroup" aria-labelledby={labelId} aria-describedby={isWrong ? id : undefined}>

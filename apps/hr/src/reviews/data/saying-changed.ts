@@ -1,5 +1,4 @@
 import { objection, type RemoteOperationError } from '@vandrel/framework/errors';
-import type { Key } from '../texts/en';
 
 /** Where somebody else has taken it over or changed it meanwhile, and the service has no words for that: no other try helps. */
 export async function sayingChanged<T>(sending: Promise<T>): Promise<T> {
@@ -7,7 +6,7 @@ export async function sayingChanged<T>(sending: Promise<T>): Promise<T> {
     return await sending;
   } catch (error) {
     const { causedBy, messageGroup } = error as RemoteOperationError;
-    if ([403, 409].includes(causedBy?.status ?? 0) && !messageGroup?.messages.length) throw objection('reviews.changed' satisfies Key);
+    if ([403, 409].includes(causedBy?.status ?? 0) && !messageGroup?.messages.length) throw objection('reviews.changed');
     throw error;
   }
 }

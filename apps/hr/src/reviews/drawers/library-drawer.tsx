@@ -66,7 +66,7 @@ export const LibraryDrawer = observer(function LibraryDrawer() {
         const choose = (id: number, topic: string, isIn: boolean) => {
           edit.change({ ids: isIn ? [...ids, id] : ids.filter((one) => one !== id) });
           const of = definingOf(draft.review, place.type);
-          if (!isIn) questionReports.removeQuestionEvent(of, true, true, of.questions, topic);
+          if (!isIn) questionReports.removeQuestion(of, true, true, of.questions, topic);
         };
         const topics = found(draft.material.library, words);
         return (

@@ -24,7 +24,8 @@ interface OwnMethod {
   zero: string;
 }
 
-const [fewest, most] = [2, 10];
+const fewest = 2;
+const most = 10;
 
 function methodFrom({ title, hasZero, meanings }: OwnMethod, id: number): ScoringMethod {
   const scoringValues = meanings.map((meaning, at) => ({
@@ -48,7 +49,7 @@ const ownMethod = () => {
       return { title: method?.title ?? '', hasZero: values.some(({ value }) => value === 0), meanings, zero: '' };
     },
     save(value, { draft, method }) {
-      scoringReports.saveButtonAddScoringOptionDrawerGAClickEvent(...told(), value.hasZero);
+      scoringReports.saveCustom(...told(), value.hasZero);
       const made = methodFrom(value, method?.id ?? Math.min(0, ...draft.methods.map(({ id }) => id)) - 1);
       runInAction(() => {
         draft.methods = method ? draft.methods.map((one) => (one === method ? made : one)) : [...draft.methods, made];
@@ -56,8 +57,7 @@ const ownMethod = () => {
       return { method: made };
     },
     handsBack: true,
-    onLeft: ({ cause }) =>
-      cause !== 'saved' && scoringReports.cancelButtonAddScoringOptionDrawerGAClickEvent(...told(), cause === 'cancel'),
+    onLeft: ({ cause }) => cause !== 'saved' && scoringReports.cancelCustom(...told(), cause === 'cancel'),
   });
   return { edit, told, connect: edit.connect };
 };
@@ -70,17 +70,17 @@ export const OwnMethodDrawer = observer(function OwnMethodDrawer() {
     <EditFrame edit={edit} title={text(edit.context?.method ? 'reviews.scoring.edit' : 'reviews.scoring.add')}>
       {({ hasZero, meanings, zero }) => {
         const turnZero = (isOn: boolean) => {
-          scoringReports.toggleZeroScoreScoringDefinitionGAClickEvent(...told(), isOn);
+          scoringReports.includeZero(...told(), isOn);
           const [first = '', ...others] = meanings;
           if (isOn) edit.change({ hasZero: true, meanings: [zero, ...meanings] });
           else edit.change({ hasZero: false, zero: first, meanings: others.length < fewest ? [...others, ''] : others });
         };
         const remove = (at: number) => {
-          scoringReports.deleteScoringDefinitionGAClickEvent(...told());
+          scoringReports.removeDefinition(...told());
           edit.change({ meanings: meanings.toSpliced(at, 1) });
         };
         const add = () => {
-          scoringReports.addScoringDefinitionGAClickEvent(...told());
+          scoringReports.addDefinition(...told());
           edit.change({ meanings: [...meanings, ''] });
         };
         return (

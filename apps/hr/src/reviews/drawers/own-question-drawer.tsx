@@ -33,7 +33,7 @@ const ownQuestion = () => {
       const { text, topic, isScoringRequired, isWrittenResponseRequired } = value;
       const { draft, place, question } = context;
       const former = writtenIn(context);
-      if (!isScoringRequired && !isWrittenResponseRequired) throw objection('reviews.questions.noAnswer' satisfies Key);
+      if (!isScoringRequired && !isWrittenResponseRequired) throw objection('reviews.questions.noAnswer');
       draft.change(({ definitions }) => {
         const definition = definitions[place.type]!;
         const written = { text: text.trim(), topicId: topicIn(definition, topic.trim()), isScoringRequired, isWrittenResponseRequired };
@@ -42,13 +42,13 @@ const ownQuestion = () => {
       });
       if (!question) return;
       const changed = (Object.keys(value) as (keyof Written)[]).filter((name) => value[name] !== former[name]).length;
-      questionReports.questionEditDrawerSaveClickGA(definingOf(draft.review, place.type), topic, changed);
+      questionReports.saveQuestion(definingOf(draft.review, place.type), topic, changed);
     },
     onLeft({ cause }) {
       const { draft, place, question } = edit.context!;
       if (!question || cause === 'saved') return;
       const { topic } = draft.wordsOf(place.type, question);
-      questionReports.reviewCustomQuestionDrawerCloseClickGA(definingOf(draft.review, place.type), topic, cause === 'closeButton');
+      questionReports.cancelQuestion(definingOf(draft.review, place.type), topic, cause === 'closeButton');
     },
   });
   return edit;

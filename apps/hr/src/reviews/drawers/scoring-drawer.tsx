@@ -27,13 +27,13 @@ const scoring = () => {
     open: ({ draft, type }) => ({ method: methodOf(draft.review.definitions[type]!, draft.methods) }),
     save({ method }, { draft, type }) {
       if (!method) return;
-      scoringReports.applyScoringOptionDrawerGAEvent(...told(), method.id <= 0);
+      scoringReports.apply(...told(), method.id <= 0);
       draft.change(({ definitions }) => {
         const { id: scoringMethodId, reviewScoringMethodId } = method;
         Object.assign(definitions[type]!, { scoringMethodId, reviewScoringMethodId });
       });
     },
-    onLeft: ({ cause }) => cause !== 'saved' && scoringReports.cancelScoringOptionDrawerGAEvent(...told(), cause === 'cancel'),
+    onLeft: ({ cause }) => cause !== 'saved' && scoringReports.cancel(...told(), cause === 'cancel'),
   });
   return edit;
 };
@@ -49,19 +49,19 @@ export const ScoringDrawer = observer(function ScoringDrawer() {
         const of = definingOf(draft.review, type);
         const { methods } = draft;
         const choose = (method: ScoringMethod) => {
-          scoringReports.selectScoringOptionDrawerGAEvent(of, methods.length, method.title, method.id === chosen?.id);
+          scoringReports.choose(of, methods.length, method.title, method.id === chosen?.id);
           edit.change({ method });
         };
         const write = (method?: ScoringMethod) => {
           if (!method) {
-            scoringReports.loadAddScoringOptionDrawerGAClickEvent();
-            scoringReports.loadAddScoringOptionDrawerGAClickEventWithCounts(of, methods.length);
+            scoringReports.openCustom();
+            scoringReports.openCustomOf(of, methods.length);
           }
           void edit.ask(`${own}.prAddScoringOptionsDrawer`, { draft, type, method });
         };
         const look = (method: ScoringMethod) => {
           if (method.id < 0) return write(method);
-          scoringReports.loadScoringDefinitionsDrawerGAClickEvent();
+          scoringReports.openDefinitions();
           void edit.ask(`${own}.prReviewScoringDefinitionsDrawer`, method);
         };
         return (

@@ -22,7 +22,7 @@ const sectionSetUp = () => {
   const report = (button: 'Save' | 'Cancel') => {
     const { draft, type } = edit.context!;
     const scored = draft.review.definitions[type]!.sections.filter((section) => asksForScore({ sections: [section] })).length;
-    questionReports.sectionSetupDrawerSaveOrCancelGA(definingOf(draft.review, type), button, scored);
+    questionReports.leaveSetup(definingOf(draft.review, type), button, scored);
   };
   const edit: EditDrawer<SetUp, DefinitionContext> = new EditDrawer<SetUp, DefinitionContext>({
     open({ draft, type }) {
@@ -36,7 +36,7 @@ const sectionSetUp = () => {
       return { isWeighted: isWeighted(definition), sections };
     },
     save({ isWeighted: isOn, sections }, { draft, type }) {
-      if (isOn && totalWeight(sections) !== 100) throw objection('reviews.weights.wrong' satisfies Key);
+      if (isOn && totalWeight(sections) !== 100) throw objection('reviews.weights.wrong');
       const wasOn = isWeighted(draft.review.definitions[type]!);
       draft.change(({ definitions }) => {
         const definition = definitions[type]!;
@@ -45,7 +45,7 @@ const sectionSetUp = () => {
           Object.assign(known.get(sectionId)!, { weight: isOn ? weight : undefined }),
         );
       });
-      if (isOn !== wasOn) questionReports.sectionSetupDrawerSaveAfterToggleGA(definingOf(draft.review, type), isOn);
+      if (isOn !== wasOn) questionReports.saveWeighing(definingOf(draft.review, type), isOn);
       report('Save');
     },
     onLeft: ({ cause }) => cause !== 'saved' && report('Cancel'),
@@ -63,11 +63,11 @@ export const SectionSetupDrawer = observer(function SectionSetupDrawer() {
       {({ isWeighted: isOn, sections }) => {
         const weigh = (isNow: boolean) => {
           edit.change({ isWeighted: isNow });
-          questionReports.sectionWeightingToggleGA(told(), isNow);
+          questionReports.weigh(told(), isNow);
         };
         const move = (from: number, to: number) => {
           edit.change({ sections: moved(sections, from, to) });
-          questionReports.sectionSetupDrawerReorderSectionsGAEvent(told(), sections[from]!.name, to < from);
+          questionReports.moveSection(told(), sections[from]!.name, to < from);
         };
         const nameOf = (one: (typeof sections)[number]) => one.name || text('reviews.section.number', sections.indexOf(one) + 1);
         return (

@@ -3,7 +3,7 @@ import { inject } from '@vandrel/framework/injector';
 import { textBy } from '@vandrel/framework/locale';
 import { type MessageAction, type VandrelMessage, VandrelMessageConfirmDelete } from '@vandrel/framework/messages';
 import { INotificationService } from '@vandrel/framework/notifications';
-import { ToastFactory } from '@vandrel/framework/toasts';
+import { toast } from '@vandrel/framework/toasts';
 import type { ReviewSummary } from '../../data/review-records';
 import { reviews } from '../data/reviews-service';
 import { recurs } from '../model/days';
@@ -25,7 +25,7 @@ export async function removeReview(
     question.text = 'reviews.remove.recurring' satisfies Key;
     const all: MessageAction = {
       actionId: wholeSeries,
-      actionName: 'reviews.remove.series' satisfies Key,
+      actionName: 'reviews.remove.series',
       isDefault: false,
       isDestructive: true,
     };
@@ -33,8 +33,8 @@ export async function removeReview(
   }
   const { value } = await inject(INotificationService).displaySingleMessage({ message: question satisfies VandrelMessage });
   if (value !== VandrelMessageConfirmDelete.DELETE && value !== wholeSeries) return false;
-  reviewReports.deleteReviewClickGA(removal);
+  reviewReports.remove(removal);
   await reviews.remove(caid, reviewId, value === wholeSeries);
-  void inject(ToastFactory).showSimpleToast(textOf('reviews.remove.done', title));
+  void toast(textOf('reviews.remove.done', title));
   return true;
 }

@@ -7,7 +7,7 @@ import { QelList } from '@vandrel/framework/kit/list';
 import { QelRowMenu } from '@vandrel/framework/kit/row-menu';
 import { type List, list } from '@vandrel/framework/list';
 import { useText } from '@vandrel/framework/locale';
-import { usePlace } from '@vandrel/framework/place';
+import { useCompany } from '@vandrel/framework/place';
 import { observer } from 'mobx-react-lite';
 import { createContext, type ReactNode, useContext, useState } from 'react';
 import { noEnd, reviewStates } from '../../data/review-codes';
@@ -74,7 +74,7 @@ function Days({ row }: { row: ReviewSummary }) {
 function Menu({ row }: { row: ReviewSummary }) {
   const text = useText<Key>();
   const stage = useStage();
-  const { company } = usePlace();
+  const company = useCompany();
   const { state } = useListed();
   const { reviewId, title, status, schedules, isImported } = row;
   const [removing] = useState(
@@ -82,7 +82,7 @@ function Menu({ row }: { row: ReviewSummary }) {
       new Action(() => {
         const tab = state === reviewStates.active ? 'Reviews' : 'History';
         const source = `Human Resources: Performance: ${tab} Tab: Individual Review Option`;
-        return removeReview(company!, row, { isNew: false, status, scheduleType: schedules.scheduleType, source });
+        return removeReview(company, row, { isNew: false, status, scheduleType: schedules.scheduleType, source });
       }),
   );
   const options = () => [

@@ -80,9 +80,9 @@ const Manager = ({ row }: { row: RevieweeStatus }) => <Standing row={row} type="
 const Peers = ({ row }: { row: RevieweeStatus }) => <Standing row={row} type="peer" />;
 /** A column for each kind of reviewers that there are. */
 const answers: Record<ReviewerType, Column<RevieweeStatus>> = {
-  self: { text: 'vandrel.app.humanresources.label.self' satisfies Key, draw: Self },
-  manager: { text: 'vandrel.app.humanresources.label.manager' satisfies Key, draw: Manager },
-  peer: { text: 'vandrel.app.humanresources.label.peer' satisfies Key, draw: Peers },
+  self: { text: 'vandrel.app.humanresources.label.self', draw: Self },
+  manager: { text: 'vandrel.app.humanresources.label.manager', draw: Manager },
+  peer: { text: 'vandrel.app.humanresources.label.peer', draw: Peers },
 };
 
 /** Whether there are days to tell: around somebody's own day, the service moves them. */
@@ -130,7 +130,7 @@ const Head = observer(function Head({ review, progress }: { review: Review; prog
   // The list itself leads back to the dashboard.
   const from = ['prPerformanceView', 'hrMainDashBoardView'].find((view) => stage.leadsBackTo(view as 'prPerformanceView'));
   const manage = () => {
-    reviewReports.manageReviewClickGA(review, stage.leadsBackTo('prClosedReviewView') ? undefined : from);
+    reviewReports.manage(review, stage.leadsBackTo('prClosedReviewView') ? undefined : from);
     void stage.open('prCreateNewReviewView', `${reviewId}`);
   };
   const canChange = Object.values(changesOf(review)).some(Boolean);

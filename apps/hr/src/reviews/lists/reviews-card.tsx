@@ -27,7 +27,7 @@ const most = 5;
 
 class CardController {
   readonly load = new Load(async ({ caid }: ClientSelectionItem) => {
-    reviewReports.performanceTileLoad();
+    reviewReports.tileLoaded();
     const found = await reviews.list(caid, reviewStates.active, most);
     reviewTimings.dashboardReviewCardLoadedMark(found.length);
     return found;
@@ -49,7 +49,7 @@ export function PerformanceReviewsCardComponentStandalone({ open = openView }: R
   const { load } = useController(() => new CardController());
   const showAll = (count: number) => {
     reviewTimings.viewAllReviewsInitMark();
-    reviewReports.viewAllReviewsClickEvent(count);
+    reviewReports.openAll(count);
     void open('prPerformanceView');
   };
   return (
@@ -90,7 +90,7 @@ function Row({ review, open }: Required<ReviewsCardProps> & { review: ReviewSumm
       color: isImminent ? 'Red' : count > 0 ? 'Orange' : 'No Alert',
     };
     const told = { isNew: false, status, scheduleType: schedules.scheduleType };
-    reviewReports.goToReviewGAClickEvent(told, deadlines, reviewersWord(reviewerTypes.filter((type) => schedules[type])), title);
+    reviewReports.openReview(told, deadlines, reviewersWord(reviewerTypes.filter((type) => schedules[type])), title);
     void open('prIndividualReviewView', `${reviewId}`);
   };
   return (

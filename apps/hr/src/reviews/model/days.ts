@@ -32,7 +32,8 @@ export function daysIn({ duration }: ReviewSchedule): number | undefined {
   if (duration === undefined) return undefined;
   const [days = 0, hours = 0, minutes = 0] = `${duration}`.split(/[.:]/).map(Number);
   const length = typeof duration === 'number' ? duration / 60_000 : (days * 24 + hours) * 60 + minutes;
-  const [whole, rest] = [Math.floor(length / 1440), length % 1440];
+  const whole = Math.floor(length / 1440);
+  const rest = length % 1440;
   // Some services count their hours: one that is longer by that of the clocks ends at 0:59, and means the evening before.
   return whole > 0 && rest > 0 && rest < 60 ? whole - 1 : whole;
 }
@@ -86,16 +87,15 @@ export function wholeRange({ period, schedules }: Summarised): DayRange | undefi
   const own = reviewerTypes.flatMap((type) => schedules[type] ?? []);
   if (!hasOwnDays(schedules.scheduleType)) {
     const ranges = compact(own.map(daysOf));
-    const [from, to] = [
-      ranges.map((range) => range.from).sort()[0],
-      ranges
-        .map((range) => range.to)
-        .sort()
-        .at(-1),
-    ];
+    const from = ranges.map((range) => range.from).sort()[0];
+    const to = ranges
+      .map((range) => range.to)
+      .sort()
+      .at(-1);
     return from && to ? { from, to } : undefined;
   }
-  const [first, last] = [dayIn(period.startDate), dayIn(period.endDate)];
+  const first = dayIn(period.startDate);
+  const last = dayIn(period.endDate);
   if (!first || !last) return undefined;
   const { relativeStart = minBy(own, (one) => one.relativeStart ?? 0)?.relativeStart ?? 0 } = period;
   const latest = Math.max(0, ...own.map(({ relativeEnd = 0 }) => relativeEnd));

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { noEnd } from '../../data/review-codes';
-import type { Review, ReviewDefinition, ReviewSchedule, ScheduleType } from '../../data/review-records';
+import type { Question, Review, ReviewDefinition, ReviewSchedule, ScheduleType } from '../../data/review-records';
 import { changesOf } from './changes';
 import { copyOf, newReview, ReviewDraft } from './draft';
 
@@ -90,6 +90,96 @@ test('the peers whom supervisors have chosen since stay, whatever is changed of 
   );
   const { peer } = sent[0]!.definitions;
   expect([peer!.sections[0]!.name, peer!.revieweeToReviewers]).toEqual(['Together', chosen]);
+});
+
+test('whom a colleague has added stays, and so does when others answer, and how often the review comes back', async () => {
+  const day = (startDate: string): ReviewSchedule => ({ startDate, duration: '9.23:59:59' });
+  const stored = (WEIds: string[], scheduleType: ScheduleType, manager: ReviewSchedule): Review => ({
+    ...newReview('A1'),
+    reviewees: { isAllEmployees: false, WEIds, positionEntIds: [] },
+    schedules: { scheduleType, self: day('1/1/2026'), manager },
+  });
+  const draft = drafted(stored([], 'monthly', day('1/1/2026')));
+  draft.change(({ reviewees, schedules }) => {
+    reviewees.positionEntIds = ['P1'];
+    schedules.self = day('2/2/2026');
+  });
+  const theirs = stored(['W1'], 'quarterly', day('3/3/2026'));
+  const sent: Review[] = [];
+  await draft.update(
+    async () => theirs,
+    async (review) => void sent.push(review),
+  );
+  expect(sent[0]).toMatchObject({
+    reviewees: { WEIds: ['W1'], positionEntIds: ['P1'] },
+    schedules: { ...theirs.schedules, self: day('2/2/2026') },
+  });
+});
+
+test('reviewers whom a colleague has taken out, and whose days are changed again, have their questions', async () => {
+  const definition = { sections: [{ sectionId: 1, name: '', questions: [question] }] };
+  const days = { startDate: '1/1/2026' };
+  const stored = (...types: ('self' | 'manager')[]): Review => ({
+    ...newReview('A1'),
+    schedules: { scheduleType: 'instance', ...Object.fromEntries(types.map((type) => [type, days])) },
+    definitions: Object.fromEntries(types.map((type) => [type, definition])),
+  });
+  const draft = drafted(stored('self', 'manager'));
+  draft.change(({ schedules }) => Object.assign(schedules, { manager: { startDate: '2/2/2026' } }));
+  const sent: Review[] = [];
+  const save = () =>
+    draft.update(
+      async () => stored('self'),
+      async (review) => void sent.push(review),
+    );
+  await expect(save()).rejects.toThrow();
+  await save();
+  expect(sent).toMatchObject([
+    { schedules: { manager: { startDate: '2/2/2026' } }, definitions: { self: definition, manager: definition } },
+  ]);
+});
+
+test('of two who change questions of the same reviewers, the second one keeps what the first has written', async () => {
+  const stored = (name: string, ...questions: Question[]): Review => ({
+    ...newReview('A1'),
+    schedules: { scheduleType: 'instance', self: {} },
+    definitions: { self: { sections: [{ sectionId: 1, name, questions }] } },
+  });
+  const draft = drafted(stored('Work', question));
+  draft.change(({ definitions }) => Object.assign(definitions.self!.sections[0]!, { name: 'Your work' }));
+  const theirs = stored('Work', question, { ...question, questionId: 11 });
+  const sent: Review[] = [];
+  await draft.update(
+    async () => theirs,
+    async (review) => void sent.push(review),
+  );
+  const [section] = sent[0]!.definitions.self!.sections;
+  expect([section!.name, section!.questions]).toMatchObject(['Your work', theirs.definitions.self!.sections[0]!.questions]);
+});
+
+test.each([
+  ['changed them, too', [50, 20, 30], [40, 40, 20]],
+  ['taken out a section', [60, 40], [40, 40, 20]],
+  ['added a section', [10, 10, 10, 70], [40, 40, 20, 0]],
+])('weights that were chosen here still make 100 where a colleague has %s', async (_case, weights, expected) => {
+  const stored = (...weights: number[]): Review => ({
+    ...newReview('A1'),
+    schedules: { scheduleType: 'instance', self: {} },
+    definitions: { self: { sections: weights.map((weight, at) => ({ sectionId: at + 1, name: '', questions: [question], weight })) } },
+  });
+  const draft = drafted(stored(40, 30, 30));
+  draft.change(({ definitions }) => {
+    for (const [at, weight] of [40, 40, 20].entries()) definitions.self!.sections[at]!.weight = weight;
+  });
+  const sent: Review[] = [];
+  const save = () =>
+    draft.update(
+      async () => stored(...weights),
+      async (review) => void sent.push(review),
+    );
+  await expect(save()).rejects.toThrow();
+  await save();
+  expect(sent[0]!.definitions.self!.sections.map(({ weight }) => weight)).toEqual(expected);
 });
 
 test('what a colleague has changed stays, however often an answer is lost; what has arrived is saved', async () => {

@@ -1,7 +1,7 @@
 import { addDays, type Day, daysBetween, today } from '@vandrel/core/day';
 import { Known } from '@vandrel/framework/known';
 import { SingleEntry } from '@vandrel/framework/sent-once';
-import { cloneDeep, compact, isEqual, mapValues, omit, pickBy } from 'es-toolkit';
+import { cloneDeep, compact, isEqual, mapValues, unionBy } from 'es-toolkit';
 import { computed, makeObservable, observableDeep, observableRef, runInAction, toJS } from 'mobx';
 import { defaultScoringMethod, noEnd, reviewerTypeIds, reviewerTypes } from '../../data/review-codes';
 import type {
@@ -18,7 +18,7 @@ import type {
 import { type Changes, changesOf } from './changes';
 import { durationOf, hasOwnDays, type Kind, kindOf, relativeDays } from './days';
 import { dayIn, plainTime } from './local-time';
-import { isFromLibrary, isWeighted, methodOf, methodsWith, questionsIn, titleOf } from './scoring';
+import { areWeightsRight, isFromLibrary, isWeighted, methodOf, methodsWith, questionsIn, titleOf } from './scoring';
 
 /** What a review is put together from. */
 export interface Material {
@@ -74,7 +74,7 @@ export class ReviewDraft {
   readonly changes: Changes;
   private before: Review;
   /** As it was opened: what others have changed since doesn’t show here. */
-  private known: Known<Parts> | undefined = undefined;
+  private known: Known<Review> | undefined = undefined;
 
   constructor(
     private readonly opened: Review,
@@ -247,12 +247,21 @@ export class ReviewDraft {
    * is told once.
    */
   async update(read: () => Promise<Review>, write: (review: Review) => Promise<unknown>): Promise<void> {
-    const partsIn = (review: Review) => partsOf(new ReviewDraft(review, this.material).toSend());
-    this.known ??= new Known(partsIn(this.opened));
-    const [theirs, edited] = [partsIn(await read()), partsOf(this.toSend())];
-    const value = this.known.merged(theirs, edited);
-    const hasArrived = async () => isEqual(partsIn(await read()), value);
-    await this.known.send(edited, () => new SingleEntry().send(() => write(wholeOf(value)), hasArrived));
+    const sentFor = (review: Review) => new ReviewDraft(review, this.material).toSend();
+    this.known ??= new Known(sentFor(this.opened));
+    const edited = this.toSend();
+    const value = this.known.merged(sentFor(await read()), edited);
+    // Whom a colleague has taken out, and somebody goes on with here, answer again: with their days and their questions.
+    const { schedules, definitions } = value;
+    for (const type of reviewerTypes.filter((one) => schedules[one] || definitions[one])) {
+      schedules[type] ??= edited.schedules[type];
+      definitions[type] ??= edited.definitions[type];
+      const [joined, own] = [definitions[type], edited.definitions[type]];
+      if (joined && own && !areWeightsRight(joined.sections))
+        definitions[type] = { ...joined, sections: weighedAs(own.sections, joined.sections) };
+    }
+    const hasArrived = async () => isEqual(sentFor(await read()), value);
+    await this.known.send(edited, () => new SingleEntry().send(() => write(value), hasArrived));
   }
 
   /** Scores that somebody has made for this review go along as they are now: several kinds of reviewers may share them. */
@@ -268,24 +277,6 @@ export class ReviewDraft {
   }
 }
 
-type Definitions = Record<ReviewerType, ReviewDefinition | undefined>;
-/** What is set for one kind of reviewers has nothing to do with the others, nor with the peers whom supervisors choose meanwhile. */
-type Parts = Omit<Review, 'definitions'> & Definitions & { peers: ReviewDefinition['revieweeToReviewers'] };
-const partsOf = ({ definitions: { self, peer, manager }, ...rest }: Review): Parts => ({
-  ...rest,
-  self,
-  peer: peer && omit(peer, ['revieweeToReviewers']),
-  manager,
-  peers: peer?.revieweeToReviewers,
-});
-const wholeOf = ({ self, peer, manager, peers, ...rest }: Parts): Review => ({
-  ...rest,
-  definitions: pickBy(
-    { self, peer: peer && { ...peer, ...(peers && { revieweeToReviewers: peers }) }, manager },
-    (definition, type) => definition !== undefined && rest.schedules[type] !== undefined,
-  ),
-});
-
 export const isActive = ({ employmentStatus }: Pick<ReviewEmployee, 'employmentStatus'>): boolean =>
   employmentStatus === 'ACTV' || employmentStatus === 'ACTIVE';
 
@@ -298,6 +289,15 @@ const newSection = (others: readonly Section[]): Section => ({
 });
 /** The same goes for a company's own questions. */
 export const newQuestionId = (definition: ReviewDefinition): number => nextId(questionsIn(definition).map(({ questionId }) => questionId));
+
+/** Weights make 100 together: all are as in `own`, also those of sections that a colleague has taken out or added. */
+function weighedAs(own: readonly Section[], sections: readonly Section[]): Section[] {
+  const weighed = own.filter(({ weight = 0 }) => weight > 0);
+  const weights = new Map(weighed.map(({ sectionId, weight }) => [sectionId, weight]));
+  const others = weighed.length > 0 ? 0 : undefined;
+  const all = unionBy(sections, weighed, ({ sectionId }) => sectionId);
+  return all.map((section) => ({ ...section, weight: weights.get(section.sectionId) ?? others }));
+}
 
 /** The service answers a scoring method where it wants to be told two ids. */
 function editable({ scoringMethod, ...definition }: ReviewDefinition): ReviewDefinition {

@@ -7,49 +7,45 @@ import { definingOf, toldOf } from './words';
 
 const review = newReview('A1');
 const stored = { ...review, isNew: false, status: 'active' } as const;
-const [fresh, known] = [toldOf(review), toldOf(stored)];
+const fresh = toldOf(review);
+const known = toldOf(stored);
 const move = { isCopy: false, isForward: true, fromSummary: false, from: 'Details', to: 'Timeline', kind: 'Custom' };
 
 test.each<[string, () => void, action: string, record: object]>([
-  [
-    'forward, with two blanks',
-    () => wizardReports.workflowNavigateGAEvent(fresh, move),
-    'Create New Review Type: Navigation',
-    { label: 'Go  to Timeline' },
-  ],
+  ['forward, with two blanks', () => wizardReports.turnTo(fresh, move), 'Create New Review Type: Navigation', { label: 'Go  to Timeline' }],
   [
     'back from the summary',
-    () => wizardReports.workflowNavigateGAEvent(known, { ...move, isForward: false, fromSummary: true }),
+    () => wizardReports.turnTo(known, { ...move, isForward: false, fromSummary: true }),
     'Edit Review Type: Navigation',
     { label: 'Go Back to Timeline', dimension147: 'Active', dimension170: 'Edit', dimension187: 'Instance' },
   ],
   [
     'no acknowledgment',
-    () => wizardReports.employeeAcknowledgmentDataGA(fresh, undefined),
+    () => wizardReports.requestAcknowledgment(fresh, undefined),
     'Create New Review Type: Selections',
     { label: 'Do Not Request Employee Acknowledgment', dimension127: 'Request Acknowledgment within N/A days of being visible' },
   ],
   [
     'a score chosen for a stored review that does not come back',
-    () => scoringReports.applyScoringOptionDrawerGAEvent(definingOf(stored, 'self'), 3, 'Usual', false),
+    () => scoringReports.apply(definingOf(stored, 'self'), 3, 'Usual', false),
     'Edit Review Type: Selections',
     { dimension32: 'Human Resources: Performance: Edit Review: Define Self Review: Scoring Options Drawer', dimension187: 'Never' },
   ],
   [
     'zero turned on, as it was before',
-    () => scoringReports.toggleZeroScoreScoringDefinitionGAClickEvent(definingOf(review, 'peer'), 3, true),
+    () => scoringReports.includeZero(definingOf(review, 'peer'), 3, true),
     'Create New Review Type: Selections',
     { dimension170: 'Turn On', dimension172: 'Include Zero in Scoring: Disabled' },
   ],
   [
     'weights turned on, without a colon',
-    () => questionReports.sectionWeightingToggleGA(definingOf(review, 'manager'), true),
+    () => questionReports.weigh(definingOf(review, 'manager'), true),
     'Create New Review Type: Selections',
     { label: 'Enable Score Weighting', dimension172: 'Weighted Scoring Enabled' },
   ],
   [
     'deleted from the list',
-    () => reviewReports.deleteReviewClickGA({ ...known, scheduleType: 'monthly', source: 'List' }),
+    () => reviewReports.remove({ ...known, scheduleType: 'monthly', source: 'List' }),
     'Delete Review Type: Confirm',
     { label: 'Open Review', dimension163: 'Anniversary Review' },
   ],

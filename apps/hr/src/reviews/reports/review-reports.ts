@@ -36,8 +36,8 @@ export interface Removal extends Told {
 
 /** What is done with whole reviews. */
 export const reviewReports = analytics(common, {
-  performanceTileLoad: { action: 'Tile Load', label: 'Performance Reviews', 32: dashboard, 107: 'Performance Reviews Tile' },
-  viewAllReviewsClickEvent: (count: number) => ({
+  tileLoaded: { action: 'Tile Load', label: 'Performance Reviews', 32: dashboard, 107: 'Performance Reviews Tile' },
+  openAll: (count: number) => ({
     action: 'Tile Navigation',
     label: `${category}: View All Reviews`,
     32: dashboard,
@@ -45,7 +45,7 @@ export const reviewReports = analytics(common, {
     93: `${count} Reviews`,
     107: 'Performance Reviews Tile',
   }),
-  goToReviewGAClickEvent: (told: Told, deadlines: { count: number; text: string; color: string }, reviewers: string, title: string) => ({
+  openReview: (told: Told, deadlines: { count: number; text: string; color: string }, reviewers: string, title: string) => ({
     action: 'Tile Navigation',
     label: `${category}: View Scheduled Review`,
     32: dashboard,
@@ -59,7 +59,7 @@ export const reviewReports = analytics(common, {
     147: told.status,
     193: deadlines.color,
   }),
-  createNewReviewButtonClickEvent: (isFiltered: boolean, count: number, text: string) => ({
+  create: (isFiltered: boolean, count: number, text: string) => ({
     action: 'Create New Review Type: Initiate',
     32: `${performance}: Reviews Tab`,
     92: `${performance}: Create New Review: Type`,
@@ -68,7 +68,7 @@ export const reviewReports = analytics(common, {
     170: text,
     200: 'Create Performance Review',
   }),
-  reviewCopyClickGA: (review: Review, isOver: boolean) => ({
+  copy: (review: Review, isOver: boolean) => ({
     action: 'Copy Review Type',
     label: review.status,
     ...factsOf(review),
@@ -78,7 +78,7 @@ export const reviewReports = analytics(common, {
     170: 'Copy',
     200: 'Copy Performance Review',
   }),
-  manageReviewClickGA: (review: Review, from: string | undefined) => {
+  manage: (review: Review, from: string | undefined) => {
     const questions = Object.values(review.definitions).flatMap(questionsIn);
     const source = { hrMainDashBoardView: '', prPerformanceView: ': Performance: Reviews Tab' }[from ?? ''] ?? ': Performance: History';
     return {
@@ -96,7 +96,7 @@ export const reviewReports = analytics(common, {
       200: 'Edit Performance Review',
     };
   },
-  deleteReviewClickGA: ({ status, scheduleType, source, review }: Removal) => ({
+  remove: ({ status, scheduleType, source, review }: Removal) => ({
     action: 'Delete Review Type: Confirm',
     label: status === 'upcoming' || status === 'active' ? 'Open Review' : 'Closed Review',
     32: source,

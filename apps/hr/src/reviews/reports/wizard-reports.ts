@@ -24,14 +24,14 @@ export interface Move {
 
 /** What is done on the way through a review’s set-up. */
 export const wizardReports = analytics(common, {
-  createNewReviewTypeSelectionGAEvent: (kind: string, isCopy: boolean) => ({
+  chooseKind: (kind: string, isCopy: boolean) => ({
     action: 'Create New Review Type: Selections',
     label: kind,
     32: `${category}: Performance: Create New Review: Type`,
     163: `${kind} Review: ${isCopy ? 'Copy' : 'New'}`,
     200: 'Create Performance Review',
   }),
-  workflowNavigateGAEvent: (told: Told, { isCopy, isForward, fromSummary, from, to, kind }: Move) => ({
+  turnTo: (told: Told, { isCopy, isForward, fromSummary, from, to, kind }: Move) => ({
     // Forward with two blanks: the reports are read by this text.
     ...navigate(told, `Go ${isForward ? '' : 'Back'} to ${to}`),
     ...standing(told),
@@ -41,7 +41,7 @@ export const wizardReports = analytics(common, {
     163: `${kind} Review: ${isCopy ? 'Copy' : 'New'}`,
     170: fromSummary ? 'Edit' : isForward ? 'Continue' : 'Back',
   }),
-  checkReviewTypeClickEvent: (told: Told, isOn: boolean, type: ReviewerType) => ({
+  chooseReviewer: (told: Told, isOn: boolean, type: ReviewerType) => ({
     ...select(told, `${isOn ? 'Select' : 'Deselect'} ${capital(type)} Review`),
     ...neverOnce(told),
     ...(!told.isNew && { 147: told.status }),
@@ -49,14 +49,14 @@ export const wizardReports = analytics(common, {
     34: 'Checkbox',
     107: 'Completing Reviews',
   }),
-  employeeAcknowledgmentDataGA: (told: Told, days: number | undefined) => ({
+  requestAcknowledgment: (told: Told, days: number | undefined) => ({
     ...select(told, `${days ? '' : 'Do Not '}Request Employee Acknowledgment`),
     32: at(told, 'Details'),
     34: 'Checkbox',
     107: 'Employee Acknowledgment',
     127: `Request Acknowledgment within ${days ?? 'N/A'} days of being visible`,
   }),
-  reviewSelectParticipationDateGA: (told: Told, type: ReviewerType, start: string) => ({
+  chooseStart: (told: Told, type: ReviewerType, start: string) => ({
     ...select(told, 'Select Participation Start Date'),
     ...asStored(told),
     32: at(told, 'Timeline'),
@@ -64,7 +64,7 @@ export const wizardReports = analytics(common, {
     107: `${capital(type)} Review`,
     127: start,
   }),
-  reviewSelectParticipationEndDateGA: (told: Told, type: ReviewerType, end: unknown) => ({
+  chooseEnd: (told: Told, type: ReviewerType, end: unknown) => ({
     ...select(told, 'Select Participation End Date'),
     ...asStored(told),
     32: at(told, 'Timeline'),
@@ -72,7 +72,7 @@ export const wizardReports = analytics(common, {
     107: `${capital(type)} Review`,
     127: end,
   }),
-  timelineRecurrenceEvent: (type: string) => ({
+  chooseRecurrence: (type: string) => ({
     action: 'Create New Review Type: Selections',
     label: `${recurrences[type] ?? capital(type)} Review`,
     32: `${category}: Performance: Create New Review: Timeline`,
@@ -80,7 +80,7 @@ export const wizardReports = analytics(common, {
     127: 'Until End of Time',
     200: 'Create Performance Review',
   }),
-  reviewNavigateToQuestionViewGA: (told: Told, type: ReviewerType, all: readonly ReviewerType[]) => ({
+  openQuestions: (told: Told, type: ReviewerType, all: readonly ReviewerType[]) => ({
     ...navigate(told, `Go to Define ${capital(type)} Review`),
     ...standing(told),
     32: at(told, 'Define Review Overview'),
@@ -88,7 +88,7 @@ export const wizardReports = analytics(common, {
     93: `${all.length} Review Types`,
     199: all.map(capital).join(', '),
   }),
-  reviewSaveQuestionDataClickGA: (
+  saveQuestions: (
     told: Told,
     type: ReviewerType,
     {
@@ -110,7 +110,7 @@ export const wizardReports = analytics(common, {
     172: weighting(isWeighted),
     198: isWeighted ? weights : 'N/A',
   }),
-  reviewFinishAndActivateClickGA: (told: Told, facts: { button: string; kind: string; isCopy: boolean; [dimension: number]: unknown }) => {
+  finish: (told: Told, facts: { button: string; kind: string; isCopy: boolean; [dimension: number]: unknown }) => {
     const { button, kind, isCopy, ...dimensions } = facts;
     return {
       ...navigate(told, 'Finish and Activate'),
@@ -141,7 +141,7 @@ const origins: Record<SetupOrigin, readonly [control: string, detail: string, la
 
 /** What is done with questions and sections. */
 export const questionReports = analytics(common, {
-  createCustomQuestionDrawerOpened: (of: Defining, count: number) => ({
+  addOwn: (of: Defining, count: number) => ({
     ...select(of, 'Add Custom Question(s): Initiate'),
     ...standing(of),
     32: place(of),
@@ -151,7 +151,7 @@ export const questionReports = analytics(common, {
     107: setting,
     170: 'Create Custom Question',
   }),
-  addPredefinedQuestionDrawerOpened: (of: Defining, count: number) => ({
+  addPredefined: (of: Defining, count: number) => ({
     ...select(of, 'Add Predefined Question(s): Initiate'),
     ...standing(of),
     32: place(of),
@@ -161,7 +161,7 @@ export const questionReports = analytics(common, {
     107: setting,
     170: 'Add Pre-defined Questions',
   }),
-  toggleScoringCheckboxGAClickEvent: (
+  chooseAnswer: (
     of: Defining,
     { isOn, isAll, isWritten, count, all }: { isOn: boolean; isAll: boolean; isWritten: boolean; count: number; all: number },
   ) => ({
@@ -173,7 +173,7 @@ export const questionReports = analytics(common, {
     99: all,
     107: setting,
   }),
-  dragQuestionEvent: (of: Defining, isDown: boolean, topic: string, count: number) => ({
+  moveQuestion: (of: Defining, isDown: boolean, topic: string, count: number) => ({
     ...select(of, 'Reorder Questions'),
     ...standing(of),
     32: place(of),
@@ -183,7 +183,7 @@ export const questionReports = analytics(common, {
     127: topic,
     170: isDown ? 'Move Down' : 'Move Up',
   }),
-  removeQuestionEvent: (of: Defining, isPredefined: boolean, isInDrawer: boolean, count: number, topic: string) => ({
+  removeQuestion: (of: Defining, isPredefined: boolean, isInDrawer: boolean, count: number, topic: string) => ({
     ...select(of, `Remove ${isPredefined ? 'Predefined' : 'Custom'} Question`),
     ...standing(of),
     32: `${place(of)}${isInDrawer ? ': Predefined Questions Drawer' : ''}`,
@@ -192,7 +192,7 @@ export const questionReports = analytics(common, {
     107: setting,
     127: topic,
   }),
-  reviewSectionedQuestionEditClickGA: (of: Defining, topic: string) => ({
+  editQuestion: (of: Defining, topic: string) => ({
     ...select(of, 'Edit Custom Question: Initiate'),
     ...standing(of),
     32: place(of),
@@ -201,7 +201,7 @@ export const questionReports = analytics(common, {
     93: `${of.questions} Questions`,
     127: topic,
   }),
-  questionEditDrawerSaveClickGA: (of: Defining, topic: string, fields: number) => ({
+  saveQuestion: (of: Defining, topic: string, fields: number) => ({
     ...select(of, 'Edit Custom Question: Save'),
     ...standing(of),
     32: `${place(of)}: Edit Question Drawer`,
@@ -210,7 +210,7 @@ export const questionReports = analytics(common, {
     103: `${fields} Fields Updated`,
     127: topic,
   }),
-  reviewCustomQuestionDrawerCloseClickGA: (of: Defining, topic: string, isByCross: boolean) => ({
+  cancelQuestion: (of: Defining, topic: string, isByCross: boolean) => ({
     ...select(of, 'Edit Custom Question: Cancel'),
     ...standing(of),
     32: `${place(of)}: Edit Question Drawer`,
@@ -218,7 +218,7 @@ export const questionReports = analytics(common, {
     92: place(of),
     127: topic,
   }),
-  copyReviewDefinitionGA: (of: Defining, from: ReviewerType) => ({
+  copyContent: (of: Defining, from: ReviewerType) => ({
     ...select(of, 'Copy Content'),
     32: place(of),
     34: 'Link',
@@ -228,21 +228,21 @@ export const questionReports = analytics(common, {
     170: 'Copy Content',
     172: weighting(of.isWeighted),
   }),
-  copyBannerShownEvent: (of: Defining, from: ReviewerType) => ({
+  copyOffered: (of: Defining, from: ReviewerType) => ({
     ...select(of, 'Copy Content'),
     action: `${workflowOf(of)} Review Type: Notification Displayed`,
     32: place(of),
     106: `Copy over the ${from} content as a starting point.`,
     107: 'Copy Section Content Notification',
   }),
-  checkYourMathWarningEvent: (of: Defining) => ({
+  weightsWrong: (of: Defining) => ({
     ...select(of, 'Check the Math'),
     action: `${workflowOf(of)} Review Type: Error Displayed`,
     32: place(of),
     106: "Check the math. Your total weight doesn't add up to 100%.",
     107: 'Check the Math Notification Banner',
   }),
-  initiateSectonSetupDrawerGA: (of: Defining, origin: SetupOrigin) => ({
+  openSetup: (of: Defining, origin: SetupOrigin) => ({
     ...select(of, 'Section Setup: Initiate'),
     32: place(of),
     34: origins[origin][0],
@@ -252,14 +252,14 @@ export const questionReports = analytics(common, {
     170: origins[origin][2],
     172: weighting(of.isWeighted),
   }),
-  reviewOpenSectionOptionsClickGA: (of: Defining) => ({
+  openSectionMenu: (of: Defining) => ({
     ...select(of, 'Open Section Options Menu'),
     ...standing(of),
     32: place(of),
     34: '3 Dot Overflow Menu',
     172: weighting(of.isWeighted),
   }),
-  reviewAddSectionClickGA: (of: Defining) => ({
+  addSection: (of: Defining) => ({
     ...select(of, 'Add Section'),
     ...standing(of),
     32: place(of),
@@ -267,14 +267,14 @@ export const questionReports = analytics(common, {
     93: `${of.sections} Sections`,
     172: weighting(of.isWeighted),
   }),
-  reviewDeleteSectionClickGA: (of: Defining) => ({
+  removeSection: (of: Defining) => ({
     ...select(of, 'Remove Section'),
     ...standing(of),
     32: place(of),
     93: `${of.sections} Sections`,
     ...(of.isNew && { 172: weighting(of.isWeighted) }),
   }),
-  sectionSetupDrawerSaveOrCancelGA: (of: Defining, button: 'Save' | 'Cancel', scored: number) => ({
+  leaveSetup: (of: Defining, button: 'Save' | 'Cancel', scored: number) => ({
     ...select(of, `Section Setup: ${button}`),
     32: `${place(of)}: Section Setup Drawer`,
     34: 'Button',
@@ -288,7 +288,7 @@ export const questionReports = analytics(common, {
         154: `${of.sections - scored} Sections without Scoring ${scored} Sections with Scoring ${of.sections} Total Sections`,
       }),
   }),
-  sectionWeightingToggleGA: (of: Defining, isOn: boolean) => ({
+  weigh: (of: Defining, isOn: boolean) => ({
     ...select(of, `${isOn ? 'Enable' : 'Disable'} Score Weighting`),
     ...standing(of),
     32: place(of),
@@ -297,7 +297,7 @@ export const questionReports = analytics(common, {
     // Without a colon here.
     172: `Weighted Scoring ${isOn ? 'Enabled' : 'Disabled'}`,
   }),
-  sectionSetupDrawerSaveAfterToggleGA: (of: Defining, isOn: boolean) => ({
+  saveWeighing: (of: Defining, isOn: boolean) => ({
     ...select(of, `Section Setup: ${isOn ? 'Enable' : 'Disable'} Weighted Scoring`),
     32: `${place(of)}: Section Setup Drawer`,
     34: 'Toggle',
@@ -306,7 +306,7 @@ export const questionReports = analytics(common, {
     107: 'Section Setup',
     172: weighting(isOn),
   }),
-  sectionSetupDrawerReorderSectionsGAEvent: (of: Defining, name: string, isUp: boolean) => ({
+  moveSection: (of: Defining, name: string, isUp: boolean) => ({
     ...select(of, 'Section Setup: Reorder Section'),
     32: `${place(of)}: Section Setup Drawer`,
     34: 'Drag Control',
@@ -317,7 +317,7 @@ export const questionReports = analytics(common, {
     170: isUp ? 'Move Up' : 'Move Down',
     172: weighting(of.isWeighted),
   }),
-  reviewViewScoringOptionsGA: (of: Defining, title: string) => ({
+  openScoring: (of: Defining, title: string) => ({
     ...select(of, 'View Scoring Options'),
     ...asStored(of),
     32: place(of),
@@ -349,63 +349,63 @@ const zero = (isOn: boolean) => `Include Zero in Scoring: ${isOn ? 'Enabled' : '
 
 /** What is done about how answers are scored. `count` is how many there are to choose from, or in the custom one, to set. */
 export const scoringReports = analytics(common, {
-  loadAddScoringOptionDrawerGAClickEvent: {
+  openCustom: {
     action: 'Custom Scoring Option: Initiate',
     label: 'Open Custom Scoring Option Drawer',
     34: 'Button',
     107: 'Scoring Options',
     170: '+ Add Scoring Option',
   },
-  loadScoringDefinitionsDrawerGAClickEvent: {
+  openDefinitions: {
     action: 'View Scoring Definitions',
     label: 'Open Scoring Definitions Drawer',
     34: 'Link',
     107: 'Scoring Options',
   },
-  loadAddScoringOptionDrawerGAClickEventWithCounts: (of: Defining, count: number) => ({
+  openCustomOf: (of: Defining, count: number) => ({
     ...inOptions(of, 'Custom Scoring Option: Initiate', count),
     34: 'Button',
     92: at(of, `Define: ${capital(of.type)} Review: Scoring Options Drawer: Custom Scoring Option`),
     170: '+ Add Scoring Option',
   }),
-  selectScoringOptionDrawerGAEvent: (of: Defining, count: number, title: string, isAgain: boolean) => ({
+  choose: (of: Defining, count: number, title: string, isAgain: boolean) => ({
     ...inOptions(of, 'Select Scoring Option', count),
     34: 'Button',
     127: title,
     170: isAgain ? 'Selected' : 'Select',
   }),
-  applyScoringOptionDrawerGAEvent: (of: Defining, count: number, title: string, isCustom: boolean) => ({
+  apply: (of: Defining, count: number, title: string, isCustom: boolean) => ({
     ...inOptions(of, 'Apply Scoring Option Selection', count),
     34: 'Button',
     75: isCustom ? 'Custom' : 'Predefined',
     127: title,
     170: 'Apply',
   }),
-  cancelScoringOptionDrawerGAEvent: (of: Defining, count: number, title: string, isByButton: boolean) => ({
+  cancel: (of: Defining, count: number, title: string, isByButton: boolean) => ({
     ...inOptions(of, 'Close Scoring Options Drawer', count),
     34: isByButton ? 'Cancel' : 'Other',
     92: place(of),
     127: title,
     170: isByButton ? 'Cancel' : 'Other',
   }),
-  addScoringDefinitionGAClickEvent: (of: Defining, count: number) => ({
+  addDefinition: (of: Defining, count: number) => ({
     ...inCustom(of, 'Add Definition', count),
     34: 'Link',
     170: '+ Add definition',
   }),
-  deleteScoringDefinitionGAClickEvent: (of: Defining, count: number) => ({
+  removeDefinition: (of: Defining, count: number) => ({
     ...inCustom(of, 'Remove Definition', count),
     34: 'X',
     170: 'X',
   }),
-  toggleZeroScoreScoringDefinitionGAClickEvent: (of: Defining, count: number, isOn: boolean) => ({
+  includeZero: (of: Defining, count: number, isOn: boolean) => ({
     ...inCustom(of, `${isOn ? 'Enable' : 'Disable'} Use of Zero in Scoring`, count),
     34: 'Toggle',
     170: isOn ? 'Turn On' : 'Turn Off',
     // As it was before.
     172: zero(!isOn),
   }),
-  saveButtonAddScoringOptionDrawerGAClickEvent: (of: Defining, count: number, isOn: boolean) => ({
+  saveCustom: (of: Defining, count: number, isOn: boolean) => ({
     ...inCustom(of, 'Save', count),
     34: 'Button',
     92: options(of),
@@ -413,7 +413,7 @@ export const scoringReports = analytics(common, {
     170: 'Save & Apply',
     172: zero(isOn),
   }),
-  cancelButtonAddScoringOptionDrawerGAClickEvent: (of: Defining, count: number, isByButton: boolean) => ({
+  cancelCustom: (of: Defining, count: number, isByButton: boolean) => ({
     ...inCustom(of, 'Cancel', count),
     34: isByButton ? 'Button' : 'Other',
     92: options(of),

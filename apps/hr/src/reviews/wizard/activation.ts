@@ -15,7 +15,8 @@ export function activation(draft: ReviewDraft): {
   const all = reviewers.map((type) => definitions[type]!);
   const questions = all.flatMap(questionsIn);
   const own = questions.filter((question) => !isFromLibrary(question)).length;
-  const [first, last] = [dayIn(reviewPeriod.startDate), dayIn(reviewPeriod.endDate)];
+  const first = dayIn(reviewPeriod.startDate);
+  const last = dayIn(reviewPeriod.endDate);
   const positions = reviewees.positionEntIds.length;
   const { manager } = definitions;
   return {

@@ -77,7 +77,8 @@ const Period = observer(function Period() {
   const draft = useDraft();
   const { review, changes, kind } = draft;
   const { reviewPeriod } = review;
-  const [first, last] = [dayIn(reviewPeriod.startDate), dayIn(reviewPeriod.endDate)];
+  const first = dayIn(reviewPeriod.startDate);
+  const last = dayIn(reviewPeriod.endDate);
   const take = (from: Day | undefined, to: Day | undefined) => {
     const write = kind === 'newhire' ? plainTime : pickedTime;
     const ends = kind === 'anniversary' ? lastTime : write;
@@ -235,7 +236,7 @@ const Reviewers = observer(function Reviewers() {
   const { review, changes } = draft;
   const turn = (type: ReviewerType, isIn: boolean) => {
     draft.setReviewer(type, isIn);
-    wizardReports.checkReviewTypeClickEvent(toldOf(review), isIn, type);
+    wizardReports.chooseReviewer(toldOf(review), isIn, type);
   };
   return (
     <QelCard header={text('reviews.reviewers')} description={text('reviews.reviewers.text')}>
@@ -267,7 +268,7 @@ const ManagersReview = observer(function ManagersReview() {
   const set = (change: object) => draft.change(({ definitions }) => Object.assign(definitions.manager!, change));
   const acknowledge = (value: number | undefined) => {
     set({ acknowledgmentPeriodValue: value });
-    wizardReports.employeeAcknowledgmentDataGA(toldOf(review), value);
+    wizardReports.requestAcknowledgment(toldOf(review), value);
   };
   return (
     <div className="reviews-inset">

@@ -11,13 +11,15 @@ import type { Key } from '../texts/en';
 
 // What still keeps somebody from going on.
 
-export function detailsFaults({ review, reviewers }: ReviewDraft): readonly Key[] {
+export function detailsFaults({ review, reviewers, changes }: ReviewDraft): readonly Key[] {
   const { title, description, reviewPeriod, reviewees } = review;
-  const [first, last] = [dayIn(reviewPeriod.startDate), dayIn(reviewPeriod.endDate)];
+  const first = dayIn(reviewPeriod.startDate);
+  const last = dayIn(reviewPeriod.endDate);
   const isAboutNobody = !reviewees.isAllEmployees && reviewees.WEIds.length + reviewees.positionEntIds.length === 0;
   return compact([
-    !title.trim() && 'reviews.details.titleMissing',
-    hasSpecial(description) && 'reviews.description.special',
+    // Once it has begun, nobody could put these right any more.
+    changes.texts && !title.trim() && 'reviews.details.titleMissing',
+    changes.texts && hasSpecial(description) && 'reviews.description.special',
     (!first || !last || last < first) && 'reviews.details.periodMissing',
     isAboutNobody && 'reviews.details.revieweesMissing',
     reviewers.length === 0 && 'reviews.details.reviewersMissing',

@@ -1,5 +1,5 @@
 import { openApplication } from '@vandrel/sandbox/screen-for-tests';
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { manifest } from '../../manifest';
 import { longestDescription } from '../model/plain-text';
@@ -34,4 +34,17 @@ test('what managers write isn’t shown from a day that has passed: of a planned
   await page.getByLabelText('Shown from').fill('2026-03-01');
   await page.getByRole('button', { name: 'Continue' }).click();
   await expect.element(page.getByLabelText('Shown from')).toBeInvalid();
+});
+
+test('nothing is entered into a review while it is being saved: it would be lost', async () => {
+  const { holdNextAnswer } = await openApplication(manifest, 'HRO_ADM', 'admin', undefined, { viewId: 'prPerformanceView' });
+  await page.getByRole('button', { name: /^Plans for spring/ }).click();
+  await page.getByRole('button', { name: 'Manage review' }).click();
+  const title = page.getByLabelText('Title');
+  await title.fill('Plans for summer');
+  const release = holdNextAnswer('/reviews/');
+  await page.getByRole('button', { name: 'Save changes' }).click();
+  await vi.waitFor(() => expect(title.element().closest('[inert]')).not.toBeNull());
+  release();
+  await expect.element(page.getByRole('heading', { name: 'Plans for summer' })).toBeVisible();
 });

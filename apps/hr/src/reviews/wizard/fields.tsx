@@ -20,7 +20,6 @@ interface DayFieldProps {
   min?: Day;
   max?: Day;
   disabled?: boolean;
-  autoId?: string;
   onChange(value: Day | undefined): void;
 }
 

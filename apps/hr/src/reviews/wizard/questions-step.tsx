@@ -31,11 +31,11 @@ export const QuestionsStep = observer(function QuestionsStep() {
   const { sections } = definition;
   const isLocked = !changes.questions;
   const setUp = (origin: SetupOrigin) => {
-    questionReports.initiateSectonSetupDrawerGA(definingOf(review, type), origin);
+    questionReports.openSetup(definingOf(review, type), origin);
     openReviewDrawer('prSectionSetupDrawer', { draft, type });
   };
   const report = async () =>
-    wizardReports.reviewSaveQuestionDataClickGA(toldOf(review), type, {
+    wizardReports.saveQuestions(toldOf(review), type, {
       sections: sections.length,
       questions: questionsIn(definition).length,
       isWeighted: isWeighted(definition),
@@ -57,7 +57,7 @@ export const QuestionsStep = observer(function QuestionsStep() {
             text="reviews.section.add"
             onClick={() => {
               draft.addSection(type);
-              questionReports.reviewAddSectionClickGA(definingOf(review, type));
+              questionReports.addSection(definingOf(review, type));
             }}
           />
           {sections.length > 1 && <QelButton kind="tertiary" text="reviews.sections.setUp" onClick={() => setUp('card')} />}
@@ -79,12 +79,12 @@ const CopyOffer = observer(function CopyOffer({ type }: { type: ReviewerType }) 
     if (!isEmpty) setIsUntouched(false);
   }, [isEmpty]);
   useEffect(() => {
-    if (from) questionReports.copyBannerShownEvent(definingOf(draft.review, type), from);
+    if (from) questionReports.copyOffered(definingOf(draft.review, type), from);
   }, [draft, type, from]);
   if (!from) return null;
   const copy = () => {
     draft.copyQuestions(from, type);
-    questionReports.copyReviewDefinitionGA(definingOf(draft.review, type), from);
+    questionReports.copyContent(definingOf(draft.review, type), from);
   };
   return (
     <QelAlert status="INFORMATION" text={text(`reviews.questions.copy.${from}`)}>
@@ -95,7 +95,7 @@ const CopyOffer = observer(function CopyOffer({ type }: { type: ReviewerType }) 
 
 function WrongWeights({ type, onOpen }: { type: ReviewerType; onOpen(): void }) {
   const { review } = useDraft();
-  useEffect(() => questionReports.checkYourMathWarningEvent(definingOf(review, type)), [review, type]);
+  useEffect(() => questionReports.weightsWrong(definingOf(review, type)), [review, type]);
   return (
     <QelAlert status="WARNING" text="reviews.weights.wrong">
       <QelButton size="small" text="reviews.weights.change" onClick={onOpen} />
@@ -130,11 +130,11 @@ const SectionCard = observer(function SectionCard({ section, at, place, onSetUp 
       text: 'reviews.section.remove',
       onClick: () => {
         draft.removeSection(place);
-        questionReports.reviewDeleteSectionClickGA(definingOf(review, type));
+        questionReports.removeSection(definingOf(review, type));
       },
     },
   ];
-  const reportMenu = () => questionReports.reviewOpenSectionOptionsClickGA(definingOf(review, type));
+  const reportMenu = () => questionReports.openSectionMenu(definingOf(review, type));
   const title = name.trim() || text('reviews.section.number', at + 1);
   const tools = sections.length > 1 && (
     <span className="reviews-tools">
@@ -174,7 +174,7 @@ const SectionCard = observer(function SectionCard({ section, at, place, onSetUp 
               icon="cross-plus"
               text="reviews.questions.library"
               onClick={() => {
-                questionReports.addPredefinedQuestionDrawerOpened(definingOf(review, type), questions.length);
+                questionReports.addPredefined(definingOf(review, type), questions.length);
                 openReviewDrawer('prReviewQuestionsDrawer', { draft, place });
               }}
             />
@@ -182,7 +182,7 @@ const SectionCard = observer(function SectionCard({ section, at, place, onSetUp 
               icon="editing-pencil"
               text="reviews.questions.own"
               onClick={() => {
-                questionReports.createCustomQuestionDrawerOpened(definingOf(review, type), questions.length);
+                questionReports.addOwn(definingOf(review, type), questions.length);
                 openReviewDrawer('prCustomQuestionsDrawer', { draft, place });
               }}
             />
@@ -208,7 +208,7 @@ const Questions = observer(function Questions({ section, type, title }: { sectio
     draft.change(() => {
       for (const question of asked) question[way] = isOn;
     });
-    questionReports.toggleScoringCheckboxGAClickEvent(definingOf(draft.review, type), {
+    questionReports.chooseAnswer(definingOf(draft.review, type), {
       isOn,
       isAll: asked === questions,
       isWritten: way === 'isWrittenResponseRequired',
@@ -219,7 +219,7 @@ const Questions = observer(function Questions({ section, type, title }: { sectio
   const move = (from: number, to: number) => {
     const { topic } = draft.wordsOf(type, questions[from]!);
     draft.change(() => Object.assign(section, { questions: moved(questions, from, to) }));
-    questionReports.dragQuestionEvent(definingOf(draft.review, type), to > from, topic, questions.length);
+    questionReports.moveQuestion(definingOf(draft.review, type), to > from, topic, questions.length);
   };
   return (
     <>
@@ -273,10 +273,10 @@ const QuestionRow = observer(function QuestionRow({ question, place, isLocked, o
   const remove = () => {
     draft.removeQuestion(place, question);
     const of = definingOf(draft.review, type);
-    questionReports.removeQuestionEvent(of, isFromLibrary(question), false, of.questions, topic);
+    questionReports.removeQuestion(of, isFromLibrary(question), false, of.questions, topic);
   };
   const edit = () => {
-    questionReports.reviewSectionedQuestionEditClickGA(definingOf(draft.review, type), topic);
+    questionReports.editQuestion(definingOf(draft.review, type), topic);
     openReviewDrawer('prCustomQuestionsDrawer', { draft, place, question });
   };
   return (
@@ -313,7 +313,7 @@ const Scoring = observer(function Scoring({ type }: { type: ReviewerType }) {
   const draft = useDraft();
   const title = draft.scoringTitle(type);
   const open = () => {
-    questionReports.reviewViewScoringOptionsGA(definingOf(draft.review, type), title);
+    questionReports.openScoring(definingOf(draft.review, type), title);
     openReviewDrawer('prScoringOptionsDrawer', { draft, type });
   };
   return (

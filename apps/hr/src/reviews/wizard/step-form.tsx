@@ -29,12 +29,15 @@ export const StepFrame = observer(function StepFrame({ step, work, next, childre
   const save = text('reviews.save');
   const [saving] = useState(() => new Action(() => wizard.saveHere(form, save), wizard.steps.messages));
   return (
-    <QelForm id={form} differs={differs} saving={sending}>
-      {children}
-      <StepFoot work={work} text={next}>
-        {wizard.isStored && <QelButton text={save} loading={saving.isOn} onClick={() => void saving.run()} />}
-      </StepFoot>
-    </QelForm>
+    // What is entered while it is on its way would count as saved.
+    <div inert={saving.isOn}>
+      <QelForm id={form} differs={differs} saving={sending}>
+        {children}
+        <StepFoot work={work} text={next}>
+          {wizard.isStored && <QelButton text={save} loading={saving.isOn} onClick={() => void saving.run()} />}
+        </StepFoot>
+      </QelForm>
+    </div>
   );
 });
 

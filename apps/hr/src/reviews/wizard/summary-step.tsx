@@ -56,7 +56,8 @@ const Details = observer(function Details() {
   const { review, reviewers, kind } = draft;
   const { title, description, reviewPeriod, reviewees, definitions } = review;
   const { manager } = definitions;
-  const [first, last] = [dayIn(reviewPeriod.startDate), dayIn(reviewPeriod.endDate)];
+  const first = dayIn(reviewPeriod.startDate);
+  const last = dayIn(reviewPeriod.endDate);
   const visible = dayIn(manager?.effectiveVisibilityDate);
   const period = () =>
     kind === 'newhire'

@@ -85,7 +85,7 @@ const OwnDays = observer(function OwnDays({ type }: { type: ReviewerType }) {
         disabled={!changes.begin}
         onChange={(day) => {
           take(day, to);
-          wizardReports.reviewSelectParticipationDateGA(told, type, day ? plainTime(day) : '');
+          wizardReports.chooseStart(told, type, day ? plainTime(day) : '');
         }}
       />
       <DayField
@@ -97,7 +97,7 @@ const OwnDays = observer(function OwnDays({ type }: { type: ReviewerType }) {
         disabled={!changes.end}
         onChange={(day) => {
           take(from, day);
-          wizardReports.reviewSelectParticipationEndDateGA(told, type, day ? plainTime(day) : '');
+          wizardReports.chooseEnd(told, type, day ? plainTime(day) : '');
         }}
       />
     </div>
@@ -115,7 +115,7 @@ const RelativeDays = observer(function RelativeDays({ type }: { type: ReviewerTy
     const { startModifier: days, dateOption: side = 'after' } = scheduleOf(draft, type);
     if (days === undefined || 'endModifier' in change) return;
     const words = kind === 'anniversary' ? `${days} Days ${capital(side)} Anniversary` : `${days} Days After Hire Date`;
-    wizardReports.reviewSelectParticipationDateGA(told, type, words);
+    wizardReports.chooseStart(told, type, words);
   };
   return (
     <>
@@ -150,7 +150,7 @@ const RelativeDays = observer(function RelativeDays({ type }: { type: ReviewerTy
           disabled={!changes.end}
           onChange={(value) => {
             set({ endModifier: value });
-            wizardReports.reviewSelectParticipationEndDateGA(told, type, value);
+            wizardReports.chooseEnd(told, type, value);
           }}
         />
       </div>
@@ -194,7 +194,7 @@ const Recurrence = observer(function Recurrence() {
   const set = (change: object) => draft.change(({ schedules }) => Object.assign(schedules, change));
   const choose = (type: string) => {
     set({ scheduleType: type as ScheduleType, isForever: true, recurrenceEndDate: null });
-    wizardReports.timelineRecurrenceEvent(type);
+    wizardReports.chooseRecurrence(type);
   };
   const known = recurrencesOf(scheduleType);
   const types = known.includes(scheduleType) ? known : [...known, scheduleType];

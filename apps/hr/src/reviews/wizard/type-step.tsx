@@ -21,7 +21,7 @@ export const TypeStep = observer(function TypeStep() {
   const choose = (kind: string) => {
     draft.setKind(kind as Kind);
     const { schedules, isCopy = false } = draft.review;
-    wizardReports.createNewReviewTypeSelectionGAEvent(kindWord(schedules.scheduleType), isCopy);
+    wizardReports.chooseKind(kindWord(schedules.scheduleType), isCopy);
   };
   return (
     <StepForm

@@ -4,7 +4,7 @@ import { FormManager } from '@vandrel/framework/forms';
 import { inject } from '@vandrel/framework/injector';
 import type { Place } from '@vandrel/framework/place';
 import { Steps } from '@vandrel/framework/steps';
-import { ToastFactory } from '@vandrel/framework/toasts';
+import { toast } from '@vandrel/framework/toasts';
 import { Tracker } from '@vandrel/framework/tracking';
 import { makeObservable, observableRef, reaction, runInAction } from 'mobx';
 import { createContext, useContext } from 'react';
@@ -65,7 +65,7 @@ export class ReviewWizard {
     });
     this.isFromSummary = isFromSummary;
     const { review } = this.draft!;
-    if (!isFromSummary) wizardReports.reviewNavigateToQuestionViewGA(toldOf(review), type, this.draft!.reviewers);
+    if (!isFromSummary) wizardReports.openQuestions(toldOf(review), type, this.draft!.reviewers);
     await this.steps.show('questions');
   }
 
@@ -75,7 +75,7 @@ export class ReviewWizard {
     const draft = this.draft!;
     const review = draft.toSend();
     const { facts, counts } = activation(draft);
-    wizardReports.reviewFinishAndActivateClickGA(toldOf(review), { ...facts, button });
+    wizardReports.finish(toldOf(review), { ...facts, button });
     if (review.isNew) reviewTimings.createReviewCompletedMark(review.title, counts);
     const report = (isDone: boolean) => review.isNew && reviewTimings.activateReviewCompletedMark(isDone, draft.daysUntilActive, counts);
     try {
@@ -89,7 +89,7 @@ export class ReviewWizard {
       const isForbidden = error instanceof RestOperationError && error.causedBy.status === 403;
       if (!isForbidden && !this.once!.isInDoubt) throw error;
       Tracker.errors.log(error);
-      throw objection((isForbidden ? 'reviews.forbidden' : 'reviews.lost') satisfies Key);
+      throw objection(isForbidden ? 'reviews.forbidden' : 'reviews.lost');
     }
   }
 
@@ -100,7 +100,7 @@ export class ReviewWizard {
 
   /** Once it is saved. */
   async leave({ isNew, reviewId }: Review): Promise<void> {
-    void inject(ToastFactory).showSimpleToast(`${toasts}.${isNew ? 'created' : 'updated'}` satisfies Key);
+    void toast(`${toasts}.${isNew ? 'created' : 'updated'}` satisfies Key);
     // Whoever has gone on meanwhile, perhaps to another company, stays there.
     if (!this.steps.company) return;
     if (isNew) await this.stage.open('prPerformanceView');
@@ -128,7 +128,7 @@ export class ReviewWizard {
       stored === undefined ? reviews.knownIds(caid) : new Set<number>(),
     ]);
     const review = !source ? newReview(caid) : copied ? copyOf(source) : source;
-    if (source && copied) reviewReports.reviewCopyClickGA(source, (dayIn(source.reviewPeriod.endDate) ?? '') < today());
+    if (source && copied) reviewReports.copy(source, (dayIn(source.reviewPeriod.endDate) ?? '') < today());
     this.once = storedOnce(caid, known);
     runInAction(() => {
       this.draft = new ReviewDraft(review, material);
@@ -144,7 +144,7 @@ export class ReviewWizard {
     const { review } = draft;
     const { isCopy = false, schedules } = review;
     const kind = kindWord(schedules.scheduleType);
-    wizardReports.workflowNavigateGAEvent(toldOf(review), {
+    wizardReports.turnTo(toldOf(review), {
       isCopy,
       isForward,
       kind,

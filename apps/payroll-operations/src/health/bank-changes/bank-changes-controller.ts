@@ -21,19 +21,17 @@ export interface BankChangeItem {
 export type BankChangeStatus = DirectDepositChangeAction | 'conflict';
 
 export class BankChangesController {
+  private readonly service = inject(HealthService);
   readonly issue: Issue<BankChangeItem, BankChangeStatus>;
   readonly deciding = new Action(
     (item: BankChangeItem, action: DirectDepositChangeAction) => this.decide(item, action),
     ({ id, worker }) => ({ id: messagesOf(id), about: nameOf(worker) }),
   );
 
-  constructor(
-    flow: HealthFlow,
-    private readonly service = inject(HealthService),
-  ) {
+  constructor(flow: HealthFlow) {
     this.issue = new Issue(flow, {
-      async read(caid) {
-        const found = await service.bankChanges(caid);
+      read: async (caid) => {
+        const found = await this.service.bankChanges(caid);
         const items = known(found).map(({ change, worker }) => ({ id: change.changeRequestId, worker, change }));
         // Of two requests of one person, the account that they asked for last is to remain, even if both are approved.
         return { items: sortBy(items, [({ change }) => change.requestedAt ?? '']), total: found.length };

@@ -26,7 +26,8 @@ interface PayRateFormProps {
 
 const payRate = ({ caid, item: { worker }, onSettled }: PayRateFormProps) =>
   new EditForm({
-    start: { amount: '', payType: worker.payType ?? payTypes[0] },
+    // Whoever has none is given one here: a salary must not become what they get an hour.
+    start: { amount: '', payType: worker.payType! },
     save: async ({ amount, payType }) => {
       const { weid, payFrequencyId } = worker;
       const rate = { targetPayType: payType, amount: typedFigure(amount, possible.places)!, payFrequencyId };
@@ -63,6 +64,9 @@ export function PayRateForm(props: PayRateFormProps) {
           <QelField
             {...edit.field('payType')}
             label="health.rates.payType"
+            required
+            error="health.rates.payTypeMissing"
+            empty={worker.payType ? undefined : ''}
             options={payTypes.map((type) => [type, text(`health.rates.payType.${type}`)])}
           />
           {recommended && payType === worker.payType && (

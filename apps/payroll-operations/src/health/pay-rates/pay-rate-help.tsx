@@ -1,5 +1,4 @@
-import { type DialogProps, IVandrelDialogService } from '@vandrel/framework/dialogs';
-import { inject } from '@vandrel/framework/injector';
+import { type DialogProps, openDialog } from '@vandrel/framework/dialogs';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { DialogFrame } from '@vandrel/framework/kit/dialog-frame';
 import { QelIcon } from '@vandrel/framework/kit/icon';
@@ -32,4 +31,4 @@ function PayRateHelpDialog({ hide }: DialogProps) {
   );
 }
 
-export const showPayRateHelp = () => void inject(IVandrelDialogService).open({ view: PayRateHelpDialog, closeByEscape: true });
+export const showPayRateHelp = () => void openDialog(PayRateHelpDialog, undefined);

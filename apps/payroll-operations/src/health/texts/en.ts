@@ -35,6 +35,7 @@ export const en = {
   'health.rates.none': 'Everyone has a pay rate',
   'health.rates.closed': 'Only people who can change pay rates can enter them.',
   'health.rates.payType': 'Pay type',
+  'health.rates.payTypeMissing': 'Choose a pay type.',
   'health.rates.payType.HOURLY': 'By the hour',
   'health.rates.payType.SALARY': 'A salary each pay period',
   'health.rates.amount': 'Pay rate in dollars',

@@ -37,6 +37,7 @@ export const es: Record<Key, string> = {
   'health.rates.none': 'Todos tienen una tarifa de pago',
   'health.rates.closed': 'Solo quien puede cambiar las tarifas de pago puede ingresarlas.',
   'health.rates.payType': 'Tipo de pago',
+  'health.rates.payTypeMissing': 'Elija un tipo de pago.',
   'health.rates.payType.HOURLY': 'Por hora',
   'health.rates.payType.SALARY': 'Un salario por período de pago',
   'health.rates.amount': 'Tarifa de pago en dólares',

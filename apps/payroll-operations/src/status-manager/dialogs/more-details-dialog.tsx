@@ -21,7 +21,7 @@ export function MoreDetailsDialog({ data: { payroll } }: DialogProps<PayrollDial
         <Fact label="psm.more.payroll">{payroll.payrollId}</Fact>
         <Fact label="psm.column.checkDate">{dates.day(payroll.payPeriodCheckDate)}</Fact>
         <Fact label="psm.column.status">{statusOf(payroll)}</Fact>
-        <Fact label="psm.more.delay">{hasTimeDelay(payroll) && dates.moment(until!, 'medium')}</Fact>
+        <Fact label="psm.more.delay">{hasTimeDelay(payroll) && dates.moment(until, 'medium')}</Fact>
         <Fact label="psm.more.holds">{payroll.activeHoldTypes?.map((type) => choiceText(holdReasons, type, text)).join(', ')}</Fact>
         <Fact label="psm.column.setBy">{holderOf(payroll)}</Fact>
         <Fact label="psm.column.setOn">{dates.moment(hold?.setDate, 'medium')}</Fact>

@@ -1,5 +1,4 @@
-import { type DialogProps, IVandrelDialogService } from '@vandrel/framework/dialogs';
-import { inject } from '@vandrel/framework/injector';
+import { type DialogProps, openDialog } from '@vandrel/framework/dialogs';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { useText } from '@vandrel/framework/locale';
 import { compact } from 'es-toolkit';
@@ -20,7 +19,7 @@ interface RemovalData {
 /** Money goes out after it. */
 export function askToRemove(removal: Removal, manager: StatusManager, payrolls: readonly PayrollInfo[]): void {
   const data: RemovalData = { removal, manager, payrolls };
-  inject(IVandrelDialogService).open({ view: RemovalDialog, data, variant: 'warning', closeByEscape: true });
+  void openDialog(RemovalDialog, data, { variant: 'warning' });
 }
 
 function RemovalDialog({ data: { removal, manager, payrolls }, hide }: DialogProps<RemovalData>) {

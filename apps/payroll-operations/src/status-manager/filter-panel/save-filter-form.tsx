@@ -38,7 +38,7 @@ function savedFilter(manager: StatusManager, { edited, onEnd }: SaveFilterFormPr
       manager.search('saved filter');
       onEnd();
     },
-    toast: 'psm.filterSaved' satisfies Key,
+    toast: 'psm.filterSaved',
   });
   const remove = async () => {
     await manager.deleteFilter(id);

@@ -17,13 +17,11 @@ interface NewCheck {
 
 /** The ways to a further check of the shown payee. */
 export class AddCheckController {
+  private readonly utility = inject(CheckUtility);
   /** A double click adds only one. */
   readonly adding = new Action((wished: NewCheck) => this.add(wished));
 
-  constructor(
-    private readonly details: CheckDetailController,
-    private readonly utility = inject(CheckUtility),
-  ) {
+  constructor(private readonly details: CheckDetailController) {
     observed(this);
   }
 

@@ -2,6 +2,7 @@ import { Action } from '@vandrel/framework/action';
 import { inject } from '@vandrel/framework/injector';
 import { agreed } from '@vandrel/framework/notifications';
 import { ProgressService } from '@vandrel/framework/progress';
+import { figureOf } from '@vandrel/payroll/figures';
 import type { ClientPayComponent, PayComponentKind } from '@vandrel/payroll/records';
 import { partition } from 'es-toolkit';
 import { makeObservable, observableRef, reaction, runInAction } from 'mobx';
@@ -27,6 +28,8 @@ export const autoId = 'vandrel.app.payroll.drawer.checkDetail';
 
 /** What one check pays and takes off, while somebody works on it. */
 export class PayLinesController extends CheckEntries {
+  private readonly entry = inject(PayEntryStateManager);
+  private readonly quickPay = inject(QuickPayService);
   readonly payStandard = new Action(
     () => this.enterStandard(),
     () => ({ id: messagesOf(this.check.item), about: this.check.item.getFullNameV2(true) }),
@@ -37,8 +40,6 @@ export class PayLinesController extends CheckEntries {
   constructor(
     check: PayrollCheck,
     readonly details: Pick<CheckDetailController, 'drawer'>,
-    private readonly entry = inject(PayEntryStateManager),
-    private readonly quickPay = inject(QuickPayService),
   ) {
     super(check);
     makeObservable<this, 'isSettled'>(this, { isSettled: observableRef });
@@ -144,11 +145,12 @@ export class PayLinesController extends CheckEntries {
     if (check.isUIDirty()) return unsavedPayQuestion;
     return this.hasExtraPay ? extraPayQuestion : undefined;
   }
-  /** A bonus or the like, beside what standard pay brings again. A salary is an amount, too. */
+  /** A bonus or the like, which standard pay doesn’t bring again. A salary is an amount, too. */
   private get hasExtraPay(): boolean {
     const { addsToPayEarnings, item } = this.check;
-    const amounts = addsToPayEarnings.filter((line) => line.payRateTypeId === 'AMOUNT' && !line.recurring && line.hasEntry);
-    return amounts.length > (item.workerPayType === 'SALARY' ? 1 : 0);
+    const salary = item.workerPayType === 'SALARY' && figureOf(item.worker?.allPayRates?.AMOUNT);
+    const isSalary = ({ total }: PayComponent) => Boolean(salary && total?.equals(salary));
+    return addsToPayEarnings.some((line) => line.payRateTypeId === 'AMOUNT' && !line.recurring && line.hasEntry && !isSalary(line));
   }
   private async enterStandard() {
     const { check, state } = this;

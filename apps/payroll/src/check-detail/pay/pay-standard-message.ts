@@ -8,7 +8,7 @@ const question = (text: Key, no: Key) =>
     'WARNING',
     [
       { actionId: 'NO', actionName: no, isDefault: false },
-      { actionId: 'YES', actionName: 'payroll.pay.standard.yes' satisfies Key, isDefault: true },
+      { actionId: 'YES', actionName: 'payroll.pay.standard.yes', isDefault: true },
     ],
     'payroll.pay.standard.header' satisfies Key,
   );

@@ -74,7 +74,7 @@ test.each([
   ['hours that are only noted', hour, { hours: 8, memoOnly: true }, []],
   ['nothing yet', amount, {}, []],
 ] as const)('%s is described', (_, kind, changes, expected) => {
-  const { payRateLabel, payRate, per, modifiers = [] } = describeLine(line(kind, changes as Partial<PayComponentRecord>)) ?? {};
+  const { payRateLabel, payRate, per, modifiers = [] } = describeLine(line(kind, changes)) ?? {};
   const said = modifiers.map(({ label, value }) => (value ? `${label} ${value}` : label));
   expect([payRateLabel, payRate, per, ...said].filter(Boolean)).toEqual(expected);
 });

@@ -33,13 +33,14 @@ const autoId = 'vandrel.app.payroll.drawer.checkPreview';
 const messages = `${autoId}.messages`;
 
 class CheckPreview {
+  readonly state = inject(PayrollState);
   readonly drawer = new DrawerBase<CheckPreviewContext>();
   readonly loading = new Load(() => this.calculate());
   readonly printing = new Action((check: PayrollCheck) => this.print(check), messages);
   /** It is made, but the browser wants another click to open it. */
   document: OpenDocument | undefined = undefined;
 
-  constructor(readonly state = inject(PayrollState)) {
+  constructor() {
     observed(this);
   }
 

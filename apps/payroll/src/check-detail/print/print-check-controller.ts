@@ -21,6 +21,8 @@ import {
 
 /** Prints one check at the company, before its payroll is processed. */
 export class PrintCheckController {
+  private readonly state = inject(PayrollState);
+  private readonly utility = inject(CheckUtility);
   readonly printing = new Action(
     () => this.print(),
     () => messagesOf(this.check.item),
@@ -32,11 +34,7 @@ export class PrintCheckController {
   /** Somebody can still click to open it. */
   private isShown = true;
 
-  constructor(
-    readonly check: PayrollCheck,
-    private readonly state = inject(PayrollState),
-    private readonly utility = inject(CheckUtility),
-  ) {
+  constructor(readonly check: PayrollCheck) {
     observed(this);
   }
 

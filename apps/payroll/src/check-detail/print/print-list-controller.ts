@@ -28,7 +28,6 @@ import {
   PrintedChecks,
   printDateOf,
 } from './print-services';
-import type { Key } from './texts/en';
 import { PrintListThirdPartyCheckService, type ProcessedVendorCheck, type VendorChecks } from './vendor-checks';
 
 export const autoId = 'vandrel.app.payroll.drawer.printList';
@@ -55,6 +54,8 @@ export interface PrintRow {
 
 /** The checks that a company prints itself, and what prints them. */
 export class PrintList {
+  readonly state = inject(PayrollState);
+  private readonly data = inject(PayrollDataService);
   readonly drawer = new DrawerBase<PrintListContext>();
   /** The payrolls that have been processed, the latest first. */
   readonly history: Load<readonly PayPeriod[]>;
@@ -67,11 +68,8 @@ export class PrintList {
   document: OpenDocument | undefined = undefined;
   private chosen: string | undefined = undefined;
 
-  constructor(
-    readonly state = inject(PayrollState),
-    private readonly data = inject(PayrollDataService),
-  ) {
-    this.history = new Load(async () => (await data.getPayPeriods(state.key.clientId, ['RELEASED'])).toReversed());
+  constructor() {
+    this.history = new Load(async () => (await this.data.getPayPeriods(this.state.key.clientId, ['RELEASED'])).toReversed());
     observed(this);
   }
 
@@ -158,7 +156,7 @@ export class PrintList {
     const { payPeriod, state, isActive } = this;
     if (!payPeriod) return;
     if (isActive && !isVendors && (await inject(ManagePayPeriodService).isTooEarly(state.key.clientId, payPeriod)))
-      throw objection('payroll.print.earlierFirst' satisfies Key);
+      throw objection('payroll.print.earlierFirst');
     const printed = await (isVendors ? this.printedVendors(rows, payPeriod) : this.printedWorkers(rows, payPeriod));
     if (!(await mayPrint(printed))) return;
     runInAction(() => {

@@ -11,12 +11,11 @@ import { chunk, difference, union } from 'es-toolkit';
 import type { PayrollCheck } from '../../model/payroll-check';
 import { PayrollDataService } from '../../state/payroll-data-service';
 import { PayrollState } from '../../state/payroll-state';
-import type { Key } from './texts/en';
 
 /** Has the service make ready checks that the company prints itself. */
 export class PrintCheckService {
   static readonly registeredName = 'PrintCheckService';
-  constructor(private readonly state = inject(PayrollState)) {}
+  private readonly state = inject(PayrollState);
 
   createClientSiteChecks(checkIds: readonly string[], clientId: string): Promise<unknown> {
     return printService.createClientSiteChecks(
@@ -33,10 +32,10 @@ const mostNamed = 5;
 export async function mayPrint(printed: readonly string[]): Promise<boolean> {
   if (printed.length === 0) return true;
   return agreedTo({
-    header: 'payroll.printList.again' satisfies Key,
-    text: 'payroll.printList.againText' satisfies Key,
+    header: 'payroll.printList.again',
+    text: 'payroll.printList.againText',
     args: printed.length > mostNamed ? countText(printed.length) : printed.join('; '),
-    yes: 'payroll.printList.printAgain' satisfies Key,
+    yes: 'payroll.printList.printAgain',
   });
 }
 
@@ -93,14 +92,14 @@ export class OnsiteChecksPDFService {
   ): Promise<OpenDocument> {
     const { payPeriodGUID, primaryId } = payPeriod;
     // Its documents stand under it.
-    if (!payPeriodGUID) throw objection('payroll.print.failed' satisfies Key);
+    if (!payPeriodGUID) throw objection('payroll.print.failed');
     const payroll = { userGUID, clientId, payPeriodId: primaryId.entityKey, payPeriodGUID };
     const { fileName } = await printService.postOnsiteChecksPDF(payroll, wanted);
     const isPreProcPrint = isPreProcessing || undefined;
     const ask = () => printService.getOnsiteCheckStatus({ payPeriodGUID, fileName });
     const until = ({ status }: Awaited<ReturnType<typeof ask>>) => status === 'COMPLETE' || status === 'FAILED';
     const { status } = await follow(ask, { until });
-    if (status === 'FAILED') throw objection('payroll.print.failed' satisfies Key);
+    if (status === 'FAILED') throw objection('payroll.print.failed');
     return () => printService.getOnsiteChecksPDF({ clientId, payPeriodGUID, fileName, isPreProcPrint });
   }
 }
@@ -159,7 +158,7 @@ const masks = ['netPay', 'totals', 'rates', 'amounts', 'earningCalcAmount', 'ded
 /** Prints a check as the service would calculate it, also one that is not saved. */
 export class PrintCheckPreviewService {
   static readonly registeredName = 'PrintCheckPreviewService';
-  constructor(private readonly state = inject(PayrollState)) {}
+  private readonly state = inject(PayrollState);
 
   async renderCheckPreview({
     payPeriodId,
@@ -192,7 +191,7 @@ const isBefore = (one: PayPeriod['checkDate'], other: PayPeriod['checkDate']) =>
 /** Payrolls of the same schedule that are still to be submitted before this one. */
 export class ManagePayPeriodService {
   static readonly registeredName = 'managePayPeriodService';
-  constructor(private readonly data = inject(PayrollDataService)) {}
+  private readonly data = inject(PayrollDataService);
 
   async getPrevPayPeriods(clientId: string, { frequencyType, checkDate }: PayPeriod): Promise<PayPeriod[]> {
     if (!frequencyType) return [];

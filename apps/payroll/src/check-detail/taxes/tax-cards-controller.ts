@@ -16,15 +16,15 @@ export const taxFrequencies = ['DAILY', 'WEEKLY', 'BIWEEKLY', 'SEMIMONTHLY', 'MO
 
 /** The taxes of one check, loaded when somebody opens it. */
 export class TaxCards {
+  private readonly details = inject(CheckDetailStateManager);
+  private readonly switches = inject(FeatureSwitchService);
   readonly loading: Load<CheckWithholdings | undefined>;
 
   constructor(
     readonly check: PayrollCheck,
     private readonly drawer: Pick<DrawerBase, 'open'>,
-    private readonly details = inject(CheckDetailStateManager),
-    private readonly switches = inject(FeatureSwitchService),
   ) {
-    this.loading = new Load(() => details.getWithholdingsData(check));
+    this.loading = new Load(() => this.details.getWithholdingsData(check));
     observed(this);
   }
 

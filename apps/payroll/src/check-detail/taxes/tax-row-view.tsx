@@ -88,7 +88,7 @@ export const TaxRowView = observer(function TaxRowView({ tax, cards, card, autoI
         />
       )}
       {standingForms(tax, setting).map((form) => (
-        <small key={form}>{form === 'amount' ? qelBigDecimalToCurrency(tax.amount!) : `${figureText(tax.percent)}%`}</small>
+        <small key={form}>{form === 'amount' ? qelBigDecimalToCurrency(tax.amount) : `${figureText(tax.percent)}%`}</small>
       ))}
       {forms.map(addition)}
       <span className="payroll-tax-taken">{isKnown ? <Money amount={tax.taxAmount} /> : <span aria-hidden="true">–</span>}</span>

@@ -150,7 +150,8 @@ const isUsual = (tax: Withholding, { check }: TaxSetting) =>
 /** The worker's standing addition, where this check has none of its own. */
 export function standingAddition(form: Form, tax: Withholding, setting: TaxSetting) {
   const { standing, own } = additions[form];
-  const [usual, here] = [tax[standing], tax[own]];
+  const usual = tax[standing];
+  const here = tax[own];
   return isUsual(tax, setting) && isNonZero(usual) && (!here || here.equals(usual)) ? usual : undefined;
 }
 
@@ -164,7 +165,8 @@ export function standingForms(tax: Withholding, setting: TaxSetting): Form[] {
 /** Whether the check has an addition of its own. */
 export function hasOwnAddition(form: Form, tax: Withholding): boolean {
   const { standing, own } = additions[form];
-  const [usual, here] = [tax[standing], tax[own]];
+  const usual = tax[standing];
+  const here = tax[own];
   return tax.method === 'NORMAL' && !tax.amount && !tax.isWithholdingBlocked() && isNonZero(here) && !usual?.equals(here);
 }
 

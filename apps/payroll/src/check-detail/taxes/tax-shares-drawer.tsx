@@ -37,7 +37,7 @@ const shares = (field: Shared) =>
     save: (entered, { check }) => {
       const entries = Object.entries(sharedAmong(check, field)).map(([name, tax]) => [tax, readShare(entered[name]!)!] as const);
       if (field === 'allocation') {
-        if (!sum(entries.map(([, figure]) => figure)).equals(new BigDecimal(100))) throw objection('payroll.tax.shares.sum' satisfies Key);
+        if (!sum(entries.map(([, figure]) => figure)).equals(new BigDecimal(100))) throw objection('payroll.tax.shares.sum');
         check.allocate(new Map(entries.map(([{ state }, figure]) => [state, figure])));
       } else {
         runInAction(() => {

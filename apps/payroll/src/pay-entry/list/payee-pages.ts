@@ -15,6 +15,8 @@ export const pageSizes = [20, usualPageSize, 60, 100];
 
 /** Everybody in the user's order, as far as a filter and a search let them through, a page at a time. */
 export class PayeePages {
+  private readonly entry = inject(PayEntryStateManager);
+  private readonly order = inject(WorkerChecksItemHelper);
   readonly paging = new PaginationService<ChecksItem>(usualPageSize, {
     onPageChange: (page, previous) => {
       this.direction = page < previous ? -1 : 1;
@@ -39,8 +41,6 @@ export class PayeePages {
   constructor(
     /** Only the filter for vendors shows them. */
     readonly hasVendorsApart = false,
-    private readonly entry = inject(PayEntryStateManager),
-    private readonly order = inject(WorkerChecksItemHelper),
   ) {
     observed(this);
   }

@@ -283,7 +283,7 @@ test('the last field of a page leads to the next page, and the first one there b
 test('what an import has arranged for a payroll shows until somebody chooses otherwise', async () => {
   const { state } = await open();
   const isActive = (name: string) => name === 'PAYROLL_ITT_APPLY_CUSTOM_FILTER_AND_LAYOUT';
-  provide(FeatureSwitchService, { isActive } as Partial<FeatureSwitchService> as FeatureSwitchService);
+  provide(FeatureSwitchService, { isActive } as never);
   const [imported] = inject(PayeeFilters).saved;
   runInAction(() => Object.assign(state, { overrideFilterId: imported!.id, overrideLayoutId: 'TIME_OFF' }));
   const layout = new PayrollListViewComponent();

@@ -147,7 +147,7 @@ export class PayrollPowerGridViewComponent extends PayrollListViewComponent {
     return this.columns.shown.find((column) => column.id === id);
   }
   entriesOf(check: PayrollCheck): SheetEntries {
-    const known = this.entriesOfChecks.get(check) ?? new SheetEntries(check, this.payrollState, this.layouts);
+    const known = this.entriesOfChecks.get(check) ?? new SheetEntries(check);
     this.entriesOfChecks.set(check, known);
     return known;
   }
@@ -174,7 +174,7 @@ export class PayrollPowerGridViewComponent extends PayrollListViewComponent {
       const { row, column: id } = cursor;
       const column = this.columnOf(id);
       const isEntered = typed.text !== '' && row?.check && column && this.isTyped();
-      if (isEntered) this.type(row.check!, row.row, column, typed.text);
+      if (isEntered) this.type(row.check, row.row, column, typed.text);
       // It was for a list: what follows would go astray.
       if ((typed.text && column?.choice) || !(typed.lead === 'Tab' ? cursor.advance(1) : cursor.goDown(1))) ahead.forget();
     }

@@ -63,17 +63,15 @@ const groups = ['HOURLY', 'SALARY', 'OTHER'] as const;
 
 /** The columns of the spreadsheet: those of the layout, as somebody has arranged them. */
 export class SheetColumns {
+  private readonly layouts = inject(EarningLayouts);
+  private readonly state = inject(PayrollState);
   /** What has been changed since the layout was chosen. */
   private order: readonly string[] | undefined = undefined;
   private widths: Readonly<Record<string, number>> = {};
   unsaved: EarningsLayoutRecord | undefined = undefined;
   private saving: Promise<unknown> = Promise.resolve();
 
-  constructor(
-    private readonly isOfVendors: () => boolean,
-    private readonly layouts = inject(EarningLayouts),
-    private readonly state = inject(PayrollState),
-  ) {
+  constructor(private readonly isOfVendors: () => boolean) {
     observed(this);
   }
 
@@ -128,7 +126,8 @@ export class SheetColumns {
   }
   /** For the grid that all rows share. */
   get style() {
-    const [payee, total] = [this.widthOf('payee'), this.widthOf('total')];
+    const payee = this.widthOf('payee');
+    const total = this.widthOf('total');
     const widths = [menuWidth, payee, total, ...this.shown.map(({ width }) => width)];
     return {
       '--sheet-columns': widths.map((width) => `${width}px`).join(' '),

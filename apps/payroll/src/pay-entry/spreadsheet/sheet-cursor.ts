@@ -108,7 +108,8 @@ export class SheetCursor {
   /** False at the edge. */
   step(rows: number, columns = 0): boolean {
     const { cells, sheetRows } = this.sheet;
-    const [at, column] = [this.at + rows, cells.indexOf(this.column) + columns];
+    const at = this.at + rows;
+    const column = cells.indexOf(this.column) + columns;
     if (!sheetRows[at] || !cells[column]) return false;
     this.enter(at, cells[column]);
     return true;

@@ -6,17 +6,7 @@ import { announce } from '@vandrel/zarnet/announcer';
 import { clamp, union } from 'es-toolkit';
 import { when } from 'mobx';
 import { observer } from 'mobx-react-lite';
-import {
-  type CSSProperties,
-  type FocusEvent,
-  type KeyboardEvent,
-  type MouseEvent,
-  useEffect,
-  useEffectEvent,
-  useLayoutEffect,
-  useRef,
-  useState,
-} from 'react';
+import { type FocusEvent, type KeyboardEvent, type MouseEvent, useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from 'react';
 import { keysId } from '../fields';
 import { KeysAhead } from '../keys-ahead';
 import type { Key as EntryKey } from '../texts/en';
@@ -191,7 +181,7 @@ export const Sheet = observer(function Sheet({ layout, onEnd }: SheetProps) {
       aria-busy={layout.isChanging}
       inert={layout.isChanging}
       tabIndex={-1}
-      style={{ ...columns.style, maxHeight: height } as CSSProperties}
+      style={{ ...columns.style, maxHeight: height }}
       onKeyDown={keys}
       onMouseDown={click}
       onFocus={focus}

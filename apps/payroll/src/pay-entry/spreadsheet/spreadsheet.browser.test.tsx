@@ -1,6 +1,8 @@
+import { delay } from 'es-toolkit';
 import '@vandrel/zarnet/styles/base.css';
 import { EventingService } from '@vandrel/framework/eventing';
 import { inject } from '@vandrel/framework/injector';
+import { button } from '@vandrel/sandbox/screen-for-tests';
 import axe from 'axe-core';
 import { expect, onTestFinished, test } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
@@ -17,7 +19,6 @@ type Visitor = Pick<NonNullable<Parameters<typeof openPayroll>[0]>, 'username' |
 
 const keys = (text: string) => userEvent.keyboard(text);
 const grid = () => page.getByRole('grid');
-const button = (name: string) => page.getByRole('button', { name, exact: true });
 /** The rows from the top, with what stands in them. */
 const shown = (...columns: number[]) =>
   [...document.querySelectorAll('.payroll-sheet-row')]
@@ -158,7 +159,7 @@ test('two lines of one earning never hide each other, and a check on which nothi
   expect(page.getByRole('dialog').all()).toEqual([]);
   // Not while somebody types on: their figure would go to the question.
   await keys('{Enter}7');
-  await new Promise((resolve) => setTimeout(resolve, 700));
+  await delay(700);
   expect(active()).toBe('Bennett, Cole, Regular: Hours = 7');
   await keys('{Escape}{Escape}{Tab}');
   await page.getByRole('button', { name: 'Delete' }).click();

@@ -22,6 +22,7 @@ const logger = Logger.get('vandrel.app.payroll.review.payment');
 
 /** How the payroll is paid: in the company's usual way, unless somebody chooses another here. */
 export class PaymentOptions {
+  private readonly review = inject(ReviewPayrollStateManager);
   quickPaymentSelection: PaymentMethod = ACH;
   defaultPaymentOptionForGA: PaymentMethod | undefined = undefined;
   /** What somebody has chosen on this page. */
@@ -40,7 +41,6 @@ export class PaymentOptions {
   constructor(
     private readonly payroll: ReviewedPayroll,
     private readonly regenerateReports: () => void,
-    private readonly review = inject(ReviewPayrollStateManager),
   ) {
     observed(this);
   }

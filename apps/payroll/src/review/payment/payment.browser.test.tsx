@@ -6,6 +6,7 @@ import { DrawerArea } from '@vandrel/framework/kit/drawer-area';
 import { addManifests } from '@vandrel/framework/manifests';
 import { INotificationService } from '@vandrel/framework/notifications';
 import type { ClientPayrollProduct } from '@vandrel/payroll/records';
+import { button } from '@vandrel/sandbox/screen-for-tests';
 import axe from 'axe-core';
 import { createRoot, type Root } from 'react-dom/client';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
@@ -22,7 +23,6 @@ beforeEach(() => {
   root = createRoot(document.body.appendChild(document.createElement('main')));
 });
 afterEach(() => root.unmount());
-const button = (name: string) => page.getByRole('button', { name, exact: true });
 const drawer = page.getByRole('dialog', { name: 'Payment method' });
 
 test('the ways to pay are compared in a drawer: it asks before a choice is lost, and the page takes what was updated', async () => {

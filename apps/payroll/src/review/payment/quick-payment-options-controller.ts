@@ -21,6 +21,8 @@ const maxFailures = 3;
 
 /** The drawer that compares the ways to pay: which are possible, and how many people's banks take the fastest. */
 export class QuickPaymentOptionsController {
+  private readonly state = inject(PayrollState);
+  private readonly access = inject(SinglePayrollInitializeManager);
   context: Partial<QuickPaymentOptionsContext> = {};
   isRtpEligible = true;
   isSdaEligible = true;
@@ -40,10 +42,7 @@ export class QuickPaymentOptionsController {
   private readonly checks = latest();
   private readonly counts = latest();
 
-  constructor(
-    private readonly state = inject(PayrollState),
-    private readonly access = inject(SinglePayrollInitializeManager),
-  ) {
+  constructor() {
     observed(this);
   }
 

@@ -3,6 +3,7 @@ import { Logger } from '@vandrel/framework/logger';
 import { M3Service } from '@vandrel/framework/server-messages';
 import type { PaymentMethod } from '@vandrel/payroll/records';
 import { payrollService } from '@vandrel/payroll/service';
+import { delay } from 'es-toolkit';
 import { afterEach, expect, test, vi } from 'vitest';
 import { bakery, catering } from '../../companies-for-tests';
 import { openReview } from '../review-for-tests';
@@ -96,14 +97,14 @@ test('a refusal says so, and they can be asked for again; one that fails alone, 
 });
 
 test('whoever has left finds nothing opened behind them', async () => {
-  const { reports, opened, fetch, alter } = await atReports(bakery);
+  const { reports, opened, asked, alter } = await atReports(bakery);
   alter('/preprocreports/processingStatus', ({ data }) => {
     for (const one of data.reports) one.status = 'STARTED';
   });
-  const asked = () => fetch.mock.calls.filter(([url]) => `${url}`.includes('processingStatus')).length;
+  const looks = () => asked('processingStatus').length;
   reports.viewDownloadReports(true);
-  await vi.waitFor(() => expect(asked()).toBe(1));
+  await vi.waitFor(() => expect(looks()).toBe(1));
   leave!();
-  await new Promise((resolve) => setTimeout(resolve, 1200));
-  expect([opened, asked()]).toEqual([[], 1]);
+  await delay(1200);
+  expect([opened, looks()]).toEqual([[], 1]);
 });

@@ -28,6 +28,9 @@ const logger = Logger.get('vandrel.app.payroll.review.reports');
 
 /** The reports of a payroll before it is submitted: made by the service, followed until they are there, then opened. */
 export class PreprocessingReports {
+  private readonly state = inject(PayrollState);
+  private readonly runner = inject(RunReportAsyncDataService);
+  private readonly asked = inject(AskedReports);
   isLoading = true;
   isPreprocessingError = false;
   /** The firm cannot list reports, or cannot make them: another try brings the same. */
@@ -53,9 +56,6 @@ export class PreprocessingReports {
       /** Another one once pay has changed. Nothing where it isn't known. */
       payrollVersion(): Promise<string | undefined>;
     },
-    private readonly state = inject(PayrollState),
-    private readonly runner = inject(RunReportAsyncDataService),
-    private readonly asked = inject(AskedReports),
   ) {
     this.context = new ReportPollingContext(payroll.key, ({ report, status }) => this.preprocessingReportsHelper.receive(report, status));
     this.files = new ReportFiles(payroll, this.preprocessingReportsHelper, M3_HANDLER_ID);

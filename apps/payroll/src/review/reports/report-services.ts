@@ -75,9 +75,8 @@ export class IsReportPreviewCompleteDataService {
 
 export class PayrollClientProfileCachedService {
   static readonly registeredName = 'PayrollClientProfileCachedService';
+  private readonly clients = inject(ClientHelper);
   private cached: Promise<PayrollClientProfile[]> | undefined;
-
-  constructor(private readonly clients = inject(ClientHelper)) {}
 
   fetchPayrollClientProfiles(_appCode: string, [clientId]: readonly string[] = []): Promise<PayrollClientProfile[]> {
     const isForOne = this.clients.userInfoHelper.isInternalUser() && clientId;
@@ -101,9 +100,8 @@ const isKey = (key: unknown) => typeof key === 'string' && key !== '';
 /** The formats in which a user wants reports: for all companies, for one company, or for one pay period. */
 export class ReportPreferencesService {
   static readonly registeredName = 'ReportPreferencesService';
+  private readonly preferences = inject(UserPreferencesService);
   private readonly ofPayPeriods = new Map<string, ReportPreference>();
-
-  constructor(private readonly preferences = inject(UserPreferencesService)) {}
 
   buildPreferencesPath(clientId?: string): string {
     return `apps.payroll.${clientId ? `${clientId}.` : ''}reportPreferences`;

@@ -12,7 +12,6 @@ import { rels } from '../../shared/codes';
 import { RetirementPageFrame } from '../../shared/page-frame';
 import type { Participant } from '../../shared/records';
 import { ask } from '../../shared/remote';
-import type { Key } from '../texts/en';
 import { logUnknown } from './detail-views';
 import { Action, dayOf, EntryCard, OpenEntry } from './entry';
 
@@ -35,19 +34,19 @@ const entryList = (employee: Participant) =>
     load: () => entriesOf(employee),
     columns: {
       createdDate: {
-        text: 'retirement.employeeData.accountActivity.page.tableColumn.date' satisfies Key,
+        text: 'retirement.employeeData.accountActivity.page.tableColumn.date',
         value: dayOf,
         sort: 'desc',
         date: 'medium',
       },
       transactionDescription: {
-        text: 'retirement.employeeData.accountActivity.page.tableColumn.action' satisfies Key,
+        text: 'retirement.employeeData.accountActivity.page.tableColumn.action',
         sort: 'asc',
         search: true,
         draw: Action,
       },
       confirmationCode: {
-        text: 'retirement.employeeData.accountActivity.page.tableColumn.confirmationNumber' satisfies Key,
+        text: 'retirement.employeeData.accountActivity.page.tableColumn.confirmationNumber',
         search: true,
       },
     },
@@ -62,13 +61,13 @@ const Entries = observer(function Entries({ employee }: { employee: Participant 
     <OpenEntry value={open}>
       <QelList
         list={entries}
-        label={'retirement.employeeData.accountActivity.page.list' satisfies Key}
+        label="retirement.employeeData.accountActivity.page.list"
         card={EntryCard}
         empty={
           <QelEmptyStateMessage
             icon="quon-i-time-calendar-01"
-            title={'retirement.employeeData.accountActivity.page.list.none' satisfies Key}
-            description={'retirement.employeeData.accountActivity.page.list.noneText' satisfies Key}
+            title="retirement.employeeData.accountActivity.page.list.none"
+            description="retirement.employeeData.accountActivity.page.list.noneText"
           />
         }
       />

@@ -69,11 +69,7 @@ function AdviceCard({ adviceProviderLevel = '', adviceProviderLink }: Retirement
       }
     >
       {address && isWebAddress(address) && (
-        <QelButton
-          icon="link-out"
-          text={'retirement.employeeInvestments.guidedChoice.provider' satisfies Key}
-          onClick={() => void openOutside(address)}
-        />
+        <QelButton icon="link-out" text="retirement.employeeInvestments.guidedChoice.provider" onClick={() => void openOutside(address)} />
       )}
     </QelCard>
   );

@@ -41,7 +41,7 @@ export function FundsCard({ account, employee }: FundsCardProps) {
         className="zrt-container"
         icon="quon-i-money-piggybank-01"
         title={text('retirement.employeeInvestmentsTable.none', name)}
-        description={'retirement.employeeInvestmentsTable.noneText' satisfies Key}
+        description="retirement.employeeInvestmentsTable.noneText"
       />
     );
   const List = isPhone ? FundRows : FundTable;

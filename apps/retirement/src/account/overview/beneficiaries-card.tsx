@@ -1,6 +1,5 @@
 import { initials } from '@vandrel/core/person-name';
-import { IVandrelDialogService } from '@vandrel/framework/dialogs';
-import { inject } from '@vandrel/framework/injector';
+import { openDialog } from '@vandrel/framework/dialogs';
 import { QelAvatar } from '@vandrel/framework/kit/avatar';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
@@ -15,8 +14,7 @@ import { BeneficiaryDetails } from './beneficiary-details';
 const id = ids.BENEFICIARIES_CARD;
 const prefixes = { primary: id.PRIMARY_PREFIX, secondary: id.SECONDARY_PREFIX, other: id.OTHER_PREFIX };
 
-const openDetails = (data: readonly Beneficiary[]) =>
-  void inject(IVandrelDialogService).open({ view: BeneficiaryDetails, data, width: 560, closeByEscape: true, closeByDocument: true });
+const openDetails = (data: readonly Beneficiary[]) => void openDialog(BeneficiaryDetails, data, { width: 560, closeByDocument: true });
 
 /** Who gets the money if its owner dies. */
 export function BeneficiariesCard({ beneficiaries }: { beneficiaries: readonly Beneficiary[] }) {
@@ -32,7 +30,7 @@ export function BeneficiariesCard({ beneficiaries }: { beneficiaries: readonly B
             kind="tertiary"
             size="small"
             autoId={id.MORE}
-            text={'retirement.beneficiariesCard.more' satisfies Key}
+            text="retirement.beneficiariesCard.more"
             onClick={() => openDetails(beneficiaries)}
           />
         )

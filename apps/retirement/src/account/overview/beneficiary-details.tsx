@@ -22,12 +22,7 @@ export function BeneficiaryDetails({ data: beneficiaries, hide }: DialogProps<re
       testId={id.MAIN_SECTION}
       title={<span data-testid={id.HEADER}>{text('retirement.beneficiariesMoreDetails.header')}</span>}
       actions={
-        <QelButton
-          kind="tertiary"
-          autoId={id.CLOSE_BUTTON}
-          text={'retirement.beneficiariesMoreDetails.closeButton' satisfies Key}
-          onClick={() => hide()}
-        />
+        <QelButton kind="tertiary" autoId={id.CLOSE_BUTTON} text="retirement.beneficiariesMoreDetails.closeButton" onClick={() => hide()} />
       }
     >
       {byLevel(beneficiaries).map(([level, named]) => (

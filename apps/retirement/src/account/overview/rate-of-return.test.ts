@@ -5,7 +5,8 @@ import { returnsOf } from './rate-of-return';
 const day = '2026-12-24';
 const own: EmployeeOverview = { rateOfReturnDate: day, yearToDatePerformancePercent: 0 };
 const recordkeeper: EmployeeOverview = { recordKeeperRateOfReturnDate: day, recordKeeperYearToDatePerformancePercent: -2.5 };
-const [down, other] = ['sgUnscheduledDowntime', 'sgOther'];
+const down = 'sgUnscheduledDowntime';
+const other = 'sgOther';
 
 test.each<[which: string, overview: EmployeeOverview, codes: string[], shown: string]>([
   ['both figures', { ...own, ...recordkeeper }, [], 'own recordkeeper'],

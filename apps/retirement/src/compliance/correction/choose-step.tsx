@@ -76,7 +76,8 @@ const SpecialistNotice = observer(function SpecialistNotice() {
   if (!specialist?.email || !deadline) return null;
   const { type, name, email } = specialist;
   const all = `retirement.${test}.notification` as const;
-  const [phone, date] = [phoneOf(specialist), dates.day(deadline, 'long')];
+  const phone = phoneOf(specialist);
+  const date = dates.day(deadline, 'long');
   const said =
     type === 'STRATEGIC'
       ? text(`${all}.platinumAccount.description`, name, phone, email, date)

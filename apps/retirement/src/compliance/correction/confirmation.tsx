@@ -5,7 +5,6 @@ import { useEffect } from 'react';
 import { retirementApps } from '../../shared/codes';
 import { Sent } from '../../shared/sent';
 import { ids } from '../ids';
-import type { Key } from '../texts/en';
 
 interface ConfirmationProps {
   /** By which method the test is corrected. */
@@ -23,10 +22,8 @@ export function CorrectionConfirmation({ displayType, qnecOptionDeadline, onRead
   return (
     <Sent
       title={text(`${page}.header`)}
-      text={
-        qnecOptionDeadline ? text(`${page}.message`, dates.day(qnecOptionDeadline, 'long')) : text('retirement.test.onItsWay' satisfies Key)
-      }
-      back={{ text: 'retirement.correction.back' satisfies Key, app: retirementApps.compliance }}
+      text={qnecOptionDeadline ? text(`${page}.message`, dates.day(qnecOptionDeadline, 'long')) : text('retirement.test.onItsWay')}
+      back={{ text: 'retirement.correction.back', app: retirementApps.compliance }}
       testId={ids.COMPLIANCE_APP.CONFIRMATION_PAGE.BOX}
     />
   );

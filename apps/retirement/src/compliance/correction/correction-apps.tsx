@@ -21,7 +21,6 @@ import { ask, can } from '../../shared/remote';
 import { openPage } from '../../shared/ways';
 import { canBeCorrected, complianceOf, deadlineOf, isFailed, isTooLate, type Test, tests } from '../compliance';
 import { CorrectionDeadlineMissedBanner, WithSpecialist } from '../notices';
-import type { Key } from '../texts/en';
 import { CorrectionConfirmation } from './confirmation';
 import { Corrections, type Failed } from './corrections';
 import { choicesIn } from './methods';
@@ -96,10 +95,10 @@ const NothingToCorrect = ({ isRunning = false }) => (
   <QelEmptyStateMessage
     className="zrt-container"
     icon="quon-i-document-note-01"
-    title={(isRunning ? 'retirement.correction.running' : 'retirement.correction.none') satisfies Key}
-    description={(isRunning ? 'retirement.correction.runningText' : 'retirement.correction.noneText') satisfies Key}
+    title={isRunning ? 'retirement.correction.running' : 'retirement.correction.none'}
+    description={isRunning ? 'retirement.correction.runningText' : 'retirement.correction.noneText'}
   >
-    <QelButton kind="primary" text={'retirement.correction.back' satisfies Key} onClick={() => openPage(retirementApps.compliance)} />
+    <QelButton kind="primary" text="retirement.correction.back" onClick={() => openPage(retirementApps.compliance)} />
   </QelEmptyStateMessage>
 );
 

@@ -7,7 +7,6 @@ import { type ComplianceParams, type CorrectionOrder, testStatuses } from '../..
 import type { PlanCompany } from '../../shared/records';
 import { ask } from '../../shared/remote';
 import { COMPLIANCE_CHANGED, complianceOf, type Test, tests } from '../compliance';
-import type { Key } from '../texts/en';
 
 /** A failed test of a year. */
 export interface Failed {
@@ -62,7 +61,7 @@ export class Corrections {
     // Theirs may be by another method, and of another amount. A service need not refuse a second one.
     if (!this.phaseOf(failed) && (await isCorrected(failed).catch(() => false))) {
       tellChange(COMPLIANCE_CHANGED);
-      throw objection('retirement.correction.overtaken' satisfies Key);
+      throw objection('retirement.correction.overtaken');
     }
     this.methods.set(nameOf(failed), order.correctionMethod);
     await this.sent.send(failed, order);

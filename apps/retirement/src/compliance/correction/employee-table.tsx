@@ -29,7 +29,7 @@ const listOf = (rows: readonly Share[]) =>
     load: async () => sortBy(rows, [({ firstName = '' }) => firstName.toLocaleLowerCase()]),
     columns: {
       name: nameColumn('retirement.correction.name' satisfies Key, Employee),
-      total: { text: 'retirement.correction.amount' satisfies Key, money: true, sort: 'desc', draw: Amount },
+      total: { text: 'retirement.correction.amount', money: true, sort: 'desc', draw: Amount },
     },
     sorted: 'name',
     size: 10,
@@ -43,9 +43,9 @@ export function CorrectionEmployeeTable({ rows }: { rows: readonly Share[] }) {
     <QelCard header={text('retirement.correction.people')}>
       <QelList
         list={people}
-        label={'retirement.correction.peopleList' satisfies Key}
+        label="retirement.correction.peopleList"
         autoId={ids.CORRECTION.TABLE}
-        empty={<QelEmptyStateMessage title={'retirement.correction.peopleNone' satisfies Key} />}
+        empty={<QelEmptyStateMessage title="retirement.correction.peopleNone" />}
       />
     </QelCard>
   );

@@ -22,7 +22,7 @@ const UpdateButton = observer(function UpdateButton({ edit }: Pick<PercentProps,
       type="submit"
       size="small"
       form={edit.form}
-      text={`${details}.updateButton` satisfies Key}
+      text={`${details}.updateButton`}
       autoId={id.UPDATE_BUTTON}
       loading={edit.isSending}
     />
@@ -45,7 +45,7 @@ export function ProfitSharingPercentInput({ edit, minProfitSharingPercent }: Per
             {...edit.field('percent')}
             required
             autoId={id.INPUT}
-            label={`${details}.label` satisfies Key}
+            label={`${details}.label`}
             read={() => (fault ? undefined : percent)}
             error={errors[fault ?? 'nan']}
           />

@@ -65,17 +65,12 @@ export const ReviewStep = observer(function ReviewStep() {
             <QelMessages id={messages} />
             {phase === 'unknown' && (
               <Failure
-                header={'retirement.correction.unknown' satisfies Key}
-                text={'retirement.correction.unknownText' satisfies Key}
-                action={{ text: 'retirement.correction.findOut' satisfies Key, run: wizard.findOut }}
+                header="retirement.correction.unknown"
+                text="retirement.correction.unknownText"
+                action={{ text: 'retirement.correction.findOut', run: wizard.findOut }}
               />
             )}
-            {phase === 'notArrived' && (
-              <Failure
-                header={'retirement.correction.notArrived' satisfies Key}
-                text={'retirement.correction.notArrivedText' satisfies Key}
-              />
-            )}
+            {phase === 'notArrived' && <Failure header="retirement.correction.notArrived" text="retirement.correction.notArrivedText" />}
           </>
         }
       >

@@ -13,7 +13,6 @@ import { sharedOut } from '../../allocations/shared-out';
 import { type Allocation, type CorrectionOffer, testStatuses } from '../../shared/contribution-records';
 import { ask } from '../../shared/remote';
 import { tests } from '../compliance';
-import type { Key } from '../texts/en';
 import { Corrections, type Failed } from './corrections';
 import { percentIn } from './profit-sharing';
 import { toCorrectionRows, toTopHeavyCorrectionRows } from './rows';
@@ -22,6 +21,7 @@ type StepName = 'verify' | 'choose' | 'review';
 
 /** The way from a failed test to what corrects it. */
 export class CorrectionWizard {
+  private readonly corrections = inject(Corrections);
   readonly steps: Steps<StepName>;
   /** Somebody has said that the data behind the test is right. */
   isVerified = false;
@@ -34,7 +34,6 @@ export class CorrectionWizard {
   constructor(
     readonly failed: Failed,
     public offer: CorrectionOffer,
-    private readonly corrections = inject(Corrections),
   ) {
     const { isQnecToBeFunded } = this;
     if (isQnecToBeFunded) this.method = 'qnec';
@@ -42,12 +41,12 @@ export class CorrectionWizard {
       address: `${failed.test}Correction`,
       views: {
         verify: {
-          text: 'retirement.correction.step.verify' satisfies Key,
+          text: 'retirement.correction.step.verify',
           load: () => import('./verify-step').then(({ CorrectionVerifyStep }) => CorrectionVerifyStep),
           faults: () => !this.isVerified,
         },
         choose: {
-          text: (isQnecToBeFunded ? 'retirement.correction.step.fund' : 'retirement.correction.step.choose') satisfies Key,
+          text: isQnecToBeFunded ? 'retirement.correction.step.fund' : 'retirement.correction.step.choose',
           load: () =>
             isQnecToBeFunded
               ? import('./qnec-funding-step').then(({ QnecFundingStep }) => QnecFundingStep)
@@ -55,7 +54,7 @@ export class CorrectionWizard {
           faults: () => this.method === undefined,
         },
         review: {
-          text: 'retirement.correction.step.review' satisfies Key,
+          text: 'retirement.correction.step.review',
           load: () => import('./review-step').then(({ ReviewStep }) => ReviewStep),
         },
       },
@@ -141,7 +140,7 @@ export class CorrectionWizard {
     if (!method) return;
     if (await this.hasChanged()) {
       await renew();
-      throw objection('retirement.correction.changed' satisfies Key);
+      throw objection('retirement.correction.changed');
     }
     const { adpAllocationId, acpAllocationId } = offer;
     await this.corrections.send(failed, {

@@ -1,6 +1,5 @@
 import { useController } from '@vandrel/framework/controller';
-import { IVandrelDialogService } from '@vandrel/framework/dialogs';
-import { inject } from '@vandrel/framework/injector';
+import { openDialog } from '@vandrel/framework/dialogs';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { QelFilePicker } from '@vandrel/framework/kit/file-picker';
@@ -12,7 +11,6 @@ import { QelSkeleton } from '@vandrel/framework/kit/skeleton';
 import { useText } from '@vandrel/framework/locale';
 import { agreedTo } from '@vandrel/framework/notifications';
 import { observer } from 'mobx-react-lite';
-import type { AttachmentType } from '../records';
 import { useForm5500 } from '../wizard';
 import { type AttachmentTypesData, AttachmentTypesDialog } from './attachment-types-dialog';
 import { type Attachment, Attachments } from './attachments';
@@ -70,10 +68,10 @@ const AttachmentRow = observer(function AttachmentRow({ attachments, attachment 
   const names = types.filter(({ attachmentTypeCode }) => attachmentTypeCodes.includes(attachmentTypeCode));
   const remove = async () => {
     const isAgreed = await agreedTo({
-      header: 'form5500.attachments.removeTitle' satisfies Key,
-      text: 'form5500.attachments.removeText' satisfies Key,
+      header: 'form5500.attachments.removeTitle',
+      text: 'form5500.attachments.removeText',
       args: [fileName],
-      yes: 'form5500.attachments.remove' satisfies Key,
+      yes: 'form5500.attachments.remove',
       isDestructive: true,
     });
     if (isAgreed) await removing.run(attachment);
@@ -108,13 +106,8 @@ const MissingAudit = observer(function MissingAudit({ attachments }: StepProps) 
   const { load, explaining } = attachments;
   const reason = load.value?.missingReason;
   const explain = async () => {
-    const { value } = await inject(IVandrelDialogService).open({
-      view: NoAoReasonDialog,
-      data: reason,
-      variant: 'info',
-      closeByEscape: true,
-    }).closePromise;
-    if (value === 1 || value === 2) await explaining.run(value);
+    const chosen = await openDialog(NoAoReasonDialog, reason, { variant: 'info' });
+    if (chosen) await explaining.run(chosen);
   };
   return (
     <div className="form5500-missing">
@@ -139,9 +132,8 @@ const NextFile = observer(function NextFile({ attachments }: StepProps) {
   const { chosen, attaching } = attachments;
   const choose = async () => {
     const data: AttachmentTypesData = { attachmentTypes: attachments.types, currentlySelectedAttachmentTypes: chosen };
-    const dialog = inject(IVandrelDialogService).open<AttachmentType[]>({ view: AttachmentTypesDialog, data, closeByEscape: true });
-    const { value } = await dialog.closePromise;
-    if (value) attachments.choose(value);
+    const types = await openDialog(AttachmentTypesDialog, data);
+    if (types) attachments.choose(types);
   };
   const isChosen = chosen.length > 0;
   return (

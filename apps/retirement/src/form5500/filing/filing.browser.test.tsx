@@ -1,6 +1,6 @@
 import { tellChange } from '@vandrel/framework/eventing';
 import { Tracker } from '@vandrel/framework/tracking';
-import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { afterEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { visit } from '../../../sandbox/for-tests';
@@ -12,7 +12,6 @@ import { type Filing, type FilingAnswers, type Finding, filingRels, filingsRel }
 import { FILINGS_CHANGED } from './filings';
 
 const open = (app: string, username?: string, caid?: string) => openApplication(manifest, app, username, caid);
-const button = (name: string | RegExp) => page.getByRole('button', { name });
 const press = (name: string | RegExp) => button(name).first().click();
 const shows = (text: string | RegExp) => expect.element(page.getByText(text).first()).toBeVisible();
 

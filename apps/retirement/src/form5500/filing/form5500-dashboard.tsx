@@ -76,8 +76,8 @@ function Filings({ company, filings, reports }: ReturnsProps & { filings: readon
       <QelEmptyStateMessage
         className="zrt-container"
         icon="ico_document_list"
-        title={'form5500.noFilings' satisfies Key}
-        description={'form5500.noFilingsText' satisfies Key}
+        title="form5500.noFilings"
+        description="form5500.noFilingsText"
       />
     );
   return (
@@ -131,7 +131,7 @@ const FilingRow = observer(function FilingRow({ filing, reports }: { filing: Fil
           <QelButton
             kind="tertiary"
             autoId={testId(id.FORM_8955, key)}
-            text={'retirement.page.form8955'}
+            text="retirement.page.form8955"
             onClick={() => openForm8955(filing)}
           >
             {year}

@@ -36,12 +36,7 @@ function Opened({ company, ffhId }: { company: PlanCompany; ffhId: number | unde
         opened ? (
           <Form {...opened} />
         ) : (
-          <QelEmptyStateMessage
-            className="zrt-container"
-            icon="ico_document_list"
-            title={'form8955.none' satisfies Key}
-            description={'form8955.noneText' satisfies Key}
-          />
+          <QelEmptyStateMessage className="zrt-container" icon="ico_document_list" title="form8955.none" description="form8955.noneText" />
         )
       }
     </QelLoad>

@@ -1,6 +1,5 @@
 import { useController } from '@vandrel/framework/controller';
-import { type DialogProps, IVandrelDialogService } from '@vandrel/framework/dialogs';
-import { inject } from '@vandrel/framework/injector';
+import { type DialogProps, openDialog } from '@vandrel/framework/dialogs';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { EditDialog } from '@vandrel/framework/kit/edit-dialog';
 import { QelEmptyStateMessage } from '@vandrel/framework/kit/empty-state-message';
@@ -31,7 +30,7 @@ export const Form8955People = observer(function Form8955People({ filing, record 
   const canSave = can(filing, filingRels.saveForm8955);
   const edit = async (person?: Form8955Person) => {
     const data: PersonData = { filing, person };
-    await inject(IVandrelDialogService).open({ view: PersonDialog, data, showClose: true, closeByEscape: true }).closePromise;
+    await openDialog(PersonDialog, data, { showClose: true });
     // Also when it was given up: after a failure, only the answer may have been lost.
     await people.again();
   };
@@ -46,13 +45,7 @@ export const Form8955People = observer(function Form8955People({ filing, record 
         label={text('form8955.people')}
         card={card}
         onOpen={canSave ? (person) => void edit(person) : undefined}
-        empty={
-          <QelEmptyStateMessage
-            icon="search_people"
-            title={'form8955.nobody' satisfies Key}
-            description={'form8955.nobodyText' satisfies Key}
-          />
-        }
+        empty={<QelEmptyStateMessage icon="search_people" title="form8955.nobody" description="form8955.nobodyText" />}
       />
     </section>
   );
@@ -81,17 +74,12 @@ const PersonDialog = observer(function PersonDialog({ data: { filing, person }, 
     <EditDialog edit={edit} title={person?.name ?? text('form8955.addPerson')} onCancel={leave}>
       {({ ssn }) => (
         <>
-          <QelField
-            {...edit.field('name')}
-            label={'form8955.person.name' satisfies Key}
-            required
-            error={'form8955.wrong.missing' satisfies Key}
-          />
+          <QelField {...edit.field('name')} label="form8955.person.name" required error="form8955.wrong.missing" />
           <QelField
             name="ssn"
-            label={'form8955.person.ssn' satisfies Key}
+            label="form8955.person.ssn"
             required={!person || (!person.ssn && !hidesTaxIds(filing))}
-            error={'form8955.wrong.ssn' satisfies Key}
+            error="form8955.wrong.ssn"
           >
             {(control) => (
               <ShapedInput
@@ -106,17 +94,13 @@ const PersonDialog = observer(function PersonDialog({ data: { filing, person }, 
           </QelField>
           <QelField
             {...edit.field('entryCode')}
-            label={'form8955.person.entryCode' satisfies Key}
+            label="form8955.person.entryCode"
             required
-            error={'form8955.wrong.entryCode' satisfies Key}
+            error="form8955.wrong.entryCode"
             empty=""
             options={entryCodes.map((code) => [code, `form8955.entry.${code}` satisfies Key])}
           />
-          <QelFigureField
-            {...edit.field('vestedAmount')}
-            label={'form8955.person.vestedAmount' satisfies Key}
-            error={'form8955.wrong.amount' satisfies Key}
-          />
+          <QelFigureField {...edit.field('vestedAmount')} label="form8955.person.vestedAmount" error="form8955.wrong.amount" />
         </>
       )}
     </EditDialog>

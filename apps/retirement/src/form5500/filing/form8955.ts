@@ -27,16 +27,16 @@ const sentValues = (values: Form8955Values): Form8955Values =>
   mapValues(values, (value, name) => (isAsked(name, values) ? value.trim() : ''));
 
 const personColumns = {
-  ssn: { text: 'form8955.person.ssn' satisfies Key, type: 'textCell', value: ({ ssn }) => ssn },
+  ssn: { text: 'form8955.person.ssn', type: 'textCell', value: ({ ssn }) => ssn },
   entryCode: {
-    text: 'form8955.person.entryCode' satisfies Key,
+    text: 'form8955.person.entryCode',
     type: 'textCell',
     sort: 'asc',
     texts: { A: 'form8955.entry.A', B: 'form8955.entry.B', C: 'form8955.entry.C', D: 'form8955.entry.D' } satisfies Record<string, Key>,
     value: ({ entryCode }) => entryCode,
   },
   vestedAmount: {
-    text: 'form8955.person.vestedAmount' satisfies Key,
+    text: 'form8955.person.vestedAmount',
     type: 'currencyCell',
     sort: 'desc',
     value: ({ vestedAmount }) => vestedAmount,
@@ -85,7 +85,7 @@ export const fieldsForm = (filing: Filing, record: Form8955) =>
     start: valuesOf(record),
     now: async () => valuesOf(await readForm(filing)),
     save: (values) => sendForm(filing, { fields: sentValues(values) }),
-    toast: 'form8955.saved' satisfies Key,
+    toast: 'form8955.saved',
     about: 'Form 8955-SSA',
   });
 
@@ -100,7 +100,7 @@ export const peopleList = (filing: Filing, { people }: Form8955) => {
       first = undefined;
       return known ?? [];
     },
-    columns: { name: { text: 'form8955.person.name' satisfies Key, sort: 'asc', search: true }, ...typed(columnsOf(filing)) },
+    columns: { name: { text: 'form8955.person.name', sort: 'asc', search: true }, ...typed(columnsOf(filing)) },
     sorted: 'name',
     size: 25,
   });

@@ -1,9 +1,8 @@
 import './filing.css';
 import { useController } from '@vandrel/framework/controller';
-import { type DialogProps, IVandrelDialogService } from '@vandrel/framework/dialogs';
+import { type DialogProps, openDialog } from '@vandrel/framework/dialogs';
 import { EditForm } from '@vandrel/framework/edit-form';
 import { logAndSwallow, UserCancellationError } from '@vandrel/framework/errors';
-import { inject } from '@vandrel/framework/injector';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { DialogFrame } from '@vandrel/framework/kit/dialog-frame';
@@ -37,9 +36,7 @@ async function agreeToDiffer(opening: Opening5500, questions: readonly Prerequis
   const isOther = ({ name }: PrerequisiteQuestion) => known[name] !== undefined && known[name] !== answers[name];
   if (!questionsShown(questions, answers).some(isOther)) return;
   const specialist = await specialistOf(opening.company).catch(logAndSwallow('Nobody is named.'));
-  const { value } = await inject(IVandrelDialogService).open<boolean>({ view: OtherAnswers, data: specialist, closeByEscape: true })
-    .closePromise;
-  if (value !== true) throw new UserCancellationError('The user looks at the answers again.');
+  if (!(await openDialog(OtherAnswers, specialist))) throw new UserCancellationError('The user looks at the answers again.');
 }
 
 function OtherAnswers({ data, hide, cancel }: DialogProps<Specialist | undefined, boolean>) {
@@ -75,7 +72,7 @@ export const PrerequisiteGate = observer(function PrerequisiteGate({ opening }: 
   );
   return (
     <QelCard header={text('form5500.prerequisites')} description={text('form5500.prerequisites.text')}>
-      <EditFields edit={edit} className="form5500-prerequisites" save={'form5500.prerequisites.continue' satisfies Key}>
+      <EditFields edit={edit} className="form5500-prerequisites" save="form5500.prerequisites.continue">
         {() => <PrerequisiteQuestions edit={edit} inputConfig={questions} />}
       </EditFields>
     </QelCard>

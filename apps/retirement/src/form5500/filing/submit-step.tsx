@@ -108,9 +108,9 @@ const SubmitForm = observer(function SubmitForm() {
           onSubmit={() => signing.submit(place.current!.querySelector('form')!)}
         >
           {isEarly ? (
-            <QelAlert status="WARNING" text={'form5500.submit.early' satisfies Key} args={[dayText(firstDay)]} />
+            <QelAlert status="WARNING" text="form5500.submit.early" args={[dayText(firstDay)]} />
           ) : (
-            isHeldUp && <QelAlert status="WARNING" text={'form5500.submit.findings' satisfies Key} />
+            isHeldUp && <QelAlert status="WARNING" text="form5500.submit.findings" />
           )}
           <SignerCredentials signing={signing} type="ADMIN" />
           <MoreSigners signing={signing} />
@@ -132,17 +132,15 @@ const SubmitError = observer(function SubmitError({ signing }: { signing: Signin
   if (!isShown) return null;
   return (
     <div ref={place} className="form5500-unfiled">
-      {error !== undefined && <Failure header={'retirement.compliance.5500.submitForm.error' satisfies Key} text={reason} error={error} />}
+      {error !== undefined && <Failure header="retirement.compliance.5500.submitForm.error" text={reason} error={error} />}
       {phase === 'unknown' && (
         <Failure
-          header={'form5500.submit.unknown' satisfies Key}
-          text={'form5500.submit.unknownText' satisfies Key}
-          action={{ text: 'form5500.submit.findOut' satisfies Key, run: signing.findOut }}
+          header="form5500.submit.unknown"
+          text="form5500.submit.unknownText"
+          action={{ text: 'form5500.submit.findOut', run: signing.findOut }}
         />
       )}
-      {phase === 'notArrived' && (
-        <Failure header={'form5500.submit.notArrived' satisfies Key} text={'form5500.submit.notArrivedText' satisfies Key} />
-      )}
+      {phase === 'notArrived' && <Failure header="form5500.submit.notArrived" text="form5500.submit.notArrivedText" />}
     </div>
   );
 });

@@ -1,7 +1,6 @@
 import type { Day } from '@vandrel/core/day';
 import { useController } from '@vandrel/framework/controller';
-import { type DialogProps, IVandrelDialogService } from '@vandrel/framework/dialogs';
-import { inject } from '@vandrel/framework/injector';
+import { type DialogProps, openDialog } from '@vandrel/framework/dialogs';
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { DialogFrame } from '@vandrel/framework/kit/dialog-frame';
@@ -18,8 +17,7 @@ import type { Key } from '../texts/en';
 import type { ImportWizard } from './wizard';
 
 /** What the service has made of the payroll held for the former date: it begins anew. */
-export const editCheckDate = (data: ImportWizard) =>
-  void inject(IVandrelDialogService).open({ view: CheckDateDialog, data, width: 480, closeByEscape: true });
+export const editCheckDate = (data: ImportWizard) => void openDialog(CheckDateDialog, data, { width: 480 });
 
 const form = 'retirement.import.payroll.checkDate';
 /** A day is entered again in a moment. */
@@ -56,8 +54,8 @@ const CheckDateDialog = observer(function CheckDateDialog({ data: wizard, hide, 
               isPEP={current.plan.isPooledEmployerPlan === true}
               onCheckDateChange={date.take}
             />
-            {date.isRepeated && <QelAlert status="WARNING" text={'retirement.new.payroll.repeated' satisfies Key} />}
-            {date.isLate && <QelAlert status="WARNING" text={'retirement.new.payroll.late' satisfies Key} />}
+            {date.isRepeated && <QelAlert status="WARNING" text="retirement.new.payroll.repeated" />}
+            {date.isLate && <QelAlert status="WARNING" text="retirement.new.payroll.late" />}
           </QelForm>
         )}
       </QelLoad>

@@ -13,7 +13,7 @@ export function Confirmation({ draft: { checkDate, confirmationNumber } }: { dra
     <Sent
       title={text('retirement.import.payroll.sent', dayText(checkDate))}
       text={confirmationNumber && text('retirement.import.payroll.sent.number', confirmationNumber)}
-      back={{ text: 'retirement.payrollHistoryDetails.backButton' satisfies Key, app: retirementApps.payroll }}
+      back={{ text: 'retirement.payrollHistoryDetails.backButton', app: retirementApps.payroll }}
       testId={ids.IMPORT_PAYROLL.CONFIRMATION}
     />
   );

@@ -57,7 +57,7 @@ function Actions({ row }: RowProps) {
   const text = useText<Key>();
   const { payroll } = useImportPayroll();
   const edit = {
-    text: 'retirement.import.payroll.selectAdd.table.rowHeaders.menu.editEntry' satisfies Key,
+    text: 'retirement.import.payroll.selectAdd.table.rowHeaders.menu.editEntry',
     autoId: id.EDIT_ENTRY,
     onClick: () => editEntry({ payroll, employee: row }),
   };
@@ -81,11 +81,11 @@ const entriesOf = (payroll: PayrollImport) =>
     load: async () => payroll.employees,
     columns: {
       ...entryColumns,
-      state: { text: 'retirement.import.payroll.state' satisfies Key, sort: 'desc', value: stateOf, draw: State },
+      state: { text: 'retirement.import.payroll.state', sort: 'desc', value: stateOf, draw: State },
     },
     layout: () => ({
       ...laterColumns(loanSlots(payroll.status?.planMaxAllowedLoans, payroll.employees)),
-      actions: { text: 'retirement.payrolls.actions' satisfies Key, hasTools: true, value: () => undefined, draw: Actions },
+      actions: { text: 'retirement.payrolls.actions', hasTools: true, value: () => undefined, draw: Actions },
     }),
     filters: { state: options(states) },
     sorted: 'name',
@@ -119,7 +119,7 @@ export const EntriesStep = observer(function EntriesStep() {
       />
       {missing > 0 && (
         <QelAlert status="WARNING" text={text('retirement.import.payroll.missing', missing)}>
-          <QelButton size="small" text={'retirement.import.payroll.missing.show' satisfies Key} onClick={showMissing} />
+          <QelButton size="small" text="retirement.import.payroll.missing.show" onClick={showMissing} />
         </QelAlert>
       )}
       <section className="retirement-part">
@@ -127,9 +127,9 @@ export const EntriesStep = observer(function EntriesStep() {
         <QelList
           list={entries}
           autoId={id.ENTRIES}
-          label={'retirement.import.payroll.selectAdd.title' satisfies Key}
+          label="retirement.import.payroll.selectAdd.title"
           card={Card}
-          empty={<QelEmptyStateMessage icon="search_people" title={'retirement.import.payroll.select.none' satisfies Key} />}
+          empty={<QelEmptyStateMessage icon="search_people" title="retirement.import.payroll.select.none" />}
         />
       </section>
       <SumFoot label={text('retirement.payrolls.withdrawn')} sum={amountText(sumOf(payroll.employees.map(withdrawnFor)))}>

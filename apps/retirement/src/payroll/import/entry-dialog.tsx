@@ -1,8 +1,7 @@
 import { lastNameFirst } from '@vandrel/core/person-name';
 import { useController } from '@vandrel/framework/controller';
-import { type DialogProps, IVandrelDialogService } from '@vandrel/framework/dialogs';
+import { type DialogProps, openDialog } from '@vandrel/framework/dialogs';
 import { EditForm } from '@vandrel/framework/edit-form';
-import { inject } from '@vandrel/framework/injector';
 import { QelAlert } from '@vandrel/framework/kit/alert';
 import { EditDialog } from '@vandrel/framework/kit/edit-dialog';
 import { QelField } from '@vandrel/framework/kit/field';
@@ -22,8 +21,7 @@ interface EditedEntry {
   employee: ImportedEmployee;
 }
 
-export const editEntry = (data: EditedEntry) =>
-  void inject(IVandrelDialogService).open({ view: EntryDialog, data, width: 560, closeByEscape: true });
+export const editEntry = (data: EditedEntry) => void openDialog(EntryDialog, data, { width: 560 });
 
 const editing = ({ data: { payroll, employee }, hide }: DialogProps<EditedEntry>) => {
   const { employeeNumber } = employee;
@@ -47,7 +45,7 @@ const wages = {
   socSecWages: ['retirement.annualTotals.editEntry.modal.socSecWages', importColumns.SOC_SEC_WAGES],
 } as const satisfies Record<string, readonly [Key, string]>;
 
-const wrong = { read: typedAmount, error: 'retirement.payrolls.amountWrong' satisfies Key };
+const wrong = { read: typedAmount, error: 'retirement.payrolls.amountWrong' };
 
 function EntryDialog(props: DialogProps<EditedEntry>) {
   const text = useText<Key>();
@@ -60,8 +58,8 @@ function EntryDialog(props: DialogProps<EditedEntry>) {
     <EditDialog edit={edit} title={lastNameFirst(lastName, firstName) || text('retirement.payrolls.employee')} onCancel={props.leave}>
       {() => (
         <>
-          {areContributionsWrong && <QelAlert status="WARNING" text={'retirement.import.payroll.contributionsWrong' satisfies Key} />}
-          {isTooMuchRepaid && <QelAlert status="WARNING" text={'retirement.import.payroll.loanAmountWrong' satisfies Key} />}
+          {areContributionsWrong && <QelAlert status="WARNING" text="retirement.import.payroll.contributionsWrong" />}
+          {isTooMuchRepaid && <QelAlert status="WARNING" text="retirement.import.payroll.loanAmountWrong" />}
           <div className="retirement-payroll-fields">
             {Object.entries(wages).map(([name, [label, column]]) => (
               <QelFigureField key={name} {...edit.field(name)} {...wrong} label={label} required={impactedColumns.includes(column)} />
@@ -106,7 +104,7 @@ const LoanFields = observer(function LoanFields({ payroll, employee, edit }: Edi
             label={text('retirement.import.payroll.addInfo.editModal.inputLabel.loanNumber', loanColumn)}
             required={isNumberWrong}
             disabled={!isNumberWrong}
-            error={'retirement.import.payroll.loanNumber.missing' satisfies Key}
+            error="retirement.import.payroll.loanNumber.missing"
           >
             {(control) => (
               <input

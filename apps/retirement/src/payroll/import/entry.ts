@@ -27,7 +27,8 @@ export function changeOf(employee: ImportedEmployee, typed: Typed): EntryChange 
     .filter(({ contributionCode }) => isChanged(`contribution-${contributionCode}`))
     .map(({ contributionCode }) => ({ contributionCode, amount: amountIn(`contribution-${contributionCode}`) }));
   const changedLoans = loans.flatMap(({ loanColumn }) => {
-    const [number, amount] = [`loanNumber-${loanColumn}`, `loanAmount-${loanColumn}`];
+    const number = `loanNumber-${loanColumn}`;
+    const amount = `loanAmount-${loanColumn}`;
     if (!isChanged(number) && !isChanged(amount)) return [];
     return {
       loanColumn,

@@ -41,10 +41,10 @@ const NothingBegun = () => (
   <QelEmptyStateMessage
     className="zrt-container"
     icon="quon-i-money-coins-01"
-    title={'retirement.import.payroll.none' satisfies Key}
-    description={'retirement.import.payroll.noneText' satisfies Key}
+    title="retirement.import.payroll.none"
+    description="retirement.import.payroll.noneText"
   >
-    <QelButton kind="primary" text={'retirement.page.newPayroll'} onClick={() => openPage(retirementApps.newPayroll)} />
+    <QelButton kind="primary" text="retirement.page.newPayroll" onClick={() => openPage(retirementApps.newPayroll)} />
   </QelEmptyStateMessage>
 );
 

@@ -2,13 +2,12 @@ import type { Day } from '@vandrel/core/day';
 import { latest, OVERTAKEN } from '@vandrel/core/latest';
 import { tellChange } from '@vandrel/framework/eventing';
 import { follow } from '@vandrel/framework/follow';
-import { inject } from '@vandrel/framework/injector';
 import { tabStorage } from '@vandrel/framework/local-storage';
 import { textBy } from '@vandrel/framework/locale';
 import { agreedTo } from '@vandrel/framework/notifications';
 import { observed } from '@vandrel/framework/observed';
 import { SentOnce, type SentPhase } from '@vandrel/framework/sent-once';
-import { ToastFactory } from '@vandrel/framework/toasts';
+import { toast } from '@vandrel/framework/toasts';
 import { Tracker } from '@vandrel/framework/tracking';
 import { type EntryChange, type ImportStatus, importStates, type SubmittedImport } from '../../shared/contribution-records';
 import type { Current } from '../../shared/current';
@@ -110,9 +109,9 @@ export class PayrollImport {
     if (!this.isUnfinished || !this.draft?.isEdited) return true;
     return agreedTo({
       id: 'retirement.payroll.dismiss',
-      header: 'retirement.import.payroll.dismiss' satisfies Key,
-      text: 'retirement.import.payroll.dismiss.text' satisfies Key,
-      yes: 'retirement.import.payroll.dismiss.yes' satisfies Key,
+      header: 'retirement.import.payroll.dismiss',
+      text: 'retirement.import.payroll.dismiss.text',
+      yes: 'retirement.import.payroll.dismiss.yes',
       status: 'WARNING',
     });
   }
@@ -227,7 +226,7 @@ export class PayrollImport {
     const said = (isRejected ? 'retirement.import.payroll.notReady' : 'retirement.import.payroll.ready') satisfies Key;
     // They may have turned to another company meanwhile.
     const text = textOf(said, dayText(this.draft!.checkDate), this.current.company.companyName);
-    void inject(ToastFactory).showSimpleToast(text);
+    void toast(text);
   }
 
   private keep(draft: Draft | undefined) {

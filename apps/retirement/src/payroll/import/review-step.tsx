@@ -56,16 +56,13 @@ export const ReviewStep = observer(function ReviewStep() {
             <QelMessages id={messages} />
             {phase === 'unknown' && (
               <Failure
-                header={'retirement.import.payroll.unknown' satisfies Key}
-                text={'retirement.import.payroll.unknown.text' satisfies Key}
-                action={{ text: 'retirement.import.payroll.findOut' satisfies Key, run: () => payroll.findOut() }}
+                header="retirement.import.payroll.unknown"
+                text="retirement.import.payroll.unknown.text"
+                action={{ text: 'retirement.import.payroll.findOut', run: () => payroll.findOut() }}
               />
             )}
             {phase === 'notArrived' && (
-              <Failure
-                header={'retirement.import.payroll.notArrived' satisfies Key}
-                text={'retirement.import.payroll.notArrived.text' satisfies Key}
-              />
+              <Failure header="retirement.import.payroll.notArrived" text="retirement.import.payroll.notArrived.text" />
             )}
           </>
         }
@@ -74,7 +71,7 @@ export const ReviewStep = observer(function ReviewStep() {
           <QelButton text="qel.core.label.back" disabled={isOut || phase === 'unknown'} onClick={() => void steps.back()} />
           <QelButton
             kind="primary"
-            text={'retirement.import.payroll.submit' satisfies Key}
+            text="retirement.import.payroll.submit"
             autoId={id.SUBMIT}
             disabled={!review || phase === 'unknown' || payroll.incomplete.length > 0}
             loading={isOut || sending.isOn}
@@ -96,8 +93,8 @@ function Totals({ review, total }: { review: ImportReview; total: number }) {
         totalLabel={text('retirement.import.reviewAndSubmit.totalsCard.totalWithdrawal')}
         total={total}
         subtotals={[
-          { name: 'salary', label: 'retirement.payrollHistoryDetails.totals.salary' satisfies Key, value: amountText(totalSalary) },
-          { name: 'hours', label: 'retirement.payrollHistoryDetails.totals.hours' satisfies Key, value: qelCurrency(totalHours) || '--' },
+          { name: 'salary', label: 'retirement.payrollHistoryDetails.totals.salary', value: amountText(totalSalary) },
+          { name: 'hours', label: 'retirement.payrollHistoryDetails.totals.hours', value: qelCurrency(totalHours) || '--' },
           ...contributionAmounts.map(({ contributionCode, contributionType, amount }) => ({
             name: contributionCode,
             label: contributionType ?? contributionCode,
@@ -105,7 +102,7 @@ function Totals({ review, total }: { review: ImportReview; total: number }) {
           })),
           {
             name: 'socSecWages',
-            label: 'retirement.payrollHistoryDetails.totals.socSecWages' satisfies Key,
+            label: 'retirement.payrollHistoryDetails.totals.socSecWages',
             value: amountText(totalSocSecWages),
           },
         ]}
@@ -113,8 +110,8 @@ function Totals({ review, total }: { review: ImportReview; total: number }) {
       />
       <QelCard header={text('retirement.import.payroll.withdrawal')}>
         <Facts align="end" className="retirement-payroll-facts">
-          <Fact label={'retirement.import.payroll.account' satisfies Key}>{maskedBankAccount ?? '--'}</Fact>
-          <Fact label={'retirement.import.reviewAndSubmit.totalsCard.totalWithdrawal' satisfies Key} isTotal>
+          <Fact label="retirement.import.payroll.account">{maskedBankAccount ?? '--'}</Fact>
+          <Fact label="retirement.import.reviewAndSubmit.totalsCard.totalWithdrawal" isTotal>
             {amountText(total)}
           </Fact>
         </Facts>

@@ -51,12 +51,12 @@ export const SelectStep = observer(function SelectStep() {
       <QelMessages id={messages} />
       {payroll.failure !== undefined && payroll.draft?.importId && (
         <Failure
-          header={'retirement.import.payroll.lost' satisfies Key}
+          header="retirement.import.payroll.lost"
           error={payroll.failure}
           action={{ text: 'qel.core.label.retry', run: () => payroll.resume() }}
         />
       )}
-      {payroll.status && !payroll.isUsable && <QelAlert status="ERROR" text={'retirement.import.payroll.upload.rejected' satisfies Key} />}
+      {payroll.status && !payroll.isUsable && <QelAlert status="ERROR" text="retirement.import.payroll.upload.rejected" />}
       {payroll.isRunning ? (
         <QelCard
           header={text('retirement.import.payroll.preparing')}
@@ -69,9 +69,9 @@ export const SelectStep = observer(function SelectStep() {
         <QelList
           list={people}
           autoId={ids.IMPORT_PAYROLL.PEOPLE}
-          label={'retirement.import.payroll.select.banner.title' satisfies Key}
+          label="retirement.import.payroll.select.banner.title"
           card={SelectableCard}
-          empty={<QelEmptyStateMessage icon="search_people" title={'retirement.import.payroll.select.none' satisfies Key} />}
+          empty={<QelEmptyStateMessage icon="search_people" title="retirement.import.payroll.select.none" />}
         />
       )}
       <SumFoot label={text('retirement.import.payroll.select.count')} sum={count}>

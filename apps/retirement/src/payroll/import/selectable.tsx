@@ -30,16 +30,16 @@ function Employment({ row }: RowProps) {
 
 export const selectableColumns = {
   name: nameColumn('retirement.payrolls.employee' satisfies Key, Name),
-  payrollNumber: { text: 'retirement.payrolls.employee' satisfies Key, search: true, hidden: true },
+  payrollNumber: { text: 'retirement.payrolls.employee', search: true, hidden: true },
   participation: {
-    text: 'retirement.import.payroll.select.table.mobile.participation' satisfies Key,
+    text: 'retirement.import.payroll.select.table.mobile.participation',
     sort: 'asc',
     draw: Participation,
     value: (row) => codeText('retirement.enrollment.', participationOf(row)),
   },
-  maskedSsn: { text: 'retirement.import.payroll.select.table.mobile.ssn' satisfies Key, search: true },
+  maskedSsn: { text: 'retirement.import.payroll.select.table.mobile.ssn', search: true },
   employeeStatus: {
-    text: 'retirement.import.payroll.select.table.mobile.employeeStatus' satisfies Key,
+    text: 'retirement.import.payroll.select.table.mobile.employeeStatus',
     sort: 'asc',
     draw: Employment,
   },

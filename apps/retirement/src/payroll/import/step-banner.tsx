@@ -31,7 +31,7 @@ export const ImportStepBanner = observer(function ImportStepBanner({ icon, title
       {!isFixed && !phase && (
         <QelButton
           kind="tertiary"
-          text={'retirement.import.payroll.edit.check.date' satisfies Key}
+          text="retirement.import.payroll.edit.check.date"
           autoId={id.BUTTON.EDIT_CHECK_DATE}
           onClick={() => editCheckDate(wizard)}
         />

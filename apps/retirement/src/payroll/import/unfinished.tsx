@@ -38,11 +38,8 @@ const Unfinished = observer(function Unfinished({ payroll }: { payroll: PayrollI
       text={text(`retirement.import.payroll.unfinished.${payroll.isRunning ? 'running' : about}`)}
     >
       <div className="retirement-actions">
-        <QelButton
-          text={'retirement.import.payroll.unfinished.continue' satisfies Key}
-          onClick={() => openPage(retirementApps.importPayroll)}
-        />
-        <QelButton kind="tertiary" text={'retirement.import.payroll.unfinished.forget' satisfies Key} onClick={() => void drop()} />
+        <QelButton text="retirement.import.payroll.unfinished.continue" onClick={() => openPage(retirementApps.importPayroll)} />
+        <QelButton kind="tertiary" text="retirement.import.payroll.unfinished.forget" onClick={() => void drop()} />
       </div>
     </QelAlert>
   );

@@ -47,7 +47,7 @@ export const UploadStep = observer(function UploadStep() {
           } catch (error) {
             const fault = uploadFault(error);
             if (!fault) throw error;
-            throw objection(fault === 'infected' ? ('retirement.import.payroll.upload.unsafe' satisfies Key) : `qel.core.upload.${fault}`);
+            throw objection(fault === 'infected' ? 'retirement.import.payroll.upload.unsafe' : `qel.core.upload.${fault}`);
           }
         },
         { id: messages, about: 'retirement.page.importPayroll' },
@@ -69,7 +69,7 @@ export const UploadStep = observer(function UploadStep() {
         headerActions={
           <QelButton
             kind="tertiary"
-            text={'retirement.import.payroll.upload.template' satisfies Key}
+            text="retirement.import.payroll.upload.template"
             loading={downloads.isSaving('')}
             onClick={() => void downloads.save('', () => saveTemplate(current.company))}
           />
@@ -79,7 +79,7 @@ export const UploadStep = observer(function UploadStep() {
           <ImportFileItem />
         ) : (
           <QelFilePicker
-            label={'retirement.import.payroll.upload.file' satisfies Key}
+            label="retirement.import.payroll.upload.file"
             accept={accept}
             maxSizeMb={maxSizeMb}
             onFiles={([file]) => void sending.run(file!)}
@@ -118,10 +118,10 @@ const ImportFileItem = observer(function ImportFileItem() {
           onClick={() => void dismiss()}
         />
       </ZrtFile>
-      {isRunning && <QelAlert status="INFORMATION" text={'retirement.import.payroll.wait' satisfies Key} />}
+      {isRunning && <QelAlert status="INFORMATION" text="retirement.import.payroll.wait" />}
       {failure !== undefined && (
         <Failure
-          header={'retirement.import.payroll.lost' satisfies Key}
+          header="retirement.import.payroll.lost"
           error={failure}
           action={{ text: 'qel.core.label.retry', run: () => payroll.resume() }}
         />

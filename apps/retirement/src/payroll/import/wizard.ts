@@ -38,24 +38,24 @@ export class ImportWizard {
       address: 'payrollImport',
       views: {
         upload: {
-          text: 'retirement.import.payroll.step.upload' satisfies Key,
+          text: 'retirement.import.payroll.step.upload',
           load: () => import('./upload-step').then(({ UploadStep }) => UploadStep),
           isPart: isOf('file'),
           faults: () => this.faultOfFile,
         },
         select: {
-          text: 'retirement.import.payroll.step.select' satisfies Key,
+          text: 'retirement.import.payroll.step.select',
           load: () => import('./select-step').then(({ SelectStep }) => SelectStep),
           isPart: isOf('people'),
           faults: () => !payroll.isUsable,
         },
         entries: {
-          text: 'retirement.import.payroll.step.entries' satisfies Key,
+          text: 'retirement.import.payroll.step.entries',
           load: () => import('./entries-step').then(({ EntriesStep }) => EntriesStep),
           faults: () => (payroll.incomplete.length > 0 ? ('retirement.import.payroll.incomplete' satisfies Key) : undefined),
         },
         review: {
-          text: 'retirement.import.payroll.step.review' satisfies Key,
+          text: 'retirement.import.payroll.step.review',
           load: () => import('./review-step').then(({ ReviewStep }) => ReviewStep),
         },
       },
@@ -120,9 +120,9 @@ export class ImportWizard {
   }
   private async tellMissingBank() {
     const question = {
-      header: 'retirement.import.payroll.review.missingBank.title' satisfies Key,
-      text: 'retirement.import.payroll.review.missingBank.description' satisfies Key,
-      actions: [{ actionId: 'close', actionName: 'retirement.import.payroll.review.missingBank.close' satisfies Key, isDefault: true }],
+      header: 'retirement.import.payroll.review.missingBank.title',
+      text: 'retirement.import.payroll.review.missingBank.description',
+      actions: [{ actionId: 'close', actionName: 'retirement.import.payroll.review.missingBank.close', isDefault: true }],
       autoId: ids.IMPORT_PAYROLL.MISSING_BANK,
     };
     const { value } = await inject(IVandrelDialogService).ask(question, { variant: 'danger' }).closePromise;
@@ -150,10 +150,10 @@ export class ImportWizard {
 const agreedToRepeat = (checkDate: Day) =>
   agreedTo({
     id: 'retirement.payroll.repeat',
-    header: 'retirement.import.payroll.repeat' satisfies Key,
-    text: 'retirement.import.payroll.repeat.text' satisfies Key,
+    header: 'retirement.import.payroll.repeat',
+    text: 'retirement.import.payroll.repeat.text',
     args: [dayText(checkDate)],
-    yes: 'retirement.import.payroll.submit' satisfies Key,
+    yes: 'retirement.import.payroll.submit',
   });
 
 export const WizardContext = createContext<ImportWizard | undefined>(undefined);

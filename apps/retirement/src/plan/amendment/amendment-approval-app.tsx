@@ -10,7 +10,6 @@ import { rels, retirementApps } from '../../shared/codes';
 import type { Current } from '../../shared/current';
 import { RetirementPageFrame } from '../../shared/page-frame';
 import { isOffered, openPage } from '../../shared/ways';
-import type { Key } from '../texts/en';
 import { Amendment } from './amendment';
 import { ApprovalCard } from './approval-card';
 import { ConfirmationStep } from './confirmation-step';
@@ -47,11 +46,11 @@ const NothingToApprove = () => (
   <QelEmptyStateMessage
     className="zrt-container"
     icon="notification-checked"
-    title={'retirement.amendment.none' satisfies Key}
-    description={'retirement.amendment.noneText' satisfies Key}
+    title="retirement.amendment.none"
+    description="retirement.amendment.noneText"
   >
     {isOffered(retirementApps.planSummary) && (
-      <QelButton text={'retirement.confirmationPage.button' satisfies Key} onClick={() => openPage(retirementApps.planSummary, {})} />
+      <QelButton text="retirement.confirmationPage.button" onClick={() => openPage(retirementApps.planSummary, {})} />
     )}
   </QelEmptyStateMessage>
 );

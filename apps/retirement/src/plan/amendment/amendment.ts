@@ -8,7 +8,6 @@ import { rels } from '../../shared/codes';
 import type { AmendmentApproval, ApprovedAmendment } from '../../shared/plan-records';
 import type { PlanCompany, PlanElections } from '../../shared/records';
 import { ask, can } from '../../shared/remote';
-import type { Key } from '../texts/en';
 
 const termsOf = (elections: PlanElections) => pick(elections, ['createdDate', 'effectiveDate', 'planType', 'planChanges']);
 
@@ -48,7 +47,7 @@ export class Amendment {
     if (present.doesPlanHaveAmendment && !isEqual(termsOf(present), termsOf(elections))) {
       void this.load.again();
       this.form.change({ hasRead: false });
-      throw objection('retirement.amendment.replaced' satisfies Key);
+      throw objection('retirement.amendment.replaced');
     }
     const { retirementPlanId = '' } = elections;
     const body: AmendmentApproval = { retirementPlanId, approverName };

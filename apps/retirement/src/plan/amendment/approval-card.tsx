@@ -37,22 +37,22 @@ export const ApprovalCard = observer(function ApprovalCard({ amendment, company 
           edit={form}
           className="retirement-amendment"
           autoId={ids.AMENDMENT_APPROVAL.APPROVAL}
-          save={'retirement.amendment.approve' satisfies Key}
+          save="retirement.amendment.approve"
           actions={cancel}
         >
           {() => (
             <>
               <QelField
                 {...form.field('approverName')}
-                label={'retirement.amendment.name' satisfies Key}
+                label="retirement.amendment.name"
                 required
-                error={'retirement.amendment.nameMissing' satisfies Key}
+                error="retirement.amendment.nameMissing"
               />
               <QelCheck
                 {...form.field('hasRead')}
                 label={text('retirement.amendment.hasRead', company.companyName)}
                 required
-                error={'retirement.amendment.notRead' satisfies Key}
+                error="retirement.amendment.notRead"
               />
             </>
           )}

@@ -44,7 +44,7 @@ export function ConfirmationStep({ current: { plan, company }, approval: { confi
         </span>
         <h2 slot="caption" data-testid={id.CAPTION}>
           {confirmationNumber ? (
-            <QelLocalize text={'retirement.amendment.confirmation.step.caption' satisfies Key} args={[confirmationNumber]} />
+            <QelLocalize text="retirement.amendment.confirmation.step.caption" args={[confirmationNumber]} />
           ) : (
             text('retirement.amendment.approved')
           )}
@@ -61,7 +61,7 @@ export function ConfirmationStep({ current: { plan, company }, approval: { confi
           <QelButton
             kind="primary"
             autoId={id.CONFIRMATION_BUTTON}
-            text={'retirement.confirmationPage.button' satisfies Key}
+            text="retirement.confirmationPage.button"
             onClick={() => openPage(retirementApps.planSummary, {})}
           />
         )}

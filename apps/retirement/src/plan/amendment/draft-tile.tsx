@@ -1,11 +1,10 @@
 import { Action } from '@vandrel/framework/action';
-import { inject } from '@vandrel/framework/injector';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { QelMessages } from '@vandrel/framework/kit/messages';
 import { useText } from '@vandrel/framework/locale';
-import { ToastFactory } from '@vandrel/framework/toasts';
+import { toast } from '@vandrel/framework/toasts';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { rels } from '../../shared/codes';
@@ -21,7 +20,7 @@ const saved: Key = 'retirement.amendment.draftAdoptionAgreement.download.success
 async function download(draft: Link) {
   await saveLinked(draft, 'adoption-agreement.pdf');
   const id = ids.AMENDMENT_APPROVAL.DRAFT_ADOPTION_AGREEMENT_DOWNLOAD_TOAST;
-  await inject(ToastFactory).showSimpleToast(saved, undefined, undefined, id);
+  await toast(saved, undefined, undefined, id);
 }
 
 /** What is to be approved: the draft itself, and what it changes. */
@@ -43,7 +42,7 @@ export const DraftTile = observer(function DraftTile({ elections }: { elections:
           <QelButton
             autoId={ids.AMENDMENT_APPROVAL.DRAFT_ADOPTION_AGREEMENT_DOWNLOAD_BTN}
             icon="disk-downloading"
-            text={'retirement.amendmentApproval.stepOne.adoptionAgreement.download' satisfies Key}
+            text="retirement.amendmentApproval.stepOne.adoptionAgreement.download"
             loading={downloading.isOn}
             onClick={() => void downloading.run(draft)}
           />

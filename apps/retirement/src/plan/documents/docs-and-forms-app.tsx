@@ -9,7 +9,6 @@ import { RetirementPageFrame } from '../../shared/page-frame';
 import type { PlanDocuments } from '../../shared/plan-records';
 import type { PlanCompany } from '../../shared/records';
 import { ask } from '../../shared/remote';
-import type { Key } from '../texts/en';
 import { DocumentTable, tables } from './document-table';
 import { PepCard } from './pep-card';
 
@@ -35,8 +34,8 @@ function Documents({ company }: { company: PlanCompany }) {
               <QelEmptyStateMessage
                 className="zrt-container"
                 icon="ico_document_list"
-                title={'retirement.docsAndForms.none' satisfies Key}
-                description={'retirement.docsAndForms.noneText' satisfies Key}
+                title="retirement.docsAndForms.none"
+                description="retirement.docsAndForms.noneText"
               />
             )}
           </>

@@ -22,11 +22,11 @@ const documentList = (table: Table, documents: readonly PlanDocument[]) =>
     key: ({ key }) => key,
     load: async () => documents,
     columns: {
-      name: { text: 'retirement.docsAndForms.name' satisfies Key, sort: 'asc' },
-      kind: { text: 'retirement.docsAndForms.kind' satisfies Key, hidden: documents.every(({ kind }) => !kind) },
-      date: { text: 'retirement.docsAndForms.date' satisfies Key, sort: 'desc', date: 'medium' },
+      name: { text: 'retirement.docsAndForms.name', sort: 'asc' },
+      kind: { text: 'retirement.docsAndForms.kind', hidden: documents.every(({ kind }) => !kind) },
+      date: { text: 'retirement.docsAndForms.date', sort: 'desc', date: 'medium' },
       view: {
-        text: 'retirement.docsAndForms.action' satisfies Key,
+        text: 'retirement.docsAndForms.action',
         align: 'end',
         draw: ({ row }) => <ViewAction table={table} document={row} />,
       },

@@ -1,5 +1,4 @@
-import { type DialogProps, IVandrelDialogService } from '@vandrel/framework/dialogs';
-import { inject } from '@vandrel/framework/injector';
+import { type DialogProps, openDialog } from '@vandrel/framework/dialogs';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { DialogFrame } from '@vandrel/framework/kit/dialog-frame';
 import { useText } from '@vandrel/framework/locale';
@@ -22,7 +21,7 @@ function Notified({ data: { description, employees = [] }, hide }: DialogProps<N
         <QelButton
           kind="primary"
           autoId={id.MODAL.BUTTON}
-          text={'retirement.docsAndForms.popNotificationCard.modal.button' satisfies Key}
+          text="retirement.docsAndForms.popNotificationCard.modal.button"
           onClick={() => hide()}
         />
       }
@@ -40,7 +39,7 @@ function Notified({ data: { description, employees = [] }, hide }: DialogProps<N
 /** Of a pooled plan: who still has to be told of something. */
 export function PepCard({ notification }: { notification: Notification }) {
   const text = useText<Key>();
-  const open = () => void inject(IVandrelDialogService).open({ view: Notified, data: notification, showClose: true, closeByEscape: true });
+  const open = () => void openDialog(Notified, notification, { showClose: true });
   return (
     <PictureBanner
       icon="quon-i-people-people-01"
@@ -48,7 +47,7 @@ export function PepCard({ notification }: { notification: Notification }) {
       text={text('retirement.docsAndForms.popNotificationCard.text')}
       data-testid={id.CARD}
     >
-      <QelButton text={'retirement.docsAndForms.popNotificationCard.open' satisfies Key} onClick={open} />
+      <QelButton text="retirement.docsAndForms.popNotificationCard.open" onClick={open} />
     </PictureBanner>
   );
 }

@@ -34,7 +34,7 @@ export const ViewAction = observer(function ViewAction({ table, document }: View
         kind="tertiary"
         size="small"
         autoId={testId(ids.DOCS_AND_FORMS.VIEW, table, key)}
-        text={'retirement.docsAndForms.table.action.ask' satisfies Key}
+        text="retirement.docsAndForms.table.action.ask"
         onClick={() => void askingAgent.run()}
       >
         {of}
@@ -49,7 +49,7 @@ export const ViewAction = observer(function ViewAction({ table, document }: View
         kind="tertiary"
         size="small"
         autoId={testId(ids.DOCS_AND_FORMS.VIEW, table, key)}
-        text={'retirement.docsAndForms.table.action.view' satisfies Key}
+        text="retirement.docsAndForms.table.action.view"
         loading={downloads.isSaving(key)}
         onClick={() => void view(0)}
       >

@@ -20,7 +20,6 @@ import type { PlanCompany } from '../../shared/records';
 import { ask } from '../../shared/remote';
 import { amountText } from '../../shared/typed-cell';
 import { ids } from '../ids';
-import type { Key } from '../texts/en';
 import { type AssetShare, sharesOf, shareText } from './shares';
 
 /** In what a plan’s assets are invested. */
@@ -65,13 +64,13 @@ const shareList = (shares: readonly AssetShare[]) =>
     load: async () => shares,
     columns: {
       assetClass: {
-        text: 'retirement.funds.type' satisfies Key,
+        text: 'retirement.funds.type',
         value: ({ assetClass }) => codeText('retirement.assetClass.', assetClass),
         sort: 'asc',
         draw: Class,
       },
-      share: { text: 'retirement.assets.share' satisfies Key, sort: 'desc', align: 'end', draw: Share },
-      amount: { text: 'retirement.assets.amount' satisfies Key, sort: 'desc', money: true },
+      share: { text: 'retirement.assets.share', sort: 'desc', align: 'end', draw: Share },
+      amount: { text: 'retirement.assets.amount', sort: 'desc', money: true },
     },
     sorted: 'amount',
   });
@@ -86,8 +85,8 @@ function Divided({ assets: { asOfDate, totalAssets, assetsByClass = {} } }: { as
       <QelEmptyStateMessage
         className="zrt-container"
         icon="quon-i-money-coins-01"
-        title={'retirement.assets.none' satisfies Key}
-        description={'retirement.assets.noneText' satisfies Key}
+        title="retirement.assets.none"
+        description="retirement.assets.noneText"
       />
     );
   return (

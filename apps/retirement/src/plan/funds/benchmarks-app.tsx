@@ -5,7 +5,6 @@ import { rels } from '../../shared/codes';
 import { RetirementPageFrame } from '../../shared/page-frame';
 import type { PlanFund } from '../../shared/plan-records';
 import type { PlanCompany } from '../../shared/records';
-import type { Key } from '../texts/en';
 import { FundList } from './fund-list';
 import { fundColumns, funds, returnColumns } from './funds';
 
@@ -15,7 +14,7 @@ const benchmarks = (company: PlanCompany) =>
     columns: {
       name: fundColumns.name,
       benchmark: {
-        text: 'retirement.funds.benchmark' satisfies Key,
+        text: 'retirement.funds.benchmark',
         value: ({ benchmarkPerformance }) => benchmarkPerformance?.name,
         sort: 'asc',
         search: true,

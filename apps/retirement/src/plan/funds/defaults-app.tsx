@@ -11,7 +11,6 @@ import { useSubapp } from '@vandrel/framework/subapps';
 import { rels } from '../../shared/codes';
 import { RetirementPageFrame } from '../../shared/page-frame';
 import type { PlanCompany } from '../../shared/records';
-import type { Key } from '../texts/en';
 import { FundName, fundsOf } from './funds';
 
 /** Where the money of people goes who have chosen no funds. */
@@ -30,8 +29,8 @@ function Defaults({ company }: { company: PlanCompany }) {
           <QelEmptyStateMessage
             className="zrt-container"
             icon="quon-i-chart-linechart-01"
-            title={'retirement.defaults.none' satisfies Key}
-            description={'retirement.defaults.noneText' satisfies Key}
+            title="retirement.defaults.none"
+            description="retirement.defaults.noneText"
           />
         ) : (
           <QelCard header={text('retirement.defaults')} description={text('retirement.defaults.text')}>

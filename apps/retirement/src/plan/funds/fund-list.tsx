@@ -8,7 +8,6 @@ import { codeText, useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import type { PlanFund } from '../../shared/plan-records';
-import type { Key } from '../texts/en';
 import { FundName, type fundFilters } from './funds';
 
 interface FundListProps {
@@ -52,11 +51,7 @@ export const FundList = observer(function FundList({ label, create }: FundListPr
       room={900}
       tools={<QelFilterDialog filters={funds.filters} names={['type', 'designation']} />}
       empty={
-        <QelEmptyStateMessage
-          icon="quon-i-chart-linechart-01"
-          title={'retirement.funds.none' satisfies Key}
-          description={'retirement.funds.noneText' satisfies Key}
-        />
+        <QelEmptyStateMessage icon="quon-i-chart-linechart-01" title="retirement.funds.none" description="retirement.funds.noneText" />
       }
     />
   );

@@ -63,14 +63,14 @@ export function FundName({ row }: { row: PlanFund }) {
 
 export const fundColumns = {
   name: {
-    text: 'retirement.funds.name' satisfies Key,
+    text: 'retirement.funds.name',
     value: ({ description, publicTickerSymbol }: PlanFund) => compact([description, publicTickerSymbol]).join(', '),
     sort: 'asc',
     search: true,
     draw: FundName,
   },
-  type: { text: 'retirement.funds.type' satisfies Key, value: ({ assetClass }: PlanFund) => assetClass, sort: 'asc' },
-  designation: { text: 'retirement.funds.designation' satisfies Key, value: designationsOf, hidden: true },
+  type: { text: 'retirement.funds.type', value: ({ assetClass }: PlanFund) => assetClass, sort: 'asc' },
+  designation: { text: 'retirement.funds.designation', value: designationsOf, hidden: true },
 } as const satisfies Record<string, Column<PlanFund>>;
 
 const percent = (value: number | undefined) =>

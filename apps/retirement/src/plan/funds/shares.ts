@@ -14,7 +14,8 @@ export function sharesOf(assetsByClass: Readonly<Record<string, number>>): Asset
   const all = [...known, ...others].map((assetClass) => ({ assetClass, amount: Number(assetsByClass[assetClass] ?? 0) }));
   const total = all.reduce((sum, { amount }) => sum + amount, 0);
   const exact = all.map((one) => ({ ...one, share: total > 0 ? (one.amount / total) * 100 : 0 }));
-  const [small, large] = [exact.filter(({ share }) => share < 1), exact.filter(({ share }) => share >= 1)];
+  const small = exact.filter(({ share }) => share < 1);
+  const large = exact.filter(({ share }) => share >= 1);
   const least = large.reduce((sum, { share }) => sum + Math.floor(share), 0);
   const left = 100 - Math.round(small.reduce((sum, { share }) => sum + share, 0)) - least;
   // What has been cut off most of gets the percents that are left.

@@ -24,6 +24,7 @@ export type DeliveryMethod = keyof typeof deliveryMethods;
 const isMethod = (code: string | undefined): code is DeliveryMethod => code !== undefined && Object.hasOwn(deliveryMethods, code);
 
 type Form = { billDelivery: DeliveryMethod | undefined };
+const formOf = ({ billDelivery }: BillingDelivery): Form => ({ billDelivery: isMethod(billDelivery) ? billDelivery : undefined });
 
 const read = ({ company }: CompanyContext) => ask.record<BillingDelivery>(company, rels.billing);
 
@@ -57,10 +58,13 @@ export class Delivery {
   }
 
   setEditMode(isOn: boolean): void {
-    const { billDelivery } = this.load.value!;
-    const start = { billDelivery: isMethod(billDelivery) ? billDelivery : undefined };
     this.edit = isOn
-      ? new EditForm<Form>({ start, save: this.save, toast: 'retirement.billingStatementDeliveryReports.saved' })
+      ? new EditForm<Form>({
+          start: formOf(this.load.value!),
+          now: () => read(this.drawer.context!).then(formOf),
+          save: this.save,
+          toast: 'retirement.billingStatementDeliveryReports.saved',
+        })
       : undefined;
   }
 

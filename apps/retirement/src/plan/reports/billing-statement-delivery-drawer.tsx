@@ -30,7 +30,7 @@ export const BillingStatementDeliveryReportsDrawer = observer(function BillingSt
                 <QelButton
                   size="small"
                   autoId={ids.BILLING_DELIVERY.EDIT}
-                  text={'retirement.billingStatementDeliveryReports.drawer.container.editButton' satisfies Key}
+                  text="retirement.billingStatementDeliveryReports.drawer.container.editButton"
                   disabled={isProcessing === true}
                   onClick={() => delivery.setEditMode(true)}
                 />
@@ -50,9 +50,9 @@ export const BillingStatementDeliveryReportsDrawer = observer(function BillingSt
                 {() => (
                   <QelRadios<DeliveryMethod>
                     {...edit.field('billDelivery')}
-                    label={'retirement.billingStatementDeliveryReports.drawer.container.content.deliveryMethod.label' satisfies Key}
+                    label="retirement.billingStatementDeliveryReports.drawer.container.content.deliveryMethod.label"
                     required
-                    error={'retirement.billingStatementDeliveryReports.missing' satisfies Key}
+                    error="retirement.billingStatementDeliveryReports.missing"
                     options={methods}
                   />
                 )}
@@ -60,7 +60,7 @@ export const BillingStatementDeliveryReportsDrawer = observer(function BillingSt
             ) : (
               <div className="quon-collapse-container">
                 <Facts>
-                  <Fact label={'retirement.billingStatementDeliveryReports.drawer.container.content.deliveryMethod.label' satisfies Key}>
+                  <Fact label="retirement.billingStatementDeliveryReports.drawer.container.content.deliveryMethod.label">
                     {method ? text(method) : ' '}
                   </Fact>
                 </Facts>

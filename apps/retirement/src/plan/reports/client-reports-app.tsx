@@ -53,7 +53,7 @@ const Reports = observer(function Reports({ company }: { company: PlanCompany })
           size="small"
           autoId={ids.CLIENT_REPORTS.DOWNLOAD}
           icon="disk-downloading"
-          text={'retirement.clientReports.results.download' satisfies Key}
+          text="retirement.clientReports.results.download"
           loading={selected.some(({ id }) => downloads.isSaving(id))}
           onClick={() => void saveAll(selected)}
         />
@@ -61,8 +61,8 @@ const Reports = observer(function Reports({ company }: { company: PlanCompany })
       empty={
         <QelEmptyStateMessage
           icon="ico_document_list"
-          title={'retirement.clientReports.results.none' satisfies Key}
-          description={'retirement.clientReports.results.noneText' satisfies Key}
+          title="retirement.clientReports.results.none"
+          description="retirement.clientReports.results.noneText"
         />
       }
     />

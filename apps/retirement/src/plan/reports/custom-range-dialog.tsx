@@ -1,8 +1,7 @@
 import type { DayRange } from '@vandrel/core/day';
 import { useController } from '@vandrel/framework/controller';
-import { type DialogProps, IVandrelDialogService } from '@vandrel/framework/dialogs';
+import { type DialogProps, openDialog } from '@vandrel/framework/dialogs';
 import { EditForm } from '@vandrel/framework/edit-form';
-import { inject } from '@vandrel/framework/injector';
 import { DayField } from '@vandrel/framework/kit/day-field';
 import { EditDialog } from '@vandrel/framework/kit/edit-dialog';
 import { useText } from '@vandrel/framework/locale';
@@ -11,11 +10,8 @@ import { ids } from '../ids';
 import type { Key } from '../texts/en';
 
 /** Nothing for whoever changes their mind. */
-export async function askForRange(initial: DayRange = { from: '', to: '' }): Promise<DayRange | undefined> {
-  const dialog = inject(IVandrelDialogService).open<DayRange>({ view: CustomRange, data: initial, width: 480, closeByEscape: true });
-  const { value } = await dialog.closePromise;
-  return typeof value === 'object' ? value : undefined;
-}
+export const askForRange = (initial: DayRange = { from: '', to: '' }): Promise<DayRange | undefined> =>
+  openDialog(CustomRange, initial, { width: 480 });
 
 const CustomRange = observer(function CustomRange({ data, hide, cancel }: DialogProps<DayRange, DayRange>) {
   const text = useText<Key>();
@@ -29,7 +25,7 @@ const CustomRange = observer(function CustomRange({ data, hide, cancel }: Dialog
       edit={edit}
       autoId={ids.CLIENT_REPORTS.CUSTOM_RANGE}
       title={text('retirement.clientReports.results.customDateRange.heading')}
-      save={'retirement.clientReports.results.customDateRange.done' satisfies Key}
+      save="retirement.clientReports.results.customDateRange.done"
       canSave={from !== '' && to !== '' && !isReversed}
       onCancel={cancel}
     >
@@ -37,11 +33,11 @@ const CustomRange = observer(function CustomRange({ data, hide, cancel }: Dialog
         <div className="retirement-range">
           {/* biome-ignore lint/a11y/noStaticElementInteractions: what is left is the field in it. */}
           <div onBlur={drop('to')}>
-            <DayField {...edit.field('from')} label={'retirement.clientReports.results.customDateRange.startDate' satisfies Key} required />
+            <DayField {...edit.field('from')} label="retirement.clientReports.results.customDateRange.startDate" required />
           </div>
           {/* biome-ignore lint/a11y/noStaticElementInteractions: the same. */}
           <div onBlur={drop('from')}>
-            <DayField {...edit.field('to')} label={'retirement.clientReports.results.customDateRange.endDate' satisfies Key} required />
+            <DayField {...edit.field('to')} label="retirement.clientReports.results.customDateRange.endDate" required />
           </div>
         </div>
       )}

@@ -6,7 +6,6 @@ import { rels } from '../../shared/codes';
 import type { ClientReport } from '../../shared/plan-records';
 import type { PlanCompany } from '../../shared/records';
 import { ask } from '../../shared/remote';
-import type { Key } from '../texts/en';
 import { type Period, rangeOf } from './periods';
 
 export const nameOf = ({ name, id }: ClientReport): string => name ?? id;
@@ -23,8 +22,8 @@ export const reportList = (company: PlanCompany, { Name, RunDate }: { Name: Cell
       return (await ask.rows<ClientReport>(company, rels.reports)).filter(({ runDate }) => isWithin(dayOf(runDate)));
     },
     columns: {
-      name: { text: 'retirement.clientReports.results.reportTitle' satisfies Key, value: nameOf, sort: 'asc', search: true, draw: Name },
-      runDate: { text: 'retirement.clientReports.results.runDate' satisfies Key, sort: 'desc', draw: RunDate },
+      name: { text: 'retirement.clientReports.results.reportTitle', value: nameOf, sort: 'asc', search: true, draw: Name },
+      runDate: { text: 'retirement.clientReports.results.runDate', sort: 'desc', draw: RunDate },
     },
     filters: { period: given<Period>({ id: 'all' }) },
     sorted: 'runDate',

@@ -1,5 +1,4 @@
-import { type DialogProps, IVandrelDialogService } from '@vandrel/framework/dialogs';
-import { inject } from '@vandrel/framework/injector';
+import { type DialogProps, openDialog } from '@vandrel/framework/dialogs';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { DialogFrame } from '@vandrel/framework/kit/dialog-frame';
@@ -26,14 +25,14 @@ function AutoEnrollment({ data, hide }: DialogProps<Elections, void>) {
     <DialogFrame
       testId={id.AUTO_ENROLLMENT_PARTICIPANT_CONTRIBUTION_DIALOG}
       title={text('retirement.planSummary.moneyin.card.auto.enrollment')}
-      actions={<QelButton kind="primary" text={'retirement.planSummary.autoEnrollment.close' satisfies Key} onClick={() => hide()} />}
+      actions={<QelButton kind="primary" text="retirement.planSummary.autoEnrollment.close" onClick={() => hide()} />}
     >
       <p>{text('retirement.planSummary.autoEnrollment.text')}</p>
       <Facts>
-        <Fact label={'retirement.planSummary.autoEnrollment.initial' satisfies Key}>{percent(initialPercentage)}</Fact>
-        <Fact label={'retirement.planSummary.autoEnrollment.increase' satisfies Key}>{percent(annualIncrease)}</Fact>
-        <Fact label={'retirement.planSummary.autoEnrollment.most' satisfies Key}>{percent(maximumPercentage)}</Fact>
-        <Fact label={'retirement.planSummary.autoEnrollment.optOut' satisfies Key}>{daysToOptOut}</Fact>
+        <Fact label="retirement.planSummary.autoEnrollment.initial">{percent(initialPercentage)}</Fact>
+        <Fact label="retirement.planSummary.autoEnrollment.increase">{percent(annualIncrease)}</Fact>
+        <Fact label="retirement.planSummary.autoEnrollment.most">{percent(maximumPercentage)}</Fact>
+        <Fact label="retirement.planSummary.autoEnrollment.optOut">{daysToOptOut}</Fact>
       </Facts>
     </DialogFrame>
   );
@@ -61,8 +60,7 @@ export function ParticipantCard({ summary }: { summary: PlanSummary }) {
     months ? text(Number(months) === 1 ? 'retirement.planSummary.service.month' : 'retirement.planSummary.service.months', months) : '',
     hours ? text('retirement.planSummary.service.hours', countText(hours)) : '',
   ]);
-  const openElections = () =>
-    void inject(IVandrelDialogService).open({ view: AutoEnrollment, data: autoEnrollmentElections, closeByEscape: true });
+  const openElections = () => void openDialog(AutoEnrollment, autoEnrollmentElections);
   return (
     <QelCard
       autoId={id.PARTICIPATION_CONTRIBUTION_MONEY_IN_COLLAPSABLE}
@@ -81,7 +79,7 @@ export function ParticipantCard({ summary }: { summary: PlanSummary }) {
             <QelButton
               size="small"
               autoId={id.PARTICIPATION_CONTRIBUTION_MONEY_IN_AUTO_ENROLLMENT_BUTTON}
-              text={'retirement.planSummary.moneyin.card.auto.enrollment' satisfies Key}
+              text="retirement.planSummary.moneyin.card.auto.enrollment"
               onClick={openElections}
             />
           )}

@@ -97,7 +97,7 @@ function Person({ person }: Props) {
 /** The way back is there whatever becomes of the rest. */
 const Frame = ({ children }: { children?: ReactNode }) => (
   <>
-    <QelTrail otherwise={{ title: 'vandrel.app.time.admin.statusBoard.title' satisfies Key, open: openBoard }} />
+    <QelTrail otherwise={{ title: 'vandrel.app.time.admin.statusBoard.title', open: openBoard }} />
     {children}
   </>
 );

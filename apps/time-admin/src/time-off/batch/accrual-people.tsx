@@ -76,7 +76,7 @@ export class AccrualPeople {
         name: { text: `${own}.person` satisfies TimeOffKey, value: nameOf, search: true, sort: 'asc' },
         EmpIdentifier: { text: `${own}.employeeId` satisfies TimeOffKey, search: true, sort: 'asc' },
         HomeOrgDisplayName: { text: 'vandrel.app.time.shared.filter.organization', search: true, sort: 'asc' },
-        hours: { text: `${own}.batch.hours` satisfies Key, draw: Hours, align: 'end' },
+        hours: { text: `${own}.batch.hours`, draw: Hours, align: 'end' },
       },
       filters,
     });
@@ -121,7 +121,7 @@ const Hours = observer(function Hours({ row }: { row: BatchEmployee }) {
       name={`hours.${row.UserID}`}
       label={text(`${own}.batch.hoursOf`, nameOf(row))}
       value={typed}
-      error={`${own}.batch.hoursWrong` satisfies Key}
+      error={`${own}.batch.hoursWrong`}
       className="days-off-batch-hours sr-labels"
       onChange={(now) => edit.change({ hours: withHours(edit.value!.hours, [row], now) })}
     >

@@ -38,9 +38,9 @@ interface Options {
 
 /** Hours that differ from person to person, all on one page. */
 export const importAccruals = manyAction<Accruals, Options>({
-  title: `${own}.batch.import` satisfies Key,
-  text: `${own}.batch.import.text` satisfies Key,
-  done: `${own}.batch.import.done` satisfies Key,
+  title: `${own}.batch.import`,
+  text: `${own}.batch.import.text`,
+  done: `${own}.batch.import.done`,
   icon: 'quon-i-document-doclistpen-01',
   testId: ids,
   way: ['details'],
@@ -84,15 +84,15 @@ function ImportFields({ edit, details, options: { types, people } }: DetailsProp
     edit.field('type').onChange(type);
   };
   return (
-    <AccrualsEdit value={edit as EditBase<Accruals>}>
+    <AccrualsEdit value={edit}>
       <div className="days-off-batch-row">
         <PlainTypeField {...edit.field('type')} types={types} autoId={`${ids}.type`} onChange={chooseType} />
-        <DayField {...edit.field('day')} label={`${own}.batch.since` satisfies Key} required autoId={`${ids}.day`} />
+        <DayField {...edit.field('day')} label={`${own}.batch.since`} required autoId={`${ids}.day`} />
         <NoteField {...edit.field('note')} testId={ids} />
       </div>
       {details.type !== '' && (
         <>
-          <SameHours edit={edit as EditBase<Accruals>} />
+          <SameHours edit={edit} />
           <Total details={details} />
           <People people={people} />
         </>
@@ -114,9 +114,9 @@ const People = observer(function People({ people }: { people: AccrualPeople }) {
   return (
     <QelList
       list={list}
-      label={`${own}.batch.people` satisfies Key}
+      label={`${own}.batch.people`}
       tools={<QelFilterDialog filters={list.filters} names={filterNames} />}
-      empty={<QelEmptyStateMessage title={`${own}.batch.import.nobody` satisfies Key} />}
+      empty={<QelEmptyStateMessage title={`${own}.batch.import.nobody`} />}
       autoId={`${ids}.people`}
     />
   );
@@ -155,7 +155,7 @@ const SameHours = observer(function SameHours({ edit }: { edit: EditBase<Accrual
       <div className="days-off-batch-same">
         <QelField
           name="same"
-          label={`${own}.batch.import.same` satisfies Key}
+          label={`${own}.batch.import.same`}
           value={typed}
           onChange={setTyped}
           error={fault}
@@ -205,13 +205,13 @@ function Confirm({ data: details, hide, cancel }: DialogProps<Accruals, true>) {
       actions={
         <>
           <QelButton kind="tertiary" text="qel.core.label.cancel" onClick={() => cancel()} />
-          <QelButton kind="primary" text={`${own}.batch.import.confirm.do` satisfies Key} onClick={() => hide(true)} />
+          <QelButton kind="primary" text={`${own}.batch.import.confirm.do`} onClick={() => hide(true)} />
         </>
       }
     >
       <p>{text(`${own}.batch.import.total`, given.length, totalOf(details))}</p>
       <Facts>
-        <Fact label={`${own}.batch.since` satisfies Key}>{dates.day(day)}</Fact>
+        <Fact label={`${own}.batch.since`}>{dates.day(day)}</Fact>
       </Facts>
       {/* biome-ignore lint/a11y/noNoninteractiveTabindex: it scrolls. */}
       <section className="days-off-batch-given" aria-label={text(`${own}.batch.import.confirm`)} tabIndex={0}>

@@ -26,8 +26,8 @@ const shared = {
   isBrief: true,
   load: readTypes,
   hint: ({ type }: { type: string }, types: Types) => ({
-    header: `${own}.batch.only` satisfies Key,
-    text: `${own}.batch.only.text` satisfies Key,
+    header: `${own}.batch.only`,
+    text: `${own}.batch.only.text`,
     args: [typeName(types, type)],
   }),
 } as const;
@@ -60,7 +60,7 @@ export const adjustBalances = (hasAnchors: boolean) =>
   manyAction<Adjustment, Types>({
     ...shared,
     title: `${own}.adjust` satisfies TimeOffKey,
-    text: `${own}.batch.adjust.text` satisfies Key,
+    text: `${own}.batch.adjust.text`,
     done: `${own}.adjust.done` satisfies TimeOffKey,
     icon: 'editing-pencil',
     testId: `${ids}.adjustbalances`,
@@ -135,7 +135,7 @@ export const scheduleTimeOff = manyAction<TimeOff, { types: Types; holidays: Hol
   },
   hint: (details, { types }) => shared.hint(details, types),
   title: `${own}.schedule` satisfies TimeOffKey,
-  text: `${own}.batch.schedule.text` satisfies Key,
+  text: `${own}.batch.schedule.text`,
   done: `${own}.schedule.done` satisfies TimeOffKey,
   icon: 'calendar-event',
   testId: `${ids}.scheduletimeoff`,
@@ -153,11 +153,7 @@ export const scheduleTimeOff = manyAction<TimeOff, { types: Types; holidays: Hol
         latest={latestTimeOff(dayIn(host.now))}
         testId={`${ids}.scheduletimeoff`}
       />
-      <QelCheck
-        {...edit.field('hasUsualStart')}
-        label={`${own}.batch.usualStart` satisfies Key}
-        autoId={`${ids}.scheduletimeoff.usedefaultstarttime`}
-      />
+      <QelCheck {...edit.field('hasUsualStart')} label={`${own}.batch.usualStart`} autoId={`${ids}.scheduletimeoff.usedefaultstarttime`} />
       <ScheduledDays
         entered={details}
         days={scheduled(details)}
@@ -193,7 +189,7 @@ const longestPause = 5 * 366;
 export const pauseAccruals = manyAction<DayRange & { type: string }, Types>({
   ...shared,
   title: `${own}.pause` satisfies TimeOffKey,
-  text: `${own}.batch.pause.text` satisfies Key,
+  text: `${own}.batch.pause.text`,
   done: `${own}.pause.done` satisfies TimeOffKey,
   icon: 'cross-minus',
   testId: `${ids}.pauseaccruals`,
@@ -213,9 +209,9 @@ export const pauseAccruals = manyAction<DayRange & { type: string }, Types>({
 
 export const recalculateBalances = manyAction<{ type: string; from: Day }, Types>({
   ...shared,
-  title: `${own}.batch.recalculate` satisfies Key,
-  text: `${own}.batch.recalculate.text` satisfies Key,
-  done: `${own}.batch.recalculate.done` satisfies Key,
+  title: `${own}.batch.recalculate`,
+  text: `${own}.batch.recalculate.text`,
+  done: `${own}.batch.recalculate.done`,
   icon: 'time-repeat',
   testId: `${ids}.recalculatebalances`,
   begin: (types, { now }) => ({ type: firstType(types), from: dayIn(now) }),

@@ -44,7 +44,7 @@ function balancesOf({ host, people, type, change }: BalancesProps) {
         search: true,
       },
       EmpIdentifier: { text: `${own}.employeeId` satisfies TimeOffKey, search: true },
-      available: { text: `${own}.batch.available` satisfies Key, draw: Available, align: 'end', hidden: !seesBalances },
+      available: { text: `${own}.batch.available`, draw: Available, align: 'end', hidden: !seesBalances },
       change: { text: change?.[0] ?? '', value: () => change?.[1], align: 'end', hidden: !change },
     },
   });
@@ -81,11 +81,11 @@ export function Balances(props: BalancesProps) {
   return (
     <div className="days-off-batch-people">
       {seesBalances && (
-        <QelLoad load={balances} header={`${own}.batch.balancesFailed` satisfies Key} skeleton={null} className="days-off-failure">
+        <QelLoad load={balances} header={`${own}.batch.balancesFailed`} skeleton={null} className="days-off-failure">
           {() => null}
         </QelLoad>
       )}
-      <QelList list={shown} card={Card} label={`${own}.batch.people` satisfies Key} autoId={`${props.testId}.balances`} />
+      <QelList list={shown} card={Card} label={`${own}.batch.people`} autoId={`${props.testId}.balances`} />
     </div>
   );
 }

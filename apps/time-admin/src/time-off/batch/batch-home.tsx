@@ -10,7 +10,6 @@ import { timeOffRights } from '../host';
 import { importAccruals } from './accruals';
 import { adjustBalances, pauseAccruals, recalculateBalances, scheduleTimeOff } from './actions';
 import { type BatchFlags, batchFlags } from './flags';
-import type { Key } from './texts/en';
 
 /** By the names that the time service has for them. */
 function actionsFor(flags: Partial<BatchFlags>): Record<string, ManyAction> {
@@ -32,7 +31,7 @@ interface ChangesProps {
 const Changes = ({ host, actions }: ChangesProps) => (
   <ManyPeopleFrame
     address="timeOffBatch"
-    title={'vandrel.app.time.admin.timeOff.batch' satisfies Key}
+    title="vandrel.app.time.admin.timeOff.batch"
     host={host}
     actions={actions}
     leave={(done) => openAfterBatch('TIME_OFF', done)}

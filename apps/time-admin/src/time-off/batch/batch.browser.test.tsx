@@ -1,11 +1,10 @@
 import { findScreen } from '@vandrel/framework/manifests';
 import { hostComponent } from '@vandrel/quon/answer-lazyload';
-import { openApplication } from '@vandrel/sandbox/screen-for-tests';
+import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { expect, onTestFinished, test } from 'vitest';
 import { page } from 'vitest/browser';
 import { manifest } from '../../manifest';
 
-const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true });
 const hoursFor = (name: string) => page.getByLabelText(`Hours for ${name}`, { exact: true });
 
 /** Within the stage of time off, at the hours that people have earned. */

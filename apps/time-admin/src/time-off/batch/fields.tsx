@@ -10,7 +10,6 @@ import { ZrtCharcount } from '@vandrel/zarnet/react/charcount';
 import type { Key as TasksKey } from '../../tasks/texts/en';
 import type { PayType } from '../person/type-field';
 import type { Key as TimeOffKey } from '../texts/en';
-import type { Key } from './texts/en';
 
 export async function readTypes({ account }: ManyHost): Promise<readonly PayType[]> {
   return timeOffTypesIn(await account.call('GETALLTIMEOFFPAYTYPES', {}));
@@ -65,12 +64,7 @@ export function AnchorField({ testId, ...field }: EditedField<'isAnchor', boolea
   const text = useText<TimeOffKey>();
   return (
     <div>
-      <QelCheck
-        {...field}
-        name="anchorpoint"
-        label={'vandrel.app.time.admin.timeOff.batch.anchor' satisfies Key}
-        autoId={`${testId}.checkbox`}
-      />
+      <QelCheck {...field} name="anchorpoint" label="vandrel.app.time.admin.timeOff.batch.anchor" autoId={`${testId}.checkbox`} />
       <p className="days-off-mark" data-testid={`${testId}.description`}>
         {text('vandrel.app.time.admin.timeOff.anchor')}
       </p>

@@ -69,7 +69,7 @@ const MonthCalendar = observer(function MonthCalendar({ controller }: ViewProps)
   return (
     <>
       {/* The grid stays while its days are on their way, or have failed to come: whoever walks it keeps the focus. */}
-      <QelLoad load={days} header={`${own}.calendar.failed` satisfies Key} className="days-off-failure" skeleton={null}>
+      <QelLoad load={days} header={`${own}.calendar.failed`} className="days-off-failure" skeleton={null}>
         {() => null}
       </QelLoad>
       <MonthGrid
@@ -147,7 +147,7 @@ const PhoneCalendar = observer(function PhoneCalendar({ controller }: ViewProps)
         ))}
       </fieldset>
       <h3 className="days-off-day">{dates.day(day, 'weekday')}</h3>
-      <QelLoad load={days} header={`${own}.calendar.failed` satisfies Key} skeleton={<QelSkeleton rows={3} />}>
+      <QelLoad load={days} header={`${own}.calendar.failed`} skeleton={<QelSkeleton rows={3} />}>
         {(value) => (
           <>
             {mark(value, day) && <p className="days-off-mark">{mark(value, day)!.text}</p>}

@@ -26,7 +26,7 @@ interface DayRequestsProps {
 /** Who is off on one day, by kinds of time off. What was typed in a time card has no request to open. */
 export function DayRequests({ groups, preference, onOpen }: DayRequestsProps) {
   const text = useText<Key>();
-  if (groups.length === 0) return <QelEmptyStateMessage title={`${own}.nobody` satisfies Key} />;
+  if (groups.length === 0) return <QelEmptyStateMessage title={`${own}.nobody`} />;
   return groups.map((group) => (
     <QelCard key={group.requests[0]!.TimeOffRequestDetailID} header={group.payTypeName} className="days-off-type">
       <QelRows>

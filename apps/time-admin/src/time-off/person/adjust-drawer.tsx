@@ -124,7 +124,7 @@ function adjusting() {
       await reported(adjustments.save(changes), report);
       tell('TIME_OFF_CHANGED', { userId: person.userId });
     },
-    toast: `${own}.adjust.done` satisfies Key,
+    toast: `${own}.adjust.done`,
     ...reportsOf(drawerAnalytics.adjust, () => edit.context?.person.weid ?? ''),
   });
   return edit;
@@ -145,7 +145,7 @@ export const AddAdjustmentDrawer = observer(function AddAdjustmentDrawer() {
             preference={person!.preference}
             name={text(`${own}.adjustment`)}
             add={text(`${own}.adjustment.add`)}
-            empty={<QelEmptyStateMessage title={`${own}.adjustment.removed` satisfies Key} />}
+            empty={<QelEmptyStateMessage title={`${own}.adjustment.removed`} />}
             next={() => blank(person!)}
             onChange={(next, { added, removed }) => {
               edit.change({ rows: next });
@@ -158,7 +158,7 @@ export const AddAdjustmentDrawer = observer(function AddAdjustmentDrawer() {
               <>
                 <DayField
                   name={`day.${row.key}`}
-                  label={`${own}.day` satisfies Key}
+                  label={`${own}.day`}
                   required
                   value={row.day}
                   min={row.isAnchor && firstAnchor ? addDays(firstAnchor, 1) : undefined}
@@ -182,7 +182,7 @@ export const AddAdjustmentDrawer = observer(function AddAdjustmentDrawer() {
                 {person!.rights.anchor && (
                   <QelCheck
                     name={`anchor.${row.key}`}
-                    label={`${own}.anchor` satisfies Key}
+                    label={`${own}.anchor`}
                     value={row.isAnchor}
                     onChange={(isAnchor) => change({ isAnchor })}
                   />

@@ -11,7 +11,8 @@ import { SingleEntry } from '@vandrel/framework/sent-once';
 import { reported } from '@vandrel/time/analytics';
 import { dayIn } from '@vandrel/time/clock';
 import { tell } from '@vandrel/time/notices';
-import type { TimeOffPolicy } from '@vandrel/time/time-off';
+import type { TimeOffPolicy, TimeOffPolicyAssignment } from '@vandrel/time/time-off';
+import { differenceWith, isEqual } from 'es-toolkit';
 import { observer } from 'mobx-react-lite';
 import type { PersonContext, PersonsTimeOff } from '../host';
 import { isAssigned, readAssignments } from '../policy';
@@ -29,22 +30,29 @@ interface Entered {
   from: Day;
 }
 
-async function open({ person }: PersonContext): Promise<Entered> {
-  const { account, weid, today } = person;
-  const { TimeOffPolicyList: policies = [] } = await during('openAssign', (step) =>
-    account.call('ADMIN.TIMEOFFADMIN.TIMEOFFPOLICY.GET_ACTIVE_TIME_OFF_POLICIES', {}, step),
-  );
-  assignAnalytics.opened(weid, policies.length);
-  return { policies, policy: '', from: today };
-}
-
 function assigning() {
   const entry = new SingleEntry();
+  let before: readonly TimeOffPolicyAssignment[] = [];
   const edit: EditDrawer<Entered, PersonContext> = new EditDrawer<Entered, PersonContext>({
-    open,
+    async open({ person }) {
+      const { account, weid, today } = person;
+      const [{ TimeOffPolicyList: policies = [] }, { all }] = await Promise.all([
+        during('openAssign', (step) => account.call('ADMIN.TIMEOFFADMIN.TIMEOFFPOLICY.GET_ACTIVE_TIME_OFF_POLICIES', {}, step)),
+        readAssignments(person),
+      ]);
+      before = all;
+      assignAnalytics.opened(weid, policies.length);
+      return { policies, policy: '', from: today };
+    },
+    // Another policy that a colleague has assigned from the same day since.
+    async now({ person }) {
+      const { all } = await readAssignments(person);
+      const theirs = differenceWith(all, before, isEqual).find(({ EffectiveDate }) => dayIn(EffectiveDate) === edit.value!.from);
+      return { ...edit.known.latest, ...(theirs && { policy: `${theirs.TimeOffPolicyID}` }) };
+    },
     // Also after a failure: it may have arrived, and nobody could tell.
     save: (entered, { person }) => save(entered, person).finally(() => tell('TIME_OFF_CHANGED', { userId: person.userId })),
-    toast: `${own}.assign.done` satisfies Key,
+    toast: `${own}.assign.done`,
     ...reportsOf(assignAnalytics, () => edit.context?.person.weid ?? ''),
   });
 
@@ -119,14 +127,14 @@ export const AssignTimeOffPolicyDrawer = observer(function AssignTimeOffPolicyDr
         <div className="days-off-drawer">
           <QelField
             {...edit.field('policy')}
-            label={`${own}.policy` satisfies Key}
+            label={`${own}.policy`}
             required
-            error={`${own}.policyMissing` satisfies Key}
-            empty={`${own}.choosePolicy` satisfies Key}
+            error={`${own}.policyMissing`}
+            empty={`${own}.choosePolicy`}
             options={policies.map(({ TimeOffPolicyID, TimeOffPolicyName = '–' }) => [TimeOffPolicyID, TimeOffPolicyName])}
             autoId="timeOff.assign.policy"
           />
-          <DayField {...edit.field('from')} label={`${own}.effective` satisfies Key} required autoId="timeOff.assign.from" />
+          <DayField {...edit.field('from')} label={`${own}.effective`} required autoId="timeOff.assign.from" />
         </div>
       )}
     </EditFrame>

@@ -89,19 +89,19 @@ export const ManageBalancesDetailDrawer = observer(function ManageBalancesDetail
           return (
             <div className="days-off-drawer">
               <Facts align="end">
-                <Fact label={`${own}.total.accrued` satisfies Key}>{hoursText(found.TotalAccrued, preference)}</Fact>
-                <Fact label={`${own}.total.granted` satisfies Key}>{hoursText(found.TotalGranted, preference)}</Fact>
-                <Fact label={`${own}.total.adjusted` satisfies Key}>{hoursText(found.TotalAdjusted, preference)}</Fact>
-                <Fact label={`${own}.total.used` satisfies Key}>{hoursText(-orUnknown(found.TotalUsed), preference)}</Fact>
-                <Fact label={`${own}.balanceNow` satisfies Key} isTotal>
+                <Fact label={`${own}.total.accrued`}>{hoursText(found.TotalAccrued, preference)}</Fact>
+                <Fact label={`${own}.total.granted`}>{hoursText(found.TotalGranted, preference)}</Fact>
+                <Fact label={`${own}.total.adjusted`}>{hoursText(found.TotalAdjusted, preference)}</Fact>
+                <Fact label={`${own}.total.used`}>{hoursText(-orUnknown(found.TotalUsed), preference)}</Fact>
+                <Fact label={`${own}.balanceNow`} isTotal>
                   {hours(found.CurrentBalance)}
                 </Fact>
-                {found.DisplayUsableBalance && <Fact label={`${own}.usable` satisfies Key}>{hours(found.UsableSecs)}</Fact>}
+                {found.DisplayUsableBalance && <Fact label={`${own}.usable`}>{hours(found.UsableSecs)}</Fact>}
               </Facts>
               {nextTier && <p className="days-off-mark">{text(`${own}.nextTier`, dates.day(nextTier))}</p>}
               <QelCard header={text(`${own}.projection`)} className="days-off-projection">
                 <DayField
-                  label={`${own}.projection.until` satisfies Key}
+                  label={`${own}.projection.until`}
                   value={until}
                   min={person!.today}
                   max={addYears(person!.today, 2)}

@@ -102,10 +102,10 @@ async function mustBeMeantTwice(entered: Entered, person: PersonsTimeOff): Promi
     StatusType !== 'CancellationApproved';
   if (!(await readRequests(person, shownDays(person))).some(isSame)) return;
   await mustAgreeTo({
-    header: `${own}.buyOut.again` satisfies Key,
-    text: `${own}.buyOut.againText` satisfies Key,
+    header: `${own}.buyOut.again`,
+    text: `${own}.buyOut.againText`,
     args: [hoursText(seconds, person.preference), type.PayTypeName ?? '', plainDates.day(day)],
-    yes: `${own}.buyOut.payAgain` satisfies Key,
+    yes: `${own}.buyOut.payAgain`,
   });
 }
 
@@ -123,7 +123,7 @@ function buyingOut() {
       await reported(entry.save(entered), report);
       tell('TIME_OFF_CHANGED', { userId });
     },
-    toast: `${own}.buyOut.done` satisfies Key,
+    toast: `${own}.buyOut.done`,
     ...reportsOf(drawerAnalytics.buyout, () => edit.context?.person.weid ?? '', { closeButton: 'X' }),
   });
   return edit;
@@ -150,7 +150,7 @@ export const AddBuyoutDrawer = observer(function AddBuyoutDrawer() {
     >
       {({ types, rate, period, hours }) => (
         <div className="days-off-drawer">
-          {!period && <QelAlert status="WARNING" text={`${own}.noPeriod` satisfies Key} />}
+          {!period && <QelAlert status="WARNING" text={`${own}.noPeriod`} />}
           <TypeField {...edit.field('type')} balances={types} preference={context!.person.preference} />
           {chosen && (
             <QelFigureField
@@ -162,20 +162,18 @@ export const AddBuyoutDrawer = observer(function AddBuyoutDrawer() {
               required
               read={readHours}
               inputMode={hoursKeypad(context!.person.preference)}
-              error={`${own}.buyOut.hoursWrong` satisfies Key}
+              error={`${own}.buyOut.hoursWrong`}
             />
           )}
           <NoteField {...edit.field('note')} label="vandrel.app.time.admin.tasks.yourNote" />
           <Facts>
             {period && (
-              <Fact label={`${own}.payPeriod` satisfies Key}>
-                {dates.period({ startDate: dayIn(period.first), endDate: dayIn(period.last) })}
-              </Fact>
+              <Fact label={`${own}.payPeriod`}>{dates.period({ startDate: dayIn(period.first), endDate: dayIn(period.last) })}</Fact>
             )}
-            {period && chosen && <Fact label={`${own}.payDay` satisfies Key}>{dates.day(dayIn(payDayOf(chosen, period)))}</Fact>}
-            {rate !== undefined && <Fact label={`${own}.rate` satisfies Key}>{rateText(rate)}</Fact>}
+            {period && chosen && <Fact label={`${own}.payDay`}>{dates.day(dayIn(payDayOf(chosen, period)))}</Fact>}
+            {rate !== undefined && <Fact label={`${own}.rate`}>{rateText(rate)}</Fact>}
             {rate !== undefined && readHours(hours) !== undefined && (
-              <Fact label={`${own}.amount` satisfies Key} isTotal>
+              <Fact label={`${own}.amount`} isTotal>
                 {qelBigDecimalToCurrency(worthOf(readHours(hours)!, rate))}
               </Fact>
             )}

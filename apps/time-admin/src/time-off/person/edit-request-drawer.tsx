@@ -94,7 +94,7 @@ const editing = () => {
   const edit: EditDrawer<Entered, RequestEditContext> = new EditDrawer<Entered, RequestEditContext>({
     open,
     save: (entered, context) => save(entered, context, edit.known.changesIn(entered)),
-    toast: `${own}.edit.done` satisfies Key,
+    toast: `${own}.edit.done`,
   });
   return edit;
 };
@@ -117,7 +117,7 @@ export const TAAEditTimeoffRequestDrawer = observer(function TAAEditTimeoffReque
           <TypeField {...edit.field('type')} balances={balances} preference={preference} autoId="timeOff.edit.type" />
           <QelFigureField
             {...edit.field('hours')}
-            label={`${own}.hoursPerDay` satisfies Key}
+            label={`${own}.hoursPerDay`}
             required
             read={(typed) => (hoursFault(typed) ? undefined : durationIn(typed, preference))}
             inputMode={hoursKeypad(preference)}
@@ -127,7 +127,7 @@ export const TAAEditTimeoffRequestDrawer = observer(function TAAEditTimeoffReque
           <div className="days-off-counted">
             <QelField
               {...edit.field('note')}
-              label={`${own}.edit.why` satisfies Key}
+              label={`${own}.edit.why`}
               required
               error={`${own}.${note.trim() ? 'noteWrong' : 'noteMissing'}` satisfies Key}
               autoId="timeOff.edit.note"

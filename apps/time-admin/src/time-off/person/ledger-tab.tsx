@@ -140,13 +140,13 @@ export const Ledger = observer(function Ledger({ person, drawer }: TabProps) {
     <QelLoad load={types} skeleton={<QelSkeleton />}>
       {(all) =>
         all.length === 0 ? (
-          <QelEmptyStateMessage title={`${own}.noPolicy` satisfies Key} />
+          <QelEmptyStateMessage title={`${own}.noPolicy`} />
         ) : (
           <>
             <div className="days-off-choice">
               <QelField
                 name="type"
-                label={`${own}.type` satisfies Key}
+                label={`${own}.type`}
                 value={`${type!.PayTypeID}`}
                 onChange={ledger.turnTo}
                 options={all.map(({ PayTypeID, PayTypeName = '–' }) => [PayTypeID, PayTypeName])}
@@ -158,7 +158,7 @@ export const Ledger = observer(function Ledger({ person, drawer }: TabProps) {
             <QelLoad load={lines} skeleton={<QelSkeleton />}>
               {(found) => (
                 <>
-                  {found.length === 0 && <QelEmptyStateMessage title={`${own}.ledger.none` satisfies Key} />}
+                  {found.length === 0 && <QelEmptyStateMessage title={`${own}.ledger.none`} />}
                   <QelRows>
                     {found.slice(0, limit).map((line, at) => (
                       <Line key={`${line.ApplyToDateTime} ${line.ActionType} ${at}`} ledger={ledger} line={line} onEdit={edit} />

@@ -57,12 +57,7 @@ export const EditTimeOffPolicyAssignDrawer = observer(function EditTimeOffPolicy
   const { context } = edit;
   const written = context ? dates.day(context.from) : '';
   return (
-    <EditFrame
-      edit={edit}
-      title={text(`${own}.override`)}
-      subtitle={context?.policy.TimeOffPolicyName}
-      save={`${own}.proceed` satisfies Key}
-    >
+    <EditFrame edit={edit} title={text(`${own}.override`)} subtitle={context?.policy.TimeOffPolicyName} save={`${own}.proceed`}>
       {({ keepsLater }) => {
         const { person, assignments } = context!;
         const left = keepsLater ? assignments.RetainAssignmentData : assignments.RemoveAssignmentData;

@@ -101,7 +101,7 @@ function pausing() {
       return found && { ...edit.value!, stored: [rowOf(found)], rows: [rowOf(found)] };
     },
     save: (entered, { person }) => save(entered, person, pauses),
-    toast: `${own}.pause.done` satisfies Key,
+    toast: `${own}.pause.done`,
     ...reportsOf(reports, () => edit.context?.person.weid ?? '', { closeButton: 'X', back: 'Back Arrow' }),
   });
   return edit;
@@ -124,7 +124,7 @@ export const PauseAccrualDrawer = observer(function PauseAccrualDrawer() {
             preference={person!.preference}
             name={text(`${own}.onePause`)}
             add={text(`${own}.onePause.add`)}
-            empty={<QelEmptyStateMessage title={`${own}.onePause.none` satisfies Key} />}
+            empty={<QelEmptyStateMessage title={`${own}.onePause.none`} />}
             next={() => blank(person!)}
             onChange={(next, { added, removed }) => {
               edit.change({ rows: next });

@@ -87,7 +87,7 @@ export const TimeOffAdminDrawer = observer(function TimeOffAdminDrawer() {
               </div>
             </QelTabs>
           ) : (
-            <QelEmptyStateMessage title={`${own}.noRights` satisfies Key} />
+            <QelEmptyStateMessage title={`${own}.noRights`} />
           )
         }
       </QelLoad>

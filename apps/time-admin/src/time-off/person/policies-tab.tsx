@@ -57,7 +57,7 @@ export function Policies({ person, drawer }: TabProps) {
           const present = assignments.find(({ EffectiveDate }) => dayIn(EffectiveDate) <= person.today);
           return (
             <>
-              {assignments.length === 0 && <QelEmptyStateMessage title={`${own}.noPolicy` satisfies Key} />}
+              {assignments.length === 0 && <QelEmptyStateMessage title={`${own}.noPolicy`} />}
               <QelRows>
                 {assignments.map((one) => (
                   <li key={`${one.TimeOffPolicyID} ${one.EffectiveDate}`}>
@@ -69,7 +69,7 @@ export function Policies({ person, drawer }: TabProps) {
                     {isWhole && editPolicy && one.TimeOffPolicyID !== 0 && (
                       <QelRowMenu
                         label={text(`${own}.moreFor`, one.TimeOffPolicyName)}
-                        options={() => [{ text: `${own}.unassign.do` satisfies Key, onClick: () => unassigning.run(one) }]}
+                        options={() => [{ text: `${own}.unassign.do`, disabled: unassigning.isOn, onClick: () => unassigning.run(one) }]}
                       />
                     )}
                   </li>
@@ -81,7 +81,7 @@ export function Policies({ person, drawer }: TabProps) {
       </QelLoad>
       {editPolicy && (
         <div className="days-off-actions">
-          <QelButton text={`${own}.assign` satisfies Key} autoId="timeOff.policies.assign" onClick={assign} />
+          <QelButton text={`${own}.assign`} autoId="timeOff.policies.assign" onClick={assign} />
         </div>
       )}
     </>

@@ -71,7 +71,7 @@ function policyDetails() {
     },
     // It stays, and shows what has come of it.
     next: () => known,
-    toast: `${own}.policy.done` satisfies Key,
+    toast: `${own}.policy.done`,
     ...reportsOf(reports, () => edit.context?.person.weid ?? '', { closeButton: 'X', back: 'Back' }),
   });
   return edit;
@@ -82,7 +82,8 @@ function serviceText(months: number | undefined): string {
   if (months === undefined) return '';
   const written = (count: number, unit: 'year' | 'month') =>
     new Intl.NumberFormat(inject(LocaleService).getLocaleId(), { style: 'unit', unit, unitDisplay: 'long' }).format(count);
-  const [years, rest] = [Math.floor(months / 12), months % 12];
+  const years = Math.floor(months / 12);
+  const rest = months % 12;
   return [years > 0 && written(years, 'year'), (rest > 0 || years === 0) && written(rest, 'month')].filter(Boolean).join(', ');
 }
 
@@ -116,20 +117,15 @@ export const ManageBalancesDrawer = observer(function ManageBalancesDrawer() {
       {({ policy, start }) => (
         <div className="days-off-drawer">
           <Facts>
-            <Fact label={`${own}.effective` satisfies Key}>{dates.day(dayIn(policy.EffectiveDate))}</Fact>
-            <Fact label={`${own}.service` satisfies Key}>{serviceText(policy.LengthOfService)}</Fact>
-            {!isEditing && <Fact label={`${own}.accrualStart` satisfies Key}>{start ? dates.day(start) : text(`${own}.notSet`)}</Fact>}
-            {!isEditing && <Fact label={`${own}.moreService` satisfies Key}>{serviceText(policy.AdditionalMonthsOfService)}</Fact>}
+            <Fact label={`${own}.effective`}>{dates.day(dayIn(policy.EffectiveDate))}</Fact>
+            <Fact label={`${own}.service`}>{serviceText(policy.LengthOfService)}</Fact>
+            {!isEditing && <Fact label={`${own}.accrualStart`}>{start ? dates.day(start) : text(`${own}.notSet`)}</Fact>}
+            {!isEditing && <Fact label={`${own}.moreService`}>{serviceText(policy.AdditionalMonthsOfService)}</Fact>}
           </Facts>
           {isEditing && (
             <>
-              <DayField {...edit.field('start')} label={`${own}.accrualStart` satisfies Key} required />
-              <QelField
-                {...edit.field('months')}
-                label={`${own}.moreServiceMonths` satisfies Key}
-                required
-                error={`${own}.monthsWrong` satisfies Key}
-              >
+              <DayField {...edit.field('start')} label={`${own}.accrualStart`} required />
+              <QelField {...edit.field('months')} label={`${own}.moreServiceMonths`} required error={`${own}.monthsWrong`}>
                 {(control) => <input {...control} type="number" min={0} max={mostMonths} step={1} />}
               </QelField>
             </>

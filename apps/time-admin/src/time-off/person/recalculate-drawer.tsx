@@ -47,7 +47,7 @@ const recalculating = () => {
       onDone({ payTypeName: PayTypeName, from });
       tell('TIME_OFF_CHANGED', { userId });
     },
-    toast: `${own}.recalculate.done` satisfies Key,
+    toast: `${own}.recalculate.done`,
     ...reportsOf(reports, () => edit.context?.person.weid ?? ''),
   });
   return edit;
@@ -59,11 +59,11 @@ export const RecalculateBalanceDrawer = observer(function RecalculateBalanceDraw
   const edit = useController(recalculating);
   const { person } = edit.context ?? {};
   return (
-    <EditFrame edit={edit} title={text(`${own}.recalculate`)} subtitle={person?.name} save={`${own}.recalculate.do` satisfies Key}>
+    <EditFrame edit={edit} title={text(`${own}.recalculate`)} subtitle={person?.name} save={`${own}.recalculate.do`}>
       {({ types }) => (
         <div className="days-off-drawer">
           <PlainTypeField {...edit.field('type')} types={types} />
-          <DayField {...edit.field('from')} label={`${own}.recalculate.from` satisfies Key} required max={person!.today} />
+          <DayField {...edit.field('from')} label={`${own}.recalculate.from`} required max={person!.today} />
         </div>
       )}
     </EditFrame>

@@ -75,24 +75,24 @@ const requestsIn = (load: Loaded, view: View, { preference }: PersonsTimeOff) =>
     onChange: (changed) => remover(reaction(() => load.value, changed)),
     columns: {
       days: {
-        text: `${own}.days` satisfies Key,
+        text: `${own}.days`,
         value: daysOf,
         search: true,
       },
-      PayTypeName: { text: `${own}.type` satisfies Key, search: true },
+      PayTypeName: { text: `${own}.type`, search: true },
       DurationSeconds: {
-        text: `${own}.length` satisfies Key,
+        text: `${own}.length`,
         value: ({ DurationSeconds }) => (DurationSeconds === undefined ? '' : hoursText(DurationSeconds, preference)),
         search: true,
       },
       buyout: {
-        text: `${own}.buyout` satisfies Key,
+        text: `${own}.buyout`,
         value: ({ IsBuyoutRequest }) => (IsBuyoutRequest ? textOf(`${own}.buyout`) : ''),
         search: true,
         hidden: true,
       },
       StatusType: {
-        text: `${own}.status` satisfies Key,
+        text: `${own}.status`,
         value: ({ StatusType }) => meaningOf(StatusType)?.text ?? StatusType,
         texts: {},
         draw: Status,

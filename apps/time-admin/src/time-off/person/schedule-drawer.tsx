@@ -55,7 +55,8 @@ const firstIn = (entered: Entered) => itemsIn(entered)[0]!.TimeOffRequestedDate.
 const newDaysOff = (person: PersonsTimeOff) =>
   enteredOnce<Entered, PersonsTimeOffRequest>(person, {
     send: async (entered, requestId) => {
-      const [AddTimeOffRequestsItem, PayTypeID] = [itemsIn(entered), Number(entered.type)];
+      const AddTimeOffRequestsItem = itemsIn(entered);
+      const PayTypeID = Number(entered.type);
       const asked = { TLRUserId: person.userId, PayTypeID, MgrNotes: entered.note.trim(), AddTimeOffRequestsItem };
       const operation = 'ADMIN.TIMEOFFADMIN.TIMEOFFREQUEST.SCHEDULE_TIME_OFF_REQUESTS';
       mustBeTaken(await during('schedule', (step) => person.account.call(operation, asked, { ...step, requestId })));
@@ -87,7 +88,7 @@ class Scheduling {
         return this.open(person);
       },
       save: (value, { person }) => this.save(value, person),
-      toast: `${own}.schedule.done` satisfies Key,
+      toast: `${own}.schedule.done`,
       ...reportsOf(drawerAnalytics.schedule, () => this.edit.context?.person.weid ?? ''),
     });
     this.balances = new Load(async (type, { from, to }) => {
@@ -105,7 +106,8 @@ class Scheduling {
       return days && isDayRange(days, longestTimeOff) ? days : undefined;
     };
     const asked = () => {
-      const [type, days] = [this.edit.value?.type, range()];
+      const type = this.edit.value?.type;
+      const days = range();
       return type && days ? ([Number(type), days] as const) : undefined;
     };
     return [
@@ -168,7 +170,7 @@ export const ScheduleTimeOffDrawer = observer(function ScheduleTimeOffDrawer() {
       edit={edit}
       title={text(`${own}.schedule`)}
       subtitle={edit.context?.person.name}
-      save={`${own}.schedule.submit` satisfies Key}
+      save={`${own}.schedule.submit`}
       canSave={itemsOf(days).length > 0}
     >
       {(value) => (

@@ -60,12 +60,7 @@ export function Summary({ person, drawer }: TabProps) {
                 className="days-off-type"
                 actions={
                   rights.decide && (
-                    <QelButton
-                      kind="primary"
-                      text={`${own}.schedule` satisfies Key}
-                      autoId="timeOff.schedule"
-                      onClick={() => open('ScheduleTimeOff')}
-                    />
+                    <QelButton kind="primary" text={`${own}.schedule`} autoId="timeOff.schedule" onClick={() => open('ScheduleTimeOff')} />
                   )
                 }
               >
@@ -102,28 +97,22 @@ export function Summary({ person, drawer }: TabProps) {
               </QelCard>
             </>
           ) : (
-            <QelEmptyStateMessage title={`${own}.noPolicy` satisfies Key} description={`${own}.noPolicy.text` satisfies Key} />
+            <QelEmptyStateMessage title={`${own}.noPolicy`} description={`${own}.noPolicy.text`} />
           )}
           <div className="days-off-actions">
-            {policy && rights.adjust && (
-              <QelButton text={`${own}.adjust` satisfies Key} autoId="timeOff.adjust" onClick={() => open('AddAdjustment')} />
-            )}
-            {policy && rights.pause && (
-              <QelButton text={`${own}.pause` satisfies Key} autoId="timeOff.pause" onClick={() => open('PauseAccrual')} />
-            )}
+            {policy && rights.adjust && <QelButton text={`${own}.adjust`} autoId="timeOff.adjust" onClick={() => open('AddAdjustment')} />}
+            {policy && rights.pause && <QelButton text={`${own}.pause`} autoId="timeOff.pause" onClick={() => open('PauseAccrual')} />}
             {policy && canBuyOut && rights.decide && (
-              <QelButton text={`${own}.buyOut` satisfies Key} autoId="timeOff.buyOut" onClick={() => open('AddBuyout')} />
+              <QelButton text={`${own}.buyOut`} autoId="timeOff.buyOut" onClick={() => open('AddBuyout')} />
             )}
             {policy && rights.recalculate && (
               <QelButton
-                text={`${own}.recalculate` satisfies Key}
+                text={`${own}.recalculate`}
                 autoId="timeOff.recalculate"
                 onClick={() => open('RecalculateBalance', { onDone: setRecalculated })}
               />
             )}
-            {rights.editPolicy && (
-              <QelButton text={`${own}.assign` satisfies Key} autoId="timeOff.assign" onClick={() => open('AssignTimeOffPolicy')} />
-            )}
+            {rights.editPolicy && <QelButton text={`${own}.assign`} autoId="timeOff.assign" onClick={() => open('AssignTimeOffPolicy')} />}
           </div>
         </>
       )}

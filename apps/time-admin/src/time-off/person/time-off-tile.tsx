@@ -40,7 +40,8 @@ async function readTile({ weid, workerPk }: TileWorker, company: Parameters<type
   if (failures.some(isOfNobody)) return undefined;
   const today = dayIn(now);
   const balances = (policy?.TimeOffPolicyDetails ?? []).flatMap(({ PayType, TimeOffBalance }) => {
-    const [name, seconds] = [PayType?.PayTypeName, TimeOffBalance?.AvailableSecs];
+    const name = PayType?.PayTypeName;
+    const seconds = TimeOffBalance?.AvailableSecs;
     return name && typeof seconds === 'number' ? { name, seconds } : [];
   });
   // Hours that are paid out keep nobody away.
@@ -78,7 +79,7 @@ export function TimeOffTile({ worker }: TileProps) {
     <QelCard
       header={text(`${own}.title`)}
       description={balances.length + upcoming.length === 0 && text(`${own}.tile.none`)}
-      actions={<QelButton kind="tertiary" text={`${own}.tile.all` satisfies Key} autoId="timeOff.tile.all" onClick={() => void open()} />}
+      actions={<QelButton kind="tertiary" text={`${own}.tile.all`} autoId="timeOff.tile.all" onClick={() => void open()} />}
     >
       <div className="days-off-tile">
         {ofBalances > 0 && (

@@ -14,10 +14,10 @@ type FieldProps = Pick<QelFieldProps, 'name' | 'value' | 'onChange' | 'autoId'>;
 export const PlainTypeField = ({ types, ...field }: FieldProps & { types: readonly PayType[] }) => (
   <QelField
     {...field}
-    label={`${own}.type` satisfies Key}
+    label={`${own}.type`}
     required
-    error={`${own}.typeMissing` satisfies Key}
-    empty={`${own}.chooseType` satisfies Key}
+    error={`${own}.typeMissing`}
+    empty={`${own}.chooseType`}
     options={types.map(({ PayTypeID, PayTypeName = '–' }) => [PayTypeID, PayTypeName])}
   />
 );

@@ -1,6 +1,6 @@
 import { Action } from '@vandrel/framework/action';
 import { useController } from '@vandrel/framework/controller';
-import { type DialogProps, IVandrelDialogService } from '@vandrel/framework/dialogs';
+import { type DialogProps, openDialog } from '@vandrel/framework/dialogs';
 import { isRefusal, type ValidationError } from '@vandrel/framework/errors';
 import { inject } from '@vandrel/framework/injector';
 import { QelButton } from '@vandrel/framework/kit/button';
@@ -13,7 +13,7 @@ import { Load } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
 import { VandrelMessage } from '@vandrel/framework/messages';
 import { INotificationService } from '@vandrel/framework/notifications';
-import { ToastFactory } from '@vandrel/framework/toasts';
+import { toast } from '@vandrel/framework/toasts';
 import { noneIfUnknown, wordsIn } from '@vandrel/time/account';
 import { dayIn } from '@vandrel/time/clock';
 import { tell } from '@vandrel/time/notices';
@@ -39,8 +39,7 @@ interface Asked {
 export function InsightsButton({ request, host }: Asked) {
   const text = useText<Key>();
   if (request.IsBuyoutRequest || !isUndecided(request.StatusType)) return null;
-  const open = () =>
-    inject(IVandrelDialogService).open({ view: InsightsDialog, data: { request, host }, showClose: true, closeByEscape: true });
+  const open = () => openDialog(InsightsDialog, { request, host }, { showClose: true });
   return <RowTool icon="star-aistars" label={text(`${own}.insightsOf`, nameOf(request))} onClick={open} />;
 }
 
@@ -80,7 +79,7 @@ class Insights {
     try {
       const said = await this.once.send({ ...this.about, record, entered: { denied: [] }, isApproved, isByDay: false, comment: '' });
       this.hide();
-      void inject(ToastFactory).showSimpleToast(said);
+      void toast(said);
     } catch (error) {
       const [said] = (error as ValidationError).messageGroup?.messages ?? [];
       const isLate = !wordsIn(error) && (isOutdated(error) || endIn(error) === 'taskNoLongerValid');
@@ -104,8 +103,8 @@ const InsightsDialog = observer(function InsightsDialog({ data, hide }: DialogPr
   const period = (from?: string, to?: string) => dates.period({ startDate: dayIn(from), endDate: dayIn(to) });
   const decision = host.rights.decide && load.value?.open && (
     <>
-      <QelButton text={`${own}.deny` satisfies Key} waiting={deciding.isOn} onClick={() => void deciding.run(false)} />
-      <QelButton kind="primary" text={`${own}.approve` satisfies Key} loading={deciding.isOn} onClick={() => void deciding.run(true)} />
+      <QelButton text={`${own}.deny`} waiting={deciding.isOn} onClick={() => void deciding.run(false)} />
+      <QelButton kind="primary" text={`${own}.approve`} loading={deciding.isOn} onClick={() => void deciding.run(true)} />
     </>
   );
   return (

@@ -1,5 +1,4 @@
-import { type DialogProps, IVandrelDialogService } from '@vandrel/framework/dialogs';
-import { inject } from '@vandrel/framework/injector';
+import { type DialogProps, openDialog } from '@vandrel/framework/dialogs';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { DialogFrame } from '@vandrel/framework/kit/dialog-frame';
@@ -15,7 +14,7 @@ export function NoteButton({ request }: { request: PersonsTimeOffRequest }) {
   const text = useText<Key>();
   const note = request.EmpNotes?.trim();
   if (!note) return null;
-  const open = () => inject(IVandrelDialogService).open({ view: NoteDialog, data: request, closeByEscape: true });
+  const open = () => openDialog(NoteDialog, request);
   return (
     <RowTool icon="document-note" label={text('vandrel.app.time.admin.timeOff.noteOf', request.FirstName)} title={note} onClick={open} />
   );

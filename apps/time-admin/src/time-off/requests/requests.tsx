@@ -64,14 +64,14 @@ function requestsOf(host: TimeOffHost) {
     },
     columns: {
       person: {
-        text: `${own}.person` satisfies Key,
+        text: `${own}.person`,
         value: ({ FirstName, LastName }) => lastNameFirst(LastName, FirstName),
         draw: ({ row }: RowProps) => <Person row={row} canOpen={canSeePerson(host)} />,
         sort: 'asc',
         search: true,
       },
       request: {
-        text: `${own}.request` satisfies Key,
+        text: `${own}.request`,
         value: ({ StartDateTime, PayTypeName }) => `${StartDateTime} ${PayTypeName}`,
         draw: ({ row }: RowProps) => (
           <span className="days-off-request">
@@ -82,21 +82,21 @@ function requestsOf(host: TimeOffHost) {
         sort: 'asc',
       },
       DateTimeSubmitted: {
-        text: `${own}.submitted` satisfies Key,
+        text: `${own}.submitted`,
         draw: ({ row }: RowProps) => <Submitted row={row} host={host} />,
         sort: 'desc',
       },
       StatusType: {
-        text: `${own}.status` satisfies Key,
+        text: `${own}.status`,
         value: ({ StatusType }) => (StatusType ? statusOrder(StatusType) : undefined),
         draw: ({ row }: RowProps) => <RequestStatus status={row.StatusType ?? ''} />,
         sort: 'asc',
       },
-      EmpIdentifier: { text: `${own}.employeeId` satisfies Key, search: true, hidden: true },
-      PayTypeName: { text: `${own}.type` satisfies Key, search: true, hidden: true },
-      statusText: { text: `${own}.status` satisfies Key, value: statusText, texts: {}, search: true, hidden: true },
-      buyout: { text: `${own}.buyout` satisfies Key, value: buyoutText, texts: {}, search: true, hidden: true },
-      days: { text: `${own}.days` satisfies Key, value: dayWords, search: true, hidden: true },
+      EmpIdentifier: { text: `${own}.employeeId`, search: true, hidden: true },
+      PayTypeName: { text: `${own}.type`, search: true, hidden: true },
+      statusText: { text: `${own}.status`, value: statusText, texts: {}, search: true, hidden: true },
+      buyout: { text: `${own}.buyout`, value: buyoutText, texts: {}, search: true, hidden: true },
+      days: { text: `${own}.days`, value: dayWords, search: true, hidden: true },
     },
     sorted: 'request',
     filters: { ...requestFilters, range: given(comingDays(host)) },
@@ -155,13 +155,7 @@ export const Requests = observer(function Requests({ host }: { host: TimeOffHost
           )}
         </>
       }
-      empty={
-        <QelEmptyStateMessage
-          icon="quon-i-time-calendar-01"
-          title={`${own}.none` satisfies Key}
-          description={`${own}.none.text` satisfies Key}
-        />
-      }
+      empty={<QelEmptyStateMessage icon="quon-i-time-calendar-01" title={`${own}.none`} description={`${own}.none.text`} />}
     />
   );
 });
@@ -196,7 +190,7 @@ function Range({ host, range, onChange }: RangeProps) {
       <QelButton
         kind="tertiary"
         size="small"
-        text={`${own}.coming` satisfies Key}
+        text={`${own}.coming`}
         autoId="timeOff.range.current.button"
         onClick={() => onChange(comingDays(host))}
       />

@@ -2,7 +2,6 @@ import { isRefusal, objection } from '@vandrel/framework/errors';
 import { TimeRefusal } from '@vandrel/time/account';
 import type { AdminShift, AdminTimeCard, TimeCardDay } from '@vandrel/time/admin-time-card';
 import { statusCodes } from '@vandrel/time/codes';
-import type { Key } from '../texts/en';
 import type { CardContext } from './card-context';
 import { isSameEntry } from './entry';
 
@@ -18,7 +17,7 @@ export async function changeCard<T>({ onChange }: CardContext, work: () => Promi
   } catch (error) {
     const isOvertaken = error instanceof TimeRefusal && error.statusCode === statusCodes.FAILED_HASH_CHECK;
     if (isOvertaken || !isRefusal(error)) await onChange();
-    throw isOvertaken ? objection('vandrel.app.time.card.overtaken' satisfies Key) : error;
+    throw isOvertaken ? objection('vandrel.app.time.card.overtaken') : error;
   }
 }
 

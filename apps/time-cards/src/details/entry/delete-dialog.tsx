@@ -1,7 +1,6 @@
 import { useController } from '@vandrel/framework/controller';
-import { type DialogProps, IVandrelDialogService } from '@vandrel/framework/dialogs';
+import { type DialogProps, openDialog } from '@vandrel/framework/dialogs';
 import { EditForm } from '@vandrel/framework/edit-form';
-import { inject } from '@vandrel/framework/injector';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { EditDialog } from '@vandrel/framework/kit/edit-dialog';
 import { QelField } from '@vandrel/framework/kit/field';
@@ -30,10 +29,8 @@ const punchIdsOf = (entries: readonly AdminShift[]): number[] => [
 ];
 
 /** Whether something was deleted. */
-export async function askToDelete(data: Deletion): Promise<boolean> {
-  const dialog = inject(IVandrelDialogService).open<true>({ view: DeleteDialog, data, variant: 'danger', width: 440, closeByEscape: true });
-  return (await dialog.closePromise).value === true;
-}
+export const askToDelete = async (data: Deletion): Promise<boolean> =>
+  (await openDialog(DeleteDialog, data, { variant: 'danger', width: 440 })) === true;
 
 /** As it is by now. */
 export const latest = ({ context, day, entry }: Deletion) => ({ day: dayNow(context, day), entry: entry && entryNow(context, entry) });
@@ -59,7 +56,7 @@ const deletion = ({ data, hide }: DialogProps<Deletion, true>) =>
       );
       hide(true);
     },
-    toast: `${own}.done` satisfies Key,
+    toast: `${own}.done`,
   });
 
 const DeleteDialog = observer(function DeleteDialog(props: DialogProps<Deletion, true>) {

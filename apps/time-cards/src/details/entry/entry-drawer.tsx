@@ -47,7 +47,7 @@ function entryDrawer() {
         throw error;
       }
     },
-    toast: (isSaved: boolean) => (isSaved ? (`${own}.saved` satisfies Key) : undefined),
+    toast: (isSaved: boolean) => (isSaved ? `${own}.saved` : undefined),
   });
   return edit;
 }

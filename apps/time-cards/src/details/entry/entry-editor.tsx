@@ -12,7 +12,6 @@ import { observer } from 'mobx-react-lite';
 import { useLayoutEffect, useRef } from 'react';
 import type { Editing } from '../details';
 import { missingPunchIds } from '../test-ids';
-import type { Key } from '../texts/en';
 import type { CardContext } from './card-context';
 import { type EntryFields, fieldsOf, newEntry, withEnd } from './entry';
 import { EntryForm } from './entry-fields';
@@ -62,8 +61,8 @@ function entryForm({ context, editing, onEnd }: EntryEditorProps, options: Entry
       }
       onEnd();
     },
-    toast: `${own}.saved` satisfies Key,
-    about: `${own}.about` satisfies Key,
+    toast: `${own}.saved`,
+    about: `${own}.about`,
   });
   return form;
 }

@@ -8,20 +8,20 @@ import type { Load } from '@vandrel/framework/load';
 import { useText } from '@vandrel/framework/locale';
 import type { EntryOptions } from '@vandrel/time/admin-time-card';
 import { durationIn, hoursKeypad } from '@vandrel/time/clock';
-import { type PunchType, punchTypes } from '@vandrel/time/codes';
+import type { PunchType } from '@vandrel/time/codes';
 import type { LaborLevels } from '@vandrel/time/labor-levels';
 import type { TimePreference } from '@vandrel/time/records';
 import { hasChoice } from '@vandrel/time/segments-editor';
 import type { Key as SharedKey } from '@vandrel/time/texts';
 import { TimeField } from '@vandrel/time/time-field';
-import { longestNote, noteCharacters } from '@vandrel/time/timesheets';
+import { longestNote } from '@vandrel/time/timesheets';
 import { WorkDetailsFields } from '@vandrel/time/work-details-fields';
 import { ZrtCharcount } from '@vandrel/zarnet/react/charcount';
 import { union } from 'es-toolkit';
 import { useState } from 'react';
 import { CheckedInput } from '../../person-records/checked-input';
 import { punchName } from '../punch-names';
-import { entryIds, type PunchPlace, punchPartIds } from '../test-ids';
+import { entryIds, type PunchPlace, punchIds } from '../test-ids';
 import type { Key } from '../texts/en';
 import {
   type EntryFault,
@@ -107,8 +107,7 @@ export function EntryForm({ edit, fields, rules, preference, only, types, levels
             label={text(`${own}.start`)}
             preference={preference}
             required
-            autoId={punchPartIds(part, 'in', 'time')('form')}
-            partId={punchPartIds(part, 'in', 'time')}
+            {...punchIds(part, 'in', 'time')}
           />
           <QelFigureField
             {...edit.field('hours')}
@@ -160,11 +159,16 @@ interface PunchProps extends PartProps {
 function Punch({ end, name = `${own}.${end}`, types, ...part }: PunchProps) {
   const text = useText<Key>();
   const { edit, fields, faults, preference, rules } = part;
-  const [type, day, time, note] = [`${end}Type`, `${end}Day`, `${end}Time`, `${end}Note`] as const;
+  const type = `${end}Type` as const;
+  const day = `${end}Day` as const;
+  const time = `${end}Time` as const;
+  const note = `${end}Note` as const;
   const present = fields[type];
   const offered = types.includes(present) ? types : [present, ...types];
-  const first = end === 'in' ? punchTypes.CLOCK_IN : punchTypes.CLOCK_OUT;
-  const clear = () => edit.change({ [type]: first, [day]: edit.known.latest.inDay, [time]: '', [note]: '' });
+  const clear = () => {
+    edit.leaveOpen(type, day);
+    edit.change({ [time]: '', [note]: '' });
+  };
   const fault = faults[time];
   const isOptional = fault === undefined && fields[time] === '';
   return (
@@ -177,8 +181,7 @@ function Punch({ end, name = `${own}.${end}`, types, ...part }: PunchProps) {
         label={text(name)}
         value={`${present}`}
         options={offered.map((one) => [one, punchName(one) ?? `${one}`])}
-        autoId={entryIds.punchType}
-        partId={punchPartIds(part, end, 'type')}
+        {...punchIds(part, end, 'type')}
         onChange={(id) => edit.change({ [type]: Number(id) })}
       />
       <Day name={`${end}Day`} {...part} />
@@ -189,8 +192,7 @@ function Punch({ end, name = `${own}.${end}`, types, ...part }: PunchProps) {
         after={end === 'out' && !(edit.isEntered('outDay') && fields.outDay !== fields.inDay) ? fields.inTime : undefined}
         fault={fault && fault !== 'time' ? text(faultTexts[fault]) : undefined}
         required={!isOptional}
-        autoId={punchPartIds(part, end, 'time')('form')}
-        partId={punchPartIds(part, end, 'time')}
+        {...punchIds(part, end, 'time')}
       />
       <Note name={note} {...part} />
       {!rules.entry && (
@@ -215,15 +217,13 @@ function Punch({ end, name = `${own}.${end}`, types, ...part }: PunchProps) {
 function Day({ name, edit, faults, ...place }: PartProps & { name: 'inDay' | 'outDay' }) {
   const text = useText<Key>();
   const fault = faults[name];
-  const partId = punchPartIds(place, name === 'inDay' ? 'in' : 'out', 'date');
   return (
     <QelField
       {...edit.field(name)}
       label={text(`${own}.day`)}
       required
       error={text(faultTexts[fault ?? 'day'])}
-      autoId={partId('form')}
-      partId={partId}
+      {...punchIds(place, name === 'inDay' ? 'in' : 'out', 'date')}
     >
       {(control) => <CheckedInput {...control} type="date" isWrong={fault !== undefined} />}
     </QelField>
@@ -233,7 +233,6 @@ function Day({ name, edit, faults, ...place }: PartProps & { name: 'inDay' | 'ou
 function Note({ name, edit, faults, rules, noteRows, ...place }: PartProps & { name: 'inNote' | 'outNote' }) {
   const text = useText<Key>();
   const fault = faults[name];
-  const partId = punchPartIds(place, name === 'inNote' ? 'in' : 'out', 'note');
   return (
     <QelField
       {...edit.field(name)}
@@ -241,8 +240,7 @@ function Note({ name, edit, faults, rules, noteRows, ...place }: PartProps & { n
       required={rules.isNoteRequired && name === 'inNote'}
       error={text(faultTexts[fault ?? 'note'])}
       className="card-entry-note"
-      autoId={partId('form')}
-      partId={partId}
+      {...punchIds(place, name === 'inNote' ? 'in' : 'out', 'note')}
       // The time service takes no line breaks.
       onChange={(typed) => edit.change({ [name]: typed.replaceAll('\n', ' ') })}
     >
@@ -251,14 +249,7 @@ function Note({ name, edit, faults, rules, noteRows, ...place }: PartProps & { n
           {noteRows ? (
             <textarea {...control} ref={(area) => area?.setCustomValidity(fault ? 'wrong' : '')} rows={noteRows} maxLength={longestNote} />
           ) : (
-            <CheckedInput
-              {...control}
-              type="text"
-              autoComplete="off"
-              maxLength={longestNote}
-              pattern={noteCharacters}
-              isWrong={fault !== undefined}
-            />
+            <CheckedInput {...control} type="text" autoComplete="off" maxLength={longestNote} isWrong={fault !== undefined} />
           )}
           <ZrtCharcount slot="end" max={longestNote} />
         </>

@@ -160,6 +160,13 @@ test.each<[what: string, fields: Partial<EntryFields>, more: object, faults: obj
   expect(faultsOf(fresh(fields), { ...rules, ...more })).toEqual(faults);
 });
 
+test('an older note, however it is written, keeps nobody from correcting a punch', () => {
+  const entry = { ...stored, Notes: { ManagerNoteIn: 'Came late:\nsnow <3 in.', ManagerNoteOut: 'x'.repeat(300) } };
+  const fields = { ...fieldsOf(entry), inTime: '07:30' };
+  expect(faultsOf(fields, { ...rules, entry })).toEqual({});
+  expect(faultsOf({ ...fields, inNote: 'Snow <3 in.' }, { ...rules, entry })).toEqual({ inNote: 'note' });
+});
+
 test('what was worked while the clocks were set back can be booked elsewhere; another time has to be in order', () => {
   const night = '2026-11-01';
   const entry = { ...stored, ShiftActualDateTimeIn: `${night}T01:50:12`, ShiftActualDateTimeOut: `${night}T01:10:40` };

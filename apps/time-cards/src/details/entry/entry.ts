@@ -73,7 +73,8 @@ const punchedAt = (entry: AdminShift, end: 'In' | 'Out'): WallClock | undefined 
 
 export function fieldsOf(entry: AdminShift, preference?: TimePreference): EntryFields {
   const day = dayIn(entry.ApplyToDate);
-  const [begin, end] = [punchedAt(entry, 'In'), punchedAt(entry, 'Out')];
+  const begin = punchedAt(entry, 'In');
+  const end = punchedAt(entry, 'Out');
   return {
     ...bookingOf(entry),
     payType: entry.IsWorkType ? 0 : entry.PayTypeId,
@@ -184,7 +185,8 @@ export function faultsOf(fields: EntryFields, rules: EntryRules): EntryFaults {
     if (!isDay(fields.outDay)) found.outDay = 'day';
     if (!isTime(fields.outTime)) found.outTime = 'time';
     if (hasIn && Object.keys(found).length === 0) {
-      const [begin, end] = [at(fields.inDay, fields.inTime), at(fields.outDay, fields.outTime)];
+      const begin = at(fields.inDay, fields.inTime);
+      const end = at(fields.outDay, fields.outTime);
       if (end <= begin && !isAsPunched(rules, begin, end)) found.outTime = 'order';
       else if (end > laterBy(longest, begin)) found.outDay = 'tooLong';
     }
@@ -195,8 +197,10 @@ export function faultsOf(fields: EntryFields, rules: EntryRules): EntryFaults {
     const seconds = durationIn(fields.hours);
     if (!seconds || seconds > longest) found.hours = 'hours';
   }
+  const stored = rules.entry && fieldsOf(rules.entry);
   for (const note of ['inNote', 'outNote'] as const) {
-    if (note === 'outNote' && !isWork) continue;
+    // However an older note is written, it stays so.
+    if ((note === 'outNote' && !isWork) || fields[note] === stored?.[note]) continue;
     if (!isNote.test(fields[note]) || fields[note].length > longestNote) found[note] = 'note';
   }
   if (isNoteRequired && !fields.inNote.trim() && !(isWork && fields.outNote.trim())) found.inNote ??= 'noteMissing';

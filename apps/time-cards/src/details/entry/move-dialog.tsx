@@ -1,7 +1,6 @@
 import { useController } from '@vandrel/framework/controller';
-import { type DialogProps, IVandrelDialogService } from '@vandrel/framework/dialogs';
+import { type DialogProps, openDialog } from '@vandrel/framework/dialogs';
 import { EditForm } from '@vandrel/framework/edit-form';
-import { inject } from '@vandrel/framework/injector';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { EditDialog } from '@vandrel/framework/kit/edit-dialog';
 import { QelField } from '@vandrel/framework/kit/field';
@@ -26,10 +25,7 @@ const faults: Readonly<Record<MoveFault, Key>> = {
 };
 
 /** One entry, or all of a day, to another day. */
-export async function askToMove(data: Deletion): Promise<void> {
-  const dialog = inject(IVandrelDialogService).open({ view: MoveDialog, data, width: 440, closeByEscape: true });
-  await dialog.closePromise;
-}
+export const askToMove = (data: Deletion) => openDialog(MoveDialog, data, { width: 440 });
 
 const move = ({ data, hide }: DialogProps<Deletion, true>) =>
   new EditForm({
@@ -54,7 +50,7 @@ const move = ({ data, hide }: DialogProps<Deletion, true>) =>
       );
       hide(true);
     },
-    toast: `${own}.done` satisfies Key,
+    toast: `${own}.done`,
   });
 
 const MoveDialog = observer(function MoveDialog(props: DialogProps<Deletion, true>) {

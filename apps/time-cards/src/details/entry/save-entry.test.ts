@@ -13,9 +13,9 @@ const usual = { DefaultStart: '2000-01-01T08:00:00', DefaultShiftLengthSecs: 8 *
 
 test('hours that have arrived without an answer, and were corrected by a colleague since, are not added again unseen', async () => {
   const { world, company, loseNextAnswer } = signIn('admin');
-  world.setClock(new Date('2026-03-12T15:00:00-04:00'));
-  const book = world.book('time', world.company(company.caid)!);
-  const person = book.nameOf(book.people.find(({ lastName }) => lastName === 'Dubois')!);
+  world.setClock('2026-03-12T15:00:00-04:00');
+  const book = world.book('time', company.caid);
+  const person = book.nameOf(book.person('Dubois'));
   const account = timeAccount(company);
   const read = () => readCard(account, person.UserID, { from: day, to: day });
   const hours = async () => entriesOf(await read()).map(({ DurationSecs = 0 }) => DurationSecs / 3600);
@@ -45,9 +45,9 @@ test('hours that have arrived without an answer, and were corrected by a colleag
 
 test('hours that were changed without an answer can be changed back', async () => {
   const { world, company, loseNextAnswer, conditions } = signIn('admin');
-  world.setClock(new Date('2026-03-12T15:00:00-04:00'));
-  const book = world.book('time', world.company(company.caid)!);
-  const person = book.nameOf(book.people.find(({ lastName }) => lastName === 'Dubois')!);
+  world.setClock('2026-03-12T15:00:00-04:00');
+  const book = world.book('time', company.caid);
+  const person = book.nameOf(book.person('Dubois'));
   const account = timeAccount(company);
   const read = () => readCard(account, person.UserID, { from: day, to: day });
   const context = { account, person, card: await read(), onChange: async () => undefined } as unknown as CardContext;

@@ -75,7 +75,7 @@ export class EntrySaver {
     this.sent = { fields, before: [...before, ...idsOf(others)] };
     this.added = this.newEntry();
     await this.context.onChange();
-    throw objection('vandrel.app.time.card.overtaken' satisfies Key);
+    throw objection('vandrel.app.time.card.overtaken');
   }
 
   private async change(fields: EntryFields): Promise<void> {
@@ -124,14 +124,14 @@ export class EntrySaver {
       const { preference } = this.context;
       await this.context.onChange();
       const now = entriesOf(this.context.card).find((one) => isSameEntry(one, this.entry!));
-      if (!now) throw objection(`${own}.gone` satisfies Key);
+      if (!now) throw objection(`${own}.gone`);
       const before = fieldsOf(this.entry, preference);
       this.entry = now;
       this.onNews(pickBy(fieldsOf(now, preference), (_, name) => isEqual(typed[name], before[name])));
-      throw objection(`${own}.changed` satisfies Key);
+      throw objection(`${own}.changed`);
     }
     if (error.statusCode === statusCodes.CANNOT_MODIFY_APROVED_TIMEOFF_REQUEST) {
-      const actions = [{ actionId: 'OK', actionName: `${own}.gotIt` satisfies Key, isDefault: true }];
+      const actions = [{ actionId: 'OK', actionName: `${own}.gotIt`, isDefault: true }];
       const message = new VandrelMessage(undefined, `${own}.approvedText` satisfies Key, 'ERROR', actions, `${own}.approved` satisfies Key);
       await inject(INotificationService).displaySingleMessage({ message });
       throw new EntryGivenUp('The entry belongs to a request that has been approved.');

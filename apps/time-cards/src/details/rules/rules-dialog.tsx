@@ -1,8 +1,7 @@
 import './rules.css';
 import { useController } from '@vandrel/framework/controller';
-import { type DialogProps, IVandrelDialogService } from '@vandrel/framework/dialogs';
+import { type DialogProps, openDialog } from '@vandrel/framework/dialogs';
 import { EditForm } from '@vandrel/framework/edit-form';
-import { inject } from '@vandrel/framework/injector';
 import { EditDialog } from '@vandrel/framework/kit/edit-dialog';
 import { QelCheck } from '@vandrel/framework/kit/field';
 import { QelFigureField } from '@vandrel/framework/kit/figure-field';
@@ -28,9 +27,7 @@ interface Managed {
 }
 
 /** The company's rules that are applied to one entry. */
-export async function manageRules(data: Managed): Promise<void> {
-  await inject(IVandrelDialogService).open({ view: RulesDialog, data, width: 480, closeByEscape: true }).closePromise;
-}
+export const manageRules = (data: Managed) => openDialog(RulesDialog, data, { width: 480 });
 
 const offered = ({ account }: CardContext) =>
   loadOnce(() => account.call('GETMODIFIERS', { IsNonWorkShift: false, ApplyRemoveModifier: true }));
@@ -61,7 +58,7 @@ function choice({ data: { context, entry }, hide }: DialogProps<Managed>, rules:
       }
       hide();
     },
-    toast: `${own}.done` satisfies Key,
+    toast: `${own}.done`,
   });
   return edit;
 }

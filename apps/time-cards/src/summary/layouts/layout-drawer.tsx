@@ -75,10 +75,10 @@ export const AddLayoutDrawer = observer(function AddLayoutDrawer() {
               autoId={`${autoId}.name`}
               label="qel.core.label.name"
               required
-              error={`${own}.nameMissing` satisfies Key}
+              error={`${own}.nameMissing`}
             />
           )}
-          {isNameTaken && <QelAlert status="WARNING" text={`${own}.taken` satisfies Key} />}
+          {isNameTaken && <QelAlert status="WARNING" text={`${own}.taken`} />}
           <section>
             <h3>{text(isShut ? `${own}.columnsFixed` : `${own}.columns`)}</h3>
             <p>{text(isShut ? `${own}.fixedText` : `${own}.columnsText`)}</p>
@@ -98,7 +98,7 @@ export const AddLayoutDrawer = observer(function AddLayoutDrawer() {
                     }
               }
             />
-            {isEmpty && <QelAlert status="WARNING" text={`${own}.empty` satisfies Key} />}
+            {isEmpty && <QelAlert status="WARNING" text={`${own}.empty`} />}
             {!isShut && <Categories columns={columns} categories={categories} onChoose={(chosen) => edit.change({ columns: chosen })} />}
           </section>
         </div>
@@ -125,8 +125,8 @@ function Categories({ columns, categories, onChoose }: CategoriesProps) {
   return (
     <QelOptionSelector
       autoId={`${autoId}.add`}
-      header={`${own}.choose` satisfies Key}
-      launcher={<QelButton kind="tertiary" size="small" icon="cross-plus" text={`${own}.choose` satisfies Key} />}
+      header={`${own}.choose`}
+      launcher={<QelButton kind="tertiary" size="small" icon="cross-plus" text={`${own}.choose`} />}
       multiple
       options={[...all.values()].map(optionOf)}
       value={columns.map(optionOf)}

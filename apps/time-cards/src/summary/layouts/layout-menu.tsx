@@ -11,7 +11,6 @@ import { ZrtTag } from '@vandrel/zarnet/react/tag';
 import { observer } from 'mobx-react-lite';
 import { errors } from './layouts';
 import type { LayoutsContext } from './layouts-drawer';
-import type { Key } from './texts/en';
 
 const own = 'vandrel.app.time.cards.layout';
 const autoId = 'vandrel.app.time.timecardsummary.layouts';
@@ -20,7 +19,7 @@ const autoId = 'vandrel.app.time.timecardsummary.layouts';
 export const LayoutMenu = observer(function LayoutMenu({ layouts, rights }: LayoutsContext) {
   const text = useText();
   const { all, current, first, makingFirst } = layouts;
-  const nameOf = (name: string | undefined) => name ?? text(`${own}.standard` satisfies Key);
+  const nameOf = (name: string | undefined) => name ?? text(`${own}.standard`);
   const open = () => {
     inject(ErrorHandler).hideErrorComponent(errors);
     void layouts.own.again();
@@ -35,22 +34,22 @@ export const LayoutMenu = observer(function LayoutMenu({ layouts, rights }: Layo
       {current !== first && (
         <QelButton
           kind="tertiary"
-          text={`${own}.makeFirst` satisfies Key}
+          text={`${own}.makeFirst`}
           autoId={`${autoId}.setDefault`}
           loading={makingFirst.isOn}
           keepOpen
           onClick={() => void makingFirst.run(current)}
         />
       )}
-      <QelButton kind="tertiary" text={`${own}.manage` satisfies Key} autoId={`${autoId}.manage`} onClick={manage} />
+      <QelButton kind="tertiary" text={`${own}.manage`} autoId={`${autoId}.manage`} onClick={manage} />
     </>
   );
   return (
     <QelFlyout
       autoId={autoId}
-      header={`${own}.title` satisfies Key}
+      header={`${own}.title`}
       launcher={
-        <QelButton kind="tertiary" text={text(`${own}.current` satisfies Key, nameOf(all.find(({ id }) => id === current)?.name))}>
+        <QelButton kind="tertiary" text={text(`${own}.current`, nameOf(all.find(({ id }) => id === current)?.name))}>
           <QelIcon name="arrow-line-down" />
         </QelButton>
       }
@@ -62,10 +61,10 @@ export const LayoutMenu = observer(function LayoutMenu({ layouts, rights }: Layo
           {() =>
             layouts.all.map(({ id, name }) => (
               <QelFlyoutRow key={id} text={nameOf(name)} autoId={`${autoId}.${id}`} onClick={() => layouts.choose(id)}>
-                {id === layouts.first && <ZrtTag data-variant="teal">{text(`${own}.first` satisfies Key)}</ZrtTag>}
+                {id === layouts.first && <ZrtTag data-variant="teal">{text(`${own}.first`)}</ZrtTag>}
                 {id === layouts.current && (
                   <>
-                    <span className="sr-only">{text(`${own}.inForce` satisfies Key)}</span>
+                    <span className="sr-only">{text(`${own}.inForce`)}</span>
                     <QelIcon name="check" />
                   </>
                 )}

@@ -52,9 +52,7 @@ export const CreateAndManageLayoutsDrawer = observer(function CreateAndManageLay
   const text = useText<Key>();
   const drawer = useController(() => new LayoutsDrawer());
   const { layouts } = drawer;
-  const add = (
-    <QelButton kind="primary" text={`${own}.new` satisfies Key} autoId={`${autoId}.add`} onClick={() => drawer.open({ action: 'ADD' })} />
-  );
+  const add = <QelButton kind="primary" text={`${own}.new`} autoId={`${autoId}.add`} onClick={() => drawer.open({ action: 'ADD' })} />;
   return (
     <DrawerFrame title={text(`${own}.manage`)} subtitle={text(`${own}.manageText`)} actions={add}>
       {layouts && (

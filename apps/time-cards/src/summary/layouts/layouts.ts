@@ -1,10 +1,9 @@
 import { today } from '@vandrel/core/day';
 import { Action } from '@vandrel/framework/action';
 import { isRefusal, objection } from '@vandrel/framework/errors';
-import { inject } from '@vandrel/framework/injector';
 import { Load } from '@vandrel/framework/load';
 import { observed } from '@vandrel/framework/observed';
-import { ToastFactory } from '@vandrel/framework/toasts';
+import { toast } from '@vandrel/framework/toasts';
 import { WrittenOnce } from '@vandrel/framework/written-once';
 import { surelyGone, type TimeAccount } from '@vandrel/time/account';
 import type { CustomLayout, PayCategory } from '@vandrel/time/operations';
@@ -145,8 +144,7 @@ export class Layouts {
   /** Reads them anew, and rejects where this one was removed meanwhile. */
   private async lookFor(id: number): Promise<void> {
     await this.own.again();
-    if (this.own.value?.every(({ CustomLayoutID }) => CustomLayoutID !== id))
-      throw objection('vandrel.app.time.cards.layout.gone' satisfies Key);
+    if (this.own.value?.every(({ CustomLayoutID }) => CustomLayoutID !== id)) throw objection('vandrel.app.time.cards.layout.gone');
   }
 
   /** What the user begins with from now on. */
@@ -156,6 +154,6 @@ export class Layouts {
       this.saved = id;
     });
     const saved: Key = 'vandrel.app.time.admin.timecard.summary.content.layouts.success.toast.default';
-    await inject(ToastFactory).showSimpleToast(saved, 'top center', 3000);
+    await toast(saved, 'top center', 3000);
   }
 }

@@ -24,7 +24,6 @@ import { agreesToDelete } from './overlays';
 import { pickedOf } from './people';
 import { type PlannedTimes, plannedLength, shiftTimesOf } from './planned-times';
 import type { CapacityShiftDrawerContext } from './shift-contexts';
-import type { Key } from './texts/en';
 
 const own = 'vandrel.app.time.admin.scheduler.drawer';
 
@@ -51,7 +50,7 @@ export class CapacityShiftEditing {
     open: (context) => this.open(context),
     now: ({ plan, row }) => this.before && plan.needNow(row, this.before).then((need) => this.formOf(need)),
     save: (need, context) => this.save(need, context),
-    toast: `${own}.needSaved` satisfies Key,
+    toast: `${own}.needSaved`,
   });
   /** As it was read last; none for a new one. */
   private before: CapacityShift | undefined = undefined;

@@ -1,9 +1,8 @@
 import './drawers.css';
 import type { Day } from '@vandrel/core/day';
 import { useController } from '@vandrel/framework/controller';
-import { type DialogProps, IVandrelDialogService } from '@vandrel/framework/dialogs';
+import { type DialogProps, openDialog } from '@vandrel/framework/dialogs';
 import { EditForm } from '@vandrel/framework/edit-form';
-import { inject } from '@vandrel/framework/injector';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { EditDialog } from '@vandrel/framework/kit/edit-dialog';
 import { QelCheck } from '@vandrel/framework/kit/field';
@@ -20,8 +19,7 @@ import type { Key } from './texts/en';
 const own = 'vandrel.app.time.admin.scheduler.drawer.copy';
 
 /** Copies the day or the week that is shown. */
-export const copyAll = (plan: Plan): void =>
-  void inject(IVandrelDialogService).open({ view: CopyAllDialog, data: plan, width: 480, closeByEscape: true });
+export const copyAll = (plan: Plan) => void openDialog(CopyAllDialog, plan, { width: 480 });
 
 class CopyingAll {
   private readonly once = new CopiedOnce();
@@ -39,7 +37,7 @@ class CopyingAll {
         await plan.copyAll(day, withPeople, this.once);
         hide();
       },
-      toast: `${own}.allDone` satisfies Key,
+      toast: `${own}.allDone`,
     });
   }
 

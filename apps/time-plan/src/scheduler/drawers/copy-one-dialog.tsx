@@ -1,8 +1,7 @@
 import './drawers.css';
 import { useController } from '@vandrel/framework/controller';
-import { type DialogProps, IVandrelDialogService } from '@vandrel/framework/dialogs';
+import { type DialogProps, openDialog } from '@vandrel/framework/dialogs';
 import { EditForm } from '@vandrel/framework/edit-form';
-import { inject } from '@vandrel/framework/injector';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { EditDialog } from '@vandrel/framework/kit/edit-dialog';
 import { QelCheck } from '@vandrel/framework/kit/field';
@@ -34,11 +33,8 @@ interface Data {
 }
 
 /** Answers whether it was copied. */
-export async function copyOne(plan: Plan, what: Copied): Promise<boolean> {
-  const data: Data = { plan, what, place: placeOf('') };
-  const dialog = inject(IVandrelDialogService).open<boolean>({ view: CopyOneDialog, data, width: 480, closeByEscape: true });
-  return (await dialog.closePromise).value === true;
-}
+export const copyOne = async (plan: Plan, what: Copied): Promise<boolean> =>
+  (await openDialog(CopyOneDialog, { plan, what, place: placeOf('') }, { width: 480 })) === true;
 
 function copying({ data: { plan, what }, hide }: DialogProps<Data, boolean>) {
   const once = new CopiedOnce();

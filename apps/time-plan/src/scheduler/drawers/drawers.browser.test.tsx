@@ -109,7 +109,8 @@ test('after a lost answer a shift can be changed back, or deleted', async () => 
     spy.mockRestore();
     await vi.waitFor(() => expect(shiftsOn(day).map(({ EndDateTime }) => EndDateTime)).toEqual([`${day}T11:30:00`]));
   };
-  const [tuesday, wednesday] = [addDays(week.from, 2), addDays(week.from, 3)];
+  const tuesday = addDays(week.from, 2);
+  const wednesday = addDays(week.from, 3);
   const before = shiftsOn(tuesday).map(spanOf);
   await loseChange(tuesday);
   await end.fill('12:30p');
@@ -178,7 +179,8 @@ test('a week is copied once, to a week that begins on its first day, and a failu
   const target = addDays(week.from, 63);
   const call = vi.spyOn(plan.host.account, 'call');
   copyAll(plan);
-  const [day, copy] = [page.getByLabelText('Copy to the week that begins on'), page.getByRole('button', { name: 'Copy', exact: true })];
+  const day = page.getByLabelText('Copy to the week that begins on');
+  const copy = page.getByRole('button', { name: 'Copy', exact: true });
   await day.fill(addDays(target, 1));
   await expect.element(page.getByText('Must start on a Sunday')).toBeVisible();
   await expect.element(copy).toBeDisabled();

@@ -1,7 +1,6 @@
 import { useController } from '@vandrel/framework/controller';
-import { type DialogProps, IVandrelDialogService } from '@vandrel/framework/dialogs';
+import { type DialogProps, openDialog } from '@vandrel/framework/dialogs';
 import { EditForm } from '@vandrel/framework/edit-form';
-import { inject } from '@vandrel/framework/injector';
 import { EditDialog } from '@vandrel/framework/kit/edit-dialog';
 import { QelField } from '@vandrel/framework/kit/field';
 import { QelOptionSelector } from '@vandrel/framework/kit/selector';
@@ -25,12 +24,10 @@ export async function askGrouping(
   groupings: readonly ScheduleGrouping[],
   now: Grouping | undefined,
 ): Promise<Grouping | undefined> {
-  const data: Choice = { groupings, now };
-  const dialog = inject(IVandrelDialogService).open<Grouping>({ view: GroupingDialog, data, width: 440, closeByEscape: true });
-  const { value } = await dialog.closePromise;
-  const type = value && groupings.find(({ ID }) => ID === value.ID);
-  if (type) keepGrouping(account, { ...type, Details: type.Details.filter(({ ID }) => value.details.includes(ID)) });
-  return value;
+  const chosen = await openDialog(GroupingDialog, { groupings, now }, { width: 440 });
+  const type = chosen && groupings.find(({ ID }) => ID === chosen.ID);
+  if (type) keepGrouping(account, { ...type, Details: type.Details.filter(({ ID }) => chosen.details.includes(ID)) });
+  return chosen;
 }
 
 const grouping = ({ data: { groupings, now }, hide }: DialogProps<Choice, Grouping>) =>

@@ -24,7 +24,6 @@ import { copyOne } from './copy-one-dialog';
 import { agreesToDelete } from './overlays';
 import { type PlannedTimes, plannedLength, shiftTimesOf } from './planned-times';
 import type { PeopleShiftDrawerContext } from './shift-contexts';
-import type { Key } from './texts/en';
 
 const own = 'vandrel.app.time.admin.scheduler.drawer';
 
@@ -42,7 +41,7 @@ export class PeopleShift {
   readonly edit: EditDrawer<EditedShift, PeopleShiftDrawerContext> = new EditDrawer({
     open: (context) => this.open(context),
     save: (_, context) => this.save(context),
-    toast: `${own}.saved` satisfies Key,
+    toast: `${own}.saved`,
   });
   private readonly worker = new Load((userId: UserId) => this.readWorker(userId));
   private readonly timeOff = new Load((userId: UserId, from: Day, to: Day) => this.readTimeOff(userId, from, to));
@@ -100,7 +99,8 @@ export class PeopleShift {
   get conflicts(): [payTypeName: string, conflictCount: number][] {
     const { shift } = this;
     if (!shift || plannedLength(this.edit.value!) === undefined) return [];
-    const [start, end] = [beginOf(shift), endOf(shift)];
+    const start = beginOf(shift);
+    const end = endOf(shift);
     const during = (this.timeOff.value ?? []).filter((one) => withoutZone(one.StartDateTime) < end && start < withoutZone(one.EndDateTime));
     return Object.entries(countBy(during, ({ PayTypeName = '–' }) => PayTypeName));
   }

@@ -58,7 +58,7 @@ export class AdjustmentForm<C = AdjustmentContext> {
       now: () => this.readAnew(),
       save: (entered) => this.save(entered),
       ...(areSeveral && { next: () => this.begin() }),
-      toast: 'app.time.employee.timecard.adjustmentsuccessfullysubmitted' satisfies Key,
+      toast: 'app.time.employee.timecard.adjustmentsuccessfullysubmitted',
       onAsked: ({ cause }) => adjustmentAnalytics.AddOrEditPayAdjustmentDirtyPromptDisplayed(this.isNew, cause),
       onStayed: () => adjustmentAnalytics.AddOrEditPayAdjustmentDirtyPromptSelectionContinueEditing(this.isNew),
       onLeft: ({ cause, wasDirty }) => {
@@ -149,7 +149,7 @@ export class AdjustmentForm<C = AdjustmentContext> {
     if (found.PayAdjustmentID !== data.PayAdjustmentID) {
       // What is typed is for the former type, and the new one may be none that they can enter.
       void card.reloadCurrentTimeCard();
-      throw objection('app.time.adjustments.otherType' satisfies Key);
+      throw objection('app.time.adjustments.otherType');
     }
     this.opened = { ...this.opened, data: found };
     return this.present;

@@ -2,7 +2,6 @@ import type { Day } from '@vandrel/core/day';
 import { Action } from '@vandrel/framework/action';
 import { useController } from '@vandrel/framework/controller';
 import { objection } from '@vandrel/framework/errors';
-import { inject } from '@vandrel/framework/injector';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { QelCard } from '@vandrel/framework/kit/card';
 import { useDates } from '@vandrel/framework/kit/dates';
@@ -19,7 +18,7 @@ import { useText } from '@vandrel/framework/locale';
 import { observed } from '@vandrel/framework/observed';
 import type { Place } from '@vandrel/framework/place';
 import { SingleEntry } from '@vandrel/framework/sent-once';
-import { ToastFactory } from '@vandrel/framework/toasts';
+import { toast } from '@vandrel/framework/toasts';
 import { dayIn } from '@vandrel/time/clock';
 import type { EmployeePayAdjustment, PayAdjustmentType } from '@vandrel/time/pay-adjustments';
 import { isOpen } from '@vandrel/time/periods';
@@ -98,7 +97,7 @@ class AdjustmentsController {
     const now = (await this.readHistory()).map(amountOf);
     if (!records.every((one) => now.some((other) => isEqual(other, amountOf(one))))) {
       await this.history.again();
-      throw objection('app.time.adjustments.changed' satisfies Key);
+      throw objection('app.time.adjustments.changed');
     }
     const send = async () => {
       const isDone = await this.card!.account.value('EMPLOYEE.PAYADJUSTMENTDATA.UPDATE_EMPLOYEE_APPROVAL', asked);
@@ -109,7 +108,7 @@ class AdjustmentsController {
       return !open.some((one) => PayAdjustmentDataIDs.includes(one.PayAdjustmentDataID));
     };
     await new SingleEntry().send(send, isThere);
-    void inject(ToastFactory).showSimpleToast('app.time.adjustments.approved' satisfies Key);
+    void toast('app.time.adjustments.approved');
     await this.history.again();
   }
 

@@ -3,7 +3,6 @@ import { Action } from '@vandrel/framework/action';
 import { BigDecimal } from '@vandrel/framework/big-decimal';
 import { useController } from '@vandrel/framework/controller';
 import { DrawerBase } from '@vandrel/framework/drawer-base';
-import { inject } from '@vandrel/framework/injector';
 import { QelButton } from '@vandrel/framework/kit/button';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { DrawerFrame } from '@vandrel/framework/kit/drawer-area';
@@ -16,7 +15,7 @@ import { VandrelMessageConfirmDelete } from '@vandrel/framework/messages';
 import { figureText } from '@vandrel/framework/money';
 import { agreed } from '@vandrel/framework/notifications';
 import type { Place } from '@vandrel/framework/place';
-import { ToastFactory } from '@vandrel/framework/toasts';
+import { toast } from '@vandrel/framework/toasts';
 import { surelyGone } from '@vandrel/time/account';
 import type { EmployeePayAdjustment, PayAdjustmentType } from '@vandrel/time/pay-adjustments';
 import { observer } from 'mobx-react-lite';
@@ -63,7 +62,8 @@ class DetailController {
 
   private async remove({ PayAdjustmentDataID }: EmployeePayAdjustment) {
     const { card, day, type } = this.drawer.context!;
-    const [count, name] = [this.records.value?.length ?? 0, type?.PayAdjustmentName ?? ''];
+    const count = this.records.value?.length ?? 0;
+    const name = type?.PayAdjustmentName ?? '';
     adjustmentAnalytics.DeletePayAdjustmentInitiate(day, count, name);
     const question = new VandrelMessageConfirmDelete(undefined, 'app.time.adjustments.deleteText', 'app.time.adjustments.deleteHeader');
     if (!(await agreed(question))) return adjustmentAnalytics.DeletePayAdjustmentCancel(name);
@@ -72,7 +72,7 @@ class DetailController {
       card.account.call('EMPLOYEE.PAYADJUSTMENTDATA.DELETE_PAY_ADJUSTMENT_DATA', { PayAdjustmentDataID }),
       async () => !(await this.load()).some((one) => one.PayAdjustmentDataID === PayAdjustmentDataID),
     );
-    void inject(ToastFactory).showSimpleToast('app.time.adjustments.deleted' satisfies Key);
+    void toast('app.time.adjustments.deleted');
     void card.reloadCurrentTimeCard();
     await this.renew();
   }

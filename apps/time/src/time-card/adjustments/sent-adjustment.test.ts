@@ -8,12 +8,13 @@ import { changeAdjustment, newAdjustment, readDays } from './sent-adjustment';
 
 const save = 'SAVE_PAY_ADJUSTMENT_DATA';
 const day = '2026-03-12T00:00:00';
-const [mileage, tools] = [1, 2];
+const mileage = 1;
+const tools = 2;
 const drivers = 112;
 
 function opened() {
   const { world, company, ...session } = signIn('employee');
-  world.setClock(new Date('2026-03-12T15:00:00-04:00'));
+  world.setClock('2026-03-12T15:00:00-04:00');
   const account = timeAccount(company);
   const enter = (PayAdjustmentID: number, units: number) => ({
     ...orgDetailsOf({}),
@@ -26,7 +27,7 @@ function opened() {
   });
   const stored = async () => {
     const value = await account.rows('EMPLOYEE.PAYADJUSTMENTDATA.GET_PAY_ADJUSTMENT_DATA', { StartDate: day, EndDate: day });
-    return value!.map((one) => [one.PayAdjustmentID, one.Unit]);
+    return value.map((one) => [one.PayAdjustmentID, one.Unit]);
   };
   return { ...session, account, enter, stored };
 }
@@ -71,7 +72,8 @@ test('money that the service gets only after it was sent again is entered once',
 
 test('what somebody enters meanwhile in another window is neither taken for this one nor overwritten', async () => {
   const { account, enter, stored, conditions } = opened();
-  const [first, second] = [newAdjustment(account), newAdjustment(account)];
+  const first = newAdjustment(account);
+  const second = newAdjustment(account);
   conditions.add({ address: save, status: 503, times: 1 });
   await expect(first.save(enter(mileage, 10))).rejects.toThrow();
   await second.save(enter(tools, 55));

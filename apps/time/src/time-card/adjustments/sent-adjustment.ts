@@ -16,7 +16,8 @@ const save = 'EMPLOYEE.PAYADJUSTMENTDATA.SAVE_PAY_ADJUSTMENT_DATA';
 export const newAdjustment = (account: TimeAccount) =>
   new WrittenOnce<AdjustmentChange, EmployeePayAdjustment | undefined>({
     async create(change, requestId) {
-      const [transaction, txid] = [transactions.EE_ADD_PAY_ADJUSTMENT, Tracker.generateUUID()];
+      const transaction = transactions.EE_ADD_PAY_ADJUSTMENT;
+      const txid = Tracker.generateUUID();
       const tags = ['employee', 'AddPayAdjustmentData'];
       const record = { category: 'TimeApp', tags, criticalTransaction: criticalTransaction(transaction, txid) };
       await measured('AddPayAdjustmentData [TimeApp TimeCard]', record, () =>

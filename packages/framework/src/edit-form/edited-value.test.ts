@@ -1,0 +1,26 @@
+import { expect, test } from 'vitest';
+import { editedValue, type Proposing } from './edited-value';
+
+const stored = { from: '2027-01-12', to: '2027-01-15', pay: '', state: 'OH', city: 'Columbus' };
+const rules: Proposing<typeof stored> = {
+  proposed: ({ from, to }) => ({ to: from, pay: to }),
+  ruledOut: ({ state, city }) => (state === 'TX' && city === 'Columbus' ? { city: '' } : {}),
+};
+
+/** What the form holds after each of these was entered, one after the other. */
+function after(...changes: Partial<typeof stored>[]) {
+  const entered: Partial<typeof stored> = {};
+  return changes.map((change) => editedValue(stored, Object.assign(entered, change), change, rules)).at(-1);
+}
+
+test('the same last values are the same in whatever order they were entered, also after slips', () => {
+  const [from, pay, state, slip] = [{ from: '2027-01-13' }, { pay: '2027-01-20' }, { state: 'OH' }, { state: 'TX' }];
+  const expected = { ...stored, ...from, to: from.from, ...pay };
+  for (const order of [
+    [from, pay, slip, state],
+    [slip, pay, state, from],
+    [{ from: '' }, slip, { pay: '' }, state, from, pay],
+  ])
+    expect(after(...order)).toEqual(expected);
+  expect(after(slip)).toMatchObject({ city: '', to: stored.to });
+});

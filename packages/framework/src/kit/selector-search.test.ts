@@ -1,0 +1,111 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { SearchController } from './selector-search';
+
+beforeEach(() => void vi.useFakeTimers());
+afterEach(() => void vi.useRealTimers());
+
+/** A page that answers when it is told to: with true for what it has found, with false for a failure. */
+function field() {
+  const answers: ((isFound: boolean) => void)[] = [];
+  const onSearch = vi.fn((_text: string) => new Promise((resolve) => answers.push(resolve)));
+  const onClear = vi.fn();
+  const search = new SearchController({ onSearch, onClear });
+  const leave = search.connect();
+  return {
+    search,
+    leave,
+    onClear,
+    asked: () => onSearch.mock.calls.flat(),
+    enter: () => search.pressKey('Enter', false),
+    async answer(at: number, isFound = true) {
+      answers[at]!(isFound);
+      await vi.advanceTimersByTimeAsync(0);
+    },
+    async type(text: string, pause = 300) {
+      search.write(text);
+      await vi.advanceTimersByTimeAsync(pause);
+    },
+  };
+}
+
+test('the page is asked once somebody pauses, and told at once when they clear the field', async () => {
+  const { type, asked, onClear } = field();
+  await type('a', 200);
+  await type('an', 200);
+  expect(asked()).toEqual([]);
+  await type('ann');
+  // Back at what was asked already.
+  await type('anna', 200);
+  await type('ann');
+  expect(asked()).toEqual(['ann']);
+  await type('', 0);
+  expect(onClear).toHaveBeenCalledOnce();
+});
+
+test('Enter asks without a pause, and waits for the answer to what stands in the field', async () => {
+  const { search, type, enter, asked, answer } = field();
+  await type('an');
+  await type('ann', 0);
+  expect(enter()).toBe(true);
+  await vi.runAllTimersAsync();
+  expect(asked()).toEqual(['an', 'ann']);
+  await answer(0);
+  expect(search.isDue).toBe(false);
+  await answer(1);
+  expect(search.isDue).toBe(true);
+  search.take();
+  // From now on it is for the list.
+  expect(enter()).toBe(false);
+});
+
+test('while Enter waits, the field takes no other letters, but can be corrected', async () => {
+  const { search, type, enter, answer } = field();
+  await type('an');
+  enter();
+  expect(['n', 'Enter', 'Tab', 'Backspace', 'Escape'].map((key) => search.pressKey(key, false))).toEqual([true, true, true, false, false]);
+  await type('a');
+  await answer(0);
+  await answer(1);
+  expect(search.isDue).toBe(false);
+  expect(search.pressKey('n', false)).toBe(false);
+});
+
+test('an answer that was overtaken counts for nothing, also when the same is searched for again', async () => {
+  const { search, type, enter, answer } = field();
+  await type('ann');
+  await type('');
+  await type('ann');
+  enter();
+  await answer(0, false);
+  expect(search.pressKey('a', false)).toBe(true);
+  await answer(1);
+  expect(search.isDue).toBe(true);
+});
+
+test('after a failure nothing waits any more, and Enter tries again', async () => {
+  const { search, type, enter, asked, answer } = field();
+  await type('ann');
+  enter();
+  await answer(0, false);
+  expect(search.pressKey('a', false)).toBe(false);
+  expect(enter()).toBe(true);
+  expect(asked()).toEqual(['ann', 'ann']);
+  await answer(1);
+  expect(search.isDue).toBe(true);
+});
+
+test('who has gone to a line themselves means that one', async () => {
+  const { search, type } = field();
+  await type('ann');
+  expect(search.pressKey('Enter', true)).toBe(false);
+});
+
+test('who leaves takes their search along', async () => {
+  const { type, leave, asked, onClear } = field();
+  await type('ann');
+  await type('anna', 0);
+  leave();
+  await vi.runAllTimersAsync();
+  expect(asked()).toEqual(['ann']);
+  expect(onClear).toHaveBeenCalledOnce();
+});
