@@ -45,8 +45,9 @@ test.each([
 
 /** Attributes, properties and functions that take the key of a text, or a ready one. */
 const takers = [
-  ...['about', 'actionName', 'caption', 'description', 'done', 'empty', 'error', 'failedHeader', 'header', 'label', 'legend', 'no'],
-  ...['objection', 'save', 'text', 'title', 'titleKey', 'toast', 'yes'],
+  ...['about', 'action', 'actionName', 'cancel', 'caption', 'description', 'done', 'empty', 'error', 'failed', 'failedHeader'],
+  ...['file', 'from', 'header', 'label', 'legend', 'no', 'objection', 'openFrom', 'save', 'text', 'textOf', 'title', 'titleKey'],
+  ...['toast', 'yes'],
 ].join('|');
 /** What they are given, on its line. */
 const given = new RegExp(String.raw`\b(?:${takers})(?:=("[^"]*")|(?:=\{|: |\()((?:\$\{\w+\}|[^,{}<\n])*))`, 'g');

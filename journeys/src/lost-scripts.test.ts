@@ -4,11 +4,22 @@ import { button, expectAccessible, heading, open, services, signIn, visitor } fr
 
 type Loss = 'lost' | 'removed';
 
-/** From now on the connection loses these files, or a new release has removed them and the server gives the page instead. */
-async function without(page: Page, files: RegExp, loss: Loss = 'lost') {
+/**
+ * From now on the connection loses these files, or a new release has removed them and the server gives the page instead. Until they are
+ * back: a route that is taken away would keep what is on its way just then.
+ */
+async function without(page: Page, files: RegExp, loss: Loss = 'lost', content = '') {
+  let isBack = false;
   const answer = { status: 200, contentType: 'text/html', body: '<!doctype html><title>Portal</title>' };
-  await page.route(files, (route) => (loss === 'lost' ? route.abort() : route.fulfill(answer)));
-  return () => page.unroute(files);
+  await page.route(files, async (route) => {
+    if (isBack) return route.continue();
+    if (loss === 'removed') return route.fulfill(answer);
+    const response = await route.fetch();
+    return (await response.text()).includes(content) ? route.abort() : route.fulfill({ response });
+  });
+  return () => {
+    isBack = true;
+  };
 }
 
 /** Somebody whose next page is the portal: what it asks for first can be taken away before. */
@@ -31,7 +42,7 @@ test.each<Loss>(['lost', 'removed'])('a start without its script (%s) says so, a
   await button(page, 'Intentar de nuevo').click();
   await heading(page, 'El portal no se abrió').waitFor();
   await page.context().setOffline(false);
-  await restore();
+  restore();
   await button(page, 'Intentar de nuevo').click();
   await signIn(page, 'employee');
   await heading(page, /Marisol/).waitFor();
@@ -46,7 +57,7 @@ test('a page whose own first script is lost says so without one, after a while',
   await page.evaluate('document.getAnimations()[0].finish()');
   await again.waitFor();
   await expectAccessible(page);
-  await restore();
+  restore();
   await again.click();
   await heading(page, 'Sign in').waitFor();
   await expect.poll(() => page.getByRole('main').count()).toBe(1);
@@ -58,13 +69,10 @@ test.each([
 ])('a frame that lost %s while somebody was typing is whole when they have signed in', async (_what, files, content) => {
   const page = await newcomer();
   const failed = page.waitForEvent('requestfailed');
-  await page.route(files, async (route) => {
-    const response = await route.fetch();
-    await ((await response.text()).includes(content) ? route.abort() : route.fulfill({ response }));
-  });
+  const restore = await without(page, files, 'lost', content);
   await page.goto('/');
   await failed;
-  await page.unroute(files);
+  restore();
   await signIn(page, 'admin');
   await heading(page, /Nora/).waitFor();
   expect(await page.locator('body').innerText()).not.toContain('qel.');
@@ -78,7 +86,7 @@ test('without what is known of other applications the dashboard says so, and fin
   await heading(page, /Nora/).waitFor();
   await open(page, 'Tasks');
   await page.getByRole('alert').getByText('Tasks didn’t open').waitFor();
-  await restore();
+  restore();
   await page.locator('.dashboard').getByRole('button', { name: 'Try again' }).click();
   await heading(page, /Nora/).waitFor();
   await page.getByRole('heading', { name: 'Payroll', exact: true }).waitFor();
@@ -91,7 +99,7 @@ test('without their styles the tiles aren’t shown, and stand there at the next
   await signIn(page, 'admin');
   const again = page.locator('.dashboard').getByRole('button', { name: 'Try again' });
   await again.waitFor();
-  await restore();
+  restore();
   await again.click();
   await page.getByRole('heading', { name: 'Payroll', exact: true }).waitFor();
   expect(await page.locator('link[href*="/styles-"]').count()).toBe(1);
@@ -105,7 +113,7 @@ test('an application whose script is lost on the way leaves the present one, and
   await open(page, 'Tasks');
   await page.getByRole('alert').getByText('Tasks didn’t open').waitFor();
   await heading(page, /Nora/).waitFor();
-  await restore();
+  restore();
   await button(page, 'Try again').click();
   await heading(page, 'Tasks').waitFor();
 });
@@ -115,7 +123,7 @@ test('an application whose script a new release has removed opens with the new v
   const restore = await without(page, script, 'removed');
   await open(page, 'Tasks');
   await page.getByRole('dialog', { name: 'A new version of the portal is available' }).waitFor();
-  await restore();
+  restore();
   await button(page, 'Reload now').click();
   await heading(page, 'Tasks').waitFor();
 });
@@ -137,7 +145,7 @@ test('a script that the browser has had, and lost together with its connection, 
   const restore = await without(page, script);
   await open(page, 'Tasks');
   await page.getByRole('dialog', { name: 'A new version of the portal is available' }).waitFor();
-  await restore();
+  restore();
   await button(page, 'Reload now').click();
   await heading(page, 'Tasks').waitFor();
 });
@@ -192,7 +200,7 @@ test('glyphs that are lost come by themselves, and nobody is told of an error', 
   await heading(page, /Nora/).waitFor();
   const glyph = page.locator('#quon-g-app-glyph-tasks');
   expect(await glyph.count()).toBe(0);
-  await restore();
+  restore();
   await glyph.waitFor({ state: 'attached' });
   expect(errors).toEqual([]);
 });

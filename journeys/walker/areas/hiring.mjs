@@ -31,6 +31,17 @@ export const hiring = {
       await fill(/^Note/, mark);
       return { send: 'Save', done: says(mark), held: () => count(mark, `${account}/applicant/T10071-${number}/note`) };
     },
+    async 'an offer'(hands) {
+      const { mark, press, fill, ask, count, says, isThere } = hands;
+      const { lastName } = await openApplicant(hands);
+      if (!(await isThere('Send offer'))) return;
+      await press('Send offer');
+      await fill(/^Letter/, mark);
+      await fill('First day', '2027-02-05');
+      const all = await ask(`${account}/jobPosting/P10071-1/application`);
+      const { applicationId } = all.find((one) => one.lastName === lastName);
+      return { send: 'Send', done: says('The offer is sent.'), held: () => count(mark, `${account}/application/${applicationId}/offer`) };
+    },
     async 'a hire'(hands) {
       const { press, ask, says, isThere } = hands;
       const { lastName } = await openApplicant(hands);
@@ -47,7 +58,7 @@ export const hiring = {
       // Three presses hire whoever isn’t yet, and lead on to this.
       for (let left = 3; left > 0 && (await isThere('Hire')); left -= 1) await press('Hire');
       if (await isThere('Add to People')) await press('Add to People');
-      await fill('First day at work', '2027-01-05');
+      await fill('Hire date', '2027-01-05');
       const everybody = { caids: ['A10071'], filters: { workersFilter: { employmentStatuses: ['ACTIVE', 'PENDING_EMPLOYMENT'] } } };
       return { send: 'Add', done: says(/and added to People/), held: () => count(lastName, '/party-rem/people/search', everybody) };
     },

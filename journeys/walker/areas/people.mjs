@@ -20,7 +20,7 @@ export const people = {
       await fill('Email', `${mark}@example.com`);
       await fill('Social Security number', '611200009');
       await fill('Job title', 'Baker');
-      await fill('First day at work', '2027-01-05');
+      await fill('Hire date', '2027-01-05');
       const everybody = { caids: ['A10071'], filters: { workersFilter: { employmentStatuses: ['ACTIVE', 'PENDING_EMPLOYMENT'] } } };
       return { send: 'Add', done: says(/ has been added/), held: () => count(mark, '/party-rem/people/search', everybody) };
     },

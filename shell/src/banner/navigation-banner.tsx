@@ -41,7 +41,7 @@ export class NavigationBannerController {
   }
 
   connect() {
-    this.seen = this.storage.get<string[]>(seenKey) ?? [];
+    this.seen = [this.storage.get<string[]>(seenKey) ?? []].flat();
     return this.globalState.subscribe(this.follow);
   }
 

@@ -133,7 +133,7 @@ export class LogoutService {
     if (!(await this.tabs.haveUnsavedWork())) return;
     // Whoever closes this page in place of an answer goes back to that work, and has to find it.
     window.removeEventListener('pagehide', this.hurry);
-    const message = Object.assign(new DirtyPromptMessage(), { text: 'qel.landing.session.unsavedElsewhere' });
+    const message = new DirtyPromptMessage('qel.landing.session.unsavedElsewhere');
     const { value } = await inject(INotificationService).displayDirtyMessage({ message });
     if (value !== DirtyPromptMessage.LEAVE) throw new UserCancellationError('The user stays with their work in another tab.');
     window.addEventListener('pagehide', this.hurry);

@@ -7,7 +7,7 @@ import { textBy } from '@vandrel/framework/locale';
 import { Logger } from '@vandrel/framework/logger';
 import { VandrelMessage } from '@vandrel/framework/messages';
 import { observed } from '@vandrel/framework/observed';
-import { ToastFactory } from '@vandrel/framework/toasts';
+import { toast } from '@vandrel/framework/toasts';
 import { UserInfoHelper } from '@vandrel/framework/user';
 import { runInAction } from 'mobx';
 import type { UnlinkedKey } from './texts/en';
@@ -36,7 +36,6 @@ export class UnlinkedUserController {
   private readonly service = inject(UserAccessService);
   private readonly forms = inject(FormManager);
   private readonly errors = inject(ErrorHandler);
-  private readonly toasts = inject(ToastFactory);
   companyId = '';
   message = '';
   /** Somebody has been in the field: its hint gives way to what is wrong. */
@@ -115,7 +114,7 @@ export class UnlinkedUserController {
     this.message = textOf(defaultMessage);
     this.isTouched = false;
     this.forms.setPristine(requestForm);
-    void this.toasts.showSimpleToast(success);
+    void toast(success);
   }
 
   private refuse(code: string) {

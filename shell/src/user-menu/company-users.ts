@@ -8,7 +8,7 @@ import { tabStorage } from '@vandrel/framework/local-storage';
 import { TranslationService } from '@vandrel/framework/locale';
 import { observed } from '@vandrel/framework/observed';
 import { pageVariables } from '@vandrel/framework/page';
-import { ToastFactory } from '@vandrel/framework/toasts';
+import { toast } from '@vandrel/framework/toasts';
 import { UserInfoHelper } from '@vandrel/framework/user';
 import { runInAction } from 'mobx';
 import { isDashboard } from '../state/app-definition';
@@ -35,7 +35,6 @@ export const staff = 'Vandrel';
 export class CompanyUsers {
   private readonly globalState = inject(GlobalStateService);
   private readonly service = inject(ListUsersDataService);
-  private readonly toasts = inject(ToastFactory);
   /** The others, by login name. */
   users: readonly string[] = [];
   usersContext: UsersContext | undefined = undefined;
@@ -100,7 +99,7 @@ export class CompanyUsers {
     }
     tabStorage.set(toldAt, [...this.toastCache]);
     const messages = await getToastMessage(client, others, runningProcesses.length);
-    if (messages.length > 0) await this.toasts.showSimpleToast(messages.join(' '));
+    if (messages.length > 0) await toast(messages.join(' '));
   }
 }
 

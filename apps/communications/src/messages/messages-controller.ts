@@ -13,7 +13,6 @@ import { COMMUNICATIONS } from '../client';
 import { type Communication, isUnread } from '../inbox/communication';
 import { type Audience, audienceOf, ownInbox } from '../inbox/own-communications';
 import { measuredAs } from '../inbox/reports';
-import type { Key } from '../texts/en';
 import { MessageList } from './message-list';
 
 /** In milliseconds. */
@@ -21,7 +20,6 @@ const refreshAfter = 300_000;
 /** After so many failures of the service, nobody has to try again. */
 const triesToDeleteAll = 2;
 
-const say = (text: Key) => toast(text);
 const tell = (event: string, value: boolean) => void tracked(() => quon.bus.fire(`vandrel.app.inappcomm.${event}.event`, value));
 
 /** What the firm has written to a user. */
@@ -117,7 +115,7 @@ export class MessagesController {
       this.fail(statusOf(error));
       return;
     }
-    void say('messages.allDeleted');
+    void toast('messages.allDeleted');
     await this.list.removeAll(seen);
   }
   private fail(status = 0) {

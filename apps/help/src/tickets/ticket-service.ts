@@ -57,7 +57,7 @@ const clientAddresses = restService(
   {
     packages: maybe(
       get<{ deliveryPackages?: Partial<DeliveryPackage>[] }>()('/hrsclientaddress-rem/companies/:caid/packages', {
-        cache: true,
+        cache: 60_000,
         follows: PACKAGES,
       }),
     ),

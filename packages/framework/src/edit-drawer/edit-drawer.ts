@@ -47,7 +47,7 @@ export class EditDrawer<T extends object, C = any> extends EditBase<T> {
   /** What the drawer was opened with. */
   context: C | undefined = undefined;
   /** The one that it was opened for. */
-  company: ClientSelectionItem | undefined = undefined;
+  company!: ClientSelectionItem;
   private readonly drawer: DrawerBase<C>;
   /** Waits for what the drawer over this one hands back. */
   private hear: ((answer: any) => void) | undefined = undefined;
@@ -69,7 +69,7 @@ export class EditDrawer<T extends object, C = any> extends EditBase<T> {
   }
 
   connect({ id, company }: Place) {
-    this.company = company;
+    this.company = company!;
     void this.drawer.register(this, { id, init: this.init, resume: this.resume, unload: () => this.hear?.(undefined) });
   }
 

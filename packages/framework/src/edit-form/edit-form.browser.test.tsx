@@ -240,7 +240,7 @@ test('a dialog closes with what saving answers; it can be left while that is sti
 });
 
 test('what is stored in an older form keeps nobody from changing the rest; what is typed is checked', async () => {
-  const stored = { title: 'Baker', phone: '555-0110 x4', email: 'none' };
+  const stored = { title: 'Baker', phone: '555-0110 x4', email: 'none', birthday: '0001-01-01' };
   const send = vi.fn();
   const edit = new EditForm({ start: stored, now: () => stored, save: (sent) => send(sent) });
   const Contact = () => (
@@ -249,6 +249,7 @@ test('what is stored in an older form keeps nobody from changing the rest; what 
         <>
           <QelField {...edit.field('title')} label="Title" />
           <QelField {...edit.field('email')} type="email" label="Email" />
+          <QelField {...edit.field('birthday')} type="date" label="Birthday" />
           <QelField {...edit.field('phone')} label="Phone" error="Ten digits, please.">
             {(control) => <input {...control} pattern="\\d{10}" />}
           </QelField>

@@ -39,15 +39,21 @@ const browserErrors = [
   'valueMissing',
 ] as const;
 
-/** What the browser has against a field. How something is written that is stored already, nobody has to put right to change the rest. */
-const faultsOf = ({ name, validity }: Field, isAsStored: (name: string) => boolean) =>
-  browserErrors.filter((key) => validity?.[key] && !(/^(pattern|type)Mismatch$/.test(key) && isAsStored(name)));
-
 /** Browsers take a blank for an answer. */
 const isBlank = (field: Field): boolean => field.matches(':is(input, textarea):required') && /^\s+$/.test(field.value);
 
 /** Whoever types "1/4/27" means no day of the first century, as browsers do. */
 const isHalfDay = (field: Field): boolean => field.matches('input[type="date"]:enabled') && `${field.value}`.startsWith('0');
+
+/** What is wrong with a field by itself. How something is written that is stored already, nobody has to put right to change the rest. */
+function faultsOf(field: Field, isAsStored: (name: string) => boolean): string[] {
+  const found: string[] = browserErrors.filter((key) => field.validity?.[key]);
+  if (isBlank(field)) found.push('valueMissing');
+  if (isHalfDay(field)) found.push('badInput');
+  if (found.length === 0 || !isAsStored(field.name)) return found;
+  // Some services write such a day where they know none.
+  return isHalfDay(field) ? [] : found.filter((key) => !/^(pattern|type)Mismatch$/.test(key));
+}
 
 /** Whoever scrolls the page with the mouse over the number that they have just typed would change it. */
 function keepNumber({ target }: Event) {
@@ -87,11 +93,8 @@ export class FormState implements FormController {
   }
   get valid() {
     void this.revision;
-    const isRight = (field: Element) => field.matches('fieldset, :valid') || faultsOf(field as Field, this.isAsStored).length === 0;
-    return (
-      (this.element.matches(':valid') || [...this.element.elements].every(isRight)) &&
-      !this.fields.some((field) => this.errors.has(field.name) || isBlank(field) || isHalfDay(field))
-    );
+    const isRight = (field: Element) => field.matches('fieldset') || faultsOf(field as Field, this.isAsStored).length === 0;
+    return !this.fields.some(({ name }) => this.errors.has(name)) && [...this.element.elements].every(isRight);
   }
   get controls() {
     void this.revision;
@@ -257,8 +260,6 @@ export class FormState implements FormController {
         void state.revision;
         return {
           ...Object.fromEntries(faultsOf(field, state.isAsStored).map((key) => [key, true])),
-          ...(isBlank(field) && { valueMissing: true }),
-          ...(isHalfDay(field) && { badInput: true }),
           ...state.errors.get(name),
         };
       },

@@ -31,7 +31,7 @@ export class ImportDrawer<Row extends FileRow, C = any> {
   readonly drawer = new DrawerBase<C>({ forms: this.form, isSaving: () => this.rows.isSaving });
   readonly rows: RowImport<Row>;
   readonly saving = new Action(() => this.finish(), this.form);
-  company: ClientSelectionItem | undefined = undefined;
+  company!: ClientSelectionItem;
   private sending: Promise<unknown> | undefined = undefined;
   private isLeft = false;
 
@@ -41,7 +41,7 @@ export class ImportDrawer<Row extends FileRow, C = any> {
 
   connect(place: Place) {
     this.isLeft = false;
-    this.company = place.company;
+    this.company = place.company!;
     this.drawer.connect(place);
     const { rows, form } = this;
     const guard = { isDirty: () => rows.unsaved.length > 0, saving: () => this.sending, savesAlone: true };

@@ -7,6 +7,7 @@ import { EventingService, tellChange } from '../eventing/eventing';
 import { pending } from '../fixtures/pending';
 import { type ApplicationInfo, ClientSelectionItem, GlobalStateService, type StateDefinition } from '../global-state/global-state';
 import { inject } from '../injector/injector';
+import { LocalStorage } from '../local-storage/local-storage';
 import { addManifests, component, page, tile } from '../manifests/manifests';
 import { PlaceContext } from '../place/place';
 import { useCustomDashboard, useTile } from '../tile/tile';
@@ -137,6 +138,8 @@ test.each([403, 404])('a tile that is closed to the user, or has no service, is 
 });
 
 test('no tile changes its place because another one turns out to have nothing to show', async () => {
+  // As an older release might have kept it.
+  inject(LocalStorage).set('emptyTiles.RARE_TILE.1', {});
   const slow = pending<undefined>();
   load = { RARE: () => slow.promise };
   const { unmount } = await draw('RARE_TILE');

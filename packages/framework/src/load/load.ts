@@ -71,8 +71,13 @@ export class Load<T, A extends unknown[] = []> {
   }
 }
 
+/** Written as a method, so that a view which only opens in a company may name one: `({ caid }: ClientSelectionItem) => …`. */
+interface Question<T> {
+  ask(company: Place['company']): PromiseLike<T>;
+}
+
 /** The controller of a view that asks once, as it comes: `const { load } = useController(() => loadOnce(taxesOf));` */
-export function loadOnce<T>(ask: (company: Place['company']) => PromiseLike<T>, options?: LoadOptions) {
+export function loadOnce<T>(ask: Question<T>['ask'], options?: LoadOptions) {
   const load = new Load(ask, options);
   // A dialog stands in no place.
   const connect = (place?: Place) => {

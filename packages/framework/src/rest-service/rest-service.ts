@@ -30,6 +30,8 @@ export interface ServiceOptions {
   refuse?(failure: unknown): unknown;
   /** It may number ids that the other tables at its place know by texts: neither learns from the other how to send them. */
   hasOwnIds?: boolean;
+  /** The place of another service that has told the ids which this one is sent. */
+  idsFrom?: string;
 }
 
 interface Service extends ServiceOptions {
@@ -69,7 +71,7 @@ export function restService<Rows extends Record<string, Row<unknown>>>(
   const service: Service = {
     ...options,
     base: typeof entry === 'function' ? entry : () => baseOf(entry),
-    ids: () => inject(ServicesIds).of(options.hasOwnIds ? rows : known),
+    ids: () => inject(ServicesIds).of(options.hasOwnIds ? rows : (options.idsFrom ?? known)),
   };
   return mapValues(rows, (row) => row(service)) as { [Name in keyof Rows]: ReturnType<Rows[Name]> };
 }

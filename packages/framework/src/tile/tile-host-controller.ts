@@ -56,7 +56,7 @@ export class TileHostController {
   ) {
     this.arrangement = isArranged ? undefined : usual;
     this.emptyKey = `emptyTiles.${page}.${workingCompany(this.globalState.getComingState())?.caid}`;
-    const empty = this.storage.get<string[]>(this.emptyKey) ?? [];
+    const empty = [this.storage.get<string[]>(this.emptyKey) ?? []].flat();
     this.offered = tilesFor(page, this.globalState).map(
       ([id, { title, isWide, mayBeEmpty }]) =>
         new PlacedTile(id, findScreen('tiles', id)!, title, isWide, mayBeEmpty, mayBeEmpty && empty.includes(id)),

@@ -121,7 +121,7 @@ const productGroups = [{ id: 1, order: 1, label: 'MAIN' }, { id: 2, order: 2, la
 
 /** Questions about a user's companies and what they may open. */
 export class UserInfoHelper {
-  /** The signed-in user's, from the start-up on. */
+  /** The signed-in user's. There is none before the sign-in: what is there by then, such as help, asks for `helper?.`. */
   static helper: UserInfoHelper;
   /** Known to all helpers: the list may arrive before the user does. */
   private static unavailable: readonly unknown[] = [];

@@ -50,7 +50,10 @@ export const keychain = {
     const { cancelled, value } = await fire('touchId.verify', asked).catch(() => ({ cancelled: true, value: undefined }));
     if (cancelled || typeof value !== 'string') return undefined;
     const end = value.indexOf(separator);
-    return end < 0 ? undefined : { username: value.slice(0, end), password: value.slice(end + 1) };
+    if (end >= 0) return { username: value.slice(0, end), password: value.slice(end + 1) };
+    // Another release of the app has kept it: they are asked to type.
+    await keychain.clear();
+    return undefined;
   },
   /** A phone may have dropped them, as with each new finger. */
   async isEmpty(): Promise<boolean> {

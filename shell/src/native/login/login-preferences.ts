@@ -28,7 +28,7 @@ const track = ({ touchIdActivated }: LoginPreferences) =>
 function read(): LoginPreferences {
   try {
     const kept = JSON.parse(localStorage.getItem(keptAs) ?? 'null');
-    return isPlainObject(kept) ? { ...defaults(), ...kept } : defaults();
+    return isPlainObject(kept) ? { ...defaults(), ...kept, userId: `${kept['userId'] ?? ''}` } : defaults();
   } catch {
     return defaults();
   }

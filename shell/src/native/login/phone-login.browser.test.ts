@@ -144,9 +144,24 @@ test('a finger opens only the portal of whoever has set it up, whoever else type
   expect(loginPreferences.load().touchIdOwner).toBe('guid of marisol');
 });
 
-test('whose credentials the phone has dropped is asked to type them, and they are kept anew', async () => {
+test.each([
+  [null, ''],
+  [4711, '4711'],
+])('a username that is kept as %j stands in the form as “%s”, and can be signed in with', async (userId, shown) => {
+  localStorage.setItem('vndl.loginPrefs', JSON.stringify({ userId, rememberMe: true }));
+  const { login, reach } = await start();
+  login.type({ password: 'secret' });
+  expect([login.username, login.canLogIn]).toEqual([shown, shown !== '']);
+  login.logIn();
+  if (shown) await reach('activatingTouchId');
+});
+
+test.each([
+  ['dropped', undefined],
+  ['kept in another form', 'nora|secret'],
+])('whose credentials the phone has %s is asked to type them, and they are kept anew', async (_how, kept) => {
   await signIn('nora', true);
-  stored = undefined;
+  stored = kept;
   const { login, typeIn, reach } = await start();
   login.useBiometrics();
   await vi.waitFor(() => expect(dialogs).toEqual(['Touch ID Setup']));
