@@ -116,26 +116,23 @@ export const AdministratorDrawer = observer(function AdministratorDrawer() {
   const edit = useController(() => administratorDrawer(caid));
   const { administrator } = edit.context ?? {};
   const isNew = !administrator;
+  /** What has never been known of somebody isn’t asked for when something else is changed. */
+  const needed = (name: keyof AdministratorForm) => ({ ...edit.field(name), required: isNew || formOf(administrator)[name] !== '' });
   return (
     <EditFrame edit={edit} title={text(isNew ? 'setup.admin.invite' : 'setup.admin.edit')} save={isNew ? 'setup.admin.send' : undefined}>
-      {({ phone, role }) => (
+      {({ role }) => (
         <>
-          <QelField {...edit.field('firstName')} label="setup.admin.firstName" required error="setup.admin.firstNameMissing" />
-          <QelField {...edit.field('lastName')} label="setup.admin.lastName" required error="setup.admin.lastNameMissing" />
-          <QelField {...edit.field('emailAddress')} type="email" label="setup.admin.email" required error="setup.admin.emailMissing" />
+          <QelField {...needed('firstName')} label="setup.admin.firstName" error="setup.admin.firstNameMissing" />
+          <QelField {...needed('lastName')} label="setup.admin.lastName" error="setup.admin.lastNameMissing" />
+          <QelField {...needed('emailAddress')} type="email" label="setup.admin.email" error="setup.admin.emailMissing" />
           <QelField {...edit.field('phone')} label="setup.admin.phone" error="setup.admin.phoneMissing">
-            {(control) => {
-              // One that is there may lie in any country.
-              const isEntered = phone !== formOf(administrator).phone;
-              return <input {...control} type="tel" autoComplete="off" pattern={isEntered ? phonePattern : undefined} />;
-            }}
+            {(control) => <input {...control} type="tel" autoComplete="off" pattern={phonePattern} />}
           </QelField>
           <QelField
-            {...edit.field('role')}
+            {...needed('role')}
             label="setup.admin.role"
             options={rolesFor(administrator?.role?.id)}
             empty="setup.admin.chooseRole"
-            required={isNew || Boolean(administrator.role?.id)}
             error="setup.admin.roleMissing"
           />
           <ul className="setup-may" aria-live="polite">

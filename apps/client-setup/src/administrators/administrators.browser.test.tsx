@@ -72,14 +72,18 @@ test('whoever has given up their own role finds themselves in a new page, also w
   await expect.poll(() => leave.mock.calls).toHaveLength(1);
 });
 
-test('whoever has a role or a phone number that isn’t given here keeps it', async () => {
+test('whoever has a role or a phone number that isn’t given here, and one name only, keeps them', async () => {
   const { sent, alter } = await open();
   alter('/v1/companies/', ({ content }) => {
     for (const one of [content].flat())
-      Object.assign(one, { role: { id: 'ACCOUNTANT' }, primaryTelephone: { country: '49', areaCode: '30', number: '12345' } });
+      Object.assign(one, {
+        lastName: '',
+        role: { id: 'ACCOUNTANT' },
+        primaryTelephone: { country: '49', areaCode: '30', number: '12345' },
+      });
   });
   tellChange(ADMINISTRATORS);
-  await page.getByText('Odile Quince').click();
+  await page.getByText('Odile', { exact: true }).click();
   await expect.element(page.getByLabelText('Role')).toHaveDisplayValue('Another role');
   await page.getByLabelText('First name').fill('Odette');
   await button('Save').click();

@@ -7,7 +7,7 @@ import { isEqual } from 'es-toolkit';
 import { storedParts } from '../steps/storing/parts';
 import { exemptReasonOf } from './exemption';
 import { type FilingDates, filingDates, usual, usualIn } from './filing-dates';
-import { type FilingForm, filingOf, formOf } from './filing-form';
+import { changedFiling, type FilingForm, formOf } from './filing-form';
 import { type ExemptReason, type FederalFiling, filingService } from './filing-service';
 import type { Key } from './texts/en';
 
@@ -82,7 +82,7 @@ export class ClientFiling {
   }
 
   private partsOf(form: FilingForm): Part[] {
-    const filing = filingOf(form);
+    const filing = changedFiling(this.filing ?? {}, form);
     const name = form.exemptFromFUTA ? form.exemptFromFUTAReason : undefined;
     return [
       {

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { beginsAfter, type FilingForm, filingOf, formOf } from './filing-form';
+import { beginsAfter, changedFiling, type FilingForm, filingOf, formOf } from './filing-form';
 import type { FederalFiling } from './filing-service';
 
 const dates = { signingFilingYear: 2027, signingFilingQuarter: 'Q1', depositMonth: 2, depositYear: 2027, taxYearW2And1099: 2027 } as const;
@@ -70,6 +70,19 @@ test.each<[what: string, filing: FederalFiling, answers: Partial<FilingForm>]>([
   ['both years', { needsToFile940: true, fileYear940: 2026, fileYear941: 2027 }, { exemptFromFUTA: false, signingFilingYear: 2026 }],
 ])('what a client has answered: %s', (_, filing, answers) => {
   expect(formOf(filing, 'Tribe')).toMatchObject(answers);
+});
+
+test('years that differ from form to form stay while something else is answered', () => {
+  const stored: FederalFiling = {
+    ...filingOf({ ...form, exemptFromFUTA: false, oweMoreThan1000: true }),
+    fileYear940: 2026,
+    depositMonth940: 1,
+  };
+  const answered = formOf(stored);
+  expect(changedFiling(stored, answered)).toEqual(stored);
+  expect(changedFiling(stored, { ...answered, otherDetails: 'Cash' })).toEqual({ ...stored, otherTaxInfo: 'Cash' });
+  const once = { ...answered, oweMoreThan1000: false, signingFilingYear: 2028 };
+  expect(changedFiling(stored, once)).toEqual({ ...filingOf(once), depositMonth940: 1 });
 });
 
 test.each<[payday: string, answers: Partial<FilingForm>, isTooLate: boolean]>([

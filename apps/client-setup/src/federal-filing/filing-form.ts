@@ -1,5 +1,5 @@
 import type { Day } from '@vandrel/core/day';
-import { isNotNil, pickBy } from 'es-toolkit';
+import { isEqual, isNotNil, mapValues, pickBy } from 'es-toolkit';
 import { monthsUntil } from './filing-dates';
 import type { FederalFiling, Quarter } from './filing-service';
 
@@ -78,4 +78,11 @@ export function filingOf(form: FilingForm): FederalFiling {
     ...wages[wageForm(form)],
   };
   return pickBy(filing, isNotNil);
+}
+
+/** What no answer has changed stays as it is stored: staff may have given each form a year of its own. */
+export function changedFiling(stored: FederalFiling, form: FilingForm): FederalFiling {
+  const before = filingOf(formOf(stored));
+  const isKept = (name: keyof FederalFiling, value: unknown) => typeof value !== 'boolean' && isEqual(value, before[name]);
+  return mapValues(filingOf(form), (value, name) => (isKept(name, value) ? (stored[name] ?? value) : value)) as FederalFiling;
 }

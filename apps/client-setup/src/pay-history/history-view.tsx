@@ -20,7 +20,7 @@ import { FileCard } from './file-card';
 import { FileGroups } from './file-groups';
 import { FileUpload } from './file-upload';
 import { yearOfHistory } from './history-options';
-import { historyService, PAY_HISTORY, type PayHistory, policyCategory } from './history-service';
+import { historyService, PAY_HISTORY, type PayHistory, payHistoryOptions, policyCategory } from './history-service';
 import { NoFilesNeeded } from './no-files-needed';
 import { OptionsForm } from './options-form';
 import { asksForFiles, priorPayrollMessageKey, type StandingKey, stateOf } from './standing';
@@ -86,10 +86,11 @@ export function HistoryView({ company, children }: HistoryViewProps) {
 function ChosenOption({ saved, onChange }: { saved: PayHistory; onChange(): void }) {
   const text = useText<Key>();
   const year = yearOfHistory(saved, today(firmsZone));
+  const isKnown = Object.values(payHistoryOptions).includes(saved.option);
   return (
     <QelCard
-      header={text(`setup.history.${saved.option}`, year, year + 1)}
-      description={text(`setup.history.${saved.option}.text`, year, year + 1)}
+      header={isKnown ? text(`setup.history.${saved.option}`, year, year + 1) : '–'}
+      description={isKnown && text(`setup.history.${saved.option}.text`, year, year + 1)}
       headerActions={<QelButton kind="tertiary" text="setup.history.change" onClick={onChange} />}
     />
   );

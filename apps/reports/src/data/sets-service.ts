@@ -1,10 +1,14 @@
 import { done, inLanguage, maybe, record, rows, shaped, textIds } from '@vandrel/framework/answers';
+import { oneByOne } from '@vandrel/framework/queue';
 import { del, get, patch, post, restService } from '@vandrel/framework/rest-service';
 import type { AnalyticsGroups, NewSet, PackageFolder, ReportArtifact, ReportResult, SetContents, WantedPackage } from './records';
 
 /** Whoever lists sets, or shows what is in one, follows this. */
 export const SETS = 'vandrel.app.reporting.sets.changed';
 const change = { tells: SETS };
+
+/** What is taken out of a set and put back at once has to arrive in this order. */
+export const inTurn = oneByOne();
 
 const entry = 'quon.reporting.remote.url';
 const sets = '/reporting-rem/sets';

@@ -77,6 +77,10 @@ test.each<[string, Partial<ReportInputs>, object]>([
   // What is no longer offered would be sent without being shown.
   ['RNGRPT', { layouts: [{ id: 'L1', displayName: 'One' }], layoutId: 'L9' }, { layoutId: 'L1' }],
   ['EMPDCF', { employees: [{ id: 'E1', displayName: 'Ann' }], employeesValue: ['E1', 'E9'] }, { employees: ['E1'] }],
+  ['EMPDCF', { employeeStatusValue: ['OV_TERM', 'OV_LEAVE'] }, { employeeStatus: ['OV_TERM'] }],
+  ['ODNTPD', { employeeStatusValue: ['OV_TERM'] }, { employeeStatus: ['OV_ACTIVE'] }],
+  ['ODNTPD', { dateTypeValue: 'PAYDAY' }, { dateType: 'OV_CHK_DT' }],
+  ['EMPDCF', { employeeStatusValue: 'OV_TERM' }, { employeeStatus: ['OV_TERM'] }],
   [
     'ODNTPD',
     { dateTypeValue: 'OV_PE_DT', dateRangeTypeValue: 'OV_LAST_7', startDateMsValue: utc(now), maskSsnValue: 'OV_SUPPRESS' },

@@ -61,8 +61,10 @@ function firstDates({ dates }: OptionForm, inputs: ReportInputs, now: Day): Omit
   const start = savedDay(inputs['startDateMsValue']);
   const end = savedDay(inputs['endDateMsValue']);
   const savedType = inputs['dateTypeValue'] as string | undefined;
-  // Services call it by two names.
-  const dateType = savedType === 'OV_PE_DT' ? periodEnd : (savedType ?? dates?.type ?? '');
+  const usualType = dates?.type ?? '';
+  // Services call it by two names. Where there is a choice, anything else shows, and counts, as the usual one.
+  const isOfPeriods = savedType === 'OV_PE_DT' || savedType === periodEnd;
+  const dateType = isOfPeriods ? periodEnd : dates?.kind === 'check' ? usualType : (savedType ?? usualType);
   if (dates?.kind === 'day') return { startDay: start || now, endDay: dates.end ? now : '', dateRangeType: '', dateType };
   const usual = dates?.period ?? '';
   const known = inputs['dateRangeTypeValue'] as string | undefined;
@@ -85,8 +87,9 @@ function stillOffered(control: Control, saved: unknown, inputs: ReportInputs): u
     return layouts.length === 0 ? saved : (layouts.find(({ id }) => id === `${saved}`) ?? layouts[0]!).id;
   }
   if (control.kind === 'radios' || control.kind === 'menu') return control.values.find(([value]) => isEqual(value, saved))?.[0];
-  if (control.kind !== 'list' || saved === undefined) return saved;
-  const ids = [control.all, ...idsIn(control, inputs)];
+  if (control.kind === 'flag') return [control.on, control.off].find((value) => isEqual(value, saved));
+  if ((control.kind !== 'list' && control.kind !== 'checks') || saved === undefined) return saved;
+  const ids = ['all' in control && control.all, ...idsIn(control, inputs)];
   return [saved].flat().flatMap((id) => (ids.includes(`${id}`) ? `${id}` : []));
 }
 

@@ -11,7 +11,7 @@ import { runInAction } from 'mobx';
 import { isOwnSet, isSet, ReportLibrary } from '../data/library';
 import type { ReportArtifact, ReportResult, SetTemplate } from '../data/records';
 import { nameOf, reportsOf } from '../data/reports-service';
-import { SETS, setsService } from '../data/sets-service';
+import { inTurn, SETS, setsService } from '../data/sets-service';
 import { filesIn } from '../data/status';
 import { Company, companyIn } from '../parts/company';
 import { RunName } from '../runs/cells';
@@ -34,7 +34,7 @@ export class SetController {
     orGone(setsService.remove({ id: this.set.id }), async () => (await reportsOf(this.stage.caids)).some(({ id }) => id === this.set.id)),
   );
   readonly takingOut = new Action((entryId: string) =>
-    orGone(setsService.takeOut({ id: this.set.id, entryId }), () => this.hasEntry(entryId)),
+    inTurn(() => orGone(setsService.takeOut({ id: this.set.id, entryId }), () => this.hasEntry(entryId))),
   );
   /** By the forms in which they run. */
   private reports: ReadonlyMap<string, ReportArtifact> = new Map();

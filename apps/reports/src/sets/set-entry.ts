@@ -8,7 +8,7 @@ import type { LiveReportView } from '@vandrel/reporting/records';
 import { isOwnSet, ReportLibrary } from '../data/library';
 import type { NewSet, ReportArtifact, SetContents } from '../data/records';
 import { reportsOf } from '../data/reports-service';
-import { setsService } from '../data/sets-service';
+import { inTurn, setsService } from '../data/sets-service';
 import type { ReportsStage } from '../stage/stage';
 
 /** What comes into a set, if anything: a new one may begin empty. */
@@ -109,7 +109,7 @@ export class SetEntry {
     const entry = this.entryOf(form);
     const name = form.name.trim();
     const chosen = this.choices.sets.find(({ id }) => id === form.set);
-    if (chosen) await this.adding.save({ id: chosen.id, entry });
+    if (chosen) await inTurn(() => this.adding.save({ id: chosen.id, entry }));
     const { id } = chosen ?? (await this.creating.save({ ...entry, name }));
     stage.keepSet(id);
     const { isLeft } = this;

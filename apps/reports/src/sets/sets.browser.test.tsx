@@ -92,6 +92,26 @@ test('a report and the views of a live one come into a set, and out of it', asyn
   await expect.poll(() => live.elements().length).toBe(before - 1);
 });
 
+test('a report that is taken out and put back at once is in its set, however slow the service is', async () => {
+  const { conditions } = await atLibrary();
+  const add = async (how: string) => {
+    await find('overtime');
+    await choose('Overtime', 'Add to a set');
+    await button(how).click();
+  };
+  await add('Add and open the set');
+  conditions.add({ address: '/entries/', method: 'DELETE', delay: 3000, times: 1 });
+  await choose(/^Actions for Overtime/, 'Remove from set');
+  await button('Remove from set').click();
+  await page.getByRole('link', { name: 'Reports' }).click();
+  await add('Add and close');
+  await expect.element(page.getByText('“Overtime” was added to “Month end”.').last()).toBeVisible();
+  await delay(3000);
+  await find('month end');
+  await button('Month end').click();
+  await expect.element(page.getByRole('rowheader', { name: /^Overtime/ })).toBeVisible();
+});
+
 test('an entry that runs again shows that run in its set, once the service has taken it', async () => {
   const { conditions } = await atLibrary();
   await find('Deductions file');

@@ -181,14 +181,14 @@ export class Payrolls {
     const today = this.census.today();
     const isOpen = planYear === yearOf(today) || (planYear === yearOf(today) - 1 && today.slice(5) <= lastCorrection);
     if (!isOpen) return 'planYear.Closed';
-    const wrong = parts.find((part) => !isAmount(change[part]));
+    const wrong = parts.find((part) => change[part] !== undefined && !isAmount(change[part]));
     if (wrong) return `${wrong}.Invalid`;
     const present = this.paidIn(account, yearFrom(planYear));
     const key = `${planYear}-${account.employeeNumber}`;
     const known = this.corrections.get(key) ?? {};
     this.corrections.set(
       key,
-      paidWith((part) => (known[part] ?? 0) + centsOf(change[part]) - present[part]),
+      paidWith((part) => (known[part] ?? 0) + (change[part] === undefined ? 0 : centsOf(change[part]) - present[part])),
     );
     return undefined;
   }

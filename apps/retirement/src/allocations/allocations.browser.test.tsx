@@ -11,8 +11,7 @@ import { manifest } from '../manifest';
 import { rels, retirementApps } from '../shared/codes';
 import type { EmployerContribution } from '../shared/contribution-records';
 import { chooseCompany, currentAt } from '../shared/current';
-import { CONTRIBUTIONS_CHANGED, contributionsOf } from './contributions';
-import { changeContribution } from './submissions';
+import { CONTRIBUTIONS_CHANGED, changeContribution, contributionsOf } from './contributions';
 
 const button = (name: string) => page.getByRole('button', { name }).last();
 const shown = (text: string | RegExp) => expect.element(page.getByText(text).first(), { timeout: 8000 }).toBeVisible();

@@ -1,4 +1,8 @@
+import type { Day } from '@vandrel/core/day';
+import { tellChange } from '@vandrel/framework/eventing';
 import { codeText } from '@vandrel/framework/locale';
+import { SingleEntry } from '@vandrel/framework/sent-once';
+import { memoize } from 'es-toolkit';
 import { rels } from '../shared/codes';
 import { type allocationStatuses, contributionTypes, type EmployerContribution } from '../shared/contribution-records';
 import { identified } from '../shared/identified';
@@ -8,6 +12,8 @@ import type { Key } from './texts/en';
 
 /** Whoever shows what the employer has given follows this. */
 export const CONTRIBUTIONS_CHANGED = 'vandrel.app.retirement.contributions.changed';
+/** One that was sent is canceled or moved: what was said once it was sent, also of a correction, may no longer be so. */
+export const SENT_CHANGED = 'vandrel.app.retirement.contributions.sentChanged';
 
 /** Which one of them a page is about. The others name it before it has come. */
 export type ContributionEntry = Pick<EmployerContribution, 'contributionId' | 'type' | 'beginDate' | 'endDate'>;
@@ -57,3 +63,22 @@ export const givenFor = (
   contributions.find(
     (one) => one.type === type && one.status !== 'cancelled' && (one.beginDate ?? '') <= endDate && (one.endDate ?? '') >= beginDate,
   );
+
+type Change = { achDate: Day } | { isCancelled: true };
+/** Kept for the next press. */
+const entryOf = memoize((_contributionId: string) => new SingleEntry());
+
+/** Of one that is still on its way. Whatever becomes of the answer: whoever shows it reads it anew. */
+export async function changeContribution(company: PlanCompany, contribution: EmployerContribution, change: Change): Promise<void> {
+  const isDone = async () => {
+    const now = (await contributionsOf(company)).find(({ contributionId }) => contributionId === contribution.contributionId);
+    return 'achDate' in change ? now?.achDate === change.achDate : now?.status === 'cancelled';
+  };
+  const send = () => ask.done(contribution, rels.changeContribution, { method: 'PATCH', body: change });
+  try {
+    await entryOf(contribution.contributionId).send(send, isDone);
+  } finally {
+    tellChange(SENT_CHANGED);
+    tellChange(CONTRIBUTIONS_CHANGED);
+  }
+}

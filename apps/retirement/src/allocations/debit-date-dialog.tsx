@@ -8,9 +8,8 @@ import { EditDialog } from '@vandrel/framework/kit/edit-dialog';
 import { useText } from '@vandrel/framework/locale';
 import type { EmployerContribution } from '../shared/contribution-records';
 import type { PlanCompany } from '../shared/records';
-import { contributionsOf } from './contributions';
+import { changeContribution, contributionsOf } from './contributions';
 import { ids } from './ids';
-import { changeContribution } from './submissions';
 import type { Key } from './texts/en';
 
 interface Changed {

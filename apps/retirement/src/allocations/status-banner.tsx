@@ -14,12 +14,11 @@ import { Downloads, saveLinked } from '../shared/downloads';
 import type { PlanCompany } from '../shared/records';
 import { can } from '../shared/remote';
 import { dayText } from '../shared/typed-cell';
-import { getDisplayContributionType } from './contributions';
+import { changeContribution, getDisplayContributionType } from './contributions';
 import { editDebitDate } from './debit-date-dialog';
 import { ids } from './ids';
 import { formatPeriod } from './periods';
 import { isForfeited } from './rows';
-import { changeContribution } from './submissions';
 import type { Key } from './texts/en';
 
 const id = ids.PLAN_INFO.ER_CONTRIBUTIONS;

@@ -1,14 +1,11 @@
-import type { Day } from '@vandrel/core/day';
-import { tellChange } from '@vandrel/framework/eventing';
-import { inject } from '@vandrel/framework/injector';
-import { SentOnce, type SentPhase, SingleEntry } from '@vandrel/framework/sent-once';
-import { memoize } from 'es-toolkit';
+import { onChanges, tellChange } from '@vandrel/framework/eventing';
+import { SentOnce, type SentPhase } from '@vandrel/framework/sent-once';
 import { observable, runInAction } from 'mobx';
 import { rels } from '../shared/codes';
-import type { Allocation, EmployerContribution, SubmittedAllocation } from '../shared/contribution-records';
+import type { Allocation, SubmittedAllocation } from '../shared/contribution-records';
 import type { PlanCompany } from '../shared/records';
 import { ask } from '../shared/remote';
-import { CONTRIBUTIONS_CHANGED, contributionsOf, givenFor } from './contributions';
+import { CONTRIBUTIONS_CHANGED, contributionsOf, givenFor, SENT_CHANGED } from './contributions';
 import type { Typed } from './order';
 import { sumsOf } from './rows';
 
@@ -49,6 +46,12 @@ export class ContributionSubmissions {
     },
   });
 
+  constructor() {
+    onChanges(SENT_CHANGED, () => {
+      for (const { company, submitted } of this.last.values()) if (submitted) this.forget(company);
+    });
+  }
+
   of({ companyId }: PlanCompany) {
     return this.last.get(companyId);
   }
@@ -67,25 +70,5 @@ export class ContributionSubmissions {
   }
   forget({ companyId }: PlanCompany): void {
     runInAction(() => this.last.delete(companyId));
-  }
-}
-
-type Change = { achDate: Day } | { isCancelled: true };
-/** Kept for the next press. */
-const entryOf = memoize((_contributionId: string) => new SingleEntry());
-
-/** Of one that is still on its way. Whatever becomes of the answer: whoever shows it reads it anew. */
-export async function changeContribution(company: PlanCompany, contribution: EmployerContribution, change: Change): Promise<void> {
-  const isDone = async () => {
-    const now = (await contributionsOf(company)).find(({ contributionId }) => contributionId === contribution.contributionId);
-    return 'achDate' in change ? now?.achDate === change.achDate : now?.status === 'cancelled';
-  };
-  const send = () => ask.done(contribution, rels.changeContribution, { method: 'PATCH', body: change });
-  try {
-    await entryOf(contribution.contributionId).send(send, isDone);
-  } finally {
-    // What was said once it was sent may no longer be so.
-    inject(ContributionSubmissions).forget(company);
-    tellChange(CONTRIBUTIONS_CHANGED);
   }
 }

@@ -1,11 +1,14 @@
 import { tellChange } from '@vandrel/framework/eventing';
 import { GlobalStateService } from '@vandrel/framework/global-state';
+import { placeOf } from '@vandrel/framework/place';
 import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
+import { changeContribution } from '../allocations/contributions';
 import { manifest } from '../manifest';
-import { retirementApps } from '../shared/codes';
+import { rels, retirementApps } from '../shared/codes';
 import type { Compliance, CorrectionOffer } from '../shared/contribution-records';
+import { currentAt } from '../shared/current';
 import { COMPLIANCE_CHANGED } from './compliance';
 import { ids } from './ids';
 
@@ -48,6 +51,18 @@ test('a contribution that is due is sent once, though its answer is lost', async
       acpAllocationId: expect.any(String),
     },
   ]);
+});
+
+test('a correction whose contribution is canceled is no longer said to be on its way', async () => {
+  const { conditions } = await open(retirementApps.correction);
+  await toReview();
+  await button('Send the correction').click();
+  await shown('Your contribution is processing');
+  const { company } = (await currentAt(placeOf(retirementApps.correction)))!;
+  const links = [{ rel: rels.changeContribution, href: '/retirement-rem/contributions/T1' }];
+  conditions.add({ address: '/contributions/T1', body: {} });
+  await changeContribution(company, { contributionId: 'T1', type: 'qnec', links }, { isCancelled: true });
+  await gone('Your contribution is processing');
 });
 
 test('nobody knows whether a correction has arrived: it can’t be sent again before it is found out', async () => {

@@ -2,6 +2,7 @@ import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { afterEach, expect, test } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { visit } from '../../sandbox/for-tests';
+import { byKey } from '../../sandbox/form5500/questionnaire';
 import { manifest } from '../manifest';
 import { retirementApps } from '../shared/codes';
 import type { Form5500Entry } from './entry';
@@ -46,6 +47,22 @@ test('a ZIP code and a phone number are one field each, whatever they are saved 
   await expect.element(page.getByText('(216) 555-0123')).toBeVisible();
   const saved = Object.values(sent('/answers')[0].standardUpdates);
   expect(saved).toEqual(expect.arrayContaining(['44107', '1934', '216', '555', '0123']));
+});
+
+test('words in place of an amount stay when somebody only passes by', async () => {
+  const { alter, sent } = await open();
+  const { questionId } = byKey['CORRECTIONS_PAID']!.question;
+  for (const address of ['/answers', '/validation'])
+    alter(address, (answer) => Object.assign((answer.content ?? answer).standard, { [questionId]: 'None paid' }));
+  await button(/^Plan finances/).click();
+  await button('Review').click();
+  await button(/^Plan finances/).click();
+  await button('Edit Expenses').click();
+  await expect.element(field('Refunded contributions')).toHaveValue('None paid');
+  await field('Refunded contributions').click();
+  await userEvent.tab();
+  await button('Save').click();
+  await expect.poll(() => sent('/answers').map(({ standardUpdates }) => standardUpdates[questionId])).toEqual(['None paid']);
 });
 
 test('a pasted amount is the same amount, or is refused', async () => {

@@ -125,6 +125,18 @@ test('an update holds the answers of its section as they are saved, and none tha
   });
 });
 
+test('figures that nobody has changed are saved as they were, also words in place of figures', () => {
+  const saved = { qA: '1234.567', qB: 'N/A', qCOUNT: '12.5' };
+  const { sheet, asked, update } = open([section(1, [amount('A'), amount('B'), question('COUNT', 'INTEGER_QUESTION'), amount('C')])], {
+    standard: saved,
+  });
+  expect(sheet.typed(asked('B'), {})).toBe('N/A');
+  sheet.enter(asked('C'), {}, '$5.00');
+  expect(update(1).standardUpdates).toEqual({ ...saved, qC: '5.00' });
+  sheet.enter(asked('B'), {}, '');
+  expect(update(1).standardUpdates['qB']).toBeNull();
+});
+
 test('rows are added under names of their own, removed by comparing, and forgotten with the rest', () => {
   const codes = { groupingId: 7, componentType: 'CODE_LIST_GROUPING', questions: [question('CODE', 'CODE_QUESTION', { multRowKey: 'm' })] };
   const { sheet, form, asked, update, all } = open([section(1, [], { groupings: [codes] })], {

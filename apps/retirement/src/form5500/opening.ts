@@ -3,7 +3,8 @@ import { pick } from 'es-toolkit';
 import type { PlanCompany } from '../shared/records';
 import { ask, can } from '../shared/remote';
 import { filingsOf } from './filing/filings';
-import { type Filing, type FilingAnswers, type FilingRecord, type FormPage, filingRels, type PrerequisiteAnswers } from './records';
+import { type Filing, type FilingRecord, filingRels, type PrerequisiteAnswers } from './records';
+import { answersOf, pagesOf } from './shapes';
 import { Form5500 } from './wizard';
 
 /** What is open of a company’s returns. Without a form, something has to be answered first. */
@@ -49,10 +50,7 @@ export class Opening5500 {
     // What it leaves out of these, the filing says, too.
     const record = { inputConfig, metadata: { ...pick(filing, ['ffhId', 'filingYear', 'formType']), ...metadata } };
     if (!this.hasPassed && can(filing, filingRels.save) && needsPrerequisites(filing, record)) return { filing, record };
-    const [pages, answers] = await Promise.all([
-      ask.rows<FormPage>(filing, filingRels.form, { suffix: '/pages' }),
-      ask.record<FilingAnswers>(filing, filingRels.form, { suffix: '/answers' }),
-    ]);
+    const [pages, answers] = await Promise.all([pagesOf(filing), answersOf(filing)]);
     return { filing, record, form: new Form5500(company, filing, record, pages, answers) };
   }
 }

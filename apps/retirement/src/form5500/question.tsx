@@ -143,6 +143,7 @@ const TextControl = observer(function TextControl({ asked, at }: QuestionProps) 
 
 /** Figures are grouped while they are typed. */
 const NumericControl = observer(function NumericControl({ asked, at }: QuestionProps) {
+  const { sheet } = useForm5500();
   const { frame, value, control, answer, setOwnFault } = useTyped({ asked, at });
   /** Typed sign by sign, "(12.00)" would lose its brackets, and "7,5" its comma. */
   const paste = (event: ClipboardEvent<HTMLInputElement>) => {
@@ -173,7 +174,7 @@ const NumericControl = observer(function NumericControl({ asked, at }: QuestionP
         onBlur={() => {
           control.onBlur();
           const whole = fieldValue(asked.type, value);
-          if (whole !== value) answer(whole);
+          if (whole !== value && !sheet.isAsSaved([asked], at)) answer(whole);
         }}
       />
     </QuestionFrame>

@@ -32,7 +32,7 @@ export const editorOf = ({ overrideId, section }: Asked): number => overrideId ?
 export const isRepeated = ({ componentType }: FormSection): boolean => componentType === 'MULTI_ROW_SECTION';
 
 /** Whether it is filled in once for each insurance contract. */
-export const isOfCarriers = ({ sections }: FormPage): boolean => sections?.some(({ isSchedA }) => isSchedA) ?? false;
+export const isOfCarriers = ({ sections }: FormPage): boolean => sections.some(({ isSchedA }) => isSchedA);
 
 export const isPhone = ({ componentType }: FormGrouping): boolean => parseTypeAndCount(componentType)[0] === groupingTypes.phone;
 
@@ -45,9 +45,8 @@ export class Questionnaire {
   private readonly repeats = new Map<string, Repeat>();
 
   constructor(pages: readonly FormPage[]) {
-    const filled = pages.map((page) => ({ ...page, sections: (page.sections ?? []).map(whole) }));
-    const named = filled.filter(({ pageId }) => pageId > 0);
-    const others = filled.filter(({ pageId }) => pageId <= 0);
+    const named = pages.filter(({ pageId }) => pageId > 0);
+    const others = pages.filter(({ pageId }) => pageId <= 0);
     this.pages = [...named.sort((a, b) => a.pageId - b.pageId), ...others.sort((a, b) => b.pageId - a.pageId)];
     for (const section of this.pages.flatMap(({ sections }) => sections)) this.place(section);
     // Never by itself on the page, an extension comes and goes with its ZIP code.
@@ -94,7 +93,7 @@ export class Questionnaire {
     for (const grouping of section.groupings) {
       const [groupingType] = parseTypeAndCount(grouping.componentType);
       const repeat = rows ?? (groupingType === groupingTypes.codes ? this.repeat(grouping, [grouping]) : undefined);
-      const isTransferred = transfer?.anchor && transfer.targets?.some((target) => [groupingType, grouping.componentType].includes(target));
+      const isTransferred = transfer?.anchor && transfer.targets.some((target) => [groupingType, grouping.componentType].includes(target));
       for (const question of grouping.questions) {
         const [type, columns] = parseTypeAndCount(question.controlType);
         const hiddenBy = compact([question.hideExpression, isTransferred && `N:${transfer.anchor}`]);
@@ -116,8 +115,3 @@ export class Questionnaire {
 }
 
 const idOf = (of: FormSection | FormGrouping) => ('sectionId' in of ? `section ${of.sectionId}` : `grouping ${of.groupingId}`);
-
-const whole = (section: FormSection): FormSection => ({
-  ...section,
-  groupings: (section.groupings ?? []).map((grouping) => ({ ...grouping, questions: grouping.questions ?? [] })),
-});

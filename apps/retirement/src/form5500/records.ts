@@ -149,7 +149,7 @@ export interface FormQuestion {
 
 /** By question id. Null: taken back. A day is written like "2026-12-31". */
 export type Answers = Record<string, string | null>;
-interface AnswerSet {
+export interface AnswerSet {
   standard: Answers;
   /** By `multRowKey`, then by row. */
   rows: Record<string, Record<string, Answers>>;
@@ -225,7 +225,7 @@ export const submissionRefusals = {
 } as const;
 
 /** Who has left with a right to a later pension: a return of its own. PATCH takes all of it, or some members; of the people, whom it
- * doesn’t name stays. */
+ * doesn’t name stays, and what it doesn’t name of them. */
 export interface Form8955 {
   status?: FilingStatus;
   fields: Partial<Record<Form8955Field, string>>;

@@ -5,7 +5,7 @@ import { action, observable } from 'mobx';
 import { evaluateCalcExpression } from './calc';
 import type { Asked, Questionnaire, Repeat } from './questionnaire';
 import type { FilingAnswers } from './records';
-import { fieldValue, plainValue } from './values';
+import { plainValue, savedValue } from './values';
 
 /** Whose answer it is, where there are several. */
 export interface At {
@@ -21,7 +21,10 @@ const rowsName = ({ id }: Repeat, { carrier = '' }: At) => `${carrier}.${id}`;
 
 /** What somebody enters stands beside what was saved: to cancel it is to forget it, and whatever is left out of the rows was removed. */
 export class AnswerSheet {
+  /** As their fields have them. */
   private saved: ReadonlyMap<string, string> = new Map();
+  /** As the service has written them. */
+  private written: ReadonlyMap<string, string> = new Map();
   private savedRows: ReadonlyMap<string, readonly string[]> = new Map();
   private readonly entered = observable.map<string, string>();
   private readonly rows = observable.map<string, readonly string[]>([], { deep: false });
@@ -55,9 +58,7 @@ export class AnswerSheet {
     try {
       if (asked.calcExpression) return evaluateCalcExpression(asked.calcExpression, (key) => this.lookUp(key, asked, at));
       const answer = this.typed(asked, at);
-      // What was hidden before stays as it was saved. What is entered goes, unless nobody is ever asked for it.
-      const isKept = this.entered.has(name) ? asked.hiddenBy.includes('true') : this.wasHidden(asked, at);
-      return answer && this.isHidden(asked, at) && !isKept ? '' : answer;
+      return answer && this.counts(asked, at) ? answer : '';
     } finally {
       this.asking.delete(name);
     }
@@ -65,13 +66,27 @@ export class AnswerSheet {
   isHidden(asked: Asked, at: At): boolean {
     return asked.hiddenBy.some((expression) => leavesOut(expression, (key) => this.lookUp(key, asked, at)));
   }
+  /** What was hidden before stays as it was saved. What is entered goes, unless nobody is ever asked for it. */
+  private counts(asked: Asked, at: At): boolean {
+    if (!this.isHidden(asked, at)) return true;
+    return this.entered.has(nameOf(asked, at)) ? asked.hiddenBy.includes('true') : this.wasHidden(asked, at);
+  }
   /** What to save: nothing for what was never answered, null for what is taken back. Of a new row all is said. */
   toSave(asked: Asked, at: At): string | null | undefined {
+    const name = nameOf(asked, at);
+    const written = this.written.get(name);
+    // What nobody has changed stays so, however it is written.
+    if (written && !this.entered.has(name) && this.counts(asked, at)) return written;
     const answer = plainValue(asked.type, this.answerOf(asked, at));
     if (answer !== '') return answer;
-    const name = nameOf(asked, at);
     const isNew = asked.repeat && at.row && !this.rowsSaved(rowsName(asked.repeat, at)).includes(at.row);
     return isNew || this.saved.has(name) || this.entered.has(name) ? null : undefined;
+  }
+
+  /** Something is saved there, and nobody has changed it: all of what takes several answers. */
+  isAsSaved(all: readonly Asked[], at: At): boolean {
+    const names = all.map((asked) => nameOf(asked, at));
+    return names.some((name) => this.written.get(name)) && !names.some((name) => this.entered.has(name) && this.differs(name));
   }
 
   enter(asked: Asked, at: At, value: string) {
@@ -135,29 +150,33 @@ export class AnswerSheet {
   }
   /** Whether they are those that were read last, in all that is shown of them. */
   isUpToDate(answers: FilingAnswers): boolean {
-    return isEqual({ saved: this.saved, savedRows: this.savedRows }, this.savedIn(answers));
+    const { saved, savedRows } = this.savedIn(answers);
+    return isEqual([this.saved, this.savedRows], [saved, savedRows]);
   }
 
   private savedIn({ standard, rows, scheduleA }: FilingAnswers) {
     const saved = new Map<string, string>();
+    const written = new Map<string, string>();
     const savedRows = new Map<string, readonly string[]>();
     const take = (answers: FilingAnswers['standard'], at: At) => {
-      for (const [id, answer] of Object.entries(answers ?? {})) {
+      for (const [id, answer] of Object.entries(answers)) {
         const asked = this.form.withId(id);
-        if (asked && typeof answer === 'string') saved.set(nameOf(asked, at), fieldValue(asked.type, answer));
+        if (!asked || answer === null) continue;
+        saved.set(nameOf(asked, at), savedValue(asked.type, answer));
+        written.set(nameOf(asked, at), answer);
       }
     };
     const takeAll = (set: Pick<FilingAnswers, 'standard' | 'rows'>, at: At) => {
       take(set.standard, at);
-      for (const list of Object.values(set.rows ?? {})) for (const [row, answers] of Object.entries(list)) take(answers, { ...at, row });
+      for (const list of Object.values(set.rows)) for (const [row, answers] of Object.entries(list)) take(answers, { ...at, row });
       for (const repeat of this.form.allRepeats) {
-        const names = uniq(repeat.lists.flatMap((list) => Object.keys(set.rows?.[list] ?? {})));
+        const names = uniq(repeat.lists.flatMap((list) => Object.keys(set.rows[list] ?? {})));
         if (names.length > 0) savedRows.set(rowsName(repeat, at), names);
       }
     };
     takeAll({ standard, rows }, {});
-    for (const [carrier, set] of Object.entries(scheduleA ?? {})) takeAll(set, { carrier });
-    return { saved, savedRows };
+    for (const [carrier, set] of Object.entries(scheduleA)) takeAll(set, { carrier });
+    return { saved, written, savedRows };
   }
 
   private rowsSaved(name: string) {

@@ -16,5 +16,5 @@ export function summaryOf({ sheet, questionnaire }: Form5500, asked: Asked, at: 
     return toZipCode(answer + (extension ? sheet.answerOf(extension, at) : ''));
   }
   if (asked.type === controlTypes.checkbox) return chosenText(asked, answer) ?? '';
-  return chosenText(asked, answer) ?? formatFieldValue(asked.type, answer);
+  return chosenText(asked, answer) ?? (formatFieldValue(asked.type, answer) || answer);
 }

@@ -21,8 +21,10 @@ export const plainValue = (type: string, text: string): string => (plainOf[type]
 
 const isFigure = (type: string) => type === controlTypes.currency || type === controlTypes.integer;
 
-/** As its field shows a saved answer, or one that somebody has entered. */
+/** As its field shows an answer that somebody has entered. */
 export const fieldValue = (type: string, text: string): string => (isFigure(type) ? formatFieldValue(type, text) : text);
+/** The same of a saved one. Where a figure should be, another system may have written words. */
+export const savedValue = (type: string, text: string): string => fieldValue(type, text) || text;
 
 /** What is pasted, as spreadsheets write it: "(12.00)" is -12. Nothing for what would become another figure, such as "7,5" or "$12.349". */
 export function pastedFigure(type: string, text: string): string | undefined {

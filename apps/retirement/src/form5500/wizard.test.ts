@@ -121,6 +121,26 @@ test('where only a part is accepted, the rest stays in edit as it was entered, a
   expect(answerOf(form, 'BUSINESS_CODE')).toBe('311811');
 });
 
+test('what another system has answered, in whatever form, stays so while the rest of its section is changed', async () => {
+  const { form: known, read, alter, sent } = await open();
+  const idOf = (key: string) => known.questionnaire.find(key)!.questionId;
+  const odd = { [idOf('SPONSOR_STATE')]: 'Ohio', [idOf('SPONSOR_ZIP')]: '44107-12', [idOf('BUSINESS_CODE')]: 311811 };
+  alter('/answers', (answer) => Object.assign((answer.content ?? answer).standard, odd));
+  const form = await read();
+  await form.toPage(known.pageId);
+  edit(form, 'Plan sponsor');
+  form.answer(form.questionnaire.find('SPONSOR_TRADE_NAME')!, {}, 'Finch');
+  expect([form.firstFault, await form.save()]).toEqual([undefined, true]);
+  expect(sent('/answers').at(-1).standardUpdates).toMatchObject({
+    ...odd,
+    [idOf('BUSINESS_CODE')]: '311811',
+    [idOf('SPONSOR_TRADE_NAME')]: 'Finch',
+  });
+  edit(form, 'Plan sponsor');
+  form.answer(form.questionnaire.find('SPONSOR_STATE')!, {}, 'Ohi');
+  expect(form.firstFault).toBe('SPONSOR_STATE');
+});
+
 test('what a colleague has saved of the same section meanwhile stays', async () => {
   const { form, read } = await open();
   const keys = ['PLAN_NAME', 'PLAN_NUMBER'];

@@ -5,7 +5,7 @@ import { DirtyPromptMessage } from '@vandrel/framework/messages';
 import { observed } from '@vandrel/framework/observed';
 import { toast } from '@vandrel/framework/toasts';
 import { Tracker } from '@vandrel/framework/tracking';
-import { uniq } from 'es-toolkit';
+import { compact, uniq } from 'es-toolkit';
 import { createContext, useContext } from 'react';
 import type { PlanCompany } from '../shared/records';
 import { ask, can, type PlanAnswer } from '../shared/remote';
@@ -26,6 +26,7 @@ import {
   scheduleKeys,
   type UpdateDocument,
 } from './records';
+import { answersIn, answersOf } from './shapes';
 import { AnswerSheet, type At, nameOf } from './sheet';
 import { answersInEdit, asSponsorIn, isAsSponsor } from './shown';
 import type { Key } from './texts/en';
@@ -69,7 +70,7 @@ export class Form5500 {
     pages: readonly FormPage[],
     answers: FilingAnswers,
   ) {
-    const hasCarriers = Object.keys(answers.scheduleA ?? {}).length > 0;
+    const hasCarriers = Object.keys(answers.scheduleA).length > 0;
     const isSmall = record.metadata.assetSchedule === 'I';
     const isLeftOut = (page: FormPage) => (isOfCarriers(page) ? !hasCarriers : isSmall && page.displayKey === scheduleKeys.c);
     this.questionnaire = new Questionnaire(pages.filter((page) => !isLeftOut(page)));
@@ -92,7 +93,7 @@ export class Form5500 {
     return this.questionnaire.pageOf(this.pageId);
   }
   get carriers(): string[] {
-    return Object.keys(this.answers.scheduleA ?? {});
+    return Object.keys(this.answers.scheduleA);
   }
   /** Whoever has no link for it changes nothing, and once it is filed nobody does. */
   get canSave(): boolean {
@@ -107,22 +108,21 @@ export class Form5500 {
   }
 
   get statuses() {
-    return this.answers.status?.content?.status ?? {};
+    return this.answers.status.content.status;
   }
   statusOf({ displayKey }: FormPage): PageStatusType {
     return this.statuses[displayKey]?.status ?? 'NOT_STARTED';
   }
   /** Without those that are dismissed, or whose answer is being changed. */
   get findings(): readonly Finding[] {
-    return (this.answers.findings ?? []).filter(({ errorCode, warningCleared }) => !warningCleared && !this.cleared.includes(errorCode));
+    return this.answers.findings.filter(({ errorCode, warningCleared }) => !warningCleared && !this.cleared.includes(errorCode));
   }
 
   /** What some page tells. Nothing else keeps anybody from signing here: they couldn’t find out what to mend. */
   get findingsTold(): readonly Finding[] {
     const told = this.pages.filter((page) => this.statusOf(page) !== 'CONFIRMED').map(({ pageId }) => pageId);
     return this.findings.filter(
-      ({ isReviewError, isAttachmentsError, pageIds = [] }) =>
-        isReviewError || isAttachmentsError || pageIds.some((id) => told.includes(id)),
+      ({ isReviewError, isAttachmentsError, pageIds }) => isReviewError || isAttachmentsError || pageIds.some((id) => told.includes(id)),
     );
   }
 
@@ -130,7 +130,7 @@ export class Form5500 {
   findingsAbout({ answerKey, section, repeat }: Asked, at: At): readonly Finding[] {
     if (this.page && this.statusOf(this.page) === 'CONFIRMED') return [];
     const isHere = ({ answerKeys, row, carrier }: Finding) =>
-      answerKeys?.includes(answerKey) &&
+      answerKeys.includes(answerKey) &&
       (!repeat || row === undefined || row === at.row) &&
       (!section.isSchedA || carrier === undefined || carrier === at.carrier);
     return this.findings.filter(isHere);
@@ -231,11 +231,13 @@ export class Form5500 {
   /** What is wrong with an answer in edit: a key or a ready text. What takes several answers judges them together. */
   faultOf(asked: Asked, at: At): string | undefined {
     const { sheet, questionnaire } = this;
-    const plain = (one: Asked) => plainValue(one.type, sheet.answerOf(one, at));
-    if (isPhone(asked.grouping)) return phoneFault(questionnaire.askedIn(asked.grouping).map(plain).join(''), at.row === undefined);
-    if (asked.type === controlTypes.zipExtension) return undefined;
-    if (asked.type !== controlTypes.zip) return faultIn(asked, sheet.answerOf(asked, at));
     const extension = questionnaire.find(asked.zipExtName ?? '');
+    const together = isPhone(asked.grouping) ? questionnaire.askedIn(asked.grouping) : compact([asked, extension]);
+    // Nobody has to put right what is saved already to change the rest: that is for the agency’s check.
+    if (asked.type === controlTypes.zipExtension || sheet.isAsSaved(together, at)) return undefined;
+    const plain = (one: Asked) => plainValue(one.type, sheet.answerOf(one, at));
+    if (isPhone(asked.grouping)) return phoneFault(together.map(plain).join(''), at.row === undefined);
+    if (asked.type !== controlTypes.zip) return faultIn(asked, sheet.answerOf(asked, at));
     return zipFault(asked, plain(asked), extension ? plain(extension) : '');
   }
   /** The answers are again what they were. */
@@ -278,7 +280,7 @@ export class Form5500 {
   }
   /** Nobody signs what they haven’t reviewed: where a colleague has changed answers since, the review shows them, and says so. */
   async confirmReviewed(): Promise<void> {
-    const answers = await this.readAnswers();
+    const answers = await answersOf(this.filing);
     if (this.sheet.isUpToDate(answers)) return;
     const error = objection('form5500.changedMeanwhile');
     this.receive(answers);
@@ -320,14 +322,11 @@ export class Form5500 {
 
   /** All answers of the section are sent: what somebody else has saved of it meanwhile has to be among them. */
   private async catchUp(section: FormSection, { carrier, row }: At) {
-    const answers = await this.readAnswers();
-    const { rows = {} } = (carrier ? answers.scheduleA?.[carrier] : answers) ?? {};
+    const answers = await answersOf(this.filing);
+    const { rows = {} } = (carrier ? answers.scheduleA[carrier] : answers) ?? {};
     // One that is new, or that somebody else has removed, is sent as it is here.
     const lists = this.questionnaire.repeatOf(section)?.lists ?? [];
     if (row === undefined || lists.some((list) => rows[list]?.[row])) this.sheet.readBeside(answers);
-  }
-  private readAnswers(): Promise<FilingAnswers> {
-    return ask.record<FilingAnswers>(this.filing, filingRels.form, { suffix: '/answers' });
   }
 
   private async send(makeUpdate: () => Promise<UpdateDocument>): Promise<boolean> {
@@ -358,7 +357,7 @@ export class Form5500 {
   }
   /** Only the answer was lost: all that is entered here is saved. */
   private async hasArrived(): Promise<boolean> {
-    const answers = await this.readAnswers();
+    const answers = await answersOf(this.filing);
     this.sheet.readBeside(answers);
     if (this.sheet.isDirty) return false;
     this.sheet.cancel();
@@ -379,14 +378,14 @@ export class Form5500 {
   }
   private async ask(suffix: string, body?: UpdateDocument) {
     const { content, errors } = await ask.withErrors<FilingAnswers>(this.filing, filingRels.save, { suffix, method: 'POST', body });
-    return { answers: content ?? (await this.readAnswers()), refusal: refusalIn(errors) };
+    return { answers: content ? answersIn(content) : await answersOf(this.filing), refusal: refusalIn(errors) };
   }
 
   /** What has failed may have arrived all the same. */
   private async readAgain() {
     const { round } = this;
     try {
-      const answers = await this.readAnswers();
+      const answers = await answersOf(this.filing);
       if (round === this.round) this.receive(answers);
     } catch (error) {
       Tracker.errors.log(error);
@@ -399,7 +398,7 @@ export class Form5500 {
   }
   private markWarnings(errorCodes: readonly string[], warningCleared: boolean) {
     const mark = (one: Finding) => (errorCodes.includes(one.errorCode) ? { ...one, warningCleared } : one);
-    this.set({ answers: { ...this.answers, findings: (this.answers.findings ?? []).map(mark) } });
+    this.set({ answers: { ...this.answers, findings: this.answers.findings.map(mark) } });
   }
   private fail(error: unknown) {
     Tracker.errors.log(error);

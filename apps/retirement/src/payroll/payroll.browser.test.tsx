@@ -8,6 +8,7 @@ import { manifest } from '../manifest';
 import { retirementApps } from '../shared/codes';
 import type { Draft } from './import/payroll-import';
 import { PAYROLLS_CHANGED } from './payrolls';
+import { TOTALS_CHANGED } from './totals-dialog';
 
 const open = (app: string, username?: string) => openApplication(manifest, app, username);
 const shown = (text: string | RegExp) => expect.element(page.getByText(text).first(), { timeout: 8000 }).toBeVisible();
@@ -72,6 +73,22 @@ test('a contribution that was changed without an answer can be changed back', as
   await expect.element(preTax).not.toBeInTheDocument();
   await expect.element(page.getByTestId('retirement.sum')).toHaveTextContent('$231.83');
 }, 30_000);
+
+test('what was taken back from somebody’s pay stays so while their contribution is changed', async () => {
+  const { sent, alter } = await openImport('file');
+  alter('/status', ({ content, ...bare }) => {
+    for (const one of (content ?? bare).employees ?? []) one.salary = -120;
+  });
+  await choose(file('101,1960,80,1960,100.10,50.05,2,81.68'));
+  await shown(/^We’ve read your file/);
+  await button('Continue').click();
+  await button('Actions for Alvarez, Marisol').click();
+  await page.getByRole('menuitem', { name: 'Edit' }).click();
+  await expect.element(page.getByLabelText('Salary')).toHaveValue('-120.00');
+  await page.getByLabelText('Pre-tax').fill('200');
+  await button('Save').click();
+  await expect.poll(() => sent('/employees/')).toEqual([{ contributions: [{ contributionCode: expect.anything(), amount: 200 }] }]);
+});
 
 test('whoever would give more than they are paid or owe, or no amount at all, is held up, and the entry says why', async () => {
   await openImport('file');
@@ -216,6 +233,21 @@ test('the totals of this year are corrected, those of another year are there to 
   await page.getByLabelText('Plan year').selectOptions(`${year - 2}`);
   await expect.element(button('Actions for Alvarez, Marisol')).not.toBeInTheDocument();
   await expect.element(page.getByRole('row', { name: /Alvarez, Marisol/ })).toBeVisible();
+});
+
+test('a salary is corrected though no wages are on file beside it, and more hours than a year has', async () => {
+  const { sent, alter } = await open(retirementApps.payrollTotals);
+  alter('/payrolls/totals', ({ content }) => {
+    for (const one of [content].flat()) Object.assign(one, { hours: 9999, socSecWages: undefined });
+  });
+  tellChange(TOTALS_CHANGED);
+  await expect.element(page.getByRole('row', { name: /Alvarez, Marisol.*9,999/ })).toBeVisible();
+  await button('Actions for Alvarez, Marisol').click();
+  await page.getByRole('menuitem', { name: 'Correct' }).click();
+  await page.getByLabelText('Salary').fill('61,000');
+  await button('Save').click();
+  await expect.element(page.getByRole('row', { name: /Alvarez, Marisol.*61,000\.00/ })).toBeVisible();
+  expect(sent('/totals/')).toEqual([{ planYear: 2026, salary: 61_000, hours: 9999 }]);
 });
 
 test('whoever may only look adds no payroll, and hears of a download that fails', async () => {

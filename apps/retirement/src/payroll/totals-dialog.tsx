@@ -5,8 +5,9 @@ import { EditForm } from '@vandrel/framework/edit-form';
 import { EditDialog } from '@vandrel/framework/kit/edit-dialog';
 import { QelFigureField } from '@vandrel/framework/kit/figure-field';
 import { useText } from '@vandrel/framework/locale';
+import { typedFigure } from '@vandrel/framework/money';
 import { mapValues } from 'es-toolkit';
-import { asTyped, typedAmount } from '../shared/amounts';
+import { asTyped, typedAmount, typedOver } from '../shared/amounts';
 import { rels } from '../shared/codes';
 import type { TotalsChange, YearTotals } from '../shared/contribution-records';
 import type { PlanCompany } from '../shared/records';
@@ -43,7 +44,7 @@ const correction = ({ data: { company, totals }, hide }: DialogProps<Edited>) =>
       return present && figuresOf(present);
     },
     async save(typed) {
-      const body: TotalsChange = { planYear, ...mapValues(typed, (text) => Number(typedAmount(text))) };
+      const body: TotalsChange = { planYear, ...mapValues(typed, (text) => (text ? Number(typedFigure(text)) : undefined)) };
       await ask.done(company, rels.correctTotals, { suffix: `/${employeeNumber}`, method: 'PATCH', body, tells: TOTALS_CHANGED });
       hide();
     },
@@ -55,7 +56,13 @@ function TotalsDialog(props: DialogProps<Edited>) {
   const text = useText<Key>();
   const { firstName, lastName, planYear } = props.data.totals;
   const edit = useController(() => correction(props));
-  const wrong = { required: true, read: typedAmount, error: 'retirement.payrolls.amountWrong' };
+  const onFile = figuresOf(props.data.totals);
+  /** What isn’t on file may be left out. */
+  const figure = (name: keyof typeof onFile, read = typedAmount) => ({
+    ...edit.field(name),
+    required: onFile[name] !== '',
+    read: typedOver(onFile[name], read),
+  });
   return (
     <EditDialog
       edit={edit}
@@ -65,15 +72,21 @@ function TotalsDialog(props: DialogProps<Edited>) {
     >
       {() => (
         <>
-          <QelFigureField {...edit.field('salary')} {...wrong} label="retirement.annualTotals.editEntry.modal.salary" />
           <QelFigureField
-            {...edit.field('hours')}
-            {...wrong}
-            read={typedHours}
+            {...figure('salary')}
+            error="retirement.payrolls.amountWrong"
+            label="retirement.annualTotals.editEntry.modal.salary"
+          />
+          <QelFigureField
+            {...figure('hours', typedHours)}
             error="retirement.annualTotals.hoursWrong"
             label="retirement.annualTotals.editEntry.modal.hours"
           />
-          <QelFigureField {...edit.field('socSecWages')} {...wrong} label="retirement.annualTotals.editEntry.modal.socSecWages" />
+          <QelFigureField
+            {...figure('socSecWages')}
+            error="retirement.payrolls.amountWrong"
+            label="retirement.annualTotals.editEntry.modal.socSecWages"
+          />
         </>
       )}
     </EditDialog>

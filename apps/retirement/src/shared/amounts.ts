@@ -14,6 +14,12 @@ export function typedAmount(text: string): string | undefined {
   return figure && !figure.startsWith('-') && !/\.\d{3}/.test(figure) ? figure : undefined;
 }
 
+/** The same in a field beside others: what is stored there may stay, whatever it is. */
+export const typedOver =
+  (stored: string | undefined, read = typedAmount) =>
+  (text: string): string | undefined =>
+    text === stored ? text : read(text);
+
 /** What is left to read of a percentage. */
 export const withoutPercentSign = (text: string): string => text.replace(/\s*%\s*$/, '');
 

@@ -52,12 +52,8 @@ export interface YearTotals {
   hours?: number;
   socSecWages?: number;
 }
-export interface TotalsChange {
-  planYear: number;
-  salary: number;
-  hours: number;
-  socSecWages: number;
-}
+/** What is left out stays as it is. */
+export type TotalsChange = Pick<YearTotals, 'planYear' | 'salary' | 'hours' | 'socSecWages'>;
 
 // ── A payroll that comes by hand ──
 

@@ -1,8 +1,8 @@
 import { objection } from '@vandrel/framework/errors';
-import { tellChange } from '@vandrel/framework/eventing';
+import { onChanges, tellChange } from '@vandrel/framework/eventing';
 import { SentOnce, type SentPhase } from '@vandrel/framework/sent-once';
 import { observable, runInAction } from 'mobx';
-import { CONTRIBUTIONS_CHANGED } from '../../allocations/contributions';
+import { CONTRIBUTIONS_CHANGED, SENT_CHANGED } from '../../allocations/contributions';
 import { type ComplianceParams, type CorrectionOrder, testStatuses } from '../../shared/contribution-records';
 import type { PlanCompany } from '../../shared/records';
 import { ask } from '../../shared/remote';
@@ -48,6 +48,10 @@ export class Corrections {
       tellChange(CONTRIBUTIONS_CHANGED);
     },
   });
+
+  constructor() {
+    onChanges(SENT_CHANGED, () => runInAction(() => this.done.clear()));
+  }
 
   phaseOf(failed: Failed): SentPhase | undefined {
     return this.sent.phaseOf(failed);

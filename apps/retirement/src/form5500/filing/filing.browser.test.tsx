@@ -1,4 +1,5 @@
 import { tellChange } from '@vandrel/framework/eventing';
+import { placeOf } from '@vandrel/framework/place';
 import { Tracker } from '@vandrel/framework/tracking';
 import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { afterEach, expect, test, vi } from 'vitest';
@@ -8,6 +9,7 @@ import { planPage } from '../../../sandbox/form5500/pages/plan';
 import { byKey } from '../../../sandbox/form5500/questionnaire';
 import { manifest } from '../../manifest';
 import { retirementApps } from '../../shared/codes';
+import { chooseCompany, currentAt } from '../../shared/current';
 import { type Filing, type FilingAnswers, type Finding, filingRels, filingsRel } from '../records';
 import { FILINGS_CHANGED } from './filings';
 
@@ -202,11 +204,36 @@ test('Form 8955-SSA asks only what applies, and changes of a person what was cha
   await button('Save').last().click();
   await shows('$1,250.00');
   const [person] = sent('/form8955').at(-1).people;
-  expect(person).toEqual({ id: expect.anything(), name: 'Pavel Novák', entryCode: 'D', vestedAmount: 1250 });
+  expect(person).toEqual({ id: expect.anything(), vestedAmount: 1250 });
   await page.getByText('Pavel Novák').click();
   await page.getByLabelText('Vested amount').fill('');
   await button('Save').last().click();
   await expect.element(page.getByText('$1,250.00')).not.toBeInTheDocument();
+});
+
+test('what another system has written on Form 8955-SSA stays so while the rest is changed', async () => {
+  const { alter, sent } = await open(retirementApps.form8955);
+  const odd = { planNumber: 1, sponsorZip: 44107, sponsorState: 'Ohio', sponsorPhone: '5550110' };
+  alter('/form8955', ({ content }) => {
+    Object.assign(content.fields, odd);
+    for (const person of content.people) Object.assign(person, { ssn: undefined, entryCode: 'E' });
+  });
+  // To another company and back, all of it is read anew.
+  const place = placeOf(retirementApps.form8955);
+  const { plan, company } = (await currentAt(place))!;
+  chooseCompany(place, plan, plan.companies[1]!);
+  await shows(plan.companies[1]!.companyName!);
+  chooseCompany(place, plan, company);
+  await page.getByLabelText('City').fill('Lakewood');
+  await press('Save');
+  await expect
+    .poll(() => sent('/form8955'))
+    .toMatchObject([{ fields: { ...odd, planNumber: '1', sponsorZip: '44107', sponsorCity: 'Lakewood' } }]);
+  await page.getByText('Pavel Novák').click();
+  await page.getByLabelText('Vested amount').fill('$1,250');
+  await button('Save').last().click();
+  await shows('$1,250.00');
+  expect(sent('/form8955').at(-1).people).toEqual([{ id: expect.anything(), vestedAmount: 1250 }]);
 });
 
 test('somebody whose answer gets lost stands on Form 8955-SSA once the dialog is given up: nobody adds them again', async () => {

@@ -26,7 +26,7 @@ interface PanelProps {
 }
 
 function findingsFor({ findings, pageId }: Form5500, { attachments, review }: PanelProps): Finding[] {
-  const isMeant = ({ isAttachmentsError, isReviewError, pageIds = [] }: Finding) => {
+  const isMeant = ({ isAttachmentsError, isReviewError, pageIds }: Finding) => {
     if (attachments) return isAttachmentsError;
     return review ? isReviewError : pageId !== undefined && pageIds.includes(pageId);
   };
@@ -90,7 +90,7 @@ const FindingMessage = observer(function FindingMessage({ finding }: { finding: 
 const FindingSections = observer(function FindingSections({ finding }: { finding: Finding }) {
   const text = useText<Key>();
   const { page, mode } = useForm5500();
-  const { sectionIds = [], isAttachmentsError } = finding;
+  const { sectionIds, isAttachmentsError } = finding;
   const sections = sectionIds.flatMap((id) => page?.sections.find(({ sectionId }) => sectionId === id) ?? []);
   if (sections.length === 0 || (isAttachmentsError && mode === 'attach')) return null;
   if (isAttachmentsError) return <p>{text('retirement.5500.generic.dolError.m3.fixAttachments')}</p>;

@@ -9,7 +9,6 @@ import { QelList } from '@vandrel/framework/kit/list';
 import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
-import { hidesTaxIds } from '../../shared/pay-figures';
 import { can } from '../../shared/remote';
 import { ShapedInput } from '../../shared/shaped-input';
 import { TypedCard } from '../../shared/typed-columns';
@@ -78,7 +77,8 @@ const PersonDialog = observer(function PersonDialog({ data: { filing, person }, 
           <QelField
             name="ssn"
             label="form8955.person.ssn"
-            required={!person || (!person.ssn && !hidesTaxIds(filing))}
+            // Whoever corrects something else needn’t know it.
+            required={!person}
             error="form8955.wrong.ssn"
           >
             {(control) => (

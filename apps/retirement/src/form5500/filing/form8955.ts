@@ -16,7 +16,9 @@ import type { Key } from './texts/en';
 export type Form8955Values = Record<Form8955Field, string>;
 
 const empty = Object.fromEntries(form8955Fields.map((name) => [name, ''])) as Form8955Values;
-export const valuesOf = ({ fields = {} }: Partial<Form8955>): Form8955Values => ({ ...empty, extension: 'NONE', ...fields });
+/** Services may write numbers as such. */
+export const valuesOf = ({ fields }: Partial<Form8955>): Form8955Values =>
+  mapValues({ ...empty, extension: 'NONE', ...fields }, (value) => `${value}`);
 
 /** What only some have to say. Without that reason it is nothing. */
 export const isAsked = (name: Form8955Field, { extension, isAdministratorSponsor }: Form8955Values): boolean => {
@@ -121,17 +123,20 @@ const personValuesOf = (person: Form8955Person | undefined): PersonValues => ({
 /** Of somebody who is known already, only the end of their number is told: left empty, it stays. */
 export const personForm = (filing: Filing, person: Form8955Person | undefined, onSaved: () => void) => {
   const id = person?.id ?? Tracker.generateUUID();
+  /** As the service has them by now. */
+  let present = person;
   return new EditForm<PersonValues>({
     start: personValuesOf(person),
     now: async () => {
-      const found = person && (await readForm(filing)).people?.find((one) => one.id === id);
-      return found && personValuesOf(found);
+      present = person && (await readForm(filing)).people?.find((one) => one.id === id);
+      return present && personValuesOf(present);
     },
-    save: async ({ name, ssn, entryCode, vestedAmount }) => {
+    save: async (values) => {
+      const known = personValuesOf(present);
+      const { vestedAmount, ...texts } = pickBy(values, (value, name) => value !== known[name]);
       // What is emptied is 0: left out, it would stay.
-      const figure = typedFigure(vestedAmount) ?? (person?.vestedAmount ? 0 : undefined);
-      const sent = { name: name.trim(), ssn, entryCode, ...(figure !== undefined && { vestedAmount: Number(figure) }) };
-      await sendForm(filing, { people: [{ id, ...pickBy(sent, (value) => value !== '') }] });
+      const amount = vestedAmount === undefined ? {} : { vestedAmount: Number(typedFigure(vestedAmount) ?? 0) };
+      await sendForm(filing, { people: [{ id, ...mapValues(texts, (text) => text?.trim()), ...amount }] });
       onSaved();
     },
     about: person?.name,

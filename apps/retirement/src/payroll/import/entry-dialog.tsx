@@ -8,7 +8,7 @@ import { QelField } from '@vandrel/framework/kit/field';
 import { FigureInput, QelFigureField } from '@vandrel/framework/kit/figure-field';
 import { useText } from '@vandrel/framework/locale';
 import { observer } from 'mobx-react-lite';
-import { asTyped, typedAmount } from '../../shared/amounts';
+import { asTyped, typedOver } from '../../shared/amounts';
 import { type ImportedEmployee, importColumns } from '../../shared/contribution-records';
 import { loanSlots, loansInOrder } from '../sums';
 import type { Key } from '../texts/en';
@@ -45,13 +45,15 @@ const wages = {
   socSecWages: ['retirement.annualTotals.editEntry.modal.socSecWages', importColumns.SOC_SEC_WAGES],
 } as const satisfies Record<string, readonly [Key, string]>;
 
-const wrong = { read: typedAmount, error: 'retirement.payrolls.amountWrong' };
+const error = 'retirement.payrolls.amountWrong';
 
 function EntryDialog(props: DialogProps<EditedEntry>) {
   const text = useText<Key>();
   const { employee } = props.data;
   const { firstName, lastName, contributions = [], loans = [], impactedColumns = [] } = employee;
   const edit = useController(() => editing(props));
+  const start = typedOf(employee);
+  const figure = (name: string) => ({ ...edit.field(name), read: typedOver(start[name]), error });
   const areContributionsWrong = impactedColumns.includes(importColumns.CONTRIBUTIONS);
   const isTooMuchRepaid = loans.some((loan) => loan.loanAmount && impactedColumns.includes(loanColumnsOf(loan).amount));
   return (
@@ -62,13 +64,12 @@ function EntryDialog(props: DialogProps<EditedEntry>) {
           {isTooMuchRepaid && <QelAlert status="WARNING" text="retirement.import.payroll.loanAmountWrong" />}
           <div className="retirement-payroll-fields">
             {Object.entries(wages).map(([name, [label, column]]) => (
-              <QelFigureField key={name} {...edit.field(name)} {...wrong} label={label} required={impactedColumns.includes(column)} />
+              <QelFigureField key={name} {...figure(name)} label={label} required={impactedColumns.includes(column)} />
             ))}
             {contributions.map(({ contributionCode, contributionType }) => (
               <QelFigureField
                 key={contributionCode}
-                {...edit.field(`contribution-${contributionCode}`)}
-                {...wrong}
+                {...figure(`contribution-${contributionCode}`)}
                 label={contributionType ?? contributionCode}
                 required={areContributionsWrong}
               />
@@ -120,13 +121,13 @@ const LoanFields = observer(function LoanFields({ payroll, employee, edit }: Edi
             {...amount}
             label={text('retirement.import.payroll.addInfo.editModal.inputLabel.loanAmount', loanColumn)}
             required={impactedColumns.includes(columns.amount)}
-            error={wrong.error}
+            error={error}
           >
             {(control) => (
               <FigureInput
                 {...control}
                 aria-invalid={control['aria-invalid'] || isStillWrong(amount.name, columns.amount)}
-                isWrong={amount.value !== '' && typedAmount(amount.value) === undefined}
+                isWrong={amount.value !== '' && typedOver(start[amount.name])(amount.value) === undefined}
                 // What they usually pay back stands there at once, marked: typing replaces it.
                 onFocus={({ currentTarget: field }) => {
                   if (amount.value !== '' || loanAmountDefault === undefined) return;
