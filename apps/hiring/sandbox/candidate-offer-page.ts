@@ -15,7 +15,7 @@ export const isOpenOffer = ({ state, answerBy }: KeptOffer, today: string): bool
   state === offerStates.sent && (!answerBy || answerBy >= today);
 
 export const payOf = ({ minimumPay, maximumPay, payPeriod }: Salary) =>
-  `${compact([minimumPay, maximumPay])
+  `${minimumPay ? '' : 'up to '}${compact([minimumPay, maximumPay])
     .map((amount) => `$${amount}`)
     .join(' to ')} per ${payPeriod.toLowerCase()}`;
 

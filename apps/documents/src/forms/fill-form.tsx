@@ -44,6 +44,10 @@ const Filler = observer(function Filler({ caid }: { caid: string }) {
     place?.addEventListener('focusin', follow);
     return () => place?.removeEventListener('focusin', follow);
   }, [filling, isOpen]);
+  const added = sending.isOn ? undefined : filling.added;
+  useLayoutEffect(() => {
+    if (added) desk.current!.querySelector<HTMLElement>(`[data-field="${CSS.escape(added)}"] :is(input, select, textarea)`)?.focus();
+  }, [added]);
   const leave = async (isCancelled = false) => {
     if (await leaveForm(filling.guard, toList(stage), undefined, isCancelled)) formReports.leaveFilling(document, isCancelled);
   };

@@ -1,6 +1,6 @@
 import { newFile } from '@vandrel/core/browser-file';
 import { Action } from '@vandrel/framework/action';
-import { DataError, objection } from '@vandrel/framework/errors';
+import { DataError, logAndSwallow, objection } from '@vandrel/framework/errors';
 import { FormManager } from '@vandrel/framework/forms';
 import { inject } from '@vandrel/framework/injector';
 import { Known } from '@vandrel/framework/known';
@@ -54,8 +54,10 @@ export class Filling {
   readonly values = observable.map<string, string>();
   /** The field that they are at. */
   current = '';
+  /** One that their company has added since they opened the form. */
+  added: string | undefined = undefined;
   readonly guard = `documents-form-${++count}`;
-  readonly load = new Load(() => this.read());
+  readonly load = new Load(() => timed('Documents: Load Form to Fill Out', this.read));
   readonly sending = new Action(() => this.send(), savingErrors);
   readonly shelf: Shelf;
   private page = 1;
@@ -122,16 +124,25 @@ export class Filling {
     this.page = page;
   }
 
-  private read(): Promise<Opened> {
-    return timed('Documents: Load Form to Fill Out', async () => {
-      const [blob, { formEngine }] = await Promise.all([contentsOf(this.shelf, this.document), import('@vandrel/pdf/write')]);
-      const file = new Uint8Array(await blob.arrayBuffer());
-      return { file, form: await formEngine.read(file) };
-    });
+  private async read(): Promise<Opened> {
+    const [blob, { formEngine }] = await Promise.all([contentsOf(this.shelf, this.document), import('@vandrel/pdf/write')]);
+    const file = new Uint8Array(await blob.arrayBuffer());
+    return { file, form: await formEngine.read(file) };
+  }
+
+  /** Their company may have added a field meanwhile: they go there before anything is sent. */
+  private async findAdded(): Promise<boolean> {
+    const now = await this.read().catch(logAndSwallow('It goes as its reader has it open.'));
+    const known = this.all.map(({ name }) => name);
+    const added = now?.form.fields.filter(({ name }) => !known.includes(name)) ?? [];
+    if (added.length > 0) this.load.value = now;
+    this.added = added.find(isTyped)?.name;
+    return this.added !== undefined;
   }
 
   private async send(): Promise<void> {
     await this.checkLetters();
+    if (await this.findAdded()) return;
     try {
       if (this.asksSignature) await this.sign();
       else {

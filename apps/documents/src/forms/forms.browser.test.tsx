@@ -1,10 +1,12 @@
 import { PDFDocument } from '@cantoo/pdf-lib';
 import { provide } from '@vandrel/framework/injector';
 import { BetaEligibilitySwitchService } from '@vandrel/framework/switches';
+import { fieldKinds } from '@vandrel/pdf/fields';
 import { formEngine } from '@vandrel/pdf/write';
 import { button, openApplication } from '@vandrel/sandbox/screen-for-tests';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
+import { fileOf } from '../../sandbox/files';
 import { manifest } from '../manifest';
 
 const placed = (name: string) => page.getByRole('button', { name: new RegExp(`^${name}, `) });
@@ -333,6 +335,25 @@ test('nothing is entered into a form that is on its way: it could not be saved a
   await vi.waitFor(() => expect(contact.element().closest('[inert]')).not.toBeNull());
   release();
   await expect.element(page.getByText('The form is saved.').first()).toBeVisible();
+});
+
+test('a field that the company has added since a form was opened is filled in, too', async () => {
+  const { world } = await openApplication(manifest, 'MY_DOCS', 'employee');
+  await page.getByRole('listitem').filter({ hasText: 'Emergency contacts' }).getByRole('button').click();
+  await page.getByLabelText('Whom we call').fill('Luca');
+  const book = world.book('documents', 'A10071');
+  const form = book.documents.find(({ baseName }) => baseName === 'Emergency contacts')!;
+  const data = { type: fieldKinds.text, name: 'Since when', elementId: 'since' };
+  const box = { page: 1, x: 200, y: 600, width: 150, height: 22 };
+  form.file = await formEngine.change(await fileOf(form.file!, form.baseName), { add: [{ id: '', box, data }] });
+  await button('Save').click();
+  await expect.element(page.getByLabelText('Since when')).toHaveFocus();
+  await userEvent.keyboard('2020');
+  await button('Save').click();
+  await expect.element(page.getByText('The form is saved.').first()).toBeVisible();
+  const copy = book.documents.find(({ baseName, weId }) => baseName === form.baseName && weId)!;
+  const { fields } = await formEngine.read(copy.file as Uint8Array);
+  expect(fields.map(({ value }) => value)).toEqual(expect.arrayContaining(['Luca', '2020']));
 });
 
 test('what somebody has changed after a lost answer is not called saved', async () => {

@@ -56,7 +56,7 @@ const figureIn = (typed: string): BigDecimal | undefined => {
 };
 
 export type PayField = 'minimumPay' | 'maximumPay';
-type PayFault = 'parse' | 'zero' | 'gt';
+export type PayFault = 'parse' | 'zero' | 'gt';
 
 /** What is wrong with an amount. That the range is the wrong way round, the one says that was typed last. */
 export function payFault(form: Pick<JobForm, PayField>, field: PayField, last: PayField): PayFault | undefined {

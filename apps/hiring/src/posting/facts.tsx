@@ -10,12 +10,15 @@ import type { Key } from '../texts/en';
 import { Description } from './description';
 import { avatarOf, wayThrough } from './job-record';
 
-const dollars = (amount: string) => qelBigDecimalToCurrency(new BigDecimal(amount));
+/** Older postings may say it in words. */
+const dollars = (amount: string) => (Number.isNaN(Number(amount)) ? amount : qelBigDecimalToCurrency(new BigDecimal(amount)));
 
 export function Pay({ minimumPay, maximumPay, payPeriod }: Salary) {
   const text = useText<Key>();
-  const range = maximumPay ? text('hiring.pay.range', dollars(minimumPay), dollars(maximumPay)) : dollars(minimumPay);
-  return text('hiring.pay.per', range, codeText('hiring.per.', payPeriod));
+  const lowest = minimumPay && dollars(minimumPay);
+  const highest = maximumPay && dollars(maximumPay);
+  const range = highest && (lowest ? text('hiring.pay.range', lowest, highest) : text('hiring.pay.upTo', highest));
+  return text('hiring.pay.per', range || lowest, codeText('hiring.per.', payPeriod));
 }
 
 interface DetailsProps {
@@ -48,7 +51,7 @@ export function DetailsFacts({ details, location, withoutTitle, autoId }: Detail
           <span data-vndlautoid={idOf(type ? 'jobType.value' : 'jobType.empty')}>{type ? codeText('jobs.type.', type) : '–'}</span>
         </Fact>
         {workplaceType && <Fact label="hiring.workplace">{codeText('hiring.workplace.', workplaceType)}</Fact>}
-        <Fact label="hiring.pay">{salary?.minimumPay ? <Pay {...salary} /> : '–'}</Fact>
+        <Fact label="hiring.pay">{salary?.minimumPay || salary?.maximumPay ? <Pay {...salary} /> : '–'}</Fact>
       </Facts>
       {description && (
         <div data-vndlautoid={idOf('job.description')}>

@@ -57,6 +57,7 @@ export const en = {
   'hiring.workplace.REMOTE': 'Remote',
   'hiring.pay': 'Pay',
   'hiring.pay.range': '{0} to {1}',
+  'hiring.pay.upTo': 'Up to {0}',
   'hiring.pay.per': '{0} {1}',
   'hiring.per.HOUR': 'an hour',
   'hiring.per.DAY': 'a day',

@@ -60,6 +60,7 @@ export const es: Record<Key, string> = {
   'hiring.workplace.REMOTE': 'A distancia',
   'hiring.pay': 'Pago',
   'hiring.pay.range': '{0} a {1}',
+  'hiring.pay.upTo': 'Hasta {0}',
   'hiring.pay.per': '{0} {1}',
   'hiring.per.HOUR': 'por hora',
   'hiring.per.DAY': 'por día',

@@ -7,7 +7,7 @@ import { observer } from 'mobx-react-lite';
 import { useDeferredValue } from 'react';
 import { workplaceTypes } from '../codes';
 import { jobTypes, payPeriods } from '../job-board/codes';
-import { type PayField, payFault } from '../job-board/job-form';
+import type { PayField } from '../job-board/job-form';
 import { Description, isFormatted } from '../posting/description';
 import { useDraft } from './draft';
 import type { PostingForm } from './posting-form';
@@ -60,8 +60,8 @@ export const DetailsStep = observer(function DetailsStep() {
           </QelCard>
           <QelCard header={text('posting.pay')} description={text('posting.pay.text')}>
             <div className="posting-pair">
-              <Pay form={form} name="minimumPay" label="jobs.salary.from" />
-              <Pay form={form} name="maximumPay" label="jobs.salary.to" />
+              <Pay name="minimumPay" label="jobs.salary.from" />
+              <Pay name="maximumPay" label="jobs.salary.to" />
               <QelField {...field('payPeriod')} label="jobs.salary.per" options={optionsOf(payPeriods, 'jobs.salary.per.')} />
             </div>
           </QelCard>
@@ -105,15 +105,14 @@ const Location = observer(function Location({ locationId }: Pick<PostingForm, 'l
   );
 });
 
-const Pay = observer(function Pay({ form, name, label }: { form: PostingForm; name: PayField; label: string }) {
-  const { edit } = useDraft();
-  const fault = payFault(form, name, 'maximumPay');
+const Pay = observer(function Pay({ name, label }: { name: PayField; label: string }) {
+  const draft = useDraft();
+  const fault = draft.faultOf(name);
   return (
     <QelFigureField
-      {...edit!.field(name)}
+      {...draft.edit!.field(name)}
       label={label}
-      required={name === 'minimumPay' && form.maximumPay !== ''}
-      error={`jobs.salary.${fault ?? 'required'}`}
+      error={fault && `jobs.salary.${fault}`}
       read={(typed) => (fault ? undefined : typed)}
     />
   );

@@ -1,5 +1,5 @@
 import { EditForm } from '@vandrel/framework/edit-form';
-import { isRefusal, logAndSwallow, objection, statusOf } from '@vandrel/framework/errors';
+import { isRefusal, logAndSwallow, objection } from '@vandrel/framework/errors';
 import { onLeftAlone } from '@vandrel/framework/eventing';
 import { FormManager } from '@vandrel/framework/forms';
 import { inject } from '@vandrel/framework/injector';
@@ -14,7 +14,7 @@ import { reaction, runInAction } from 'mobx';
 import { createContext, useContext } from 'react';
 import { hiringService } from '../client';
 import { jobPhases } from '../codes';
-import { payFault } from '../job-board/job-form';
+import { type PayFault, type PayField, payFault } from '../job-board/job-form';
 import { managersIn } from '../posting/job-record';
 import type { JobDraft, JobPosting, Manager, PipelineTemplate, Stage } from '../records';
 import type { HiringStage } from '../stage/hiring-stage';
@@ -155,11 +155,14 @@ export class Draft {
     await this.leave();
   }
 
+  /** How an amount is stored, nobody has to put right to change the rest. */
+  faultOf(field: PayField): PayFault | undefined {
+    const fault = payFault(this.edit!.value, field, 'maximumPay');
+    return fault !== 'gt' && this.edit!.isAsStored(field) ? undefined : fault;
+  }
   private checkStorable() {
-    const { title, minimumPay, maximumPay } = this.edit!.value;
-    const pay = { minimumPay, maximumPay };
-    if (!title.trim()) throw objection('posting.title.first');
-    if (payFault(pay, 'minimumPay', 'maximumPay') || payFault(pay, 'maximumPay', 'maximumPay')) throw objection('posting.pay.first');
+    if (!this.edit!.value.title.trim()) throw objection('posting.title.first');
+    if (this.faultOf('minimumPay') || this.faultOf('maximumPay')) throw objection('posting.pay.first');
   }
 
   /** What others see already changes only when somebody says so. */
@@ -228,6 +231,7 @@ export class Draft {
     if (!stored && accounts.indeed?.publishJobs) start.boards = ['INDEED'];
     const edit = new EditForm<PostingForm>({
       start,
+      now: this.readAnew,
       save: this.write,
       next: () => formOf(this.stored),
       about: start.title || ('posting' satisfies Key),
@@ -264,7 +268,9 @@ export class Draft {
 
   private async write(form: PostingForm): Promise<void> {
     const draft = { ...draftOf(form), step: this.leftAt };
-    this.take(this.stored ? await this.save(draft, form) : await this.add(draft));
+    if (!this.stored) return this.take(await this.add(draft));
+    const { id: jobPostId, version } = this.stored;
+    this.take(await hiringService.save({ caid: this.caid, jobPostId }, { ...draft, version }));
   }
 
   /** Its answer may have been lost: then it is found in the list, which lacks the description. */
@@ -273,33 +279,23 @@ export class Draft {
     return stored.details?.description === undefined ? hiringService.posting({ caid: this.caid, jobPostId: stored.id }) : stored;
   }
 
-  /** What a colleague has changed meanwhile stays. Where both have changed the same, the service says who it was. */
-  private async save(draft: JobDraft, form: PostingForm): Promise<JobPosting> {
-    const stored = this.stored!;
-    const at = { caid: this.caid, jobPostId: stored.id };
-    try {
-      return await hiringService.save(at, { ...draft, version: stored.version });
-    } catch (error) {
-      if (statusOf(error) !== 409) throw error;
-      const now = await hiringService.posting(at);
-      if (now.version === stored.version) throw error;
-      const { value, isDisputed, theirs } = this.edit!.known.catchUp(formOf(now), form);
-      const joined = { ...draftOf(value), step: draft.step };
-      runInAction(() => {
-        this.stored = now;
-      });
-      this.edit!.change(value);
-      this.edit!.showTheirs(theirs);
-      // Whoever publishes it has to see what is new first.
-      if (isDisputed || (this.steps.shown?.id === 'review' && !isEqual(joined, draft))) throw error;
-      return hiringService.save(at, { ...joined, version: now.version });
-    }
+  /** What a colleague has changed meanwhile stays. */
+  private async readAnew(): Promise<PostingForm | undefined> {
+    if (!this.stored) return undefined;
+    const stored = await hiringService.posting({ caid: this.caid, jobPostId: this.stored.id });
+    runInAction(() => {
+      this.stored = stored;
+    });
+    return formOf(stored);
   }
 
   private async publish(): Promise<void> {
     // Also where nothing has changed here: somebody else may have.
     this.leftAt = 'review';
+    const { value: read } = this.edit!;
     await this.edit!.store();
+    // Whoever publishes it has to see what is new first.
+    if (!isEqual(this.edit!.value, read)) throw objection('posting.changed');
     const at = { caid: this.caid, jobPostId: this.stored!.id };
     try {
       this.take(await hiringService.publish(at, { boards: [...this.edit!.value.boards] }));

@@ -8,8 +8,10 @@ test('pay that comes as numbers and a state in small letters are edited like any
   expect(draftOf(form)).toMatchObject({ details: { salary: { minimumPay: '15.5', maximumPay: '20' } }, state: 'CLOSED' });
 });
 
-test('of pay only its upper end may be known', () => {
-  const details = { title: 'Baker', salary: { minimumPay: '', maximumPay: '25', payPeriod: 'HOUR' } };
-  const once = draftOf(formOf({ details } as unknown as JobPosting));
-  expect(once.details.salary).toEqual(details.salary);
+test.each([
+  { minimumPay: '', maximumPay: '25', payPeriod: 'HOUR' },
+  { minimumPay: '17.3077', maximumPay: 'negotiable', payPeriod: 'HOUR' },
+])('pay stays as it is stored: %j', (salary) => {
+  const details = { title: 'Baker', salary };
+  expect(draftOf(formOf({ details } as unknown as JobPosting)).details.salary).toEqual(salary);
 });

@@ -35,9 +35,9 @@ export function formOf(posting: Partial<JobPosting> = {}): PostingForm {
     locationId,
     description,
     payPeriod,
-    // Services write both in more than one way.
-    minimumPay: `${minimumPay}`,
-    maximumPay: `${maximumPay}`,
+    // Services write both in more than one way, and none as 0.
+    minimumPay: `${minimumPay || ''}`,
+    maximumPay: `${maximumPay || ''}`,
     state: state.toUpperCase(),
     hiringPipelineTemplateId,
     managers: managersIn(managers),
@@ -46,13 +46,16 @@ export function formOf(posting: Partial<JobPosting> = {}): PostingForm {
   };
 }
 
+/** What nobody could enter today was stored like that, and stays. */
+const payIn = (typed: string): string => amountIn(typed) ?? typed.trim();
+
 export function draftOf(form: PostingForm): JobDraft {
   const { title, type, workplaceType, locationId, description, payPeriod, state, managers, boards } = form;
   const { hiringPipelineTemplateId, questionnaireId } = form;
-  const minimumPay = amountIn(form.minimumPay);
-  const maximumPay = amountIn(form.maximumPay);
-  const salary = (minimumPay ?? maximumPay) && {
-    minimumPay: minimumPay ?? '',
+  const minimumPay = payIn(form.minimumPay);
+  const maximumPay = payIn(form.maximumPay);
+  const salary = (minimumPay || maximumPay) && {
+    minimumPay,
     ...(maximumPay && maximumPay !== minimumPay && { maximumPay }),
     payPeriod,
   };

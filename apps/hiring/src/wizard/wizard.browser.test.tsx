@@ -94,6 +94,17 @@ test('who leaves is asked once about unsaved work; a draft that is kept for late
   expect(named('Night baker')).toMatchObject([{ step: 'boards', state: 'CLOSED' }]);
 });
 
+test('a job may say only up to how much it pays', async () => {
+  await openHiring();
+  await describeJob('Night baker');
+  await field('To ($)').fill('25');
+  for (const next of ['Hiring process', 'Job status', 'Job boards']) {
+    await proceed.click();
+    await step(next);
+  }
+  await expect.element(page.getByText('Up to $25.00')).toBeVisible();
+});
+
 test('a draft is kept before its writer is signed out for doing nothing; a published job stays as it is', async () => {
   const { named } = await openHiring();
   const leaveAlone = () => inject(EventingService).announce('test', 'VANDREL_IDLE_USER_EVENT', { type: 'warning' });
@@ -112,23 +123,24 @@ test('a draft is kept before its writer is signed out for doing nothing; a publi
 });
 
 test('a job that was published without an answer isn’t called a draft by who then leaves it for later', async () => {
-  const { conditions, named } = await openHiring();
+  const { loseConnection } = await openHiring();
   await describeJob('Night baker');
   for (const next of ['Hiring process', 'Job status', 'Job boards']) {
     await proceed.click();
     await step(next);
   }
-  conditions.add({ address: '/publish', status: 502, isDone: true, times: 1 });
-  conditions.add({ address: named('Night baker')[0]!.id, method: 'GET', status: 502, times: 1 });
+  const reconnect = loseConnection('/publish');
   await button('Publish').click();
   await expect.element(page.getByText('Something went wrong')).toBeVisible();
+  reconnect();
   await button('Save and finish later').click();
   await expect.element(page.getByText('The job is being sent to its job boards.')).toBeVisible();
   expect(page.getByText('Your draft is saved.', { exact: false }).elements()).toEqual([]);
 });
 
-test('a colleague’s change stays; where both have changed the same, nothing is written over before the user knows', async () => {
-  const { book, by, named } = await openHiring();
+test('a colleague’s change stays, also where the service keeps no versions; where both have changed the same, the user knows first', async () => {
+  const { book, by, named, conditions } = await openHiring();
+  conditions.add({ withoutOurs: true });
   const [bookkeeper] = named('Bookkeeper');
   await page.getByText('Bookkeeper').first().click();
   await field('Job title').fill('Accountant');
@@ -141,12 +153,24 @@ test('a colleague’s change stays; where both have changed the same, nothing is
   await field('Job title').fill('Head of accounting');
   book.change(bookkeeper!, { details: { ...bookkeeper!.details, title: 'Controller' } }, by);
   await proceed.click();
-  await expect.element(page.getByText(`${by.firstName} ${by.lastName} has changed this job`)).toBeVisible();
   await expect.element(page.getByText('Someone else changed this to: Controller')).toBeVisible();
   expect(bookkeeper!.details.title).toBe('Controller');
   await proceed.click();
   await step('Hiring process');
   expect(bookkeeper!.details.title).toBe('Head of accounting');
+
+  // What is published has been read by whoever publishes it.
+  for (const next of ['Job status', 'Job boards']) {
+    await proceed.click();
+    await step(next);
+  }
+  book.change(bookkeeper!, { details: { ...bookkeeper!.details, description: 'You count.' } }, by);
+  await button('Publish').click();
+  await expect.element(page.getByText('Someone else has changed this job.', { exact: false })).toBeVisible();
+  await expect.element(page.getByText('You count.')).toBeVisible();
+  expect(bookkeeper!.publishedAt).toBeUndefined();
+  await button('Publish').click();
+  await vi.waitFor(() => expect(bookkeeper!.publishedAt).toBeDefined());
 });
 
 test.each([
@@ -190,7 +214,7 @@ test.each([{}, { id: 'P1', version: 2 }])(
     const [bookkeeper] = named('Bookkeeper');
     await page.getByText('Bookkeeper').first().click();
     await field('Job title').fill('Accountant');
-    conditions.add({ address: bookkeeper!.id, body, isDone: true, times: 1 });
+    conditions.add({ address: bookkeeper!.id, method: 'PUT', body, isDone: true, times: 1 });
     await proceed.click();
     await step('Hiring process');
     expect(bookkeeper!.details.title).toBe('Accountant');

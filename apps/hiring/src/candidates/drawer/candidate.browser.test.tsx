@@ -129,6 +129,15 @@ test('what is corrected is saved, also when the answer is lost', async () => {
   expect(told('Edit Candidate: Save')).toMatchObject([{ dimension33: 'Success', dimension172: 'lastName' }]);
 });
 
+test('who has one name only is corrected like anyone else', async () => {
+  const { alter, sent } = await open(first);
+  alter(`/applicant/${first}`, ({ applicant }) => applicant && Object.assign(applicant, { lastName: '', email: '' }));
+  await button('Edit').click();
+  await page.getByLabelText('City').fill('Dayton');
+  await button('Save').click();
+  await vi.waitFor(() => expect(sent('/personalInfo')).toMatchObject([{ address: { city: 'Dayton' } }]));
+});
+
 test('a resume that doesn’t load says so, and comes at the next try', async () => {
   const { conditions } = await open(first);
   conditions.add({ address: '/resume', status: 500 });

@@ -66,13 +66,21 @@ function editDetails() {
 export const DetailsDrawer = observer(function DetailsDrawer() {
   const text = useText<Key>();
   const edit = useController(editDetails);
+  /** Somebody may have one name only, or no email address. */
+  const isKnown = (name: keyof DetailsForm) => edit.known.latest[name] !== '';
   return (
     <EditFrame edit={edit} title={text('candidate.personal')} subtitle={edit.context?.name}>
       {() => (
         <div className="candidate-form">
-          <QelField {...edit.field('firstName')} label="candidate.firstName" required error="candidate.missing" />
-          <QelField {...edit.field('lastName')} label="candidate.lastName" required error="candidate.missing" />
-          <QelField {...edit.field('email')} type="email" label="candidate.email" required error="candidate.emailWrong" />
+          <QelField {...edit.field('firstName')} label="candidate.firstName" required={isKnown('firstName')} error="candidate.missing" />
+          <QelField {...edit.field('lastName')} label="candidate.lastName" required={isKnown('lastName')} error="candidate.missing" />
+          <QelField
+            {...edit.field('email')}
+            type="email"
+            label="candidate.email"
+            required={isKnown('email')}
+            error="candidate.emailWrong"
+          />
           <QelField {...edit.field('phone')} type="tel" label="candidate.phone" />
           <QelField {...edit.field('line1')} label="candidate.line1" />
           <QelField {...edit.field('line2')} label="candidate.line2" />

@@ -1,7 +1,7 @@
 import '../application-cells.css';
 import { today } from '@vandrel/core/day';
 import { standardFormatName } from '@vandrel/core/person-name';
-import { statusOf } from '@vandrel/framework/errors';
+import { isMissing, statusOf } from '@vandrel/framework/errors';
 import { useDates } from '@vandrel/framework/kit/dates';
 import { QelStatusIndicator } from '@vandrel/framework/kit/status-indicator';
 import { useText } from '@vandrel/framework/locale';
@@ -15,7 +15,7 @@ import type { Key } from '../texts/en';
 /** What colleagues want to know of the user, the most urgent first. In a company without hiring nobody asks. */
 export async function tasksOf(caid: string): Promise<FeedbackTask[]> {
   const all = await candidateService.tasks({ caid }).catch((error) => {
-    if (statusOf(error) !== 403) throw error;
+    if (statusOf(error) !== 403 && !isMissing(error)) throw error;
     return [];
   });
   const named = all.map((task) => ({ ...task, candidateName: standardFormatName(task.candidateName) }));

@@ -70,6 +70,7 @@ export const en = {
   'posting.review': 'Review',
   'posting.change': 'Edit',
   'posting.publish': 'Publish',
+  'posting.changed': 'Someone else has changed this job. Check what’s new, and publish it again.',
   'posting.isPublished': 'The job is being sent to its job boards.',
   'posting.publish.full': 'Someone with full access to Hiring can publish it. They’ll find it in the list of jobs.',
   'posting.done': 'Done',

@@ -73,6 +73,7 @@ export const es: Record<Key, string> = {
   'posting.review': 'Revisión',
   'posting.change': 'Editar',
   'posting.publish': 'Publicar',
+  'posting.changed': 'Alguien más cambió este empleo. Vea los cambios y publíquelo otra vez.',
   'posting.isPublished': 'El empleo se está enviando a sus bolsas de trabajo.',
   'posting.publish.full': 'Puede publicarlo alguien con acceso completo a Contratación. Lo encontrará en la lista de empleos.',
   'posting.done': 'Listo',
